@@ -23,7 +23,6 @@ static const Cheat featureAnswer("feature", "MODULE OPERATION JSON", "sets what 
 
 static const bool provided = [] {
     static constexpr const char* modules[] = {"allianceTreasureCtrl",     "arenaCtrl",
-                                              "castleSkinRead",           "dressCtrl",
                                               "growupFundCtrl",           "heroGiftCtrl",
                                               "manualGiftCtrl",           "payBackCtrl",
                                               "princeGiftCtrl",           "rechargeActivityCtrl",

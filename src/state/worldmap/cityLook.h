@@ -5,14 +5,13 @@
 #include "app/records/ids.h"
 #include "engine/store/kept.h"
 
-/// What a lord's city wears on the map. The wardrobe and the prison write it.
+/// What stands at a lord's city on the map beside his dresses. The prison and the seasonal war write it.
 struct CityLook {
     static constexpr std::string_view name = "cityLook";
-    int64_t castleSkin = 0;  // a model of castleSkins.csv; 0: by its level
-    int64_t nameBox = 0;     // 0: the plain nameplate
     std::string signature;
+    int signatureBox = 0;  // the plate that bears it; 0: it stands on the bare ground
     bool hasPrisoners = false;
-    KEPT(castleSkin, nameBox, signature, hasPrisoners)
+    KEPT(signature, signatureBox, hasPrisoners)
 };
 
 /// A city as others see it.
@@ -23,5 +22,6 @@ struct CityData {
     int cityLevel = 1, starLv = 0;
     bool isSafe = false;  // under a shield
     std::optional<int64_t> official;
+    int64_t castleSkin = 0, nameBox = 0;  // dresses
     CityLook look;
 };

@@ -7,6 +7,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/wardrobe/dresses.h"
 #include "state/worldmap/hunting.h"
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/terrain.h"
@@ -57,6 +58,8 @@ CityData kingdomMapCtrl::getCityData(Uid lord) const {
             .starLv = card.starLv,
             .isSafe = isShielded(realm(), lord),
             .official = card.official,
+            .castleSkin = dressOf(realm(), lord, gDressType::CASTLE),
+            .nameBox = dressOf(realm(), lord, gDressType::CASTLE_NAMEPLATE),
             .look = read<CityLook>(lord)};
 }
 

@@ -159,14 +159,16 @@ const Cheat moveThere("mapCity", "me|LORD X Y", "moves a city to the free tile n
                           return moveCityNear(realm, lord, ownMap(realm), {x, y}) ? Cheat::done : mapErrors::noRoom;
                       });
 
-const Cheat dress("mapLook", "me|LORD SKIN [PRISONERS]", "dresses a city in a model of castleSkins.csv; 1 shows the prison mark",
-                  [](Realm& realm, std::string who, int skin, std::optional<int> prisoners) -> ErrCode {
-                      const Uid lord = lordCalled(realm, who);
-                      if (!lord) return Cheat::misused;
-                      CityLook& look = realm.of<CityLook>(lord);
-                      look.castleSkin = skin, look.hasPrisoners = prisoners.value_or(0) != 0;
-                      return Cheat::done;
-                  });
+const Cheat sign("mapLook", "me|LORD [PRISONERS] [SIGNATURE]",
+                 "what stands at a city: 1 shows the prison mark; a signature stands on its plate",
+                 [](Realm& realm, std::string who, std::optional<int> prisoners, std::optional<std::string> signature) -> ErrCode {
+                     const Uid lord = lordCalled(realm, who);
+                     if (!lord) return Cheat::misused;
+                     realm.of<CityLook>(lord) = {.signature = signature.value_or(""),
+                                                 .signatureBox = signature ? 1 : 0,
+                                                 .hasPrisoners = prisoners.value_or(0) != 0};
+                     return Cheat::done;
+                 });
 
 const Cheat hunted("monsterLevel", "LEVEL", "as if a monster of that level had been killed", [](Realm& realm, int level) -> ErrCode {
     if (!findMonster(level)) return Cheat::misused;

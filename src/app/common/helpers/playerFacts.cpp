@@ -13,6 +13,8 @@
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
+#include "state/wardrobe/castleSkinRead.h"
+#include "state/wardrobe/dressCtrl.h"
 #include "state/worldmap/kingdomCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -24,10 +26,10 @@ int VeskDGetCastleWarLv() { return warLevelOf(VeskDGetCastleLv()); }
 
 CastleModel VeskDGetCastleModel() {
     constexpr int64_t kingsCastle = 9002582;  // the throne's, no skin of the player's own
-    const auto number = [](const std::optional<engine::Value>& answer) { return answer ? answer->whole() : std::nullopt; };
-    const auto skin = number(engine::ask("dressCtrl", "getDressOfCastle"));
-    if (skin.value_or(0) && skin != kingsCastle)
-        if (const auto model = number(engine::ask("castleSkinRead", "getCastleType", {{"skinID", *skin}}))) return {int(*model), true};
+    const auto& wardrobe = VeskDGetCtrl<dressCtrl>();
+    const int64_t skin = wardrobe.getDressOfCastle();
+    const int model = skin == kingsCastle || wardrobe.isClassic(skin) ? 0 : castleSkinRead::getCastleType(skin);
+    if (model) return {model, true};
     const bool hasMiracle = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::MIRACLE).has_value();
     return {hasMiracle ? BUILD_CASTLE_MODEL::WARLV : BUILD_CASTLE_MODEL::CLASSICAL, false};
 }

@@ -33,7 +33,7 @@ void SkinInfo::read(const engine::Cells& cells) {
     if (wib) csb_wib = csb + "_wib", night_wib = night + "_wib";
     offset = pointIn(cells, "offset"), offset_bzt = pointIn(cells, "offsetBzt"), offset_wib = pointIn(cells, "offsetWib");
     cells("isLoop", isLoop), cells("ownTexture", ownTexture), cells("isHideNpc", isHideNpc);
-    lvBaseOffset = pointIn(cells, "lvBaseOffset");
+    lvBaseOffset = pointIn(cells, "lvBaseOffset"), previewOffset = pointIn(cells, "previewOffset");
     Spine spine;
     std::string file;
     cells("spine", file), cells("dayModel", spine.dayModel), cells("nightModel", spine.nightModel);
@@ -77,3 +77,7 @@ Vec2 getSkinOffset(const SkinInfo& info) {
     return variant(info.offset, info.offset_bzt, info.offset_wib, [](const auto& point) { return point.has_value(); }).value_or(Vec2(0));
 }
 }  // namespace cityBuildCastleSkinConfig
+
+std::optional<Vec2> castleSkinConfigRead::getSkinPreViewOffset(int castleModel) {
+    return cityBuildCastleSkinConfig::getSkinInfo(castleModel).previewOffset;
+}

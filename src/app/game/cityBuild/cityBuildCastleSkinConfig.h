@@ -17,7 +17,8 @@ struct SkinInfo {
     std::optional<engine::Vec2> offset, offset_bzt, offset_wib;      // where it stands
     bool isLoop = false, isHideNpc = false;                          // it moves for ever; it hides the townsmen
     int ownTexture = 1;
-    std::optional<engine::Vec2> lvBaseOffset;  // of the level
+    std::optional<engine::Vec2> lvBaseOffset;   // of the level
+    std::optional<engine::Vec2> previewOffset;  // of its picture on the map, where it is tried on
     struct Spine {
         std::string skel, atlas, dayModel, nightModel;
         engine::Vec2 offset{0};
@@ -37,3 +38,7 @@ std::string getSkinCsb(const SkinInfo& info);
 std::string getSkinNightCsb(const SkinInfo& info);
 engine::Vec2 getSkinOffset(const SkinInfo& info);
 }  // namespace cityBuildCastleSkinConfig
+
+namespace castleSkinConfigRead {
+std::optional<engine::Vec2> getSkinPreViewOffset(int castleModel);
+}

@@ -10,8 +10,9 @@
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/wardrobe.h"
 #include "engine/layout/layout.h"
-#include "engine/phone/phone.h"
 #include "engine/texture/texture.h"
+#include "state/wardrobe/castleSkinRead.h"
+#include "state/wardrobe/dressCtrl.h"
 
 using engine::Node;
 using engine::Ref;
@@ -73,11 +74,11 @@ public:
 
 private:
     static constexpr int64_t castle = cityBuildConstDef::buildIndexDef::index_Castle;
-    static std::optional<int64_t> number(const std::optional<engine::Value>& answer) { return answer ? answer->whole() : std::nullopt; }
-    /// 0: what is worn.
+    /// What is no castle, and 0, shows the one that is worn. The classic one is the building itself.
     void wear(int64_t skinId) {
-        if (!skinId) skinId = number(engine::ask("dressCtrl", "getDressOfCastle")).value_or(0);
-        const auto model = skinId ? number(engine::ask("castleSkinRead", "getCastleType", {{"skinID", skinId}})) : std::nullopt;
+        const auto& wardrobe = VeskDGetCtrl<dressCtrl>();
+        if (!castleSkinRead::getCastleType(skinId)) skinId = wardrobe.getDressOfCastle();
+        const int model = wardrobe.isClassic(skinId) ? 0 : castleSkinRead::getCastleType(skinId);
         auto* build = city_.getBuildByIndex(castle);
         if (const auto old = std::exchange(skin_, nullptr)) old->removeRelation(), old->node().remove();
         Node* picture = build ? build->getNode("buildImg") : nullptr;
@@ -88,14 +89,14 @@ private:
         if (!model) return;
         // Offsets are those of a castle in its usual look.
         using namespace cityBuildCastleSkinConfig;
-        const SkinInfo& info = getSkinInfo(int(*model));
+        const SkinInfo& info = getSkinInfo(model);
         if (rider) rider->setVisible(!info.isHideNpc);
         skin_ = engine::create<mainCityCastleSkin>(getSkinCsb(info));
         skin_->node().setPosition(picture->position());
         build->node().add(skin_, picture->z());
-        skin_->initModel(int(*model), &build->node(), info);
+        skin_->initModel(model, &build->node(), info);
         skin_->showNight(city_.isNight, info);
-        const LvPos places = getCastleLvPos(int(*model));
+        const LvPos places = getCastleLvPos(model);
         for (const auto& [name, at] :
              {std::pair("imgUpgrade", places.mark), std::pair("buildLvBg", places.badge), std::pair("textLv", places.text)})
             if (auto* sign = build->getNode(name)) sign->setPosition(at);

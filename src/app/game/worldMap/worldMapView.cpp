@@ -22,6 +22,7 @@
 #include "app/game/worldMap/worldMapFaceToDistance.h"
 #include "app/game/worldMap/worldMapPlacement.h"
 #include "app/records/scenes.h"
+#include "app/records/wardrobe.h"
 #include "engine/texture/texture.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -98,7 +99,7 @@ void worldMapView::onMessageListener() {
     VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_3D>(this, [this](auto&) { viewScrollView->followTilt(); });
     VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) { pointHomeSoon(); });  // a panel may hide the map
     onAnyOf<MESSAGE_WORLD_MAP_OBJECTS_CHANGED, MESSAGE_WORLD_MAP_CASTLE_SHOW, MESSAGE_WORLD_MAP_CASTLE_OFFICEICON,
-            MESSAGE_WORLD_MAP_CASTLE_PRISIONICON, MESSAGE_WORLD_MAP_CASTLE_WAR_LV_EFFECT>(
+            MESSAGE_WORLD_MAP_CASTLE_PRISIONICON, MESSAGE_WORLD_MAP_CASTLE_WAR_LV_EFFECT, MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(
         this, [this] { VeskDIntervalCallOnce(id(), "refresh", [this] { refresh(); }); });
 }
 

@@ -8,7 +8,10 @@
 #include "app/game/worldMap/marches/worldMapMoveLine.h"
 #include "app/game/worldMap/worldMapView.h"
 #include "app/records/serverTime.h"
+#include "app/records/wardrobe.h"
 #include "engine/input/touch.h"
+#include "state/wardrobe/castleSkinRead.h"
+#include "state/wardrobe/dresses.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
 namespace {
@@ -30,6 +33,10 @@ public:
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_WORLD_MAP_SIGHT_CHANGED>(this, [this](auto&) { isStale_ = true; });
         VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_CHANGED>(this, [this](auto& changed) { marchChanged(changed.id); });
+        VeskDAddMessage<MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(this, [this](auto&) {
+            for (auto& [id, drawn] : drawn_)
+                if (const auto group = std::exchange(drawn.group, nullptr)) group->remove();
+        });
         VeskDAddMessage<MESSAGE_ALLIACNE_WAR_SETTING>(this, [this](auto&) { isStale_ = true; });
         VeskDAddMessage<MESSAGE_WORLD_MAP_SHOW_TROOPTIP>(this, [this](auto& wish) { follow(wish.moveLineID, wish.isHideMenu); });
         VeskDAddMessage<MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE>(this, [this](auto&) { endFollowing(); });
@@ -114,6 +121,7 @@ private:
         auto group = engine::create<troopsMatrixPreview>();
         group->name = "Node_march";
         group->initData(pointAt(march.way.from), pointAt(march.way.to), army);
+        group->marchEffect(castleSkinRead::getMarchType(dressOf(Realm::seen(), march.lord, gDressType::MARCH)));
         engine::onTap(*group, [this, id = march.id](engine::Touch& touch) {
             if (map_.awaitsTile()) return map_.tapped(mapProjection::tileAt(map_.viewScrollView->pointUnder(touch.point)));
             VeskDPlaySound();

@@ -5,6 +5,9 @@
 #include "app/common/nodes/soldierPictures.h"
 #include "app/constdef/armyDef.h"
 #include "app/game/worldMap/marches/worldMapMoveLine.h"
+#include "engine/action/action.h"
+#include "engine/particle/particles.h"
+#include "engine/store/table.h"
 #include "state/army/troopIds.h"
 
 using engine::Vec2;
@@ -12,6 +15,7 @@ using namespace worldMapDefine;
 
 namespace {
 constexpr engine::Size matrixBox{104, 88};  // what a finger can hit
+constexpr float leaderGap = 62, leaderPitch = 46, aboveHeads = 70;
 constexpr float rankPitch = 44, filePitch = 28, figureScale = 0.8f;
 constexpr int stridePictures = 4, stridesEachSecond = 6;  // every second picture of the walk: at this size half of them do
 constexpr std::string_view numberEnding = "1.png";
@@ -26,6 +30,20 @@ constexpr MarchRank marchRanks[] = {{gArmyClass::cavalry, soldierType_QiBing, 2,
                                     {gArmyClass::archer, soldierType_GongjianBing, 3, 0.3f},
                                     {gArmyClass::elite, soldierType_JingYing, 1, 0.27f},
                                     {gArmyClass::charists, soldierType_ZhanChe, 1, 0.27f}};
+
+constexpr engine::Vec2 flat{1, 0.5f};  // depths look half as long
+
+/// What a march dress adds to the troops: who leads them, how many abreast, a sign above them, particles around.
+struct MarchEffect {
+    int64_t subType = 0;
+    std::string leader, sign, emitter;
+    int lead = 0;
+    void read(const engine::Cells& cells) {
+        cells("subType", subType), cells("leader", leader), cells("lead", lead);
+        cells("sign", sign), cells("emitter", emitter);
+    }
+};
+const engine::Table<MarchEffect> effects("marchEffects");
 
 double shareWalked(const troopsMatrixPreview::MoveTimeData& walk) {
     double share = 0, left = std::max(0., walk.currentMoveTime);
@@ -42,13 +60,9 @@ void troopsMatrixPreview::initData(Vec2 start, Vec2 end, const std::vector<Troop
     setSize(matrixBox);
     setAnchor({0.5f, 0.5f});
     setPosition(start);
-    figures_.setPosition({matrixBox.w / 2, matrixBox.h / 2});
-    figures_.removeChildren();
-    walkers_.clear();
+    dropFrom(0);
+    ahead_ = start == end ? Vec2(1, 0) : glm::normalize((end - start) / flat);
 
-    const auto [facing, mirrored] = worldMapFunction::getSoliderImgAngel(start, end);
-    const Vec2 flat{1, 0.5f};  // depths look half as long
-    const Vec2 ahead = start == end ? Vec2(1, 0) : glm::normalize((end - start) / flat), aside{-ahead.y, ahead.x};
     std::vector<MarchRank> ranks;
     for (const MarchRank& rank : marchRanks)
         if (std::ranges::any_of(army,
@@ -58,25 +72,68 @@ void troopsMatrixPreview::initData(Vec2 start, Vec2 end, const std::vector<Troop
     const bool isCaravan = ranks.empty();
     if (isCaravan) ranks.assign(3, {.abreast = 1, .foot = 0.27f});
 
-    for (float forward = float(ranks.size() - 1) / 2; const MarchRank& rank : ranks) {
+    front_ = float(ranks.size() - 1) / 2 * rankPitch;
+    for (float behind = 0; const MarchRank& rank : ranks) {
         const std::string kind(isCaravan ? "caravan" : getSoliderImageNameByType(rank.soldierType));
-        for (int file = 0; file < rank.abreast; ++file) {
-            const float across = float(file) - float(rank.abreast - 1) / 2;
-            addWalker(kind + "_yd_" + std::string(facing) + "_0" + std::string(numberEnding),
-                      (ahead * forward * rankPitch + aside * across * filePitch) * flat, mirrored);
-            walkers_.back().sprite->setAnchor({0.5f, rank.foot});
-        }
-        --forward;
+        for (int file = 0; file < rank.abreast; ++file)
+            addWalker(kind, placeOf(-behind, (float(file) - float(rank.abreast - 1) / 2) * filePitch), figureScale, rank.foot);
+        behind += rankPitch;
     }
+    soldiers_ = walkers_.size();
+    marchEffect(0);
+}
+
+Vec2 troopsMatrixPreview::placeOf(float forward, float across) const {
+    return (ahead_ * (front_ + forward) + Vec2(-ahead_.y, ahead_.x) * across) * flat;
+}
+
+void troopsMatrixPreview::addWalker(const std::string& kind, Vec2 place, float scale, float foot) {
+    const auto [facing, mirrored] = worldMapFunction::getSoliderImgAngel(start_, end_);
+    std::string frame = kind + "_yd_" + std::string(facing) + "_0" + std::string(numberEnding);
+    engine::Sprite& sprite = figures_.add(engine::create<engine::Sprite>(frame), -place.y);
+    sprite.setPosition(place);
+    sprite.setAnchor({0.5f, foot});
+    sprite.setScale(scale);
+    sprite.setFlip(mirrored, false);
+    walkers_.push_back({&sprite, std::move(frame)});
     stride_ = -1;
 }
 
-void troopsMatrixPreview::addWalker(std::string frame, Vec2 place, bool mirrored) {
-    engine::Sprite& sprite = figures_.add(engine::create<engine::Sprite>(frame), -place.y);
-    sprite.setPosition(place);
-    sprite.setScale(figureScale);
-    sprite.setFlip(mirrored, false);
-    walkers_.push_back({&sprite, std::move(frame)});
+void troopsMatrixPreview::dropFrom(size_t firstWalker) {
+    for (size_t i = firstWalker; i < walkers_.size(); ++i) walkers_[i].sprite->remove();
+    walkers_.resize(std::min(firstWalker, walkers_.size()));
+}
+
+void troopsMatrixPreview::marchEffect(int64_t subType, float scale) {
+    using enum troopsMatrixUtil::EffectType;
+    dropFrom(soldiers_);
+    if (const auto old = std::exchange(around_, nullptr)) old->remove();
+    const MarchEffect* effect = effects.find(subType);
+    effectType_ = !effect                             ? EffectType_None
+                  : effect->leader == "march_panther" ? EffectType_Panther
+                  : effect->leader == "march_lion"    ? EffectType_Lion
+                                                      : EffectType_Other;
+    const bool followsBeast = effectType_ == EffectType_Panther || effectType_ == EffectType_Lion;
+    const Vec2 middle{matrixBox.w / 2, matrixBox.h / 2};
+    figures_.setPosition(followsBeast ? middle - placeOf(leaderGap, 0) : middle);
+    if (!effect) return;
+
+    for (int file = 0; file < effect->lead; ++file)
+        addWalker(effect->leader, placeOf(leaderGap, (float(file) - float(effect->lead - 1) / 2) * leaderPitch),
+                  followsBeast ? scale : figureScale, 0.3f);
+    add(around_ = engine::create<engine::Node>(), 1);
+    around_->setPosition(middle);
+    if (!effect->emitter.empty()) {
+        auto& particles = around_->add(engine::Particles::load(effect->emitter));
+        particles.setFollow(engine::Particles::Follow::Grouped);
+        if (!effect->sign.empty()) particles.setPosition({0, aboveHeads});
+    }
+    if (effect->sign.empty()) return;
+    auto& sign = around_->add(engine::create<engine::Sprite>(effect->sign), 1);
+    sign.setPosition({0, aboveHeads});
+    sign.setScale(scale);
+    sign.run(engine::forever(engine::sequence(
+        {engine::moveBy(0.9f, {0, 8}).ease(engine::Ease::SineInOut), engine::moveBy(0.9f, {0, -8}).ease(engine::Ease::SineInOut)})));
 }
 
 void troopsMatrixPreview::showStride(double seconds) {

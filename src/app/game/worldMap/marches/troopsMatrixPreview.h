@@ -4,6 +4,11 @@
 
 class worldMapMoveLine;
 
+namespace troopsMatrixUtil {
+/// What a march looks like in its lord's dress. Behind a panther or a lion the troops follow at a distance.
+enum class EffectType { EffectType_None, EffectType_Panther, EffectType_Lion, EffectType_Other };
+}  // namespace troopsMatrixUtil
+
 /// A group on the march: a rank for each class of its troops, without troops a caravan. It stands by its middle.
 class troopsMatrixPreview : public engine::Node {
 public:
@@ -15,6 +20,9 @@ public:
     /// It faces from `start` to `end`, and stands at the start.
     void initData(engine::Vec2 start, engine::Vec2 end, const std::vector<TroopCount>& army);
     void setSoliderVisible(bool visible) { figures_.setVisible(visible); }
+    /// Dresses it, by gDressSubType; 0 or one that marchEffects.csv lacks: the plain formation. `scale`: of beasts and signs.
+    void marchEffect(int64_t subType, float scale = 0.5f);
+    troopsMatrixUtil::EffectType getEffectType() const { return effectType_; }
     /// The pictures of that moment of its walk, for who moves it himself.
     void showStride(double seconds);
 
@@ -31,10 +39,18 @@ private:
         engine::Sprite* sprite;
         std::string frame;  // with the number of its present picture
     };
-    void addWalker(std::string frame, engine::Vec2 place, bool mirrored);
+    void addWalker(const std::string& kind, engine::Vec2 place, float scale, float foot);
+    void dropFrom(size_t firstWalker);
+    /// So far ahead of the first rank, and to the left of the middle.
+    engine::Vec2 placeOf(float forward, float across) const;
 
     engine::Node& figures_ = add(engine::create<engine::Node>());
     std::vector<Walker> walkers_;
+    size_t soldiers_ = 0;       // of the walkers; behind them whoever leads
+    float front_ = 0;           // of the first rank, from the middle
+    engine::Vec2 ahead_{1, 0};  // on the ground
+    troopsMatrixUtil::EffectType effectType_{};
+    engine::Ref<engine::Node> around_;  // what floats over it
     engine::Vec2 start_{0}, end_{0};
     int stride_ = -1;
     MoveTimeData walk_;

@@ -6,11 +6,13 @@
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
+#include "app/constdef/buildDef.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapColours.h"
 #include "app/game/worldMap/objects/worldMapObject.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/wardrobe/castleSkinRead.h"
 
 REGISTER_VIEW(worldMapBuildingPreview)
 
@@ -38,7 +40,7 @@ void worldMapBuildingPreview::open(const engine::Value& record) {
 void worldMapBuildingPreview::show(const MapObject& city) {
     const auto& map = mapCtrl();
     CityData data = map.getCityData(city.holder);
-    if (!isOn(Config::castleChangeSetting_ShowCastle)) data.look.castleSkin = 0;
+    if (!isOn(Config::castleChangeSetting_ShowCastle)) data.castleSkin = 0;
     nameColour_ = colourOfSide(map.getSideOf(city));
     initCityData(std::move(data));
 }
@@ -53,25 +55,28 @@ void worldMapBuildingPreview::initCityData(CityData city) {
 }
 
 void worldMapBuildingPreview::updateData(const Change& change) {
-    city_.look.castleSkin = change.castleSkin.value_or(city_.look.castleSkin);
-    city_.look.nameBox = change.nameBox.value_or(city_.look.nameBox);
+    city_.castleSkin = change.castleSkin.value_or(city_.castleSkin);
+    city_.nameBox = change.nameBox.value_or(city_.nameBox);
     showCastle();
     showName();
 }
 
 void worldMapBuildingPreview::showCastle() {
-    const int64_t skin = city_.look.castleSkin;
-    standOnGround(castle_, skin ? "map_skin_" + std::to_string(skin) : worldMapDefine::getCityImageName(city_.cityLevel));
+    const int skin = castleSkinRead::isWorldDress(city_.castleSkin) ? castleSkinRead::getCastleType(city_.castleSkin) : 0;
+    const bool isDressed = skin && skin != BUILD_CASTLE_MODEL::CLASSICAL;
+    standOnGround(curCityImage, isDressed ? "map_skin_" + std::to_string(skin) : worldMapDefine::getCityImageName(city_.cityLevel));
     shield_.setVisible(city_.isSafe);
 }
 
 /// The level leans over the plate's edge where reading starts, the alliance's flag over the other.
 void worldMapBuildingPreview::showName() {
     writeOnPlate(text_Name, image_name, formatPlayerName(city_.leagueAbbrName, city_.nickName), nameColour_);
-    image_nameBgSkin.setVisible(city_.look.nameBox != 0);
-    if (city_.look.nameBox) image_nameBgSkin.setFrame("map_nameBox_" + std::to_string(city_.look.nameBox));
+    const castleSkinRead::Look* plate = castleSkinRead::findLook(castleSkinRead::getSubType(city_.nameBox));
+    image_nameBgSkin.setVisible(plate && !plate->classic);
+    if (image_nameBgSkin.visible()) image_nameBgSkin.setFrame(plate->icon);
     image_nameBgSkin.setSize({image_name.size().w + 8, image_nameBgSkin.size().h});
     signature_.setText(city_.look.signature);
+    signatureBox_.setVisible(city_.look.signatureBox > 0);
 
     const float start = (image_name.size().w / 2 + 8) * (VeskDFIsRA() ? 1.f : -1.f);
     const ShownLevel level = VeskDGetBuildWarLv(city_.cityLevel);

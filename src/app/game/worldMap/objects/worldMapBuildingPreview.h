@@ -6,7 +6,7 @@
 /// A city as others see it, on the map or in any screen. It obeys the player's switches for offices, prisons and war levels.
 class worldMapBuildingPreview : public mapObjectView {
 public:
-    /// What is tried on.
+    /// What is tried on: dresses.
     struct Change {
         std::optional<int64_t> castleSkin, nameBox;
     };
@@ -21,6 +21,7 @@ public:
     void show(const MapObject& city) override;
     void open(const engine::Value& record) override;  // "uid", else the own city
 
+    engine::Sprite& curCityImage = child<engine::Sprite>("Sprite_castle");
     engine::Image& image_name = child<engine::Image>("Image_name");
     engine::Image& image_nameBgSkin = child<engine::Image>("Image_nameBgSkin");
     engine::Text& text_Name = child<engine::Text>("Text_name");
@@ -35,12 +36,12 @@ private:
 
     CityData city_;
     engine::Colour nameColour_ = engine::Colour::hex(0xfff3d6);
-    engine::Sprite& castle_ = child<engine::Sprite>("Sprite_castle");
     engine::Node& shield_ = child("Image_shield");
     engine::Node& prison_ = child("Image_prison");
     engine::Image& flag_ = child<engine::Image>("Image_flag");
     engine::Text& level_ = child<engine::Text>("Text_level");
     engine::Text& signature_ = child<engine::Text>("Text_signature");
+    engine::Image& signatureBox_ = child<engine::Image>("Image_signatureBox");
 };
 
 namespace worldMapDefine {

@@ -1,0 +1,43 @@
+#include "app/game/buildView/castleView/castleChangeAttrView.h"
+
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/castleView/castleChangeAttrNode.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/commonScrollView.h"
+#include "app/game/viewClass.h"
+#include "state/wardrobe/castleSkinRead.h"
+#include "state/wardrobe/dressCtrl.h"
+
+REGISTER_VIEW(castleChangeAttrView)
+
+castleChangeAttrView::castleChangeAttrView()
+    : touchBaseView("castleChangeAttrView"), list_(castleChangeAttrNode::listOn(child("ScrollView"))) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("skin_text_14"));
+    none_.setText(i18n("skin_text_17"));
+    auto& tabs = widget<commonTabBtnEX>("CCS_commonTabBtnEX");
+    tabs.setContentSize({518, 56});
+    tabs.setNewStyle();
+    tabs.initView({.tabsetArray = {{.title = i18n("skin_text_15"), .tag = 1, .handle = [this](int, auto&) { showTotals(true); }, .fontSize = 22},
+                                   {.title = i18n("skin_text_16"), .tag = 2, .handle = [this](int, auto&) { showTotals(false); }, .fontSize = 22}}});
+}
+
+void castleChangeAttrView::showTotals(bool isAll) {
+    std::map<int64_t, int64_t> held, worn;
+    const auto add = [](std::map<int64_t, int64_t>& totals, const castleSkinRead::Attributes& attributes) {
+        for (const auto& [id, value] : attributes) totals[id] += value;
+    };
+    for (const auto& [kind, dresses] : VeskDGetCtrl<dressCtrl>().getDressWardrobeData())
+        for (const DressRecord& dress : dresses) {
+            if (!dress.isOwn) continue;
+            add(held, castleSkinRead::getOwnAttrBySubType(dress.subType));
+            if (isAll || dress.active) add(worn, castleSkinRead::getUseAttrBySubType(dress.subType));
+        }
+
+    castleChangeAttrNode::Rows rows;
+    if (!held.empty()) castleChangeAttrNode::addSection(rows, "skin_title_02", {held.begin(), held.end()});
+    if (!worn.empty()) castleChangeAttrNode::addSection(rows, "skin_title_01", {worn.begin(), worn.end()});
+    none_.setVisible(rows.empty());
+    list_.refreshList<castleChangeAttrNode>(std::move(rows));
+    list_.jumpToTop();
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/text/text.h"
+
+class commonScrollView;
+class commonTabBtnEX;
+
+/// What all looks that the player holds give together: if each were worn, and as he is dressed now.
+class castleChangeAttrView : public touchBaseView {
+public:
+    castleChangeAttrView();
+
+private:
+    void showTotals(bool isAll);
+
+    commonScrollView& list_;
+    engine::Text& none_ = child<engine::Text>("Text_None");
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/widget/widgets.h"
+
+class commonAutoScrollList;
+
+/// How castles are drawn on the map: what stands on them, and whether their looks are shown.
+class castleChangeSettingView : public touchBaseView {
+public:
+    castleChangeSettingView();
+};
+
+/// One of its switches.
+class castleChangeSettingSingle : public baseView {
+public:
+    struct Switch {
+        std::string title, describe;
+        std::function<bool()> isOn;
+        engine::Fn<bool> change;
+    };
+    explicit castleChangeSettingSingle(engine::Body body = "castleChangeSettingSingle");
+    void initData(const Switch& data);
+    /// Draws the eye to a switch that is new to the player.
+    void shine();
+
+private:
+    Switch switch_;
+    engine::Text& title_ = child<engine::Text>("Text_Title");
+    engine::Text& describe_ = child<engine::Text>("Text_Des");
+    engine::CheckBox& box_ = child<engine::CheckBox>("CheckBox_Box");
+    engine::Node& light_ = child("Image_Light");
+};

@@ -1,0 +1,176 @@
+#include "app/game/buildView/castleView/castleChangeSingle.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/dressDef.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/shopCtrl.h"
+#include "state/wardrobe/castleSkinRead.h"
+#include "state/wardrobe/dressCtrl.h"
+#include "state/wardrobe/dressltCtrl.h"
+
+REGISTER_VIEW(castleChangeSingle)
+
+using engine::Vec2;
+
+namespace {
+constexpr engine::Colour wordColour{215, 195, 155}, timeColour{0, 190, 30}, oldColour{120, 120, 120}, priceColour{255, 255, 0};
+constexpr int64_t turnedDress = 9002437;  // its picture looks to where reading goes on
+
+/// Some looks belong to a title and last as long as it does.
+const char* foreverText(int64_t dress) {
+    static constexpr int64_t legendary[] = {9002812, 9002437, 9002535, 9002247},
+                             hegemon[] = {9002459, 9002557, 9002712, 9002828, 9002273, 9002310};
+    if (std::ranges::count(legendary, dress)) return "legendaryking_text_30";
+    return std::ranges::count(hegemon, dress) ? "hegemon_title_19" : "common_text_1995";
+}
+}  // namespace
+
+// --- Offers
+
+bool dressOffers::toggleCart(DressRecord& offer) {
+    offer.inCart = !offer.inCart;
+    if (offer.inCart) VeskDGetCtrl<shopCtrl>().addToShoppingCart(offer.shopItemID);
+    else VeskDGetCtrl<shopCtrl>().removeFromShoppingCart(offer.shopItemID);
+    return offer.inCart;
+}
+bool dressOffers::isInCart(const DressRecord& offer) {
+    for (const auto& group : VeskDGetCtrl<shopCtrl>().getDressShoppingCartList())
+        if (std::ranges::count(group, offer.shopItemID, &CartEntry::shopItemID)) return true;
+    return false;
+}
+void dressOffers::showCart(engine::Image& icon, const DressRecord& offer) {
+    constexpr float width = 32;
+    icon.setFrame(offer.inCart ? "icon_mail_delete.png" : "icon_castle_skin_shopping.png");
+    icon.setSize({width, width});
+}
+void dressOffers::strikeOut(engine::Node& line, const engine::Text& price, bool visible) {
+    line.setVisible(visible);
+    line.setSize({price.drawnSize().w + 8, line.size().h});
+    line.setPosition(price.position());
+}
+
+// --- The tile
+
+castleChangeSingle::castleChangeSingle(engine::Body body) : baseView(furnished(std::move(body), "castleChangeSingle")) {
+    auto& choice = child("Button_castle");
+    engine::setTouch(choice, engine::Touch::Pass);
+    engine::onTap(choice, [this](engine::Touch&) {
+        VeskDPlaySound();
+        choose();
+    });
+    engine::observeTouch(choice, [this](engine::Touch&, engine::Phase phase) {
+        if (phase != engine::Phase::Moved) picture_.setZoom(phase == engine::Phase::Began ? 1.1f : 1);
+    });
+    auto& cart = child("Button_collect");
+    engine::setTouch(cart, engine::Touch::Pass);
+    engine::onTap(cart, [this](engine::Touch&) {
+        VeskDPlaySound();
+        if (classData_.gold && actionHandle_) toggleCart();
+        else choose();
+    });
+}
+
+void castleChangeSingle::onEnterOther() {
+    VeskdCreateTimer(id(), [this](float) { openTimeUp(); });
+}
+
+void castleChangeSingle::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_CASTLE_CART_CHANGE>(this, [this](auto&) {
+        if (!classData_.gold) return;
+        classData_.inCart = dressOffers::isInCart(classData_);
+        updateInfo();
+    });
+}
+
+void castleChangeSingle::initData(const DressRecord& dressData) {
+    classData_ = dressData;
+    const bool isCastle = dressltCtrl::getDressType(dressData.dressID) == gDressType::CASTLE;
+    constexpr engine::Size castleSize{140, 140};
+    picture_.setNatural(!isCastle);
+    picture_.setFrame(castleSkinRead::getIcon(dressData.dressID));
+    if (isCastle) picture_.setSize(castleSize);
+    picture_.setScale(isCastle ? 1 : 0.87f);
+    picture_.setFlip(dressData.dressID == turnedDress && VeskDFIsRA(), false);
+    updateInfo();
+}
+
+void castleChangeSingle::updateInfo() {
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&shop_, &badge_, &describe_, &red_, &saleLine_, &activeLine_, &bagOwn_,
+                                                                   &activeMark_})
+        part->setVisible(false);
+    const std::string badge = classData_.hot ? "HOT" : "SALE";
+    for (const char* label : {"BitmapFontLabel_2", "BitmapFontLabel_3"}) child<engine::Text>(label).setText(badge);
+    if (classData_.gold) showOffer();
+    else showOwn();
+    openTimeUp();
+}
+
+void castleChangeSingle::showOffer() {
+    shop_.setVisible(true);
+    dressOffers::showCart(cart_, classData_);
+    const bool isOnSale = classData_.saleGold.has_value();
+    badge_.setVisible(isOnSale || classData_.hot);
+    price_.setVisible(isOnSale);
+    price_.setText(formatnumberthousands(classData_.saleGold.value_or(0)));
+    engine::TextStyle style = oldPrice_.style();
+    style.size = isOnSale ? 20 : 22, style.colour = isOnSale ? oldColour : priceColour;
+    oldPrice_.setStyle(style);
+    oldPrice_.setText(formatnumberthousands(*classData_.gold));
+    oldPrice_.setPosition({oldPrice_.position().x, isOnSale ? -85.f : -77.f});
+    dressOffers::strikeOut(strike_, oldPrice_, isOnSale);
+}
+
+void castleChangeSingle::showOwn() {
+    const bool isItem = classData_.itemID != 0, isWorn = !isItem && VeskDGetCtrl<dressCtrl>().isCurrentSetting(classData_.dressID);
+    describe_.setVisible(isItem || !classData_.remainTime);
+    describe_.setColour(wordColour);
+    describe_.setText(isItem ? i18n("common_text_3455", {{"count", formatnumberthousands(classData_.itemNum)}}) : i18n("castle_skin_name_01"));
+    red_.setVisible(isItem && VeskDGetCtrl<backpackCtrl>().getNewItemInfo(classData_.itemID));
+    activeLine_.setVisible(isWorn);
+    activeMark_.setVisible(isWorn);
+    child<engine::Text>("Text_tip").setText(i18n("common_text_3454"));
+}
+
+void castleChangeSingle::openTimeUp() {
+    if (!classData_.dressID) return;
+    classData_.update();
+    saleLine_.setVisible(classData_.saleTime.value_or(-1) >= 0);
+    saleTime_.setText(VeskDConvertSecondToString(double(classData_.saleTime.value_or(-1))));
+    if (!classData_.saleTime && classData_.remainTime) {
+        const int64_t left = VeskDGetCtrl<dressCtrl>().getRemainTimeOfDress(classData_.dressID);
+        describe_.setVisible(true);
+        describe_.setColour(timeColour);
+        describe_.setText(classData_.forever ? i18n(foreverText(classData_.dressID)) : VeskDConvertSecondToString(double(left)));
+    }
+    const int64_t inBag = classData_.gold && classData_.isOwn ? VeskDGetCtrl<backpackCtrl>().getItemCount(classData_.itemID) : 0;
+    bagOwn_.setVisible(inBag > 0);
+    bagCount_.setText("x" + std::to_string(inBag));
+    if (!classData_.saleTime && !classData_.remainTime && badge_.visible() && !classData_.hot) updateInfo();  // its sale has ended
+}
+
+bool castleChangeSingle::updateCurDress(const DressRecord& curDress) {
+    const auto kindOf = [](const DressRecord& dress) { return dress.remainTime ? 0 : dress.itemID ? 1 : 2; };
+    light_.setVisible(curDress.dressID == classData_.dressID && kindOf(curDress) == kindOf(classData_));
+    return light_.visible();
+}
+
+void castleChangeSingle::choose() {
+    if (!handle_ || light_.visible()) return;
+    light_.setVisible(true);
+    const bool wasNew = red_.visible();
+    if (wasNew) VeskDGetCtrl<backpackCtrl>().clickNewItem(classData_.itemID);
+    red_.setVisible(false);
+    handle_(classData_, wasNew);
+}
+
+void castleChangeSingle::toggleCart() {
+    const bool isIn = dressOffers::toggleCart(classData_);
+    actionHandle_(isIn ? std::optional(cart_.toWorld({cart_.size().w / 2, cart_.size().h / 2})) : std::nullopt, classData_.dressID);
+    updateInfo();
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/wardrobe.h"
+#include "engine/widget/widgets.h"
+
+/// The tile of a dress: for sale with its price, or the player's own with its count and time. A floor shows its records by it; others may
+/// let the player choose tiles and fill the cart from them.
+class castleChangeSingle : public baseView {
+public:
+    /// The record that was chosen, and whether its new mark went.
+    using Handler = engine::Fn<const DressRecord&, bool>;
+    /// Where an offer was put into the cart and which dress; nothing when it was taken out.
+    using CartHandler = engine::Fn<std::optional<engine::Vec2>, int64_t>;
+
+    explicit castleChangeSingle(engine::Body body = "castleChangeSingle");
+    void initData(const DressRecord& dressData);
+    void onMessageListener() override;
+    void onEnterOther() override;
+
+    void setHandle(Handler handle) { handle_ = std::move(handle); }
+    void setActionHandle(CartHandler handle) { actionHandle_ = std::move(handle); }
+    /// Lights the tile when it shows that record.
+    bool updateCurDress(const DressRecord& curDress);
+
+private:
+    void updateInfo();
+    void showOffer();
+    void showOwn();
+    void openTimeUp();
+    void choose();
+    void toggleCart();
+
+    DressRecord classData_;
+    Handler handle_;
+    CartHandler actionHandle_;
+    engine::Image& picture_ = child<engine::Image>("Image_dress");
+    engine::Image& light_ = child<engine::Image>("Image_light");
+    engine::Node& badge_ = child("Sprite_sale");
+    engine::Text& describe_ = child<engine::Text>("Text_des");
+    engine::Node& saleLine_ = child("Node_saleTime");
+    engine::Text& saleTime_ = child<engine::Text>("Text_saleTime");
+    engine::Node& red_ = child("Sprite_red");
+    engine::Node& activeLine_ = child("Node_activite");
+    engine::Node& activeMark_ = child("Image_activite");
+    engine::Node& shop_ = child("Node_shop");
+    engine::Image& cart_ = child<engine::Image>("Sprite_collect");
+    engine::Text& price_ = child<engine::Text>("Text_gold");
+    engine::Text& oldPrice_ = child<engine::Text>("Text_oldGold");
+    engine::Node& strike_ = child("Sprite_newLine");
+    engine::Node& bagOwn_ = child("Node_bagOwn");
+    engine::Text& bagCount_ = child<engine::Text>("Text_num");
+};
+
+/// How tiles and floors show an offer.
+namespace dressOffers {
+/// Puts it into the cart or takes it out; true: it is in there now. A refusal comes as the cart's message.
+bool toggleCart(DressRecord& offer);
+/// What the cart says, for a list whose records came earlier.
+bool isInCart(const DressRecord& offer);
+void showCart(engine::Image& icon, const DressRecord& offer);
+/// The line through an old price.
+void strikeOut(engine::Node& line, const engine::Text& price, bool visible);
+inline int64_t priceOf(const DressRecord& offer) { return offer.saleGold.value_or(offer.gold.value_or(0)); }
+}  // namespace dressOffers
