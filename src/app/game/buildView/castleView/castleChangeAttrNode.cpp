@@ -23,9 +23,7 @@ constexpr float leastHeight = 40, room = 10, side = 20;
 constexpr float titleFits = 100, lineWidth = 200, lineGap = 10;  // the lines get shorter for a longer title
 constexpr engine::Colour nameColour{230, 200, 165}, valueColour{0, 190, 30}, inactiveColour{120, 120, 120};
 
-std::string nameOf(const Row& data) {
-    return data.nodeType == Type::attr ? attrltCtrl::getAttrDes(data.attrID) + ":" : data.attrName;
-}
+std::string nameOf(const Row& data) { return data.nodeType == Type::attr ? attrltCtrl::getAttrDes(data.attrID) + ":" : data.attrName; }
 /// What the name, or a description, takes.
 engine::Size wordsOf(const Row& data) {
     const bool isDescription = data.nodeType == Type::describe;
@@ -95,9 +93,9 @@ void castleChangeAttrNode::showAttribute(const Row& data) {
     name_.setFit(engine::Fit::Wrap, wordsOf(data));
     name_.setPosition({VeskDFPosX(measuresOf(data).width / 2 - side, 0), 0});
     name_.setColour(data.isActive ? nameColour : inactiveColour);
-    value_.setText(isNone                         ? i18n("skin_text_04")
+    value_.setText(isNone                        ? i18n("skin_text_04")
                    : data.nodeType == Type::attr ? propParser::getFormatByAttrIDAndValue(data.attrID, data.attrValue)
-                                                  : data.attrText);
+                                                 : data.attrText);
     value_.setPosition({isNone ? 0 : VeskDFPosX(-100, 0), 0});
     value_.setColour(data.isActive && !isNone ? valueColour : inactiveColour);
 }

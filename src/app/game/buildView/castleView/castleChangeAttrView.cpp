@@ -18,8 +18,9 @@ castleChangeAttrView::castleChangeAttrView()
     auto& tabs = widget<commonTabBtnEX>("CCS_commonTabBtnEX");
     tabs.setContentSize({518, 56});
     tabs.setNewStyle();
-    tabs.initView({.tabsetArray = {{.title = i18n("skin_text_15"), .tag = 1, .handle = [this](int, auto&) { showTotals(true); }, .fontSize = 22},
-                                   {.title = i18n("skin_text_16"), .tag = 2, .handle = [this](int, auto&) { showTotals(false); }, .fontSize = 22}}});
+    tabs.initView(
+        {.tabsetArray = {{.title = i18n("skin_text_15"), .tag = 1, .handle = [this](int, auto&) { showTotals(true); }, .fontSize = 22},
+                         {.title = i18n("skin_text_16"), .tag = 2, .handle = [this](int, auto&) { showTotals(false); }, .fontSize = 22}}});
 }
 
 void castleChangeAttrView::showTotals(bool isAll) {

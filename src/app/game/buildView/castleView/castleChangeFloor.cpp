@@ -5,7 +5,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/lordDef.h"
+#include "app/constdef/mapDef.h"
 #include "app/game/buildView/castleView/castleChangeSingle.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
@@ -174,7 +174,8 @@ void castleChangeFloor::tapped(Vec2 at) {
     isScrollToIndex_ = beside <= -zone && curI_ > 0 ? -1 : beside >= zone && curI_ < last ? 1 : 0;
     if (!isScrollToIndex_) return pointCurSelectSingle(false);
     carousel_.setScrollable(false);
-    VeskDDelayCallOnce(id(), "touches", [this] { carousel_.setScrollable(true); }, stepPause);
+    VeskDDelayCallOnce(
+        id(), "touches", [this] { carousel_.setScrollable(true); }, stepPause);
     scrollEnded();
 }
 
@@ -207,7 +208,9 @@ bool castleChangeFloor::bounceSingle() {
     const bool hitAnEnd = std::exchange(isBounceEnd_, false);
     if (std::abs(distance) <= snapTolerance) return false;
     const float middle = (carousel_.contentSize().w - carousel_.size().w) / 2;
-    if (hitAnEnd) carousel_.scrollTo(-carousel_.offset().x + distance <= middle ? engine::ScrollView::Edge::Left : engine::ScrollView::Edge::Right, snapSeconds);
+    if (hitAnEnd)
+        carousel_.scrollTo(-carousel_.offset().x + distance <= middle ? engine::ScrollView::Edge::Left : engine::ScrollView::Edge::Right,
+                           snapSeconds);
     else carousel_.scrollToOffset({carousel_.offset().x - distance, 0}, snapSeconds);
     return true;
 }
@@ -232,7 +235,8 @@ void castleChangeFloor::setInfo(bool open) {
 
 void castleChangeFloor::updateInfo() {
     const DressRecord* dress = current();
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_, &itemUse_, &badge_}) part->setVisible(false);
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_, &itemUse_, &badge_})
+        part->setVisible(false);
     describe_.setText("");
     time_.setVisible(false);
     frame_.setVisible(dress);
@@ -284,8 +288,8 @@ void castleChangeFloor::openTimeUp() {
         time_.setText(i18n("common_text_2743", {{"time", VeskDConvertSecondToString(double(*dress.saleTime))}}));
     } else if (isHeld) {
         const int64_t left = VeskDGetCtrl<dressCtrl>().getRemainTimeOfDress(dress.dressID);
-        time_.setText(i18n("common_text_1762",
-                           {{"time", dress.forever ? i18n("common_text_1995") : VeskDConvertSecondToString(double(left))}}));
+        time_.setText(
+            i18n("common_text_1762", {{"time", dress.forever ? i18n("common_text_1995") : VeskDConvertSecondToString(double(left))}}));
     } else if (badge_.visible() && !dress.saleGold) {
         updateInfo();
     }

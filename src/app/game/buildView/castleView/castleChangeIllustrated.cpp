@@ -8,6 +8,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/game/animations/animationMailGainItems.h"
 #include "app/game/buildView/castleView/castleChangeDetailView.h"
 #include "app/game/buildView/castleView/castleFilterView.h"
 #include "app/game/buildView/castleView/castleWheelNode.h"
@@ -31,7 +32,8 @@ castleChangeIllustrated::castleChangeIllustrated()
     caption_.setText(i18n("skin_text_12"));
     auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_castle");
     title.setTitle(i18n("skin_text_11"));
-    title.setBtnHelpClickCallBack([] { VeskDShowHelpMsgTip(i18n("skin_text_21"), {.title = i18n("skin_text_20"), .align = VeskDFLabelR()}); });
+    title.setBtnHelpClickCallBack(
+        [] { VeskDShowHelpMsgTip(i18n("skin_text_21"), {.align = VeskDFLabelR(), .title = i18n("skin_text_20")}); });
     auto& totals = child<engine::Button>("Button_Attr");
     totals.setTitle(i18n("skin_text_14"));
     onPress(totals, [] { VeskDOpenPanel("castleChangeAttrView"); });
@@ -88,7 +90,8 @@ void castleChangeIllustrated::showCategory(int filter) {
             castleSkinRead::isAvailableBySubType(castle.subType) == 1 && dressltCtrl::isShowDress(castle.dressID))
             listData_.push_back({int(listData_.size()) + 1, castle});
     constexpr engine::Size cell{180, 150};
-    list_.updateScrollView(cell, listData_, [this](engine::Node& cell, const CollectionEntry& entry) { fill(cell, entry); }, {.widthNum = 3});
+    list_.updateScrollView(cell, listData_, [this](engine::Node& cell, const CollectionEntry& entry) { fill(cell, entry); },
+                           {.widthNum = 3});
     list_.jumpIndexToTop();
 }
 

@@ -101,8 +101,8 @@ void castleChangeSingle::initData(const DressRecord& dressData) {
 }
 
 void castleChangeSingle::updateInfo() {
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&shop_, &badge_, &describe_, &red_, &saleLine_, &activeLine_, &bagOwn_,
-                                                                   &activeMark_})
+    for (engine::Node* part :
+         std::initializer_list<engine::Node*>{&shop_, &badge_, &describe_, &red_, &saleLine_, &activeLine_, &bagOwn_, &activeMark_})
         part->setVisible(false);
     const std::string badge = classData_.hot ? "HOT" : "SALE";
     for (const char* label : {"BitmapFontLabel_2", "BitmapFontLabel_3"}) child<engine::Text>(label).setText(badge);
@@ -130,7 +130,8 @@ void castleChangeSingle::showOwn() {
     const bool isItem = classData_.itemID != 0, isWorn = !isItem && VeskDGetCtrl<dressCtrl>().isCurrentSetting(classData_.dressID);
     describe_.setVisible(isItem || !classData_.remainTime);
     describe_.setColour(wordColour);
-    describe_.setText(isItem ? i18n("common_text_3455", {{"count", formatnumberthousands(classData_.itemNum)}}) : i18n("castle_skin_name_01"));
+    describe_.setText(isItem ? i18n("common_text_3455", {{"count", formatnumberthousands(classData_.itemNum)}})
+                             : i18n("castle_skin_name_01"));
     red_.setVisible(isItem && VeskDGetCtrl<backpackCtrl>().getNewItemInfo(classData_.itemID));
     activeLine_.setVisible(isWorn);
     activeMark_.setVisible(isWorn);

@@ -3,9 +3,12 @@
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
+#include "engine/object/value.h"
+#include "engine/widget/widgets.h"
 #include "state/wardrobe/castleSkinRead.h"
 
 REGISTER_VIEW(castleFilterView)

@@ -98,10 +98,9 @@ void commonDressPreview::showSignature() {
                           .castleSkin = VeskDGetCtrl<dressCtrl>().getDressOfCastle(),
                           .look = {.signature = " ", .signatureBox = 1}});
     castle->image_level.setVisible(false);
-    attributes_.refreshList<Attr>(Attr::Rows{{.title = i18n("common_text_001"), .nodeStyle = Attr::NodeStyle::narrow},
-                                             {.nodeType = Attr::NodeType::describe,
-                                              .describe = i18n("atlantiswar_text_0396"),
-                                              .nodeStyle = Attr::NodeStyle::narrow}});
+    attributes_.refreshList<Attr>(Attr::Rows{
+        {.title = i18n("common_text_001"), .nodeStyle = Attr::NodeStyle::narrow},
+        {.nodeType = Attr::NodeType::describe, .describe = i18n("atlantiswar_text_0396"), .nodeStyle = Attr::NodeStyle::narrow}});
 }
 
 void commonDressPreview::showPalace() {
@@ -148,8 +147,10 @@ void commonDressPreview::fillAttributes(int64_t dress) {
     const int64_t subType = castleSkinRead::getSubType(dress);
     if (!subType) return;
     Attr::Rows rows;
-    Attr::addSection(rows, "skin_title_02", castleSkinRead::getOwnAttrBySubType(subType), true, Attr::Stripes::even, Attr::NodeStyle::narrow);
-    Attr::addSection(rows, "skin_title_01", castleSkinRead::getUseAttrBySubType(subType), true, Attr::Stripes::even, Attr::NodeStyle::narrow);
+    Attr::addSection(rows, "skin_title_02", castleSkinRead::getOwnAttrBySubType(subType), true, Attr::Stripes::even,
+                     Attr::NodeStyle::narrow);
+    Attr::addSection(rows, "skin_title_01", castleSkinRead::getUseAttrBySubType(subType), true, Attr::Stripes::even,
+                     Attr::NodeStyle::narrow);
     attributes_.refreshList<Attr>(std::move(rows));
     attributes_.jumpToTop();
 }

@@ -20,5 +20,5 @@ void dressSources::lead(const std::vector<int64_t>& sources) {
     }
     const auto guide = engine::create<commonSourceGuideView>();
     guide->init(sources);
-    guide->show();
+    guide->basePanel::show();
 }

@@ -71,8 +71,9 @@ void worldMapBuildingPreview::showCastle() {
 /// The level leans over the plate's edge where reading starts, the alliance's flag over the other.
 void worldMapBuildingPreview::showName() {
     writeOnPlate(text_Name, image_name, formatPlayerName(city_.leagueAbbrName, city_.nickName), nameColour_);
+    image_name.setVisible(!city_.nickName.empty());
     const castleSkinRead::Look* plate = castleSkinRead::findLook(castleSkinRead::getSubType(city_.nameBox));
-    image_nameBgSkin.setVisible(plate && !plate->classic);
+    image_nameBgSkin.setVisible(plate && !plate->classic && image_name.visible());
     if (image_nameBgSkin.visible()) image_nameBgSkin.setFrame(plate->icon);
     image_nameBgSkin.setSize({image_name.size().w + 8, image_nameBgSkin.size().h});
     signature_.setText(city_.look.signature);
