@@ -59,19 +59,16 @@ TEST(PlayerFacts, TheDayHasFourParts) {
 
 TEST(PlayerFacts, TheCastleWearsItsSkinButNotTheThrones) {
     TestClient client;
-    const auto wear = [](int64_t skin) {
-        engine::provide("dressCtrl", [=](std::string_view, const engine::Value&) { return engine::Value(skin); });
+    const auto wear = [&](int64_t skin) {
+        client.command("cheat wear 1 " + std::to_string(skin));
         return VeskDGetCastleModel();
     };
-    engine::provide("castleSkinRead", [](std::string_view, const engine::Value&) { return engine::Value(7); });
     auto& cells = client.realm()->player<City>().cells;
     std::erase_if(cells, [](const BuildCell& cell) { return cell.bid == BUILDID::MIRACLE; });
     EXPECT_EQ(wear(0), (CastleModel{BUILD_CASTLE_MODEL::CLASSICAL, false}));
-    EXPECT_EQ(wear(9002581), (CastleModel{7, true}));
+    EXPECT_EQ(wear(9002107), (CastleModel{BUILD_CASTLE_MODEL::ICECASTLE, true}));
     cells.push_back({.index = 1999, .bid = BUILDID::MIRACLE, .lv = 1});
     EXPECT_EQ(wear(9002582), (CastleModel{BUILD_CASTLE_MODEL::WARLV, false}));
-    engine::provide("dressCtrl", nullptr);
-    engine::provide("castleSkinRead", nullptr);
 }
 
 TEST(PlayerFacts, TheFirstConditionThatIsNotMetIsNamed) {

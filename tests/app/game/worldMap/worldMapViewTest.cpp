@@ -128,11 +128,12 @@ TEST_F(WorldMap, TheMenuGoesWithItsObjectAndTheGuidePointsAtItsButton) {
 }
 
 TEST_F(WorldMap, CastlesFollowTheSwitchesAtOnce) {
-    client.command("cheat mapLook me 2 1");
+    client.command("cheat wear 1 9002104");
+    client.command("cheat mapLook me 1");
     client.wait(1.1f);
     engine::Node& city = map().viewOf(VeskDGetCtrl<kingdomMapCtrl>().getOwnCity().id)->node();
     const auto look = [&] { return std::pair(city.find<engine::Sprite>("Sprite_castle")->frame(), city.find("Image_prison")->visible()); };
-    EXPECT_EQ(look(), std::pair(std::string("map_skin_2"), true));
+    EXPECT_EQ(look(), std::pair(std::string("map_skin_50"), true));
     VeskDConfigSet(Config::castleChangeSetting_ShowCastle, false);
     VeskDConfigSet(Config::castleChangeSetting_PrisonHeroIcon, false);
     VeskDSendMessage(MESSAGE_WORLD_MAP_CASTLE_SHOW{});
