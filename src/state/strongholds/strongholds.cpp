@@ -4,9 +4,9 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/records/territory.h"
+#include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
-#include "state/kingdom/effects.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -121,8 +121,8 @@ const Habit fighting("stronghold", {.who = contenders, .every = 30min}, joinFigh
 
 // --- What they give
 
-const EffectSource bonuses([](const Realm& realm, Uid lord, EffectSum& sum) {
-    if (realm.has<StrongholdHolds>(Realm::wholeKingdom)) addStrongholdEffects(realm, allianceIdOf(realm, lord), sum);
+const AllianceEffectSource bonuses([](const Realm& realm, int64_t aid, EffectSum& sum) {
+    if (realm.has<StrongholdHolds>(Realm::wholeKingdom)) addStrongholdEffects(realm, aid, sum);
 });
 
 const Cheat stronghold("stronghold", "ID [ABBR]", "gives a stronghold (1 to 12) to his alliance, or to that one",

@@ -111,7 +111,9 @@ public:
     void reqArmyHelpNum(Uid lord, int64_t instanceID);
     /// MESSAGE_REINFORCEMENTS_ADD.
     void reqArmyHelpList();
-    /// MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO.
+    /// Of his side: who builds or guards it, and how far it is.
+    std::optional<MapBuilding> getMapBuilding(int64_t id) const;
+    /// MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO, with the same.
     void reqMapObjInfo(int x, int y, int64_t id, int64_t kingdomId);
     /// MESSAGE_ALLIANCE_BUILD_INFOLIST_UPDATE: those of the marches at a resource building; without ids all ids and the first page.
     void reqSuperResQueuesByIds(int x, int y, int64_t iid, const std::vector<int64_t>& ids);

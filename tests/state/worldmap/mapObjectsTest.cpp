@@ -59,7 +59,7 @@ TEST_F(MapObjects, NoTwoShareATileAndEachIsFoundByItsIdAndOnAllItsTiles) {
         });
     }
     EXPECT_EQ(types, (std::set{mapObjTypePlayer, mapObjTypeResource, mapObjTypeNpc, mapObjTypeRelics, mapObjTypeCastale, mapObjTypeBattery,
-                               mapObjTypeBoss, mapObjTypeFortress}));
+                               mapObjTypeBoss, mapObjTypeFortress, stronghold}));
 }
 
 TEST_F(MapObjects, WhatIsUsedUpGrowsAgainFullOnAnotherTile) {

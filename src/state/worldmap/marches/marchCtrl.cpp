@@ -3,6 +3,7 @@
 #include "app/constdef/errDef.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/membership.h"
+#include "state/alliance/territory/describing.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -196,14 +197,27 @@ void kingdomMapCtrl::reqArmyHelpList() {
     });
 }
 
+std::optional<MapBuilding> kingdomMapCtrl::getMapBuilding(int64_t id) const {
+    const auto object = getObject(id);
+    if (!object || !isOnSideOf(realm(), realm().uid(), *object)) return {};
+    const Marches guards = marchesAt(realm(), id);
+    MapBuilding building{.id = id, .guardArmyTotalNum = soldiersIn(guards), .guards = marchViewsOf(realm(), guards)};
+    const LandBuilding* standing = findLandBuilding(realm(), id);
+    if (!standing) return building;
+    building.guardArmyCapacity = roomAtBuilding(*standing).value_or(0);
+    if (const auto work = describeBuilding(realm(), *standing).buildingData) {
+        building.totalPoint = work->totalPoint, building.surplusPoint = work->surplusPoint;
+        building.buildSpeed = work->buildSpeed, building.buildFinishTime = work->buildFinishTime;
+    }
+    return building;
+}
+
 void kingdomMapCtrl::reqMapObjInfo(int x, int y, int64_t id, int64_t kingdomId) {
-    request("reqMapObjInfo", {x, y, id, kingdomId}, [=](Realm& realm) {
+    request("reqMapObjInfo", {x, y, id, kingdomId}, [=, this](Realm& realm) {
         const auto building = objectAt(realm, kingdomId, {x, y});
         if (!building || building->id != id) return realm.post(MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO{}), Err_None;
         if (!isOnSideOf(realm, realm.uid(), *building)) return marchErrors::notAllied;
-        const Marches guards = helpersOf(realm, id);
-        realm.post(MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO{
-            MapBuilding{.id = id, .guardArmyTotalNum = soldiersIn(guards), .guards = marchViewsOf(realm, guards)}});
+        realm.post(MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO{getMapBuilding(id)});
         return Err_None;
     });
 }

@@ -57,9 +57,9 @@ int matrixTypeOf(const MarchRecord& march) {
 const MarchListener tellLists([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
     postOnceTo<MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(realm, march.lord);
     const std::vector<MoveLine> line{{march.id, {.id = march.goal.id, .x = march.goal.x, .y = march.goal.y}}};
-    const bool hasTurned = change == MarchListener::Change::Changed && march.hasJustTurned();
+    const bool hasEnded = change == MarchListener::Change::Changed && (march.hasJustTurned() || march.stage == Stage::AtWork);
     if (change == MarchListener::Change::Started) realm.post(MESSAGE_SERVER_WORLD_MAP_MOVELINE_ADD{line});
-    else if (hasTurned) realm.post(MESSAGE_SERVER_WORLD_MAP_MOVELINE_REMOVE{line});
+    else if (hasEnded) realm.post(MESSAGE_SERVER_WORLD_MAP_MOVELINE_REMOVE{line});
 });
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/records/worldmap.h"
 #include "state/alliance/rules/mapChronicle.h"
+#include "state/alliance/territory/buildings.h"
 #include "state/chat/rules/happenings.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
@@ -25,7 +26,6 @@ using namespace worldMapDefine;
 
 namespace {
 constexpr int64_t simulatedWatch = span::hour;  // a simulated lord then wants his troops back
-constexpr int64_t constructionSeconds = 30 * span::minute;
 
 ErrCode checkFoe(const Realm& realm, Uid lord, const MapObject& goal) {
     if (isOnSideOf(realm, lord, goal)) return marchErrors::isFriend;
@@ -95,46 +95,36 @@ const Errand transporting(worldMapTipButtonType_ziyuanYuanzhu, {mapObjTypePlayer
 
 // --- The alliances' buildings
 
+/// One whose guards were beaten burns; at a site the builders are driven off.
 void stormBuilding(Realm& realm, const Party& party, MapObject building) {
     const bool hasWon = fightAt(realm, party, building, {"allianceBuilding", building.id}).attackersWon;
     logSiege(realm, party.front()->lord, building, party.front()->purpose == worldMapTipButtonType_jijie, hasWon);
-    if (!hasWon || isUnderConstruction(building)) return;
-    building.status = gAllianceBuildingStatus::BURNING;
-    updateObject(realm, building);
+    if (hasWon) setOnFire(realm, building.id);
+    followCrew(realm, building.id);
 }
 
 ErrCode checkBuildingSite(const Realm& realm, Uid lord, const MapObject& building) {
     return isUnderConstruction(building) ? checkFriend(realm, lord, building) : marchErrors::goalGone;
 }
+ErrCode checkGuarded(const Realm& realm, Uid lord, const MapObject& building) {
+    return isUnderConstruction(building) ? marchErrors::goalGone : checkFriend(realm, lord, building);
+}
 
-void beginBuilding(Realm& realm, const Party& party, MapObject) { stay(realm, *party.front(), constructionSeconds); }
-
-/// The first who has stayed his time finishes it, and the others go home too.
-void endBuilding(Realm& realm, MarchRecord& march, double done) {
-    const auto site = findObject(realm, march.goal.id);
-    if (done < 1 || !site || !isUnderConstruction(*site)) return;
-    updateObject(realm, finishedBuilding(*site));
-    if (site->type == mapObjTypeSuperResource) tellOfFinishedMine(realm, *site);
-    march.ending = MarchEnding::Built;
-    for (const MarchRecord* other : marchesAt(realm, site->id))
-        if (other->purpose == march.purpose) sendHome(realm, changeMarch(realm, other->id), MarchEnding::Built);
-    realm.post(MESSAGE_ALLIANCE_BUILD_INFOLIST_REFRESH{});
+int64_t roomAt(const Realm& realm, const MapObject& building) {
+    const LandBuilding* standing = findLandBuilding(realm, building.id);
+    return (standing ? roomAtBuilding(*standing) : std::nullopt).value_or(std::numeric_limits<int32_t>::max());
 }
 
 const Errand attackingBuilding(
     worldMapTipButtonType_gongji, {mapObjTypeAllianceBuild},
-    {.queueType = moveLineTypeAttackAllianceBuild, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = stormBuilding});
-const Errand buildingRally(
-    worldMapTipButtonType_jijie, {mapObjTypeAllianceBuild},
-    {.queueType = moveLineTypeMassAllianceBuild, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = stormBuilding});
+    {.queueType = moveLineTypeAttackAllianceBuild, .isHostile = true, .check = checkFoe, .arrive = stormBuilding});
+const Errand buildingRally(worldMapTipButtonType_jijie, {mapObjTypeAllianceBuild},
+                           {.queueType = moveLineTypeMassAllianceBuild, .isHostile = true, .check = checkFoe, .arrive = stormBuilding});
 const Errand guardingBuilding(worldMapTipButtonType_xiefang, {mapObjTypeAllianceBuild},
-                              {.queueType = moveLineTypeGuardAllianceBuild, .isStandIn = true, .check = checkFriend, .arrive = standGuard});
+                              {.queueType = moveLineTypeGuardAllianceBuild, .check = checkGuarded, .room = roomAt, .arrive = standGuard});
+/// Builders stay until it stands, or the realm's own lords tire.
 const Errand constructing(worldMapTipButtonType_jianzao, {mapObjTypeAllianceBuild, mapObjTypeSuperResource},
-                          {.queueType = moveLineTypeGuardAllianceBuild,
-                           .isStandIn = true,
-                           .check = checkBuildingSite,
-                           .arrive = beginBuilding,
-                           .leave = endBuilding});
+                          {.queueType = moveLineTypeGuardAllianceBuild, .check = checkBuildingSite, .room = roomAt, .arrive = standGuard});
 
 // --- Places
 

@@ -3,6 +3,8 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/alliance/rules/mapChronicle.h"
+#include "state/alliance/territory/buildings.h"
+#include "state/alliance/territory/warehouse.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/allianceLand.h"
@@ -74,12 +76,13 @@ void endGathering(Realm& realm, MarchRecord& march, double done) {
     const auto [resource, full] = march.yield.front();
     const int64_t carried = MarchBonus(realm, march.lord, march.heroes, march.arms).loadOf(march.troops) / battle::weightOf(resource);
     const int64_t amount = std::min({int64_t(double(full) * done), carried, field ? field->amount : full});
-    addGoods(march.load, {{resource, amount}});
+    addGoods(march.load, {payTax(realm, march.lord, march.goal, {resource, amount})});
     earn(march, gDeed::GATHER, resource, amount);
     if (march.ending != MarchEnding::Fell) march.ending = MarchEnding::Gathered;
     if (!field) return;
     field->amount -= amount;
     if (field->amount > 0) hold(realm, *field, 0);
+    else if (findLandBuilding(realm, field->id)) removeBuilding(realm, field->id);
     else removeObject(realm, field->id);
     if (done == 1) tellSuccess(realm, march, *field);
 }
@@ -94,11 +97,7 @@ ErrCode checkAllianceMine(const Realm& realm, Uid lord, const MapObject& mine) {
 }
 
 const Errand mining(worldMapTipButtonType_caiji, {mapObjTypeSuperResource},
-                    {.queueType = moveLineTypeSuperResource,
-                     .isStandIn = true,
-                     .check = checkAllianceMine,
-                     .arrive = beginGathering,
-                     .leave = endGathering});
+                    {.queueType = moveLineTypeSuperResource, .check = checkAllianceMine, .arrive = beginGathering, .leave = endGathering});
 
 ErrCode checkStrangersField(const Realm& realm, Uid lord, const MapObject& field) {
     return isOnSideOf(realm, lord, field) ? marchErrors::isFriend : Err_None;

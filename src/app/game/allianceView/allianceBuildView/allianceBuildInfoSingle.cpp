@@ -140,12 +140,12 @@ void allianceBuildInfoSingle::join() {
     const GatheringRule& rule = gatheringRuleOf(bid);
     const auto room = maxCount();
     if (room && *room <= 0) return;
-    if (const auto castle = VeskDGetCtrl<cityCtrl>().getBuildCellByIndex(buildIndexDef::index_Castle);
+    if (const auto castle = VeskDGetCtrl<cityCtrl>().getBuildCellByIndex(cityBuildConstDef::buildIndexDef::index_Castle);
         !builds && (!castle || castle->lv < rule.castle)) {
         if (bid == crystalMine) return VeskDShowMsgTip(i18n("alliance_build_text_03"));
-        return VeskDShowMsgTip(i18n("common_text_2225", {{"lv", rule.castle}, {"build", allianceDesRead::getBuildName(bid)}}), {}, &node());
+        return VeskDShowMsgTip(i18n("common_text_2225", {{"lv", rule.castle}, {"build", allianceDesRead::getBuildName(bid)}}), "", &node());
     }
-    if (mapCtrl().hasQueue2AllianceBuild(building_.getIID())) return VeskDShowMsgTip(i18n("common_text_2223"), {}, &node());
+    if (mapCtrl().hasQueue2AllianceBuild(building_.getIID())) return VeskDShowMsgTip(i18n("common_text_2223"), "", &node());
     if (!VeskDEnoughTroops()) return;
 
     const auto panel = engine::create<worldDispatchArmyView>();

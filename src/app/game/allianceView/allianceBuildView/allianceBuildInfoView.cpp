@@ -48,13 +48,14 @@ allianceBuildInfoView::allianceBuildInfoView()
                      .fill = [this](engine::Node& cell, int index) { fillRow(cell, index); }});
 }
 
-/// By default the first that stands.
+/// Without a record the first that stands, if there is one.
 void allianceBuildInfoView::open(const engine::Value& record) {
     const auto& buildings = VeskDGetCtrl<allianceBuild>();
-    int64_t bid = record.value("bid", int64_t{0});
+    const int64_t wanted = record.value("bid", int64_t{0});
+    int64_t bid = wanted;
     for (const ResourceBuilding& building : buildings.getBuildingList())
         if (!bid && buildings.getBuilding(building.getBID(), building.getIID())) bid = building.getBID();
-    if (!buildings.getBuilding(bid, record.value("iid", bid))) return refuseRecord("the alliance has no such building on the map");
+    if (wanted && !buildings.getBuilding(wanted, wanted)) return refuseRecord("the alliance has no such building on the map");
     initData(bid, record.value("iid", bid));
 }
 
@@ -122,7 +123,7 @@ void allianceBuildInfoView::showGathering() {
     const Tile place = buildSingle_->getPos();
     const auto [speed, num] = mapCtrl().getSuperResCollInfo(buildSingle_->getIID(), place.x, place.y);
     setRow(1, i18n("common_text_766", {{"time", ""}}), VeskDConvertSecondToString(double(buildSingle_->getRemainLifeTime())));
-    setRow(2, i18n("common_text_572"), formatnumberthousands(speed) + "/h");
+    setRow(2, i18n("common_text_572"), i18n("alliance_stronghold_text_speed", {{"var", formatnumberthousands(speed)}}));
     setRow(3, i18n("common_text_573"), formatnumberthousands(num));
     child<engine::Text>("Text_name").setText(i18n(num ? "common_text_830" : "common_text_2224"));
     child<engine::Text>("Text_log").setText(i18n("common_text_2142"));
@@ -201,7 +202,7 @@ void allianceBuildInfoView::showRows() {
     if (isWhole && isBuilding) {
         for (int place = int(rows_.size()); place < buildSingle_->getMaxNumOfQueue(); ++place)
             rows_.push_back({.type = OPEN, .place = place});
-        rows_.push_back({.type = LOCK, .place = -2});
+        rows_.push_back({.type = gAWarRallyMemberType::LOCK, .place = -2});
     }
     more_.setMore(!isWhole);
     list_.refresh();

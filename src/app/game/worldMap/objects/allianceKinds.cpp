@@ -5,6 +5,8 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/game/allianceView/allianceBuildView/allianceBuildFlagBuildView.h"
+#include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/terrain.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -35,6 +37,13 @@ MapAction troopsAt(const MapObject& building) {
 }
 MapAction build(const MapObject& building) { return marchAction("build", building, worldMapTipButtonType_jianzao); }
 
+void askForFlag(Tile tile) {
+    const auto dialog = engine::create<allianceBuildFlagBuildView>();
+    dialog->setHandle(
+        [tile](int costType) { VeskDGetCtrl<allianceTerritoryAPI>().buildAllianceBuilding(gAllianceBuilding::FLAG, tile, costType); });
+    dialog->show();
+}
+
 const MapKind buildings(mapObjTypeAllianceBuild, [](const MapObject& building) {
     MapMenu menu{titleOf(building), stateNote(building), {isOurs(building) ? troopsAt(building) : notice(building)}};
     if (!canMarchTo(building)) return menu;
@@ -64,7 +73,6 @@ MapMenu menuOfBareTile(int64_t mapId, Tile tile) {
 
     MapObject flag = newAllianceBuilding(mapCtrl().getOwnAid(), gAllianceBuilding::FLAG);
     flag.mapId = mapId, flag.x = tile.x, flag.y = tile.y;
-    if (canMarchTo(flag) && mapCtrl().canBuild(flag))
-        menu.actions.push_back(mapAction("flag", [tile] { VeskDOpenPanel("allianceBuildFlagBuildView", {{"x", tile.x}, {"y", tile.y}}); }));
+    if (canMarchTo(flag) && mapCtrl().canBuild(flag)) menu.actions.push_back(mapAction("flag", [tile] { askForFlag(tile); }));
     return menu;
 }

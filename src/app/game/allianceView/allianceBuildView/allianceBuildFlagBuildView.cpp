@@ -1,0 +1,72 @@
+#include "app/game/allianceView/allianceBuildView/allianceBuildFlagBuildView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/alliance.h"
+#include "engine/widget/widgets.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(allianceBuildFlagBuildView)
+
+using gAllianceBuilding::FLAG;
+
+static std::string rankNotice() { return i18n("common_text_3011", {{"rank", "R4"}}); }
+
+allianceBuildFlagBuildView::allianceBuildFlagBuildView() : touchBaseView("allianceBuildFlagBuildView") {
+    const std::string name = i18n("common_text_2903");
+    auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
+    frame.setTitleName(name);
+    frame.showCard();
+
+    const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
+    const int64_t count = territory.getAllianceFlagCount(), price = territory.getCreateBuildingBonusCount(FLAG, count + 1);
+    const bool isFull = count >= territory.getFlagLimit();
+    child("Node_canBuild").setVisible(!isFull);
+    child("Text_notice").setVisible(isFull);
+    child<engine::Text>("Text_notice").setText(i18n("common_text_3003"));
+    child<engine::Text>("Text_cost")
+        .setText(i18n("common_text_3009", {{"count", formatnumberthousands(count + 1)}, {"point", formatnumberthousands(price)}}));
+    child<engine::Text>("Text_point").setText(formatnumberthousands(price));
+    child<engine::Text>("Text_pointNotice").setText(rankNotice());
+    child<engine::Text>("Text_curCount").setText(i18n("common_text_2989", {{"count", formatnumberthousands(count)}}));
+    const auto [size, radioation] = worldMapDefine::getAllianceBuildInfo(FLAG).value_or(worldMapDefine::AllianceBuildInfo{1, 1});
+    const int side = size + 2 * radioation;
+    child<engine::Text>("Text_des").setText(i18n("common_text_3005", {{"build", name}, {"count", side * side}}));
+
+    const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
+    allianceDesRead::getFlagWithParticle(alliance ? alliance->flag : 1, child("Node_flag"));
+    allianceManners::onPress(child<engine::Button>("Button_point"), [this] { place(); });
+}
+
+void allianceBuildFlagBuildView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { VeskDRemoveAllPanelFromManager(); });
+}
+
+/// The first palace of a new alliance doesn't count here.
+void allianceBuildFlagBuildView::place() {
+    const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
+    const int64_t count = territory.getAllianceFlagCount();
+    if (territory.getCurrentFlagLimit() <= count) return VeskDShowMsgTip(i18n("common_text_3002"));
+    const auto isPalace = [](const BurningBuilding& building) { return building.bid == gAllianceBuilding::PALACE; };
+    if (std::ranges::none_of(territory.getAllBuildingPos(), isPalace)) return VeskDShowMsgTip(i18n("common_text_3065"));
+    if (!allianceDesRead::checkRank(gAllianceRank::R4, true, rankNotice())) return;
+    const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
+    if (!alliance || alliance->bonus < territory.getCreateBuildingBonusCount(FLAG, count + 1))
+        return allianceManners::confirm(
+            i18n("common_text_273"), [] { VeskDOpenPanel("allianceScienceView"); }, "common_text_1684");
+    if (!handle_) return;
+    handle_(gAllianceCreateBuildingCostType::BONUS);
+    closePanel();
+}

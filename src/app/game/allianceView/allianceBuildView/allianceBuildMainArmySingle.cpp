@@ -1,0 +1,32 @@
+#include "app/game/allianceView/allianceBuildView/allianceBuildMainArmySingle.h"
+
+#include "app/common/nodes/heads.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/lordView/lordView.h"
+#include "app/game/viewClass.h"
+#include "state/player/gametop.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+REGISTER_VIEW(allianceBuildMainArmySingle)
+
+allianceBuildMainArmySingle::allianceBuildMainArmySingle(engine::Body body)
+    : marchRow(std::move(body), "allianceBuildMainArmySingle", "Image_bgD", "Button_info") {
+    onHeadTapped([this] { clicked_(); });
+    allianceManners::onPress(button_, [this] { recallOrShowProfile(); });
+}
+
+void allianceBuildMainArmySingle::initData(const March& march, bool isLaunched) {
+    queueId_ = march.id, playerId_ = march.uid;
+    VeskDGetHeadFromManager(child<engine::Sprite>("Sprite_icon"), march.from.headid, march.from.avatar);
+    child<engine::Text>("Text_name").setText(march.from.name);
+    child<engine::Text>("Text_count").setText(i18n("common_text_556", {{"count", formatnumberthousands(march.totalNum)}}));
+    button_.setTitle(i18n(playerId_ == gametop::getPlayerID() ? "common_text_017" : "common_text_501"));
+    unfold(isLaunched ? &march : nullptr, look);
+}
+
+void allianceBuildMainArmySingle::recallOrShowProfile() const {
+    if (playerId_ == gametop::getPlayerID()) mapCtrl().reqBackQueueById(queueId_);
+    else lordView::ask(playerId_, gametop::getKingdomID());
+}

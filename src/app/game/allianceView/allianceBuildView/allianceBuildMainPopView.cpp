@@ -1,0 +1,145 @@
+#include "app/game/allianceView/allianceBuildView/allianceBuildMainPopView.h"
+
+#include <cmath>
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/viewClass.h"
+#include "app/game/worldMap/worldMapPlacement.h"
+#include "app/game/worldMap/worldMapView.h"
+#include "engine/scene/part.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
+#include "state/alliance/territory/allianceTerritoryAPI.h"
+
+REGISTER_VIEW(allianceBuildMainPopView)
+
+using namespace gAllianceBuilding;
+
+namespace {
+constexpr std::string_view previewKey = "constom";
+
+struct PricedResource {
+    ItemId id;
+    const char* icon;
+    float scale;
+};
+constexpr PricedResource pricedResources[] = {{gIDDef::FOOD, "icon_small_food.png", 1},
+                                              {gIDDef::WOOD, "icon_small_wood.png", 1},
+                                              {gIDDef::IRON, "icon_small_iron.png", 1},
+                                              {gIDDef::MITHRIL, "icon_small_silver.png", 1},
+                                              {gIDDef::ALLIANCE_SCORE, "icon_alliance_point.png", 0.6f}};
+
+int64_t allianceScore() {
+    const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
+    return alliance ? alliance->bonus : 0;
+}
+
+/// The n-th copy of the pattern in a node, which is the first.
+engine::Node& copyOfPattern(engine::Node& rows, size_t n) {
+    const std::string name = n ? "Node_res" + std::to_string(n) : "Node_res";
+    if (engine::Node* made = rows.find(name)) return *made;
+    engine::Node& copy = rows.add(engine::part(rows, "Node_res").clone());
+    copy.name = name;
+    return copy;
+}
+}  // namespace
+
+allianceBuildMainPopView::allianceBuildMainPopView() : basePanel("allianceBuildMainPopView") {
+    bindBtnClose();
+    child<engine::Text>("Text_jjxy").setText(i18n("alliance_text_53"));
+    build_.setTitle(i18n("common_text_2132"));
+    allianceManners::onPress(build_, [this] { build(); });
+}
+
+void allianceBuildMainPopView::open(const engine::Value& record) {
+    initData(record.value("buildClassID", int64_t{FORT}), {record.value("x", 0), record.value("y", 0)});
+}
+
+void allianceBuildMainPopView::initData(int64_t buildClassID, Tile transferPoint) {
+    buildClassID_ = buildClassID, transferPoint_ = transferPoint;
+    const std::string name = allianceDesRead::getBuildName(buildClassID);
+    for (const char* text : {"Text_name", "Text_name_ty"}) child<engine::Text>(text).setText(name);
+    child<engine::Text>("Text_des").setText(allianceDesRead::getBuildNewDes(buildClassID));
+    const int64_t nextFlag = VeskDGetCtrl<allianceTerritoryAPI>().getAllianceFlagCount() + 1;
+    child<engine::Text>("Text_tip")
+        .setText(buildClassID == FLAG ? i18n("alliance_stronghold_text_030", {{"count", nextFlag}})
+                                      : i18n("alliance_stronghold_text_108", {{"var", name}}));
+    if (worldMapView::shown()) {  // else it is only an example
+        mapObjUtil::createLocalAllianceBuild(transferPoint.x, transferPoint.y, int(buildClassID), VeskDGetCtrl<allianceMgr>().getOwnAid(),
+                                             previewKey);
+        const Tile beside = VeskDFIsRA() ? Tile{1, 2} : Tile{2, 1};
+        VeskDGotoWorldMapPoint({.tilePoint = Tile{transferPoint.x + beside.x, transferPoint.y + beside.y}});
+    }
+    showPrice();
+}
+
+void allianceBuildMainPopView::showPrice() {
+    constexpr float lineHeight = 50, apart = 100;
+    const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
+    const int64_t n = buildClassID_ == FLAG ? territory.getAllianceFlagCount() + 1 : 1;
+    const auto cost = allianceBuildingltCtrl::getBuildingCostConfig(buildClassID_, n).value_or(allianceBuildingltCtrl::Cost());
+    const std::map<ItemId, int64_t> prices(cost.costRes.begin(), cost.costRes.end());
+    const auto stock = territory.getTaxWarehouseData();
+    engine::Node &costs = child("Node_cost"), &holdings = child("Node_have");
+    isEnough_ = true;
+    for (size_t i = 0; i < std::size(pricedResources); ++i) {
+        const auto& [id, icon, scale] = pricedResources[i];
+        const bool isScore = id == gIDDef::ALLIANCE_SCORE;
+        const int64_t price = isScore ? cost.costBonus : prices.contains(id) ? prices.at(id) : 0;
+        const int64_t held = isScore ? allianceScore() : stock.contains(id) ? int64_t(std::floor(stock.at(id).count)) : 0;
+        const bool isCovered = held >= price;
+        isEnough_ = isEnough_ && isCovered;
+
+        engine::Node &line = copyOfPattern(costs, i), &holding = copyOfPattern(holdings, i);
+        line.setPosition(copyOfPattern(costs, 0).position() - engine::Vec2(0, lineHeight * float(i)));
+        engine::part<engine::Image>(line, "icon_enough").setFrame(isCovered ? "icon_yes.png" : "icon_no.png");
+        for (const auto& [node, amount] : {std::pair(&line, price), {&holding, held}}) {
+            engine::part(*node, "icon_res").setScale(scale);
+            engine::part<engine::Image>(*node, "icon_res").setFrame(icon);
+            engine::part<engine::Text>(*node, "Text_res").setText(VeskDConvertNumberWithUnit(double(amount)));
+        }
+        engine::part<engine::Text>(line, "Text_res").setColour(isCovered ? engine::Colour(255, 255, 255) : colours::missing);
+        VeskDToCenter(holding, 4);
+        holding.setPosition({VeskDFPosX(apart * (float(std::size(pricedResources) - 1) / 2 - float(i)), 0), 0});
+    }
+    build_.setBright(isEnough_);
+}
+
+/// The panels above and below the map's window take what the screen has more.
+void allianceBuildMainPopView::fitToScreen() {
+    constexpr float lowScreen = 960, nameOnLowScreens = 720, nameElsewhere = 520;
+    const float height = engine::screenSize().h;
+    engine::Node &top = child("Top_Panel"), &centre = child("Center_Panel_left"), &bottom = child("Bottom_Panel");
+    bottom.setSize({640, centre.position().y});
+    top.setSize({640, height - centre.position().y - centre.size().h});
+    top.setPosition({top.position().x, height});
+    name_.setPosition({name_.position().x, height < lowScreen ? nameOnLowScreens : nameElsewhere});
+}
+
+void allianceBuildMainPopView::build() {
+    auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
+    const bool hasPalace = territory.checkHasMainBuilding(PALACE),
+               hasAnyPalace = hasPalace || territory.checkHasMainBuilding(PRIMARY_PALACE);
+    const bool isOnLand = buildClassID_ == ALTAR || buildClassID_ == FLAG;
+    if (!isEnough_) return VeskDShowMsgTip(i18n("alliance_stronghold_text_015"));
+    if (isOnLand && !hasAnyPalace) return VeskDShowMsgTip(i18n("common_text_3065"));
+    if (buildClassID_ == PRIMARY_PALACE && !hasPalace) return VeskDShowMsgTip(i18n("alliance_stronghold_text_025"));
+    territory.buildAllianceBuilding(buildClassID_, transferPoint_, gAllianceCreateBuildingCostType::BONUS);
+    closePanel();
+}
+
+void allianceBuildMainPopView::onEnterPanel() { VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node()); }
+void allianceBuildMainPopView::onExitPanel() {
+    mapObjUtil::removeLocalAllianceBuild(transferPoint_.x, transferPoint_.y, int(buildClassID_), previewKey);
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/tile.h"
+#include "engine/widget/widgets.h"
+
+/// The last step before a main building, an altar or a flag is built: it stands on the chosen tile as it will look, beside its price and
+/// what the alliance has.
+class allianceBuildMainPopView : public basePanel {
+public:
+    allianceBuildMainPopView();
+    void initData(int64_t buildClassID, Tile transferPoint);
+    void open(const engine::Value& record) override;
+    void onEnterPanel() override;
+    void onExitPanel() override;
+
+protected:
+    void fitToScreen() override;
+
+private:
+    void showPrice();
+    void build();
+
+    int64_t buildClassID_ = 0;
+    Tile transferPoint_;
+    bool isEnough_ = false;
+    engine::Node& name_ = child("Node_name");
+    engine::Button& build_ = child<engine::Button>("Button_build");
+};

@@ -1,0 +1,56 @@
+#include "app/common/helpers/panels.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/mapDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "app/game/viewClass.h"
+#include "app/records/alliance.h"
+#include "engine/widget/widgets.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceQuery.h"
+
+/// What a building is that belongs to any alliance, and the way to that alliance's card.
+class allianceBuildNoticeView : public touchBaseView {
+public:
+    allianceBuildNoticeView();
+    /// Without a kingdom the card stays closed.
+    void initData(int64_t buildID, int64_t aid, int64_t kid);
+    void open(const engine::Value& record) override;
+
+private:
+    void askForOwner();
+    int64_t aid_ = 0, kid_ = 0;
+};
+REGISTER_VIEW(allianceBuildNoticeView)
+
+allianceBuildNoticeView::allianceBuildNoticeView() : touchBaseView("allianceBuildNoticeView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").showCard();
+    auto& info = child<engine::Button>("Button_info");
+    info.setTitle(i18n("common_text_082"));
+    allianceManners::onPress(info, [this] { askForOwner(); });
+}
+
+void allianceBuildNoticeView::open(const engine::Value& record) {
+    initData(record.value("buildID", int64_t{gAllianceBuilding::FORT}), record.value("aid", int64_t{0}), record.value("kid", int64_t{0}));
+}
+
+void allianceBuildNoticeView::initData(int64_t buildID, int64_t aid, int64_t kid) {
+    aid_ = aid, kid_ = kid;
+    const bool isAltar = buildID == gMapAllianceBuildType::subTypeAllianceAltar;
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(allianceDesRead::getBuildName(buildID));
+    child<engine::Text>("Text_des").setText(isAltar ? i18n("alliance_beast_text_21") : allianceDesRead::getBuildDes(buildID));
+}
+
+void allianceBuildNoticeView::askForOwner() {
+    if (!kid_) return;
+    const std::string from(className());
+    VeskDAddMessage<MESSAGE_ALLIANCE_REQ_INFO_BACK>(this, [this, from](auto& answer) {
+        if (answer.clientData.from != from) return;
+        VeskDRemoveMessageFromTargetByName<MESSAGE_ALLIANCE_REQ_INFO_BACK>(id());
+        if (answer.alliance) VeskDOpenPanel("allianceInfoView", {{"aid", answer.alliance->aid}});
+        closePanel();
+    });
+    VeskDGetCtrl<allianceQuery>().reqAllianceInfo(kid_, aid_, {.from = from});
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "engine/widget/widgets.h"
+
+class allianceWarehouseUseSingle;
+namespace engine {
+class ScrollView;
+}
+
+/// The alliance's tax warehouse: its stocks, which the leader grants to the members, and what was spent of them on buildings.
+class allianceWarehouseView : public basePanel {
+public:
+    allianceWarehouseView();
+    void initData();
+    void onMessageListener() override;
+
+protected:
+    void fitToScreen() override;
+
+private:
+    void showFixedTexts();
+    void showStocks();
+    void showSpendings();
+    void btnGrantClickCallBack(int64_t resource);
+
+    std::vector<engine::Ref<allianceWarehouseUseSingle>> spendings_;  // used again
+    engine::ScrollView& scroll_;
+    engine::Node& content_ = child("Node_content");
+};
