@@ -12,7 +12,7 @@ void main() {
     float ripples = tiled(_Noise_01, _Noise_01_ST, uv * _Noise03_Til_Off.xy + _Noise03_Til_Off.zw * quick).r
                   + tiled(_Noise_02, _Noise_02_ST, uv * _Noise04_Til_Off.xy + _Noise04_Til_Off.zw * quick).r;
     float bend = tiled(_Texture, _Texture_ST, uv + drift * push).r * still.g + tiled(_Texture, _Texture_ST, uv + ripples * push).r * still.b;
-    vec3 behind = texture2D(_GrabTexture, onScreen() + bend * vec2(_Distort_U, _Distort_V)).rgb;
+    vec3 behind = texture2D(_GrabTexture, captured(onScreen() + bend * vec2(_Distort_U, _Distort_V))).rgb;
 
     float slow = tiled(_Noise_02, _Noise_02_ST, uv - time.y * vec2(.01, .05)).r;
     float glint = ripples * slow * still.r * tiled(_Mask01, _Mask01_ST, uv + vec2(_Mask01_U, _Mask01_V)).r;

@@ -12,7 +12,8 @@ using Uniform = std::variant<float, int, Vec2, Vec3, Vec4, Scroll, std::vector<f
 /// Both find the attributes at (vec3, in the world), uv, colour and the uniforms view (mat4), time (t/10, t, 2t, 4t) declared.
 /// The vertex part may change gl_Position, place and tint, which are set; the fragment part writes gl_FragColor, premultiplied, and has
 /// place and tint, picture, frame (where the picture lies in its texture: x, y, width, height), pixel (one of its pixels), size (the
-/// node's, in points), tiled(sampler, NAME_ST, coordinate) and onScreen(), the place from 0 to 1 across what is drawn to.
+/// node's, in points), tiled(sampler, NAME_ST, coordinate) and onScreen(), the place from 0 to 1 across what is drawn to,
+/// which captured(place) finds in the texture of a Capture that follows the screen.
 struct ShaderCode {
     std::string vertex, fragment, defines;
 };

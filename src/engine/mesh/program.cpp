@@ -44,6 +44,7 @@ varying vec4 tint;
 varying vec4 kind;
 vec4 tiled(sampler2D s, vec4 st, vec2 p) { return texture2D(s, p * st.xy + st.zw); }
 vec2 onScreen() { return (gl_FragCoord.xy - area.xy) / area.zw; }
+vec2 captured(vec2 p) { return (area.xy + p * area.zw) / (area.xy + area.zw); }
 #define main shade
 #line 1
 )";

@@ -427,6 +427,20 @@ void Canvas::popClip() {
     batch_.state = before;
 }
 
+void Canvas::capture(Layer& into, Node& root) {
+    const Batch::State outer = batch_.state;
+    const PixelRect before = batch_.covered, &area = outer.target.area;
+    const State own = std::exchange(*state_, {});
+    into.resize(area.x + area.w, area.y + area.h);
+    batch_.state = {.target = outer.target, .clip = area};
+    batch_.state.target.framebuffer = into.framebuffer();
+    batch_.addClearing();
+    root.visit(*this);
+    finish();
+    *state_ = own;
+    batch_.state = outer, batch_.covered = before;
+}
+
 // A mask may be gone by then, so only the box around it counts.
 void Canvas::lift(Node& node) { state_->lifted.push_back({&node, batch_.state.clip}); }
 

@@ -4,6 +4,7 @@
 
 namespace engine {
 class Batch;
+class Layer;
 
 /// What nodes draw on. It writes their triangles into a batch.
 class Canvas {
@@ -50,6 +51,9 @@ public:
     /// ... only where `shape` would draw, or only outside of it.
     void pushClip(Node& shape, bool inverted);
     void popClip();
+
+    /// Draws a tree into a layer that lies pixel on pixel with the target, before what is drawn from now on.
+    void capture(Layer& into, Node& root);
 
     /// Draws the node above all others when the rest is done, inside the clips that hold now.
     void lift(Node& node);

@@ -7,23 +7,48 @@ namespace engine {
 Capture::Capture() : layer_(std::make_shared<Layer>()) { setSize(screenSize()); }
 Capture::~Capture() = default;
 
+/// Hides nodes for as long as it lives.
+class Capture::Without {
+public:
+    Without(const std::vector<Node*>& nodes, Capture& capture) {
+        for (Node* node : nodes) hide(node);
+        hide(&capture);
+    }
+    ~Without() {
+        for (Node* node : hidden_) node->setVisible(true);
+    }
+
+private:
+    void hide(Node* node) {
+        if (node && node->visible()) node->setVisible(false), hidden_.push_back(node);
+    }
+    std::vector<Node*> hidden_;
+};
+
 void Capture::draw(Node& root, const std::vector<Node*>& without) {
     const float scale = pixelsPerPoint();
     const int w = std::max(1, int(std::lround(size().w * scale))), h = std::max(1, int(std::lround(size().h * scale)));
     layer_->resize(w, h);
-    std::vector<Node*> hidden;
-    const auto hide = [&](Node* node) {
-        if (node && node->visible()) node->setVisible(false), hidden.push_back(node);
-    };
-    for (Node* node : without) hide(node);
-    hide(this);
+    const Without hidden(without, *this);
     const Rect part = root.inScene() ? Rect{0, 0, screenSize().w, screenSize().h} : root.box();
     drawTree(root, {layer_->framebuffer(), {0, 0, w, h}, part}, Vec4(0));
     layer_->texture()->changed();
-    for (Node* node : hidden) node->setVisible(true);
 }
 
-Ref<Texture> Capture::texture() { return layer_->texture(); }
+void Capture::follow(Node& root, std::function<std::vector<Node*>()> without) { followed_ = &root, leavesOut_ = std::move(without); }
+
+void Capture::visit(Canvas& canvas) {
+    Node* root = followed_.get();
+    if (!root) return Sprite::visit(canvas);
+    if (!visible()) return;
+    const Without hidden(leavesOut_ ? leavesOut_() : std::vector<Node*>(), *this);
+    canvas.capture(*layer_, *root);
+}
+
+Ref<Texture> Capture::texture() {
+    if (followed_.get()) layer_->resize(frameTarget().area.x + frameTarget().area.w, frameTarget().area.y + frameTarget().area.h);
+    return layer_->texture();
+}
 
 void Capture::draw(Canvas& canvas) {
     if (layer_->texture()) canvas.draw(*this, Picture{.texture = layer_->texture(), .size = size()}, {0, 0, size().w, size().h});

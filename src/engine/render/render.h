@@ -55,7 +55,11 @@ public:
     Capture();
     ~Capture() override;
     void draw(Node& root, const std::vector<Node*>& without = {});
+    /// From now on it isn't seen itself, but holds what the subtree looks like in each frame, for programs of nodes that are drawn after
+    /// it: they find a place of the screen there with captured(). It rests as long as it is hidden.
+    void follow(Node& root, std::function<std::vector<Node*>()> without = {});
     Ref<Texture> texture();
+    void visit(Canvas& canvas) override;
 
 protected:
     void draw(Canvas& canvas) override;
@@ -63,7 +67,10 @@ protected:
     void copyFrom(const Node& other) override;
 
 private:
+    class Without;
     std::shared_ptr<class Layer> layer_;
+    WeakRef<Node> followed_;
+    std::function<std::vector<Node*>()> leavesOut_;
 };
 
 /// How much the node and what stands in it cover of what is behind them at a point of the screen, 0 to 1.

@@ -4,6 +4,7 @@
 
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
+#include "engine/mesh/mesh.h"
 #include "engine/render/canvas.h"
 #include "engine/render/target.h"
 #include "engine/widget/widgets.h"
@@ -158,6 +159,26 @@ TEST(Render, ACaptureLeavesOutWhatItIsTold) {
     const Shot shot;
     EXPECT_EQ(shot.at(100, 100), blue);
     EXPECT_EQ(shot.at(400, 100), red);
+}
+
+TEST(Render, ACaptureFollowsWhatAProgramLooksThrough) {
+    Stage stage;
+    Node& behind = stage.root().add(box({0, 0, 640, 480}, {0, 0, 255}));
+    Node& above = stage.root().add(box({0, 480, 640, 480}, {255, 0, 0}));
+    auto& capture = stage.root().add(create<Capture>());
+    auto& pane = stage.root().add(create<MeshNode>());  // shows what lies behind, upside down
+    pane.setMesh({.vertices = {{0, 0}, {640, 0}, {0, 960}, {640, 960}}, .uv = {{0, 0}, {1, 0}, {0, 1}, {1, 1}}});
+    pane.setProgram({.fragment = R"(uniform sampler2D seen;
+        void main() { gl_FragColor = vec4(texture2D(seen, captured(vec2(onScreen().x, 1. - onScreen().y))).rgb, 1.); })"});
+    capture.follow(stage.root(), [&] { return std::vector<Node*>{&above, &pane}; });
+    const auto look = [&] {
+        pane.set("seen", capture.texture());
+        return Shot();
+    };
+    EXPECT_EQ(look().at(100, 800), blue);
+    EXPECT_EQ(look().at(100, 100), black) << "what was left out isn't there";
+    behind.setColour({0, 0, 0});
+    EXPECT_EQ(look().at(100, 800), black);
 }
 
 namespace {
