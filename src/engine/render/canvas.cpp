@@ -432,6 +432,7 @@ void Canvas::capture(Layer& into, Node& root) {
     const PixelRect before = batch_.covered, &area = outer.target.area;
     const State own = std::exchange(*state_, {});
     into.resize(area.x + area.w, area.y + area.h);
+    into.texture()->changed();  // who looks through it may look far, where nothing else tells of a change
     batch_.state = {.target = outer.target, .clip = area};
     batch_.state.target.framebuffer = into.framebuffer();
     batch_.addClearing();
