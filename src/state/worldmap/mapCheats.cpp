@@ -1,5 +1,5 @@
 // Sets up on the map what features and wars bring about in play.
-#include "state/alliance/territory/buildings.h"
+#include "state/alliance/territory/land.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
@@ -87,9 +87,8 @@ ErrCode putBuilding(Realm& realm, const MapObjectKind& kind, std::optional<Tile>
     if (!aid || !tile) return mapErrors::noRoom;
     const LandBuilding* old = landBuildingOf(realm, aid, bid);
     if (old && !old->isFlag()) removeBuilding(realm, old->id);
-    const LandBuilding* building = beginBuilding(realm, aid, bid, city.mapId, *tile);
-    if (!building) return mapErrors::noRoom;
-    finishBuilding(realm, building->id);
+    if (!standBuilding(realm, aid, bid, city.mapId, *tile)) return mapErrors::noRoom;
+    countMines(realm, aid);
     return Cheat::done;
 }
 

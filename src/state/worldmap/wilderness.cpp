@@ -11,8 +11,9 @@ namespace wilderness {
 namespace {
 constexpr int blockSide = 3, plotsInBlock = blockSide * blockSide;
 constexpr int fieldsInBlock = 5, monstersInBlock = 3;
-constexpr float ruinsShare = 0.22f, bossShare = 0.12f;  // of the blocks
+constexpr float ruinsShare = 0.22f, bossShare = 0.12f, mineShare = 0.4f;  // of the blocks
 constexpr std::array bossTypes{gBossType::boss, gBossType::baboonBoss, gBossType::mirajBoss};
+constexpr int mineKinds = 4;
 constexpr int monsterLevelsAtRim = 12, monsterLevelsPerZone = 4;
 
 enum Draw : uint32_t { Shuffle = 100, Rare = 200, Level = 300, Spot = 400 };
@@ -38,6 +39,7 @@ std::optional<MapObject> kindOfGrowth(Tile plot, uint32_t seed, int generation) 
     const float rare = mapNoise::share(plot.x, plot.y, seed + Rare);
     if (rare < ruinsShare) return newMapObject(mapObjTypeRelics, 0, zone);
     if (rare < ruinsShare + bossShare) return newMapObject(mapObjTypeBoss, bossTypes[size_t(luck * bossTypes.size())]);
+    if (rare < ruinsShare + bossShare + mineShare) return newMapObject(mapTypeMine, 1 + int(luck * mineKinds));
     return {};
 }
 static_assert(fieldsInBlock + monstersInBlock + 1 == plotsInBlock);

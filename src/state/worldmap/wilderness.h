@@ -5,7 +5,8 @@
 #include "state/worldmap/terrain.h"
 
 /// What grows in a kingdom by itself. The land is cut into plots of three by three tiles, and each bears one thing at a time. Nine plots
-/// make a block with a field of every resource, three monsters, and now and then ruins or a boss.
+/// make a block with a field of every resource, three monsters, and now and then ruins, a boss or a
+/// rich site, which yields to the alliance on whose land it lies.
 namespace wilderness {
 inline constexpr int plotSide = 3;
 inline constexpr int64_t regrowSeconds = 600;

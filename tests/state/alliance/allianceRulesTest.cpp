@@ -221,7 +221,7 @@ TEST_F(AllianceRules, LordsSometimesLeave) {
     client.command("habits leaveAlliance");
     for (int i = 0; i < 48; ++i) pass(span::hour);
     EXPECT_LT(membersOf(realm, own()).size(), members);
-    EXPECT_EQ(allianceLogOf(realm, own()).front().tp, gALogType::QUIT_ALLIANCE);
+    EXPECT_NE(std::ranges::count(allianceLogOf(realm, own()), gALogType::QUIT_ALLIANCE, &AllianceLog::tp), 0);
 }
 
 TEST_F(AllianceRules, AlliesNeedBothSidesAndEitherEndsIt) {

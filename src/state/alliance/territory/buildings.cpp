@@ -87,6 +87,33 @@ void turn(Realm& realm, int64_t id) {
     destroyBuilding(realm, id);
 }
 
+void complete(Realm& realm, LandBuilding& building) {
+    building.status = building.isResource() ? COMPLETE : PERFECT;
+    building.work = {double(constructionPointsOf(building.bid)), 0, realm.now()};
+    building.durability = {double(durabilityOf(building.bid)), 0, realm.now()};
+    if (const auto* resource = allianceBuildingltCtrl::findResource(building.bid))
+        building.ends = realm.now() + resource->lasts * span::hour;
+}
+
+const LandBuilding* put(Realm& realm, const MapObject& object, int64_t mapId, Tile tile) {
+    const auto placed = putObject(realm, object, mapId, tile);
+    if (!placed) return nullptr;
+    realm.of<Territory>(placed->aid).buildings.push_back(placed->id);
+    LandBuilding& building = realm.of<LandBuilding>(placed->id);
+    building = {.id = placed->id,
+                .aid = placed->aid,
+                .bid = placed->classId,
+                .status = placed->status,
+                .mapId = mapId,
+                .tile = tile,
+                .created = realm.now()};
+    if (building.isUnderConstruction()) building.work.since = building.durability.since = realm.now();
+    else complete(realm, building);
+    expectTurn(realm, building);
+    tellOfChange(realm, building);
+    return &building;
+}
+
 const MarchListener hearOfBuilders([](Realm& realm, const MarchRecord& march, MarchListener::Change) {
     if (march.purpose != worldMapDefine::worldMapTipButtonType_jianzao) return;
     if (march.stage == MarchRecord::Stage::AtWork || march.hasJustTurned()) followCrew(realm, march.goal.id);
@@ -155,14 +182,10 @@ std::optional<int64_t> roomAtBuilding(const LandBuilding& building) {
 // --- What befalls them
 
 const LandBuilding* beginBuilding(Realm& realm, int64_t aid, int64_t bid, int64_t mapId, Tile tile) {
-    const auto placed = putObject(realm, newLandObject(aid, bid), mapId, tile);
-    if (!placed) return nullptr;
-    realm.of<Territory>(aid).buildings.push_back(placed->id);
-    LandBuilding& building = realm.of<LandBuilding>(placed->id);
-    building = {.id = placed->id, .aid = aid, .bid = bid, .mapId = mapId, .tile = tile, .created = realm.now()};
-    building.work.since = building.durability.since = realm.now();
-    enter(realm, building, placed->status);
-    return &building;
+    return put(realm, newLandObject(aid, bid), mapId, tile);
+}
+const LandBuilding* standBuilding(Realm& realm, int64_t aid, int64_t bid, int64_t mapId, Tile tile) {
+    return put(realm, finishedBuilding(newLandObject(aid, bid)), mapId, tile);
 }
 
 void finishBuilding(Realm& realm, int64_t id) {
@@ -170,13 +193,10 @@ void finishBuilding(Realm& realm, int64_t id) {
     if (!found || !found->isUnderConstruction()) return;
     const Marches builders = buildersAt(realm, id);
     LandBuilding& building = realm.of<LandBuilding>(id);
-    building.work = {double(constructionPointsOf(building.bid)), 0, realm.now()};
-    building.durability = {double(durabilityOf(building.bid)), 0, realm.now()};
-    if (const auto* resource = allianceBuildingltCtrl::findResource(building.bid))
-        building.ends = realm.now() + resource->lasts * span::hour;
+    complete(realm, building);
     if (const auto object = findObject(realm, id)) updateObject(realm, finishedBuilding(*object));
-    enter(realm, building, building.isResource() ? COMPLETE : PERFECT);
-
+    expectTurn(realm, building);
+    tellOfChange(realm, building);
     if (building.isFlag())
         for (const MarchRecord* march : builders) ++realm.of<Territory>(building.aid).flagsBuilt[march->lord];
     for (const MarchRecord* march : builders) sendHome(realm, changeMarch(realm, march->id), MarchEnding::Built);

@@ -73,6 +73,8 @@ std::optional<int64_t> roomAtBuilding(const LandBuilding& building);
 
 /// The caller has checked and paid. Null when something else stands there.
 const LandBuilding* beginBuilding(Realm& realm, int64_t aid, int64_t bid, int64_t mapId, Tile tile);
+/// One that is complete from the beginning. Who puts some counts the mines after the last (land.h).
+const LandBuilding* standBuilding(Realm& realm, int64_t aid, int64_t bid, int64_t mapId, Tile tile);
 void finishBuilding(Realm& realm, int64_t id);
 /// Builders fell. Those who come and go are heard of without it.
 void followCrew(Realm& realm, int64_t id);

@@ -17,7 +17,9 @@
 #include "state/worldmap/allianceLand.h"
 
 using namespace gAllianceBuilding;
-using namespace allianceBuildingltCtrl;
+using allianceBuildingltCtrl::Cost;
+using allianceBuildingltCtrl::Kind;
+using allianceBuildingltCtrl::Resource;
 using gErrDef::Err_None;
 
 namespace {
@@ -89,13 +91,13 @@ bool hasAnyPalace(const Realm& realm, int64_t aid) {
 
 int64_t flagsAllowedTo(const Realm& realm, int64_t aid) {
     constexpr int64_t forAll = 20, forMember = 3;
-    return std::min<int64_t>(getFlagLimit(), forAll + forMember * std::ssize(membersOf(realm, aid)));
+    return std::min<int64_t>(allianceBuildingltCtrl::getFlagLimit(), forAll + forMember * std::ssize(membersOf(realm, aid)));
 }
 
 ErrCode buildOnLand(Realm& realm, Uid officer, int64_t kind, Tile tile) {
-    if (const ErrCode err = checkPermission(realm, officer, permissionToBuild(kind))) return err;
+    if (const ErrCode err = checkPermission(realm, officer, allianceBuildingltCtrl::permissionToBuild(kind))) return err;
     const int64_t aid = allianceIdOf(realm, officer);
-    const auto cost = getBuildingCostConfig(kind, kind == FLAG ? flagCountOf(realm, aid) + 1 : 1);
+    const auto cost = allianceBuildingltCtrl::getBuildingCostConfig(kind, kind == FLAG ? flagCountOf(realm, aid) + 1 : 1);
     if (!cost) return kind == FLAG ? territoryErrors::tooManyFlags : gErrDef::Err_ILLEGAL_PARAMS;
     if (const ErrCode err = checkKind(realm, aid, kind)) return err;
     if (const ErrCode err = checkGround(realm, officer, kind, tile)) return err;
@@ -114,7 +116,7 @@ ErrCode buildOnLand(Realm& realm, Uid officer, int64_t kind, Tile tile) {
 ErrCode buildResource(Realm& realm, Uid officer, int64_t bid, Tile tile) {
     if (const ErrCode err = checkPermission(realm, officer, gAPermission::SET_BUILDING)) return err;
     const int64_t aid = allianceIdOf(realm, officer);
-    const Resource* resource = findResource(bid);
+    const Resource* resource = allianceBuildingltCtrl::findResource(bid);
     if (!resource) return gErrDef::Err_ILLEGAL_PARAMS;
     if (!meetsConditions(realm, aid, bid)) return territoryErrors::locked;
     if (std::ranges::any_of(landBuildingsOf(realm, aid), &LandBuilding::isResource)) return territoryErrors::oneAtATime;
@@ -127,7 +129,7 @@ ErrCode buildResource(Realm& realm, Uid officer, int64_t bid, Tile tile) {
 
 std::vector<BuildCondition> conditionsOf(const Realm& realm, int64_t aid, int64_t bid) {
     std::vector<BuildCondition> conditions;
-    if (const Resource* resource = findResource(bid))
+    if (const Resource* resource = allianceBuildingltCtrl::findResource(bid))
         for (const auto& [id, aim] : resource->conditions) conditions.push_back({id, aim, std::min(aim, reachedFor(realm, aid, id))});
     return conditions;
 }
@@ -138,7 +140,7 @@ bool meetsConditions(const Realm& realm, int64_t aid, int64_t bid) {
 ErrCode demolishOnLand(Realm& realm, Uid officer, int64_t id) {
     const LandBuilding* building = findLandBuilding(realm, id);
     if (!building || building->aid != allianceIdOf(realm, officer)) return gErrDef::Err_ILLEGAL_PARAMS;
-    if (const ErrCode err = checkPermission(realm, officer, permissionToBuild(building->bid))) return err;
+    if (const ErrCode err = checkPermission(realm, officer, allianceBuildingltCtrl::permissionToBuild(building->bid))) return err;
     if (building->bid == PALACE && building->status == gAllianceBuildingStatus::BURNING) return territoryErrors::palaceBurns;
     logDemolition(realm, officer, objectOfBuilding(*building));
     destroyBuilding(realm, id);
@@ -168,6 +170,7 @@ ErrCode restoreOnLand(Realm& realm, Uid member, int64_t id, int costType) {
 int64_t territoryScoreOf(const Realm& realm, int64_t aid) {
     int64_t score = 0;
     for (const LandBuilding* building : landBuildingsOf(realm, aid))
-        if (const Kind* kind = building->isUnderConstruction() ? nullptr : findKind(building->bid)) score += kind->score;
+        if (const Kind* kind = building->isUnderConstruction() ? nullptr : allianceBuildingltCtrl::findKind(building->bid))
+            score += kind->score;
     return score;
 }

@@ -179,12 +179,12 @@ ErrCode grantTaxes(Realm& realm, Uid leader, ItemId resource) {
 
 // --- Mines
 
-Amounts minesProfitOf(const Realm& realm, Uid lord) {
+ResourceCounts minesProfitOf(const Realm& realm, Uid lord) {
     const int64_t aid = allianceIdOf(realm, lord);
     const MinesShare& share = realm.read<MinesShare>(lord);
     const bool isHere = share.aid == aid;
     const int64_t since = std::max({isHere ? share.since : 0, membershipOf(realm, lord).joined, realm.now() - span::day});
-    Amounts profit;
+    ResourceCounts profit;
     for (const auto& [resource, mined] : realm.read<Warehouse>(aid).mined) {
         const auto taken = share.taken.find(resource);
         const double left = mined.at(realm.now()) - (isHere && taken != share.taken.end() ? taken->second : 0);
@@ -195,7 +195,7 @@ Amounts minesProfitOf(const Realm& realm, Uid lord) {
 }
 
 ErrCode takeMinesProfit(Realm& realm, Uid lord) {
-    const Amounts profit = minesProfitOf(realm, lord);
+    const ResourceCounts profit = minesProfitOf(realm, lord);
     if (profit.empty()) return gErrDef::Err_PRECOND_NOT_REACH;
     MinesShare& share = realm.of<MinesShare>(lord);
     share = {allianceIdOf(realm, lord), realm.now()};

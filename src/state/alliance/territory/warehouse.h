@@ -6,7 +6,7 @@
 
 // The alliance's tax warehouse: taxes and the mines on its land fill it, buildings and grants to the members empty it.
 
-using Amounts = std::map<ItemId, int64_t>;
+using ResourceCounts = std::map<ItemId, int64_t>;
 
 /// By resource; of those that it has no room for, nothing.
 std::map<ItemId, double> warehouseStockOf(const Realm& realm, int64_t aid);
@@ -21,7 +21,7 @@ ItemStack payTax(Realm& realm, Uid gatherer, const MapObject& field, ItemStack g
 ErrCode grantTaxes(Realm& realm, Uid leader, ItemId resource);
 
 /// What the mines have yielded for one member since he last took it, at most in a day.
-Amounts minesProfitOf(const Realm& realm, Uid lord);
+ResourceCounts minesProfitOf(const Realm& realm, Uid lord);
 ErrCode takeMinesProfit(Realm& realm, Uid lord);
 
 // --- What is written down, the newest first

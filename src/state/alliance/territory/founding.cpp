@@ -1,0 +1,50 @@
+// The land that the alliances hold when the realm is founded: a palace among their members, flags around it, and a farm.
+#include "state/alliance/rules/founders.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
+#include "state/alliance/territory/land.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/allianceLand.h"
+#include "state/worldmap/mapObjects.h"
+
+using namespace gAllianceBuilding;
+
+namespace {
+constexpr int membersForFlag = 5, mostFlags = 10;
+
+/// Each a little beyond the land that the others hold, on all sides in turn.
+void raiseFlags(Realm& realm, int64_t aid, Tile palace, int count, Dice& dice) {
+    constexpr int reach = 8, apart = 4;
+    for (int ring = 0; count > 0 && ring < 3; ++ring)
+        for (const auto& [x, y] : {std::pair{1, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 1}, {-1, -1}, {1, -1}, {-1, 1}}) {
+            const int away = reach + ring * apart;
+            const Tile wanted{palace.x + 1 + x * away, palace.y + 1 + y * away};
+            const auto tile = count > 0 ? freeTileNear(realm, homeKingdom, wanted, 1, 2) : std::nullopt;
+            if (tile && standBuilding(realm, aid, FLAG, homeKingdom, *tile)) --count;
+        }
+    Territory& territory = realm.of<Territory>(aid);
+    const int64_t flags = flagCountOf(realm, aid);
+    for (const Uid member : membersOf(realm, aid))
+        if (const int64_t built = dice.roll(0, flags)) territory.flagsBuilt[member] = built;
+}
+
+void foundTerritory(Realm& realm, int64_t aid) {
+    const AllianceRecord* alliance = allianceAtFounding(realm, aid);
+    const int members = int(alliance->members.size());
+    Dice dice(realm.seed(), "territory", aid);
+    const auto palace = freeTileNear(realm, homeKingdom, alliance->middle, 3, 8);
+    if (!palace || !standBuilding(realm, aid, PALACE, homeKingdom, *palace)) return;
+    raiseFlags(realm, aid, *palace, std::min(mostFlags, members / membersForFlag + 1), dice);
+    if (const auto tile = freeTileNear(realm, homeKingdom, *palace, 2, 6))
+        standBuilding(realm, aid, firstAllianceResourceBid, homeKingdom, *tile);
+    countMines(realm, aid);
+}
+
+const AtLogin foundTerritories("territories", [](Realm& realm) {
+    for (const int64_t aid : alliancesOf(realm, homeKingdom)) {
+        if (!allianceAtFounding(realm, aid) || realm.read<Territory>(aid).isFounded) continue;
+        foundTerritory(realm, aid);
+        realm.of<Territory>(aid).isFounded = true;
+    }
+});
+}  // namespace
