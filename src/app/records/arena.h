@@ -23,19 +23,27 @@ struct ArenaPlayer {
     std::vector<TroopCount> armyInfo;
     HeroList heroInfo;
     ArmsInfo armsInfo;
+    KEPT(uid, kid, nickName, abbr, iconID, avatar, robotFlag, fightCapacity, castleLv, rank, armyInfo, heroInfo, armsInfo)
 };
 
 /// The player's own place in an arena. It also serves as his own ArenaPlayer.
 struct ArenaInfo : ArenaPlayer {
-    struct Buff { int64_t effectType = 0, value = 0; };  // tenths of a per cent
-    struct PendingReward { int rank = 0; std::optional<int64_t> time; };
+    struct Buff {
+        int64_t effectType = 0, value = 0;  // tenths of a per cent
+        KEPT(effectType, value)
+    };
+    struct PendingReward {
+        int rank = 0;
+        std::optional<int64_t> time;
+        KEPT(rank, time)
+    };
 
     int myRank = 0;                   // 0: none
     int remainTimes = 0, buyTimes = 0;  // challenges left, bought today
     int arenaGroup = 0;               // grading of his section
     int arenaStatus = 0;              // gActivityState, of the global arena
     bool serverUnlock = false;        // his kingdom takes part in it
-    std::vector<int64_t> arenaBuff;   // troops that the arena favours
+    std::vector<int64_t> arenaBuff;   // gSoldierType of the troops that the arena favours
     std::vector<Buff> personalBuff;   // blessings drawn
     int refreshBuffTimes = 0;
     std::vector<PendingReward> rewards;
@@ -52,18 +60,41 @@ struct ArenaRecord {
 
 /// The course of a fight, for the battle report.
 struct FightReport {
-    struct Side { ArenaPlayer player; std::vector<TroopCount> lost; int64_t lostFc = 0; };
+    struct Side {
+        ArenaPlayer player;  // with the troops that he sent
+        std::vector<TroopCount> lost;
+        int64_t lostFc = 0;
+        KEPT(player, lost, lostFc)
+    };
 
     Side atk, def;
     bool atkWin = false;
     int64_t time = 0;
+    KEPT(atk, def, atkWin, time)
+};
+/// The same as the mail's report screen shows it.
+struct MailFightReport {
+    int reportType = 0;  // gMailReportType
+    std::string atkName, defName;
+    FightReport fight;
+};
+
+/// Whom the player challenges, and with which team.
+struct ArenaChallenge {
+    Uid uid = 0;
+    int rank = 0;  // as the screen shows them
+    std::string nickName;
+    int battleType = 0, blockID = 0;
+    std::vector<TroopCount> dispatchArmyList;
+    HeroList heroMergeList;
+    ArmsInfo armsInfo;
 };
 
 // --- Answers ---
 
 /// Opponents and the leader of the section; new opponents.
-struct MESSAGE_SERVER_ARENA_BATTLEINFO { std::vector<ArenaPlayer> enemyInfo; std::optional<ArenaPlayer> topInfo; };
-struct MESSAGE_SERVER_ARENA_REFRESHENEMY { std::optional<std::vector<ArenaPlayer>> enemyInfo; };
+struct MESSAGE_SERVER_ARENA_BATTLEINFO { int battleType = 0; std::vector<ArenaPlayer> enemyInfo; std::optional<ArenaPlayer> topInfo; };
+struct MESSAGE_SERVER_ARENA_REFRESHENEMY { int battleType = 0; std::optional<std::vector<ArenaPlayer>> enemyInfo; };
 /// The leader of each section, by its grading; the ranking of one.
 struct MESSAGE_SERVER_ARENA_BATTLEGROUNDS { int battleType = 0; std::map<int, ArenaPlayer> rankList; };
 struct MESSAGE_SERVER_ARENA_GROUPRANK { int groupID = 0, battleType = 0; std::vector<ArenaPlayer> rankList; };
@@ -98,7 +129,7 @@ struct MESSAGE_SERVER_ARENA_CLOSELOADING {};
 struct MESSAGE_SERVER_ARENA_GLOBALCHANGE {};
 struct MESSAGE_SERVER_ARENA_MYINFOCHANGE {};
 struct MESSAGE_SERVER_ARENA_GROUPCHANGE {};
-struct MESSAGE_SERVER_ARENA_REFRESHTOPRANK { std::optional<ArenaPlayer> rankinfo; };
+struct MESSAGE_SERVER_ARENA_REFRESHTOPRANK { int battleType = 0; std::optional<ArenaPlayer> rankinfo; };
 struct MESSAGE_SERVER_ARENA_TIPCHANGE {};
 struct MESSAGE_SERVER_ARENA_REWARDTIME {};
 /// The drill ground looks whether its guide is due.

@@ -16,6 +16,12 @@ void activityExchangeMallRead::Offer::read(const engine::Cells& cells) {
     cells("upperLimit", upperLimit);
 }
 
+std::vector<activityExchangeMallRead::Offer> activityExchangeMallRead::getShopItemList(int64_t activityID) {
+    std::vector<Offer> offers = exchangeOffers.rows();
+    std::erase_if(offers, [=](const Offer& offer) { return offer.activityID != activityID; });
+    return offers;
+}
+const activityExchangeMallRead::Offer* activityExchangeMallRead::getShopItem(int64_t shopItemID) { return exchangeOffers.find(shopItemID); }
 const activityExchangeMallRead::Offer* activityExchangeMallRead::getShopItemByItemID(ItemId itemId) {
     const auto found = std::ranges::find(exchangeOffers.rows(), itemId, &Offer::shopitem);
     return found == exchangeOffers.rows().end() ? nullptr : &*found;

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "app/records/ids.h"
 
 namespace engine {
@@ -16,5 +18,7 @@ struct Offer {
     bool upperLimit = false;                   // the limit counts what the player gained of it anywhere
     void read(const engine::Cells& cells);
 };
+std::vector<Offer> getShopItemList(int64_t activityID);  // in the order in which they are shown
+const Offer* getShopItem(int64_t shopItemID);            // null for none
 const Offer* getShopItemByItemID(ItemId itemId);
 }  // namespace activityExchangeMallRead

@@ -12,6 +12,7 @@ struct Info {
 };
 /// None for an id that only has a still picture.
 inline std::optional<Info> getLordSpineInfo(int64_t imageId) {
+    if (imageId == 1405 || imageId == 1501) return Info{"lord_" + std::to_string(imageId)};  // champions, whom no player can wear
     if (imageId < 1 || imageId > lordLocalData::looks) return {};
     return Info{"lord_" + lordLocalData::lookOf(imageId)};
 }

@@ -273,7 +273,7 @@ bool arena(const RingTarget& at) {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
     if (VeskDGetCtrl<lordInfoCtrl>().getSourceKid() > 0) return tell("common_text_3041");
     if (worldMapDefine::isInWarForbid(false, true)) return true;
-    if (!activityOpen(gActivityTimeActivityID::ARENA_ACTIVITY)) return tell("common_text_2486");
+    if (!activityOpen(gActivityTimeActivityID::ARENA_ACTIVITY)) return tell("common_text_699");
     if (VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::DRILL_GROUDS).lv < CASTLE_LV16_LIMITED)
         return tell("overview_text_01", {{"build", buildDescribeRead::getName(BUILDID::DRILL_GROUDS)}, {"lv", CASTLE_LV16_LIMITED}});
     if (VeskDGetCtrl<kingdomCtrl>().getCanMoveOut(gametop::getKingdomID())) return tell("migrate_notice_05");

@@ -143,6 +143,8 @@ void buildTipPanel::buildTipShowBegin() {
                                                             {BUILDID::MIRACLE, gGuideModule::MIRACLE_BUILDING}};
     for (const auto& [bid, module] : lessons)
         if (bid == target_.bid && guide.updateGuideModule(module)) mildGuideManager::clean();
+    const bool opensArena = target_.bid == BUILDID::DRILL_GROUDS && target_.building && target_.building->hasGuide();
+    if (opensArena && guide.updateGuideModule(gGuideModule::ARENA)) mildGuideManager::clean();
 }
 
 /// The tutorial goes on when the ring stands; so does the guide that only points.

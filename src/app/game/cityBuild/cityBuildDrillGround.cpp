@@ -9,6 +9,7 @@
 #include "app/records/activities.h"
 #include "app/records/arena.h"
 #include "app/records/mainCity.h"
+#include "state/arena/arenaCtrl.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
@@ -35,7 +36,7 @@ class cityBuildDrillGround : public cityBuildBaseEntity {
     }
     /// What the arenas tell, the more urgent first; 0 for nothing.
     static int getIconType() {
-        const auto news = [](int arena) { return VeskDAsk("arenaCtrl", "getTipState", 0, {{"type", arena}}); };
+        const auto news = [](int arena) { return VeskDGetCtrl<arenaCtrl>().getTipState(arena).kind; };
         return std::max(news(gArenaBattleType::ARENA_LOCAL), news(gArenaBattleType::AREAN_GLOBAL));
     }
 

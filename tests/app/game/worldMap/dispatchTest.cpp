@@ -38,6 +38,28 @@ struct Dispatching : testing::Test {
     }
 };
 
+TEST(DispatchingChoice, FitsAPresetIntoTheRoomThatThereIs) {
+    TestClient client;
+    struct Case {
+        TroopChoice::Counts preset;
+        int64_t capacity;
+        TroopChoice::Counts chosen;
+        bool lacksSome;
+    };
+    const Case cases[] = {{{{401, 3}, {403, 3}}, 5, {{401, 3}, {403, 2}}, false},  // 2 and 2, and the one that is left
+                          {{{401, 60}, {403, 40}}, 1000, {{401, 60}, {403, 40}}, false},
+                          {{{401, 500}, {403, 40}}, 1000, {{403, 40}}, true},  // there are too few of the first
+                          {{{999, 10}, {403, 40}}, 1000, {{403, 40}}, true},
+                          {{{401, 60}}, 0, {}, false}};
+    for (const auto& [preset, capacity, chosen, lacksSome] : cases) {
+        TroopChoice choice;
+        choice.setTroops({{401, 100}, {403, 100}});
+        choice.allow(capacity);
+        EXPECT_EQ(choice.choosePreset(preset).lacksSome, lacksSome);
+        EXPECT_EQ(choice.chosen(), chosen);
+    }
+}
+
 TEST(DispatchingChoice, FillsInTheOrderThatWasAskedFor) {
     using namespace gSoldierSelectType;
     TestClient client;

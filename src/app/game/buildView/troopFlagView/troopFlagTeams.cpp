@@ -22,8 +22,8 @@
 #include "engine/scene/part.h"
 #include "state/army/armyCtrl.h"
 #include "state/city/buildLogic.h"
-#include "state/heroes/godArmsRuneCtrl.h"
 #include "state/heroes/heroCtrl.h"
+#include "state/heroes/heroltCtrl.h"
 #include "state/texts/armyDesRead.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
@@ -34,17 +34,6 @@ using engine::Text;
 
 namespace {
 std::string nameOrNumber(int troopID) { return VeskDGetCtrl<armyCtrl>().getArmyCompileName(troopID).value_or(std::to_string(troopID)); }
-
-/// Soldiers whom these leaders add to a march. What heroes gain by their dresses doesn't count in a preset.
-int64_t addedBy(const heroSelectBanner& leaders) {
-    const auto heroes = leaders.exportHeros();
-    const bool hasSkills = !heroltCtrl::getSomeSkillValue(heroes, leaders.exportLieutenantHeros()).empty();
-    int64_t added = heroltCtrl::getHerosMarchCapacity(heroes);
-    if (hasSkills) added -= heroltCtrl::isHaveDressHero(heroes).added;
-    for (const int64_t weapon : leaders.exportArms())
-        added += VeskDGetCtrl<godArmsRuneCtrl>().getRuneBuff(weapon)[gBuffEffect::MARCH_VALUE_LIMIT_BOOST];
-    return added;
-}
 }  // namespace
 
 troopFlagTeams::troopFlagTeams()
@@ -126,7 +115,7 @@ void troopFlagTeams::updateHero() {
     const auto size = buildLogic::getExpArmyCount();
     auto skills = heroltCtrl::getSomeSkillValue(heroes_.exportHeros(), heroes_.exportLieutenantHeros());
     heroWeightAdd_ = double(skills[gBuffEffect::SOLDIER_LOAD_BOOST]) / 1000;
-    choice_.shrinkTo(size.total + addedBy(heroes_));
+    choice_.shrinkTo(size.total + heroes_.exportCapacity());
     auto& most = part<Text>(node(), "Text_countTotal");
     most.setText(formatnumberthousands(choice_.capacity()));
     most.setColour(size.total > size.unchangesize ? colours::good : colours::value);

@@ -3,10 +3,12 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/buffDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/game/commonUIWidget/heroes/heroTile.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
+#include "state/heroes/godArmsRuneCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
@@ -81,6 +83,14 @@ void heroSelectBanner::clearHeros() { initHeros({}, arms_); }
 void heroSelectBanner::clearHerosAndArms() { initHeros({}); }
 heroSelectBanner::Ids heroSelectBanner::exportHeros() const { return ownHeroes().getHeroAndLieutenant(heroes_).heroes; }
 heroSelectBanner::Ids heroSelectBanner::exportLieutenant() const { return ownHeroes().getHeroAndLieutenant(heroes_).lieutenants; }
+
+int64_t heroSelectBanner::exportCapacity() const {
+    const Ids heroes = exportHeros();
+    int64_t added = heroltCtrl::getHerosMarchCapacity(heroes);
+    if (!heroltCtrl::getSomeSkillValue(heroes, exportLieutenantHeros()).empty()) added -= heroltCtrl::isHaveDressHero(heroes).added;
+    for (const int64_t weapon : arms_) added += VeskDGetCtrl<godArmsRuneCtrl>().getRuneBuff(weapon)[gBuffEffect::MARCH_VALUE_LIMIT_BOOST];
+    return added;
+}
 
 void heroSelectBanner::redraw() {
     const bool hasLieutenants = !ownHeroes().getLieutenants().empty();

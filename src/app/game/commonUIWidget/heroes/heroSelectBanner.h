@@ -29,6 +29,8 @@ public:
     const ArmsInfo& exportArms() const { return arms_; }
     const ArmsInfo& getArm() const { return arms_; }
     const HeroList& exportNewHeros() const { return heroes_; }
+    /// Soldiers whom they add to a team. What heroes gain by their dresses doesn't count there.
+    int64_t exportCapacity() const;
 
 private:
     using Kind = heroSelectOneView::Kind;

@@ -35,7 +35,8 @@ void TroopChoice::shrinkTo(int64_t capacity) {
 void TroopChoice::choose(ItemId id, int64_t count) {
     const auto kind = std::ranges::find(kinds_, id, &Kind::armyid);
     if (kind == kinds_.end()) return;
-    kind->curCount = std::clamp<int64_t>(count, 0, std::min(kind->armycount, capacity_ - total() + kind->curCount));
+    const int64_t room = std::min(kind->armycount, capacity_ - total() + kind->curCount);
+    kind->curCount = std::clamp<int64_t>(count, 0, std::max<int64_t>(0, room));
 }
 
 void TroopChoice::chooseOnly(const Counts& counts) {
@@ -54,6 +55,35 @@ void TroopChoice::fill(int selectType) {
     });
     chooseOnly({});
     for (const Kind& kind : order) choose(kind.armyid, kind.armycount);
+}
+
+void TroopChoice::fillUp() {
+    for (const Kind& kind : kinds_) choose(kind.armyid, kind.armycount);
+}
+
+TroopChoice::Fitted TroopChoice::choosePreset(const Counts& counts) {
+    Fitted fitted;
+    int64_t wanted = 0, left = capacity_;
+    for (const auto& [id, count] : counts) wanted += std::max<int64_t>(0, count);
+    if (wanted > capacity_) fitted.share = double(capacity_) / double(wanted);
+    const auto shareOf = [&](int64_t count) { return int64_t(double(count) * fitted.share + roundingError); };
+    chooseOnly({});
+    for (const auto& [id, count] : counts) {
+        const auto kind = std::ranges::find(kinds_, id, &Kind::armyid);
+        if (count <= 0) continue;
+        fitted.lacksSome |= kind == kinds_.end() || kind->armycount < count;
+        if (kind == kinds_.end()) continue;
+        if (shareOf(count) <= kind->armycount) choose(id, shareOf(count));
+        left -= shareOf(count);
+    }
+    for (const auto& [id, count] : counts) {
+        const auto kind = std::ranges::find(kinds_, id, &Kind::armyid);
+        if (fitted.share >= 1 || left <= 0) break;
+        if (count <= 0 || kind == kinds_.end()) continue;
+        choose(id, kind->armycount);
+        left -= kind->armycount - shareOf(count);
+    }
+    return fitted;
 }
 
 int TroopChoice::chooseShare(int percent) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <map>
 #include <vector>
 
@@ -18,12 +19,23 @@ public:
     void setCapacity(int64_t capacity);
     /// The same, but where less fits, all kinds give up the same share.
     void shrinkTo(int64_t capacity);
+    /// The same, but what is chosen stays, also beyond it: the player is told when he wants to go.
+    void allow(int64_t capacity) { capacity_ = std::max<int64_t>(0, capacity); }
     /// As near to that count as is possible beside the others.
     void choose(ItemId id, int64_t count);
     /// These alone, the highest levels first.
     void chooseOnly(const Counts& counts);
     /// All that fit, in the order of a gSoldierSelectType.
     void fill(int selectType);
+    /// All that still fit beside what is chosen, the highest levels first.
+    void fillUp();
+    /// A preset of those counts: all kinds give up the same share when it is too large, and what that leaves open is filled up. Of a kind
+    /// of which there are too few none go.
+    struct Fitted {
+        double share = 1;
+        bool lacksSome = false;
+    };
+    Fitted choosePreset(const Counts& counts);
     /// So many per cent of each kind, rounded up, or as many as fit. Gives the share that does.
     int chooseShare(int percent);
 

@@ -1,0 +1,12 @@
+#pragma once
+#include "app/records/arena.h"
+#include "engine/widget/widgets.h"
+
+// What several of the arena's screens show alike.
+
+/// A player's picture on an empty node, or on one that has it already. It takes no touch.
+void showArenaHead(engine::Node& place, const ArenaPlayer& player, bool isGrey = false);
+/// A medal for the first three, else the number.
+void showArenaRank(engine::Sprite& medal, engine::Text& number, int rank);
+/// The highest levels first.
+void sortArenaTroops(std::vector<TroopCount>& troops);

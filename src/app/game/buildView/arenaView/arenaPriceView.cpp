@@ -1,0 +1,172 @@
+#include "app/game/buildView/arenaView/arenaPriceView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/arenaDef.h"
+#include "app/game/animations/animationMailGainItems.h"
+#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonBtnInstance.h"
+#include "app/game/commonUIWidget/lists/ctGridScroll.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
+#include "engine/layout/layout.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "engine/text/language.h"
+#include "state/arena/arenaCtrl.h"
+#include "state/arena/arenaltCtrl.h"
+
+REGISTER_VIEW(arenaPriceView)
+REGISTER_VIEW(arenaPriceShowView)
+
+using engine::part;
+using engine::Text;
+
+static constexpr engine::Size prizeRowSize{580, 140};
+
+/// Side by side in the middle of the row. Held, each tells what it is.
+static void showPrizes(engine::Node& row, const std::vector<ItemStack>& items) {
+    constexpr float pitch = 100;
+    engine::Node& place = part(row, "Node_items");
+    place.removeChildren();
+    for (size_t i = 0; i < items.size(); ++i) {
+        const auto loaded = engine::loadLayout("arenaPrizeItem");
+        if (!loaded) return;
+        engine::Node& cell = place.add(loaded);
+        cell.setAnchor({0.5f, 0.5f});
+        cell.setPosition({pitch * (float(i) + 0.5f - float(items.size()) / 2), 0});
+        cell.tag = items[i].id;
+        cell.attach<commonItems>().initData({items[i].id, items[i].count});
+        auto& touch = cell.attach<commonBtnInstance>();
+        touch.setItemInfo(items[i].id, items[i].count);
+        touch.setTouchShowTips(true);
+        engine::setTouch(cell, engine::Touch::Pass);
+    }
+}
+
+// --- What waits
+
+arenaPriceView::arenaPriceView()
+    : touchBaseView("arenaPriceView"),
+      list_(child("ScrollView_content").attach<ctGridScroll>()),
+      time_(VeskDCreateTimerLabel(child<Text>("Text_des"))) {
+    constexpr int kept = 20;
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_2194"));
+    child<Text>("Text_tip").setText(i18n("arena_text_17", {{"num", kept}}));
+    child<Text>("Text_noRecord").setText(i18n("arena_text_16"));
+    child("Text_noRecord").setVisible(false);
+    auto& gain = child<engine::Button>("Button_gain");
+    gain.setTitle(i18n("common_text_1146"));
+    gain.setEnabled(false);
+    gain.onClick([this] {
+        VeskDPlaySound();
+        VeskDShowLoading(&node());
+        VeskDGetCtrl<arenaCtrl>().req2gainReward(battleType_);
+    });
+}
+
+void arenaPriceView::open(const engine::Value& record) {
+    const int battleType = record.value("battleType", gArenaBattleType::ARENA_LOCAL);
+    req4info(battleType, std::max(1, VeskDGetCtrl<arenaCtrl>().getBattleInfo(battleType).arenaGroup));
+}
+
+void arenaPriceView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_REWARDTIME>(this, [this](auto&) { countDown(); });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_GAINREWARD>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        if (answer.gainItems) {
+            VeskDShowMsgTip(i18n("arena_text_14"));
+            std::vector<GainedItem> gained;
+            for (const ArenaGain& item : *answer.gainItems)
+                gained.push_back({.iid = item.id, .itemCount = item.count, .rate = std::max(1, item.rate)});
+            VeskDMailGainItems(std::move(gained));
+        }
+        req4info(battleType_, blockID_);
+    });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_CLOSELOADING>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+}
+
+void arenaPriceView::req4info(int battleType, int blockID) {
+    battleType_ = battleType;
+    blockID_ = blockID;
+    rewards_ = VeskDGetCtrl<arenaCtrl>().getBattleInfo(battleType).rewards;
+    for (auto& reward : rewards_)
+        if (!reward.time) reward.time = serverTime();
+    std::ranges::stable_sort(rewards_, std::greater{}, &ArenaInfo::PendingReward::time);
+    VeskDGetCtrl<arenaCtrl>().clickRewardTip(battleType);
+    initView();
+}
+
+void arenaPriceView::countDown() {
+    time_.setTimeLast([](const std::string& time, double) { return i18n("arena_text_13", {{"time", time}}); });
+    time_.beginTime(double(VeskDGetCtrl<arenaCtrl>().getRewardTime(battleType_)));
+}
+
+void arenaPriceView::initView() {
+    countDown();
+    auto& gain = child<engine::Button>("Button_gain");
+    gain.setEnabled(!rewards_.empty());
+    gain.setBright(!rewards_.empty());
+    child("Text_noRecord").setVisible(rewards_.empty());
+    if (std::exchange(isListed_, true)) return list_.setNewTable(rewards_);
+    list_.init<ArenaInfo::PendingReward>(
+        rewards_, [this](const auto& reward) { return makeRow(reward); }, prizeRowSize);
+    list_.begin2Run();
+}
+
+engine::Ref<engine::Node> arenaPriceView::makeRow(const ArenaInfo::PendingReward& reward) const {
+    const auto row = template_.clone();
+    row->setVisible(true);
+    showPrizes(*row, arenaltCtrl::awardOfRank(arenaltCtrl::getRewardByType(battleType_, blockID_), reward.rank));
+    part<Text>(*row, "Text_propTitle").setText(i18n("common_text_617", {{"num", reward.rank}}));
+    part<Text>(*row, "Text_propTime").setText(VeskDConvertTimeToDate(reward.time.value_or(serverTime()), {.appendPostfix = true}));
+    return row;
+}
+
+// --- What there is to earn
+
+arenaPriceShowView::arenaPriceShowView() : touchBaseView("arenaPriceShowView"), list_(child<engine::VirtualList>("ScrollView_content")) {
+    constexpr float dutchSize = 20;  // its words are long
+    auto& about = child<Text>("Text_des");
+    about.setText(i18n("arena_text_19"));
+    if (engine::language() != "nl") return;
+    engine::TextStyle style = about.style();
+    style.size = dutchSize;
+    about.setStyle(style);
+}
+
+void arenaPriceShowView::open(const engine::Value& record) {
+    const auto* section = arenaltCtrl::sectionGraded(record.value("blockID", 1));
+    section ? initData(record.value("battleType", gArenaBattleType::ARENA_LOCAL), section->grading, section->index)
+            : refuseRecord("no such section");
+}
+
+void arenaPriceShowView::initData(int battleType, int blockID, int index) {
+    if (const auto* section = arenaltCtrl::getSubSectionList(index))
+        widget<commonPopBox>("CCS_commonPopBox_bg")
+            .setTitleName(
+                i18n(battleType == gArenaBattleType::ARENA_LOCAL ? "arena_title_03" : "arena_title_04", {{"group", i18n(section->name)}}));
+    const auto prizes = arenaltCtrl::getRewardByType(battleType, blockID);
+    list_.setSource({.count = [count = int(prizes.size())] { return count; },
+                     .measure = [](int) { return prizeRowSize; },
+                     .make =
+                         [this](int) {
+                             const auto row = template_.clone();
+                             row->setVisible(true);
+                             return row;
+                         },
+                     .fill =
+                         [prizes](engine::Node& row, int i) {
+                             const auto& [first, last] = prizes[size_t(i)].ranking;
+                             const std::string ranks =
+                                 first == last ? std::to_string(first) : std::to_string(first) + "-" + std::to_string(last);
+                             part<Text>(row, "Text_propTitle").setText(i18n("common_text_617", {{"num", ranks}}));
+                             showPrizes(row, prizes[size_t(i)].award);
+                         }});
+    list_.refresh(engine::VirtualList::Hold::Start);
+}

@@ -1,0 +1,101 @@
+#include "app/game/buildView/arenaView/arenaRecordView.h"
+
+#include <ctime>
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/arenaDef.h"
+#include "app/game/buildView/arenaView/arenaParts.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/mailView/mailItemDetailView.h"
+#include "app/game/viewClass.h"
+#include "engine/list/virtualList.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/arena/arenaCtrl.h"
+#include "state/arena/arenaltCtrl.h"
+
+REGISTER_VIEW(arenaRecordView)
+
+using engine::part;
+using engine::Text;
+
+static std::string localTime(int64_t time) {
+    const std::time_t seconds = time;
+    char text[32] = "";
+    if (const std::tm* local = std::localtime(&seconds)) std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", local);
+    return text;
+}
+
+arenaRecordView::arenaRecordView() : basePanel("arenaRecordView"), list_(child<engine::VirtualList>("Top_Size_ScrollView_record")) {
+    constexpr engine::Size rowSize{640, 85};
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_arenaRecord").setTitle(i18n("arena_title_02"));
+    child<Text>("Center_Text_noRecord").setText(i18n("common_text_1464"));
+    list_.setSource({.count = [this] { return int(recordList_.size()); },
+                     .measure = [=](int) { return rowSize; },
+                     .make =
+                         [this](int) {
+                             const auto row = template_.clone();
+                             row->setVisible(true);
+                             return row;
+                         },
+                     .fill = [this](engine::Node& row, int index) { fillRow(row, recordList_[size_t(index)]); }});
+}
+
+void arenaRecordView::open(const engine::Value& record) { req4info(record.value("battleType", gArenaBattleType::ARENA_LOCAL)); }
+
+void arenaRecordView::req4info(int battleType) {
+    battleType_ = battleType;
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<arenaCtrl>().req4battleReport(battleType);
+}
+
+void arenaRecordView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_RECORDLIST>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        recordList_ = answer.recordList;
+        child("Center_Text_noRecord").setVisible(recordList_.empty());
+        list_.refresh(engine::VirtualList::Hold::Start);
+        VeskDGetCtrl<arenaCtrl>().clickRecordTip(battleType_);
+    });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_DETAILREPORT>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        if (!answer.detailReport) return;
+        const auto mail = engine::create<mailItemDetailView>();
+        mail->show();
+        mail->hideRightAndLeftBtn();
+        mail->initWithData(arenaltCtrl::reportReMake(*answer.detailReport, battleType_), "key");
+    });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_CLOSELOADING>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+}
+
+void arenaRecordView::fillRow(engine::Node& row, const ArenaRecord& record) const {
+    const ArenaPlayer& opponent = record.bAtker ? record.defInfo : record.atkInfo;
+    part<Text>(row, "Text_lord").setText(arenaltCtrl::specialCreateName(opponent, battleType_ != gArenaBattleType::ARENA_LOCAL));
+    showArenaHead(part(row, "Image_head"), opponent);
+    part<engine::Sprite>(row, "Sprite_result").setFrame(record.bAtker ? "icon_alliancewar_attacker.png" : "icon_alliancewar_defender.png");
+    part<Text>(row, "Text_time").setText(directionMarks::around(localTime(record.time)));
+
+    const int fallen = record.newRank - record.oldRank;
+    part<Text>(row, "Text_rank").setText(fallen ? std::to_string(std::abs(fallen)) : "");
+    auto& arrow = part<engine::Image>(row, "Image_arrow");
+    arrow.setVisible(fallen != 0);
+    arrow.setFlip(false, fallen > 0);
+    arrow.setGrey(fallen > 0);
+
+    const bool hasWon = record.bWin == record.bAtker;  // the record tells whether the attacker won
+    part<engine::Image>(row, "Image_result").setFrame(hasWon ? "frame_flag_record_02.png" : "frame_flag_record_01.png");
+    part<engine::Image>(row, "Image_sheer").setFrame(hasWon ? "frame_warrecord_blue.png" : "frame_warrecord_block.png");
+    auto& result = part<Text>(row, "Text_result");
+    result.setText(hasWon ? "WIN" : "LOSE");
+    result.setColour(hasWon ? COLOR3::YELLOW : COLOR3::GREE);
+    part<engine::Button>(row, "Button_replay").onClick([this, index = record.index] {
+        VeskDPlaySound();
+        VeskDShowLoading(&node());
+        VeskDGetCtrl<arenaCtrl>().req4detailReport(battleType_, index);
+    });
+}

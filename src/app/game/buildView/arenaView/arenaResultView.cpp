@@ -1,0 +1,155 @@
+#include "app/game/buildView/arenaView/arenaResultView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/arenaDef.h"
+#include "app/game/animations/animationGainItem.h"
+#include "app/game/buildView/arenaView/arenaParts.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/mailView/mailItemDetailView.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "engine/action/action.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/arena/arenaCtrl.h"
+#include "state/arena/arenaltCtrl.h"
+
+REGISTER_VIEW(arenaResultView)
+REGISTER_VIEW(arenaChooseCard)
+
+using engine::Button;
+using engine::part;
+using engine::Text;
+
+static const char* const fightEffect = "effect_fight";
+
+arenaResultView::arenaResultView() : touchBaseView("arenaResultView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("arena_text_duel"));
+    auto& ok = child<Button>("Button_ok");
+    ok.setTitle(i18n("common_text_054"));
+    ok.onClick([this] {
+        VeskDPlaySound();
+        close();
+    });
+    auto& detail = child<Button>("Button_detail");
+    detail.setTitle(i18n("common_text_504"));
+    detail.onClick([this] { showReport(); });
+    waitForResult(true);
+}
+
+/// Until it is decided no card shows an award, and there is nothing to report.
+void arenaResultView::waitForResult(bool waits) {
+    cards_.setEnabled(!waits);
+    child<Button>("Button_detail").setEnabled(!waits);
+    child<Button>("Button_detail").setBright(!waits);
+}
+
+void arenaResultView::open(const engine::Value&) {
+    ArenaPlayer robot{.uid = -1001, .kid = 1, .iconID = 5, .robotFlag = true};
+    initData(VeskDGetCtrl<arenaCtrl>().getBattleInfo(gArenaBattleType::ARENA_LOCAL), robot, gArenaBattleType::ARENA_LOCAL);
+    resultBack({.bWin = true, .isRankUp = true, .rank = 12, .randFlipAward = {{1603, 60}, {1001, 20}, {510104, 1}}});
+}
+
+void arenaResultView::initData(const ArenaPlayer& myInfo, const ArenaPlayer& enemyInfo, int battleType) {
+    constexpr float effectScale = 2, below = 100;
+    myInfo_ = myInfo;
+    enemyInfo_ = enemyInfo;
+    battleType_ = battleType;
+    VeskDShowLoading(&node());
+    const auto swords = VeskDGetFightingEffect();
+    swords->name = fightEffect;
+    swords->setScale(effectScale);
+    swords->setPosition({0, -below});
+    child("Node_action").add(swords);
+    for (const auto& [place, player] : {std::pair("Node_leftLord", &myInfo_), {"Node_rightLord", &enemyInfo_}}) {
+        if (!player->uid) continue;
+        part<Text>(child(place), "Text_name").setText(arenaltCtrl::specialCreateName(*player, battleType != gArenaBattleType::ARENA_LOCAL));
+        showArenaHead(part(child(place), "Image_head"), *player);
+    }
+}
+
+void arenaResultView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_RESULTBACK>(this, [this](auto& result) { resultBack(result); });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_FIGHTERR>(this, [this](auto&) { refused(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "reqChallengePlayer") refused();
+    });
+}
+
+void arenaResultView::refused() {
+    VeskDCloseLoading(&node());
+    closePanel();
+}
+
+void arenaResultView::resultBack(const MESSAGE_SERVER_ARENA_RESULTBACK& result) {
+    constexpr int sound = 106;
+    VeskDCloseLoading(&node());
+    cards_.setAwards(result.randFlipAward);
+    report_ = result.report;
+    report_.atkWin = result.bWin;
+    engine::Node& action = child("Node_action");
+    if (engine::Node* swords = action.find(fightEffect)) swords->remove();
+    if (const auto banner = VeskDCreatAnimation(result.bWin ? "animationCommonWarWin" : "animationKingWarLose", false))
+        action.add(banner, -1);
+    VeskDPlaySound("innerbuildsound", sound);
+    if (result.bWin) {
+        child("Node_explose").setVisible(true);
+        VeskDResetEffectNode(child("Node_explose"));
+    }
+    const bool hasLord = result.bWin ? enemyInfo_.uid != 0 : myInfo_.uid != 0;
+    if (hasLord)
+        showArenaHead(part(child(result.bWin ? "Node_rightLord" : "Node_leftLord"), "Image_head"), result.bWin ? enemyInfo_ : myInfo_,
+                      true);
+    child<Text>("Text_tip")
+        .setText(!result.bWin      ? i18n("arena_text_29")
+                 : result.isRankUp ? i18n("arena_text_28", {{"rank", result.rank}})
+                                   : i18n("arena_text_38_WIB"));
+    waitForResult(false);
+}
+
+void arenaResultView::showReport() {
+    VeskDPlaySound();
+    const auto mail = engine::create<mailItemDetailView>();
+    mail->show();
+    mail->hideRightAndLeftBtn();
+    mail->initWithData(arenaltCtrl::reportReMake(report_, battleType_), "key");
+    closePanel();
+}
+
+void arenaResultView::onExitPanel() {
+    if (!cards_.awards().empty()) VeskDPopGainItem(cards_.awards().front().id, cards_.awards().front().count);
+}
+
+// --- The cards alone
+
+arenaChooseCard::arenaChooseCard() : touchBaseView("arenaChooseCard") {
+    enableTouchCloseSelf = true;
+    child<Text>("Text_tip").setText(i18n("arena_text_39"));
+    setBackGround(0);
+    child("Center_Node").setVisible(false);
+}
+
+void arenaChooseCard::open(const engine::Value& record) {
+    std::vector<ItemStack> awards;
+    for (const engine::Value& award : record["awards"].items())
+        awards.push_back({award.value("id", ItemId{0}), award.value("count", int64_t{1})});
+    initData(awards.empty() ? std::vector<ItemStack>{{1603, 60}, {1001, 20}, {510104, 1}} : awards);
+}
+
+void arenaChooseCard::endShow() {
+    constexpr float wait = 1, darkness = 204;
+    touchBaseView::endShow();
+    node().run(engine::sequence({engine::delay(wait), engine::call([this] {
+                                     setBackGround(darkness);
+                                     child("Center_Node").setVisible(true);
+                                 })}));
+}
+
+void arenaChooseCard::close(engine::Node* sender, engine::Phase phase) {
+    if (cards_.isOver()) touchBaseView::close(sender, phase);
+}

@@ -1,0 +1,102 @@
+#include "app/game/buildView/arenaView/forceBlessingPopView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/htmlRichText.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
+#include "app/constdef/arenaDef.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "state/arena/arenaCtrl.h"
+#include "state/arena/arenaltCtrl.h"
+#include "state/player/lordInfoCtrl.h"
+
+REGISTER_VIEW(forceBlessingPopView)
+
+using engine::Text;
+
+static constexpr int refreshMaxTimes = 9999;
+
+forceBlessingPopView::forceBlessingPopView() : touchBaseView("forceBlessingPopView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("circus_text_18"));
+    child<Text>("txtForce").setText(i18n("circus_text_22"));
+    child<Text>("txtIns").setText(i18n("circus_text_24"));
+    child<Text>("txtRefresh").setText(i18n("common_text_911"));
+    button_.onClick([this] { draw(); });
+}
+
+void forceBlessingPopView::open(const engine::Value& record) { initData(record.value("battleType", gArenaBattleType::ARENA_LOCAL)); }
+
+void forceBlessingPopView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_REFRESH_BUFF>(this, [this](auto&) {
+        VeskDCloseLoading(&node());
+        initData(bType_);
+    });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_CLOSELOADING>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+}
+
+int64_t forceBlessingPopView::price() const {
+    const int drawn = VeskDGetCtrl<arenaCtrl>().getBattleInfo(bType_).refreshBuffTimes;
+    return arenaltCtrl::getCostGoldByTypeAndTimes(bType_, drawn + 1).Gold;
+}
+
+void forceBlessingPopView::initData(std::optional<int> bType) {
+    if (!bType) return;
+    bType_ = *bType;
+    showPrice(VeskDGetCtrl<arenaCtrl>().getBattleInfo(bType_).refreshBuffTimes);
+    showBlessings();
+}
+
+void forceBlessingPopView::showPrice(int drawn) {
+    const int64_t gold = price();
+    const bool isOver = drawn >= refreshMaxTimes;
+    priceGroup_.setVisible(gold > 0 && !isOver);
+    button_.setTitle(isOver ? "MAX" : gold > 0 ? "" : i18n("circus_text_23"));
+    button_.title().setColour(isOver ? COLOR3::RED : COLOR3::WHITE);
+    button_.setEnabled(!isOver);
+    button_.setBright(!isOver);
+    const bool canPay = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().gold >= gold;
+    child<Text>("txtGold").setText(formatnumberthousands(gold));
+    VeskDToCenter(child("Node_cost"), 6, VeskDFIsRA());
+    for (const char* name : {"txtRefresh", "txtGold"}) child<Text>(name).setColour(canPay ? COLOR3::YELLOW : COLOR3::RED);
+}
+
+void forceBlessingPopView::showBlessings() {
+    constexpr size_t lines = 2;
+    Text* blessings[lines] = {&child<Text>("txtBlessing_1"), &child<Text>("txtBlessing_2")};
+    for (Text* line : blessings) line->setVisible(false);
+    const auto drawn = VeskDGetCtrl<arenaCtrl>().getBattleInfo(bType_).personalBuff;
+    for (size_t i = 0; i < std::min(lines, drawn.size()); ++i) {
+        const auto* kind = arenaltCtrl::getArmyBuff(drawn[i].effectType);
+        if (!kind) continue;
+        blessings[i]->setMarkup(i18n_html(
+            "common_text_1298",
+            {{"title", i18n(kind->effectName), {.colour = colours::cardText}}, {"value", numberText(double(drawn[i].value) / 10)}},
+            {.colour = colours::cardHeading}));
+        blessings[i]->setVisible(true);
+    }
+    const auto restraints = arenaltCtrl::getRestraintList(bType_);
+    const char* const places[] = {"txtInfantry", "txtCavalry", "txtArcher"};
+    for (size_t i = 0; i < std::min(std::size(places), restraints.size()); ++i)
+        child<Text>(places[i]).setMarkup(i18n_html(
+            restraints[i].effectName, {{"num", numberText(double(restraints[i].Buffdigit) / 10) + "%", {.colour = colours::cardHeading}}},
+            {.colour = colours::cardText}));
+}
+
+void forceBlessingPopView::draw() {
+    VeskDPlaySound();
+    if (VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().gold < price())
+        return void(VeskDShowMsgBox(i18n("common_text_423"), i18n("common_text_424"), {}, [](int answer, commonPromptBox&) {
+            if (answer == MSGBOX_CALLBACK_YES) VeskDOpenPanel("rechargeView");
+        }));
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<arenaCtrl>().reqRefreshBuff(bType_);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/widget/widgets.h"
+
+/// The player's blessings in one arena, what all who fight there gain, and a draw of new blessings.
+class forceBlessingPopView : public touchBaseView {
+public:
+    forceBlessingPopView();
+    void initData(std::optional<int> bType);
+    void open(const engine::Value& record) override;  // {battleType}
+    void onMessageListener() override;
+
+private:
+    int64_t price() const;
+    void showPrice(int drawn);
+    void showBlessings();
+    void draw();
+
+    int bType_ = 0;
+    engine::Button& button_ = child<engine::Button>("btnRefresh");
+    engine::Node& priceGroup_ = child("node_gold");
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "engine/widget/widgets.h"
+#include "state/items/activityExchangeMallRead.h"
+
+class commonItemAward;
+class timerLabel;
+
+/// An offer of an activity's exchange: what it gives, its price in tokens, how often it can still be made, and a reminder.
+class wrathBeastExchangeSingle : public baseView {
+public:
+    struct Row {
+        activityExchangeMallRead::Offer itemData;
+        engine::Node* view = nullptr;  // the screen, which waits for the answer
+    };
+    explicit wrathBeastExchangeSingle(engine::Body body = "wrathBeastExchangeSingle");
+    void initData(const Row& row);
+
+private:
+    int64_t leftExchangeNum() const;
+    void exchange();
+
+    Row row_;
+    commonItemAward& award_ = widget<commonItemAward>("CCS_commonItemAward_item");
+    timerLabel& time_;
+    engine::Button& button_ = child<engine::Button>("Button_exchange");
+    engine::CheckBox& remind_ = child<engine::CheckBox>("CheckBox_remind");
+};

@@ -1,0 +1,98 @@
+#include "app/game/mailView/mailItemDetailView.h"
+
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonArmySingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/heroes/heroShowBanner.h"
+#include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
+#include "engine/layout/layout.h"
+#include "engine/list/virtualList.h"
+#include "engine/scene/part.h"
+
+REGISTER_VIEW(mailItemDetailView)
+
+using engine::part;
+using engine::Text;
+
+static constexpr engine::Size troopCell{304, 92};
+
+mailItemDetailView::mailItemDetailView()
+    : basePanel("mailItemDetailView"), list_(child<engine::VirtualList>("Top_Size_ScrollView_troops")) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_504"));
+    list_.setSource(
+        {.count = [this] { return int(std::max(report_.fight.atk.player.armyInfo.size(), report_.fight.def.player.armyInfo.size())); },
+         .measure =
+             [](int) {
+                 return engine::Size{640, troopCell.h};
+             },
+         .make =
+             [](int) {
+                 const auto row = engine::create<engine::Node>();
+                 row->setSize({640, troopCell.h});
+                 for (const float x : {328.f, 8.f})
+                     if (const auto cell = engine::loadLayout("mailFightTroop")) {
+                         cell->setPosition({VeskDFIsRA() ? x : 640 - x - troopCell.w, 0});
+                         row->add(cell);
+                     }
+                 return row;
+             },
+         .fill = [this](engine::Node& row, int index) { fillRow(row, size_t(index)); }});
+}
+
+void mailItemDetailView::open(const engine::Value&) {
+    MailFightReport example{.atkName = "Samira", .defName = "Old Yusuf"};
+    example.fight = {
+        .atk = {.player = {.fightCapacity = 21000, .armyInfo = {{405, 4000}, {505, 2500}}},
+                .lost = {{405, 700}, {505, 300}},
+                .lostFc = 1300},
+        .def = {.player = {.iconID = 7, .fightCapacity = 16000, .armyInfo = {{605, 5000}}}, .lost = {{605, 3800}}, .lostFc = 9000},
+        .atkWin = true,
+        .time = serverTime()};
+    initWithData(example, "key");
+    hideRightAndLeftBtn();
+}
+
+void mailItemDetailView::hideRightAndLeftBtn() {
+    child("Button_left").setVisible(false);
+    child("Button_right").setVisible(false);
+}
+
+void mailItemDetailView::initWithData(const MailFightReport& report, std::string_view) {
+    report_ = report;
+    showSide(child("Node_atk"), report.atkName, report.fight.atk, report.fight.atkWin);
+    showSide(child("Node_def"), report.defName, report.fight.def, !report.fight.atkWin);
+    child<Text>("Text_time").setText(VeskDConverTimeStr(report.fight.time));
+    list_.refresh(engine::VirtualList::Hold::Start);
+}
+
+void mailItemDetailView::showSide(engine::Node& place, const std::string& name, const FightReport::Side& side, bool hasWon) {
+    part<Text>(place, "Text_name").setText(name);
+    part<Text>(place, "Text_force").setText(i18n("arena_columntext_04", {{"pow", formatnumberthousands(side.player.fightCapacity)}}));
+    part<Text>(place, "Text_lost").setText(i18n("mail_text_beaten", {{"num", formatnumberthousands(side.lostFc)}}));
+    part<engine::Image>(place, "Image_flag").setFrame(hasWon ? "frame_flag_record_02.png" : "frame_flag_record_01.png");
+    part(place, "Image_plate").setOpacity(hasWon ? 255 : 170);
+    auto& head = part(place, "Image_head").attach<commonHead>();
+    head.setHeadSprite(std::max<int64_t>(1, side.player.iconID), side.player.avatar);
+    head.setTouchEnabled(false);
+    head.setGray(!hasWon);
+    part(place, "Node_heroes").attach<heroShowBanner>().initData(side.player.heroInfo);
+}
+
+void mailItemDetailView::fillRow(engine::Node& row, size_t index) const {
+    const FightReport::Side* sides[] = {&report_.fight.atk, &report_.fight.def};
+    for (size_t i = 0; i < row.children().size(); ++i) {
+        engine::Node& cell = *row.children()[i];
+        const auto& sent = sides[i]->player.armyInfo;
+        cell.setVisible(index < sent.size());
+        if (index >= sent.size()) continue;
+        const auto lost = std::ranges::find(sides[i]->lost, sent[index].id, &TroopCount::id);
+        cell.attach<commonArmySingle>().initData({.id = sent[index].id, .num = sent[index].num});
+        part<Text>(cell, "Text_beaten")
+            .setText(lost == sides[i]->lost.end() ? "" : i18n("mail_text_beaten", {{"num", formatnumberthousands(lost->num)}}));
+    }
+}

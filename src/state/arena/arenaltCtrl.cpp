@@ -1,0 +1,156 @@
+#include "state/arena/arenaltCtrl.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
+#include "app/constdef/arenaDef.h"
+#include "app/constdef/mailDef.h"
+#include "engine/store/table.h"
+#include "state/army/armyltCtrl.h"
+#include "state/kingdom/lords.h"
+
+namespace arenaltCtrl {
+namespace {
+const engine::Table<Section> sections("arenaSections");
+const engine::Table<Blessing> blessingTable("arenaBlessings");
+const engine::Table<Prize> prizes("arenaPrizes");
+const engine::Table<Card> cardTable("arenaCards");
+
+struct RestraintRow {
+    int battleType = 0;
+    Restraint restraint;
+    void read(const engine::Cells& cells) {
+        cells("battleType", battleType);
+        cells("effectType", restraint.effectType);
+        cells("effectName", restraint.effectName);
+        cells("Buffdigit", restraint.Buffdigit);
+    }
+};
+const engine::Table<RestraintRow> restraints("arenaRestraints");
+
+/// Gold for the first, second... of a day. What lies beyond the last row costs as much as that.
+struct PriceRow {
+    int64_t challenge = 0, localBlessing = 0, globalBlessing = 0;
+    void read(const engine::Cells& cells) {
+        cells("challenge", challenge);
+        cells("localBlessing", localBlessing);
+        cells("globalBlessing", globalBlessing);
+    }
+};
+const engine::Table<PriceRow> prices("arenaPrices");
+
+int64_t priceOf(int times, int64_t PriceRow::*what) {
+    const auto& rows = prices.rows();
+    return rows.empty() ? 0 : rows[size_t(std::clamp<int64_t>(times, 1, std::ssize(rows)) - 1)].*what;
+}
+
+std::vector<ItemStack> stacksIn(const engine::Cells& cells, std::string_view column) {
+    std::vector<std::pair<int64_t, int64_t>> pairs;
+    cells(column, pairs);
+    std::vector<ItemStack> stacks;
+    for (const auto& [id, count] : pairs) stacks.push_back({id, count});
+    return stacks;
+}
+}  // namespace
+
+void Section::read(const engine::Cells& cells) {
+    cells("index", index);
+    cells("grading", grading);
+    cells("name", name);
+    cells("lowest", level[0]);
+    cells("highest", level[1]);
+    cells("image", image);
+}
+void Blessing::read(const engine::Cells& cells) {
+    cells("effectType", effectType);
+    cells("effectName", effectName);
+    cells("least", least);
+    cells("most", most);
+}
+void Prize::read(const engine::Cells& cells) {
+    cells("battleType", battleType);
+    cells("section", section);
+    cells("first", ranking[0]);
+    cells("last", ranking[1]);
+    award = stacksIn(cells, "award");
+}
+void Card::read(const engine::Cells& cells) {
+    cells("forVictory", forVictory);
+    cells("item", award.id);
+    cells("count", award.count);
+    cells("weight", weight);
+}
+
+const std::vector<Section>& getSubSectionList() { return sections.rows(); }
+const Section* getSubSectionList(int index) { return sections.find(index); }
+const Section* sectionGraded(int grading) {
+    const auto found = std::ranges::find(sections.rows(), grading, &Section::grading);
+    return found == sections.rows().end() ? nullptr : &*found;
+}
+
+std::vector<int64_t> kingdomsIn(int battleType) {
+    constexpr int64_t groupSize = 3;
+    std::vector<int64_t> kingdoms(size_t(battleType == gArenaBattleType::ARENA_LOCAL ? groupSize : kingdomCount));
+    std::iota(kingdoms.begin(), kingdoms.end(), homeKingdom);
+    return kingdoms;
+}
+
+std::string showGroupServer() {
+    std::string names;
+    for (const int64_t kid : kingdomsIn(gArenaBattleType::ARENA_LOCAL))
+        names += (names.empty() ? "" : " ") + std::string("#") + std::to_string(kid);
+    return names;
+}
+
+std::string robotName(int64_t number) {
+    constexpr int64_t names = 60;
+    const std::string name = i18n("arena_robot_" + std::to_string((number - 1) % names + 1));
+    const int64_t namesake = (number - 1) / names;
+    return namesake == 0 ? name : i18n("arena_text_namesake", {{"name", name}, {"num", std::string(size_t(namesake) % 4 + 1, 'I')}});
+}
+
+std::string specialCreateName(const ArenaPlayer& player, bool acrossKingdoms) {
+    const std::string name = player.robotFlag ? robotName(-player.uid % 1000) : player.nickName;
+    return formatPlayerName(player.abbr, acrossKingdoms ? serviceFunctions::getKingdomFormatName(name, player.kid) : name);
+}
+
+bool judgeIsStar(const std::vector<int64_t>& arenaBuff, ItemId troop) {
+    return std::ranges::find(arenaBuff, armyltCtrl::getSoldierType(troop)) != arenaBuff.end();
+}
+
+const std::vector<Blessing>& blessings() { return blessingTable.rows(); }
+const Blessing* getArmyBuff(int64_t effectType) { return blessingTable.find(effectType); }
+
+std::vector<Restraint> getRestraintList(int battleType) {
+    std::vector<Restraint> list;
+    for (const RestraintRow& row : restraints.rows())
+        if (row.battleType == battleType) list.push_back(row.restraint);
+    return list;
+}
+
+int64_t getBuyCon(int buyTimes) { return priceOf(buyTimes + 1, &PriceRow::challenge); }
+Cost getCostGoldByTypeAndTimes(int battleType, int times) {
+    return {priceOf(times, battleType == gArenaBattleType::ARENA_LOCAL ? &PriceRow::localBlessing : &PriceRow::globalBlessing)};
+}
+
+std::vector<Prize> getRewardByType(int battleType, int blockID) {
+    std::vector<Prize> table = prizes.rows();
+    std::erase_if(table, [&](const Prize& prize) { return prize.battleType != battleType || prize.section != blockID; });
+    return table;
+}
+
+std::vector<ItemStack> awardOfRank(const std::vector<Prize>& table, int rank) {
+    const auto found = std::ranges::find_if(table, [&](const Prize& row) { return row.ranking[0] <= rank && rank <= row.ranking[1]; });
+    return found == table.end() ? std::vector<ItemStack>() : found->award;
+}
+
+const std::vector<Card>& cards() { return cardTable.rows(); }
+
+MailFightReport reportReMake(const FightReport& report, int battleType) {
+    const auto nameOf = [&](const ArenaPlayer& player) { return specialCreateName(player, battleType != gArenaBattleType::ARENA_LOCAL); };
+    return {gMailReportType::ARENA, nameOf(report.atk.player), nameOf(report.def.player), report};
+}
+}  // namespace arenaltCtrl
