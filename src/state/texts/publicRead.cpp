@@ -91,6 +91,7 @@ std::string publicRead::getBgByQuality(int quality) {
 
 int itemDesRead::getQuality(ItemId id) { return warGemltCtrl::gemFamily(id) ? warGemltCtrl::getGemQuality(id) : lookOf(id).quality; }
 std::string itemDesRead::getNumByID(ItemId id) {
+    if (warGemltCtrl::gemFamily(id)) return wargemResRead::levelText(warGemltCtrl::levelOf(id));
     const std::string figure = lookOf(id).figure;
     const bool isTime = figure.size() > 1 && std::string_view("dhm").find(figure.back()) != figure.npos;
     return isTime ? i18n(std::string("time_short_") + figure.back(), {{"count", figure.substr(0, figure.size() - 1)}}) : figure;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "engine/store/table.h"
 
@@ -55,12 +56,22 @@ struct Slot {
     }
 };
 
+struct MiracleStar {
+    int64_t id = 0;
+    int unlockedenchantment = 0;
+    void read(const engine::Cells& cells) {
+        cells("id", id);
+        cells("unlockedenchantment", unlockedenchantment);
+    }
+};
+
 const engine::Table<Family> gemFamilies("gemFamilies");
 const engine::Table<GemLevel> gemLevels("gemLevels");
 const engine::Table<HoleRow> holes("gemHoles");
 const engine::Table<Enchantment> enchantments("enchantments");
 const engine::Table<Slot> slots("enchantment_stone_level");
 const engine::Table<StrengthStep> steps("enchantment_stone_intensify");
+const engine::Table<MiracleStar> stars("buildingStars");
 
 /// Rows numbered from 1, each at its place: effects are summed too often to look them up by their text.
 template <class Row>
@@ -163,6 +174,11 @@ int warGemltCtrl::slotGemLevel(int slot) {
     return row ? row->gemlv : highestLevel() + 1;
 }
 const std::vector<StrengthStep>& warGemltCtrl::strengthSteps() { return steps.rows(); }
+
+int warGemltCtrl::unlockedEnchantment(int starLv) {
+    const MiracleStar* row = stars.find(BUILDID::MIRACLE * 1000 + starLv);
+    return row ? row->unlockedenchantment : 0;
+}
 
 std::vector<int64_t> warGemltCtrl::affordableSteps(int level, int64_t essence, int stars) {
     std::vector<int64_t> costs;

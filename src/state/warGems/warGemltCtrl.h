@@ -71,6 +71,8 @@ struct StrengthStep {
     void read(const engine::Cells& cells);
 };
 const std::vector<StrengthStep>& strengthSteps();  // by level, from 1
+/// How strong enchantments can be with so many stars of the Miracle.
+int unlockedEnchantment(int stars);
 /// What the next levels cost one after the other, as far as essence and stars allow.
 std::vector<int64_t> affordableSteps(int level, int64_t essence, int stars);
 }  // namespace warGemltCtrl

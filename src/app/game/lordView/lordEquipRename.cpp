@@ -12,12 +12,13 @@ void lordEquipRename::open(const engine::Value& record) {
 }
 
 void lordEquipRename::initData(int64_t setID, int renameType) {
-    if (renameType != Combination) return closePanel();
+    if (renameType != Combination && renameType != Gems) return closePanel();
+    const int kind = renameType == Gems ? combinationCtrl::WAR_GEM : combinationCtrl::COMBINATION;
     const auto& combinations = VeskDGetCtrl<combinationCtrl>();
     commonInputBox::initData(
         {.title = i18n("screen_lordEquipRename"),
-         .text = combinations.getSetName(combinationCtrl::COMBINATION, setID),
+         .text = combinations.getSetName(kind, setID),
          .detail = i18n("combination_text_rename"),
          .maxLength = combinationCtrl::longestName,
-         .handler = [setID](const std::string& name) { VeskDGetCtrl<combinationCtrl>().reqCombinationRename(setID, name); }});
+         .handler = [=](const std::string& name) { VeskDGetCtrl<combinationCtrl>().reqSetRename(kind, setID, name); }});
 }

@@ -1,0 +1,26 @@
+#pragma once
+#include "app/game/buildView/wargemView/gemParts.h"
+#include "app/game/commonView/touchBaseView.h"
+
+class commonSlider;
+
+/// By how many levels an enchantment is strengthened at once.
+class wargemInlayStrength : public touchBaseView {
+public:
+    wargemInlayStrength();
+    void open(const engine::Value& record) override;
+    void initData(ItemId gem, int posIdx, const GemHoleRecord& hole);
+
+private:
+    void refreshView();
+    void btnClickCallBack();
+    std::string strengthText(int level) const;
+
+    int storeIdx = 1;
+    GemHoleRecord otherData;
+    warGemCtrl::Enchanted info;
+    int64_t itemNum = 0, curValue = 1;  // essence, chosen levels
+    std::vector<int64_t> costValues;    // of so many levels
+    commonSlider& slider_;
+    engine::Button& use_ = child<engine::Button>("Button_use");
+};

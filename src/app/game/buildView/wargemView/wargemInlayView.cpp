@@ -1,0 +1,257 @@
+#include "app/game/buildView/wargemView/wargemInlayView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/buildView/wargemView/wargemTotalInfo.h"
+#include "app/game/commonUIWidget/controls/commonSetTitle.h"
+#include "app/game/viewClass.h"
+#include "app/records/city.h"
+#include "app/records/heroes.h"
+#include "engine/render/render.h"
+#include "state/city/buildLogic.h"
+#include "state/player/combinationCtrl.h"
+#include "state/player/commonCheck.h"
+
+REGISTER_VIEW(wargemInlayView)
+
+using warGemltCtrl::Hole;
+
+static int warLevel() { return buildLogic::transformBuildLvToWarLv(VeskDGetBuildLv(BUILDID::MIRACLE)); }
+
+wargemInlayView::wargemInlayView(engine::Body body)
+    : baseView(std::move(body)), title_(widget<commonSetTitle>("CCS_commonSetTitle_skill")) {
+    reset_.setTitle(i18n("common_text_4152"));
+    onPress(reset_, [this] { clear(); });
+    child<engine::Text>("Text_select").setText(i18n("common_btn_05"));
+    onPress(select_, [this] { activate(); });
+    info_.setTitle(i18n("gemEnchant_text_01"));
+    onPress(info_, [this] {
+        const auto totals = engine::create<wargemTotalInfo>();
+        totals->initData(curIndex);
+        totals->show();
+    });
+    onPress(child<engine::Button>("Button_help"), [] { VeskDShowFixWindow(i18n("common_text_3878"), {i18n("common_text_4038")}); });
+
+    const bool enchants = commonCheck::isOn("WAR_ENCHANTED");
+    auto& help = child<engine::Text>("Text_help");
+    help.setText(i18n("common_text_4037"));
+    help.setVisible(!enchants);
+    essence_.setVisible(enchants);
+    onPress(child<engine::Button>("Image_essence"), [] { VeskDShowMsgTip(i18n("gemEnchant_text_43")); });
+    updateEssence();
+
+    constexpr float behind = -1;
+    tree_ = &scroll_.content().add(engine::create<engine::Shapes>(), behind);
+    for (const engine::Node* place : scroll_.content().findSeries("CCS_collegeScrollSingle_", 1, warGemltCtrl::holeCount))
+        arrTechnologyIcon.push_back({place->position()});
+    scroll_.onMoved([this] { initCollegeList(); });
+    curIndex = gemCtrl().getActPanelId();
+    gemCtrl().setEditPanelId(curIndex);
+    initData();
+}
+
+void wargemInlayView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_UI_WARGEM_DATA>(this, [this](auto&) {
+        VeskDCloseLoading(&node());
+        initData(true);
+    });
+    VeskDAddMessage<MESSAGE_UI_WARGEM_DATA_INLAY>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_UI_WARGEM_DATA_BAG>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { updateMithrilConst(); });
+    VeskDAddMessage<MESSAGE_UI_WARGEM_RENAME>(this, [this](auto&) { updateBtnStatus(); });
+    VeskDAddMessage<MESSAGE_UI_WARGEM_REFREASH_ESSENCE>(this, [this](auto&) { updateEssence(); });
+    VeskDAddMessage<MESSAGE_UI_WARGEM_CHANGE_COLOR>(this, [this](auto& changed) {
+        const Hole hole{changed.lv, changed.idx};
+        if (hole.exists() && holeOf(hole.number())) initSingleView(hole.number());
+    });
+}
+
+void wargemInlayView::onExitOther() { gemCtrl().setEditPanelId({}); }
+
+/// The tree stands on the ground: the lowest holes open first.
+void wargemInlayView::fitToScreen() {
+    constexpr float header = 180, lines = 112, bar = 84;
+    const float height = getPanelOffsetHeight() - header;
+    scroll_.setSize({scroll_.size().w, height - lines - bar});
+    scroll_.setPosition({scroll_.position().x, bar - height});
+    operations_.setPosition({operations_.position().x, -height});
+    scroll_.scrollTo(engine::ScrollView::Edge::Bottom);
+    initCollegeList();
+}
+
+// --- The panel
+
+void wargemInlayView::initData(bool update) {
+    activeIndex = gemCtrl().getActPanelId();
+    isActive = activeIndex == curIndex;
+    growTree();
+    update ? updateCollegeList() : initCollegeList();
+    updateBtnStatus();
+}
+
+void wargemInlayView::updateData() {
+    updateCollegeList();
+    updateMithrilConst();
+}
+
+bool wargemInlayView::isHasEmptyPanel() const {
+    const int level = warLevel();
+    for (int number = 1; number <= warGemltCtrl::holeCount; ++number) {
+        const Hole hole = Hole::numbered(number);
+        if (hole.lv > level) return false;
+        if (!gemCtrl().getGemID(curIndex, hole.lv, hole.idx)) return true;
+    }
+    return false;
+}
+
+int64_t wargemInlayView::getActivePanelCost() const {
+    const auto cost = isActive ? std::map<ItemId, int64_t>() : gemCtrl().getActivePanelCost(curIndex);
+    const auto mithril = cost.find(gIDDef::MITHRIL);
+    return mithril == cost.end() ? 0 : -mithril->second;
+}
+
+void wargemInlayView::updateBtnStatus() {
+    reset_.setVisible(!isActive);
+    select_.setVisible(!isActive);
+    info_.setVisible(isActive);
+    updateMithrilConst();
+    title_.initData(
+        {.setID = curIndex, .ctype = combinationCtrl::WAR_GEM, .rtype = 3, .handle = [this](int64_t index) { choosePanel(index); }});
+}
+
+void wargemInlayView::updateMithrilConst() {
+    if (isActive) return;
+    const int64_t cost = getActivePanelCost();
+    price_.setText(formatnumberthousands(cost));
+    showPayable(price_, VeskDEnoughRes(gIDDef::MITHRIL, cost).enough, COLOR3::WHITE);
+    VeskDToCenter(child("Node_select_price"), 6, VeskDFIsRA());
+}
+
+void wargemInlayView::updateEssence() {
+    if (!essence_.visible()) return;
+    child<engine::Text>("Text_essence").setText(formatnumberthousands(gemCtrl().getEssenceCount()));
+    VeskDToCenter(essence_, 10, VeskDFIsRA());
+}
+
+void wargemInlayView::choosePanel(int64_t index) {
+    curIndex = index;
+    gemCtrl().setEditPanelId(index);
+    initData(true);
+}
+
+void wargemInlayView::activate() {
+    if (!gemCtrl().checkVip(curIndex, true)) return;
+    VeskDShowMsgBox(i18n(isHasEmptyPanel() ? "gem_text_01" : "gem_text_02"), i18n("common_text_204"), {},
+                    [self = engine::WeakRef(this)](int answer, commonPromptBox&) {
+                        const auto* view = self.get();
+                        if (answer != MSGBOX_CALLBACK_YES || !view) return;
+                        const int64_t cost = view->getActivePanelCost();
+                        if (VeskDEnoughRes(gIDDef::MITHRIL, cost).enough) gemCtrl().reqActivePanel(view->curIndex);
+                        else gemParts::openMithrilShop(cost);
+                    });
+}
+
+void wargemInlayView::clear() {
+    VeskDShowBuyBox({.msg = i18n("gem_text_05")}, [self = engine::WeakRef(this)](int answer, bool) {
+        auto* view = self.get();
+        if (answer != MSGBOX_CALLBACK_YES || !view) return;
+        VeskDShowLoading(&view->node());
+        gemCtrl().reqClearPanel(view->curIndex);
+    });
+}
+
+// --- Its holes
+
+void wargemInlayView::initCollegeList() {
+    const float view = scroll_.size().h, foot = -scroll_.offset().y;
+    const auto isNear = [&](const Placeholder& place) {
+        return std::max(0.f, foot - 0.5f * view) <= place.place.y && place.place.y <= foot + 1.5f * view;
+    };
+    for (Placeholder& place : arrTechnologyIcon) {  // first, so that a jump makes no more cells than a scroll
+        if (!place.single || isNear(place)) continue;
+        place.single->node().setVisible(false);
+        tableSpare.push_back(std::exchange(place.single, {}));
+    }
+    for (size_t i = 0; i < arrTechnologyIcon.size(); ++i) {
+        Placeholder& place = arrTechnologyIcon[i];
+        if (place.single || !isNear(place)) continue;
+        if (tableSpare.empty()) {
+            scroll_.content().add(place.single = engine::create<wargemInlaySingle>());
+            place.single->node().setAnchor({0.5f, 0.5f});
+        } else {
+            place.single = std::move(tableSpare.back());
+            tableSpare.pop_back();
+        }
+        const int number = int(i) + 1;
+        place.single->node().name = "hole_" + std::to_string(number);
+        place.single->node().setPosition(place.place);
+        place.single->node().setZ(float(number));
+        place.single->node().setVisible(true);
+        initSingleView(number);
+    }
+}
+
+void wargemInlayView::updateCollegeList() {
+    for (int number = 1; number <= int(arrTechnologyIcon.size()); ++number)
+        if (holeOf(number)) initSingleView(number);
+}
+
+void wargemInlayView::initSingleView(int number) {
+    const Hole hole = Hole::numbered(number);
+    const ItemId gem = gemCtrl().getGemID(curIndex, hole.lv, hole.idx);
+    GemHoleRecord record{.index = number, .tid = gem, .lv = hole.lv, .idx = hole.idx, .lock = warLevel() < hole.lv};
+    record.isActive = isActive;
+    record.curIndex = curIndex;
+    record.change = gem && !isActive && !gemCtrl().getInActGemPanelAfterAct(curIndex).contains(number);
+    record.upgrade = gem && isActive && gemCtrl().canGemComposite(gem, true);
+    holeOf(number)->initData(record);
+}
+
+wargemInlaySingle* wargemInlayView::holeOf(int number) const {
+    const bool exists = 1 <= number && number <= int(arrTechnologyIcon.size());
+    return exists ? arrTechnologyIcon[size_t(number - 1)].single.get() : nullptr;
+}
+
+/// A trunk with a branch to each hole, golden as far as the Miracle has opened them.
+void wargemInlayView::growTree() {
+    constexpr auto lit = engine::Colour::hex(0xd9a24c), dull = engine::Colour::hex(0x46508c), leaf = engine::Colour::hex(0x2fae8a);
+    tree_->clear();
+    if (arrTechnologyIcon.size() < size_t(warGemltCtrl::holeCount)) return;
+    const int open = warLevel();
+    const auto limb = [&](engine::Vec2 from, engine::Vec2 to, float width, bool isLit) {
+        tree_->line(from, to, width + 5, colours::ink);
+        tree_->line(from, to, width, isLit ? lit : dull);
+    };
+    constexpr float crown = 78, faint = 46;
+    for (int number = 1; number <= Hole{std::min(open, warGemltCtrl::holeLevels - 1), 3}.number(); ++number)
+        tree_->circle(arrTechnologyIcon[size_t(number - 1)].place + engine::Vec2(0, 24), crown, leaf, faint);
+    engine::Vec2 below{arrTechnologyIcon[1].place.x, 0};
+    for (int lv = 0; lv < warGemltCtrl::holeLevels; ++lv) {
+        const auto place = [&](int idx) { return arrTechnologyIcon[size_t(Hole{lv, idx}.number() - 1)].place; };
+        const float width = 24 - 1.6f * float(lv);
+        const engine::Vec2 fork = (below + place(2)) / 2.f;
+        limb(fork, place(1), width * 0.5f, lv <= open);
+        limb(fork, place(3), width * 0.5f, lv <= open);
+        limb(below, place(2), width, lv <= open);
+        below = place(2);
+    }
+}
+
+engine::Node* wargemInlayView::gameGuide_getTarget(std::string_view itemName) {
+    constexpr int guided = 2;  // on the lowest level
+    if (itemName != "gemSingle") return node().find(itemName);
+    wargemInlaySingle* single = holeOf(guided);
+    return single ? &single->node() : nullptr;
+}

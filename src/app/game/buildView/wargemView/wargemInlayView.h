@@ -1,0 +1,55 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/game/buildView/wargemView/wargemInlaySingle.h"
+#include "engine/list/scrollView.h"
+
+class commonSetTitle;
+namespace engine {
+class Shapes;
+}
+
+/// One panel of gems: its holes on a tree that grows with the Miracle, and what can be done with the panel as a whole.
+class wargemInlayView : public baseView {
+public:
+    explicit wargemInlayView(engine::Body body = "wargemInlayView");
+    void onMessageListener() override;
+    void onExitOther() override;
+
+    /// Reads which panel is active; `update`: the cells stand already.
+    void initData(bool update = false);
+    void updateData();
+    bool isHasEmptyPanel() const;  // an open hole of the shown panel has no gem
+    int64_t getActivePanelCost() const;
+    /// Also makes sure that it is in view; null for an unknown name.
+    engine::Node* gameGuide_getTarget(std::string_view itemName);
+    wargemInlaySingle* holeOf(int number) const;
+
+private:
+    struct Placeholder {
+        engine::Vec2 place;
+        engine::Ref<wargemInlaySingle> single;  // while it is near the view
+    };
+    void fitToScreen() override;
+    void initCollegeList();    // cells for what is half a view around
+    void updateCollegeList();  // fills those that stand
+    void initSingleView(int number);
+    void growTree();
+    void updateBtnStatus();
+    void updateMithrilConst();
+    void updateEssence();
+    void choosePanel(int64_t index);
+    void activate();
+    void clear();
+
+    int64_t curIndex = 1, activeIndex = 1;
+    bool isActive = true;
+    std::vector<Placeholder> arrTechnologyIcon;  // by number, from 1
+    std::vector<engine::Ref<wargemInlaySingle>> tableSpare;
+    engine::ScrollView& scroll_ = child<engine::ScrollView>("Size_ScrollView");
+    engine::Shapes* tree_ = nullptr;
+    commonSetTitle& title_;
+    engine::Node &operations_ = child("Bottom_Node_Op"), &essence_ = child("Node_essence");
+    engine::Button &reset_ = child<engine::Button>("btn_reset"), &select_ = child<engine::Button>("btn_select"),
+                   &info_ = child<engine::Button>("btn_info");
+    engine::Text& price_ = child<engine::Text>("Text_select_mithril");
+};

@@ -1,0 +1,48 @@
+#include "app/game/buildView/wargemView/wargemItemInfo.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/wargemView/wargemCompositeView.h"
+#include "app/game/viewClass.h"
+#include "app/records/heroes.h"
+
+REGISTER_VIEW(wargemItemInfo)
+
+wargemItemInfo::wargemItemInfo(engine::Body body) : baseView(furnished(std::move(body), "wargemItemInfo")) {
+    onPress(btnUse, [this] { tableItem.hole ? inlay() : merge(); });
+}
+
+void wargemItemInfo::initData(const Data& data) {
+    constexpr float beside = 400, whole = 550, height = 90, firstColumn = 542.5f, apart = 155, width = 620;
+    tableItem = data;
+    btnUse.setVisible(!warGemltCtrl::isEnchantedItem(data.id) && (data.isComposite || data.hole));
+    btnUse.setTitle(i18n(data.hole ? "common_text_3879" : "common_text_1352"));
+    child<engine::Text>("Text_title").setText(wargemResRead::getName(data.id));
+    text_.setFit(engine::Fit::Shrink, {btnUse.visible() ? beside : whole, height});
+    text_.setText(wargemResRead::getDes(data.id));
+    arrow_.setPosition({VeskDFPosX(firstColumn - apart * float(data.column), width), arrow_.position().y});
+}
+
+void wargemItemInfo::merge() const {
+    if (!warGemltCtrl::getGemMaterialIDAfterMerge(tableItem.id)) return VeskDShowMsgTip(i18n("common_text_3900"));
+    const auto merging = engine::create<wargemCompositeView>();
+    merging->initData(tableItem.id);
+    merging->show();
+}
+
+void wargemItemInfo::inlay() const {
+    if (!gemCtrl().checkVip(tableItem.hole->curIndex, true)) return;
+    VeskDShowMsgBox(
+        i18n("common_text_3884", {{"level", warGemltCtrl::levelOf(tableItem.id)}, {"name", wargemResRead::getName(tableItem.id)}}),
+        i18n("common_text_204"), {},
+        [gem = tableItem.id, hole = *tableItem.hole](int answer, commonPromptBox&) {
+            if (answer != MSGBOX_CALLBACK_YES) return;
+            VeskDPlaySound("warGem", 3);
+            gemCtrl().reqMountInPanel(hole.curIndex, gem, hole.lv, hole.idx);
+            VeskDSendMessage(MESSAGE_UI_WARGEM_MOUNT_REQ{});
+        },
+        {}, true);
+}

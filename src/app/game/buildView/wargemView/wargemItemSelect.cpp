@@ -1,0 +1,44 @@
+#include "app/game/buildView/wargemView/wargemItemSelect.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/wargemView/wargemItem.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/heroes.h"
+#include "engine/object/value.h"
+
+REGISTER_VIEW(wargemItemSelect)
+
+wargemItemSelect::wargemItemSelect() : touchBaseView("wargemItemSelect"), bag_(widget<wargemItem>("CCS_wargemItem_node")) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_3880"));
+    child<engine::Text>("Text_title_tip").setText(i18n("common_text_3888"));
+    auto& shop = child<engine::Button>("gem_help");
+    shop.setTitle(i18n("common_text_3882"));
+    VeskDAutoSizeButtonText(shop, engine::Size{140, 55});
+    onPress(shop, [] { gemParts::openGemShop(); });
+}
+
+void wargemItemSelect::open(const engine::Value& record) {
+    const GemHoleRecord hole = gemParts::holeIn(record);
+    initData(gemCtrl().getGemHoleColor(hole.lv, hole.idx), hole);
+}
+
+void wargemItemSelect::onMessageListener() {
+    VeskDAddMessage<MESSAGE_UI_WARGEM_MOUNT_REQ>(this, [this](auto&) { VeskDShowLoading(&node()); });
+    VeskDAddMessage<MESSAGE_UI_WARGEM_MOUNT_RSP>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        if (answer.err) return gemParts::tellError(answer.err, answer.errCode);
+        VeskDShowMsgTip(i18n("common_text_3885"));
+        node().remove();
+    });
+}
+
+void wargemItemSelect::initData(int gemType, const GemHoleRecord& hole) { bag_.initData(gemType, hole); }
+
+engine::Node* wargemItemSelect::gameGuide_getTarget(std::string_view itemName) {
+    return itemName == "gemSingle" ? bag_.gameGuide_getTarget(itemName) : touchBaseView::gameGuide_getTarget(itemName);
+}

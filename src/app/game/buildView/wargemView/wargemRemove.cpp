@@ -1,0 +1,176 @@
+#include "app/game/buildView/wargemView/wargemRemove.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/game/buildView/wargemView/wargemCompositeView.h"
+#include "app/game/buildView/wargemView/wargemInfo.h"
+#include "app/game/buildView/wargemView/wargemItemSelect.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/heroes.h"
+#include "app/records/items.h"
+#include "engine/object/value.h"
+#include "state/city/buildLogic.h"
+#include "state/player/commonCheck.h"
+#include "state/player/constantRead.h"
+#include "state/texts/buildDescribeRead.h"
+
+REGISTER_VIEW(wargemRemove)
+
+static bool enchants() { return commonCheck::isOn("WAR_ENCHANTED"); }
+
+wargemRemove::wargemRemove() : touchBaseView("wargemRemove"), box_(widget<commonPopBox>("CCS_commonPopBox_bg")) {
+    child<engine::Text>("Text_change").setText(i18n("gemEnchant_text_54"));
+    inlay_.setTitle(i18n("common_text_3879"));
+    child<engine::Text>("Text_remove").setText(i18n("common_text_1371"));
+    child<engine::Text>("enchanted_title").setText(i18n("gemEnchant_text_16"));
+    onPress(merge_, [this] { merge(); });
+    onPress(remove_, [this] {
+        const engine::Ref<wargemRemove> self = this;
+        const auto info = engine::create<wargemInfo>();
+        info->initData(itemID, otherData);
+        info->show();
+        node().remove();
+    });
+    inlay_.onClick([this] {
+        VeskDPlaySound("warGem", 1);
+        const auto choice = engine::create<wargemItemSelect>();
+        choice->initData(gemCtrl().getGemHoleColor(otherData.lv, otherData.idx), otherData);
+        choice->show();
+        closePanel();
+    });
+    onPress(colour_, [this] { changeColour(); });
+    if (enchants()) return;
+    const float spare = scroll_.size().h + 60;  // no room for what doesn't exist
+    box_.setSize({box_.getSize().w, box_.getSize().h - spare});
+    child("Panel_cut").setPosition({0, child("Panel_cut").position().y - spare});
+}
+
+void wargemRemove::open(const engine::Value& record) { initData(gemParts::holeIn(record)); }
+
+void wargemRemove::onMessageListener() {
+    VeskDAddMessage<MESSAGE_UI_WARGEM_REFREASH_ENCHANTED>(this, [this](auto&) { updateEnchanted(); });
+    VeskDAddMessage<MESSAGE_UI_WARGEM_CHANGE_COLOR>(this, [this](auto&) { closePanel(); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateLabelIns(); });
+}
+
+void wargemRemove::initData(const GemHoleRecord& hole) {
+    otherData = hole;
+    updateView();
+    updateScroll();
+}
+
+void wargemRemove::updateView() {
+    itemID = gemCtrl().getGemID(otherData.curIndex, otherData.lv, otherData.idx);
+    merge_.setEnabled(otherData.isActive);
+    merge_.setBright(otherData.isActive);
+    updateViewGem();
+    child<engine::Text>("Text_remove_mithril").setText(formatnumberthousands(gemParts::removalPrice(otherData, itemID)));
+    VeskDToCenter(child("Node_remove_price"), 6, VeskDFIsRA());
+    updateBtnStatus();
+    updateEnchanted();
+}
+
+void wargemRemove::updateViewGem() {
+    const int colour = gemCtrl().getGemHoleColor(otherData.lv, otherData.idx);
+    box_.setTitleName(i18n(wargemResRead::getColorTitle(colour)));
+    emptyNode_.setVisible(!itemID);
+    icon_.setVisible(itemID != 0);
+    if (itemID) icon_.setFrame(wargemResRead::getIcon(itemID));
+    else child<engine::Image>("iconColor").setFrame(wargemResRead::getColorBgRound(colour));
+    child<engine::Text>("Text_lv").setText(itemID ? wargemResRead::levelText(warGemltCtrl::levelOf(itemID)) : "");
+    child<engine::Text>("Text_name").setText(itemID ? wargemResRead::getName(itemID) : "");
+    child<engine::Text>("Text_des").setText(itemID ? wargemResRead::getAttrByID(itemID) : i18n("gemEnchant_text_12"));
+    colour_.setVisible(!warGemltCtrl::getGemHoleChange(otherData.lv, otherData.idx).empty());
+}
+
+void wargemRemove::updateBtnStatus() {
+    inlay_.setVisible(!itemID);
+    merge_.setVisible(itemID != 0);
+    remove_.setVisible(itemID != 0);
+    const bool canGrow = warGemltCtrl::getGemMaterialIDAfterMerge(itemID) != 0;
+    child<engine::Text>("Text_composive_title").setText(i18n(canGrow ? "common_text_1352" : "common_text_283"));
+}
+
+void wargemRemove::updateLabelIns() {
+    stones_.setVisible(gemParts::miracleStars() >= 1 && IsArClient());
+    const ItemId stone = gemCtrl().getEnchantedItemID(otherData.idx, otherData.lv);
+    stones_.setText(
+        i18n("friend_return_text_12", {{"name", wargemResRead::getName(stone)}, {"num", gemCtrl().getEnchantedItemInBag(stone)}}));
+}
+
+void wargemRemove::updateEnchanted() {
+    updateLabelIns();
+    heading_.setVisible(enchants());
+    marks_.setVisible(enchants() && itemID);
+    if (marks_.visible()) gemParts::showEnchantments(marks_, otherData.lv, otherData.idx, itemID);
+}
+
+// --- Enchantments: one at most shows its details
+
+void wargemRemove::updateScroll() {
+    scroll_.setVisible(enchants());
+    if (!scroll_.visible()) return;
+    for (int slot = 1; slot <= warGemltCtrl::enchantedSlots; ++slot) {
+        auto& single = slots_[size_t(slot - 1)];
+        if (!single) {
+            single = engine::create<wargemEnchantedSingle>();
+            single->node().name = "single_" + std::to_string(slot);
+            single->setItemDelegate([this](int tapped) { singleItemClick(tapped); });
+            scroll_.content().add(single);
+        }
+        single->updateView(itemID, slot, otherData);
+    }
+    refreshScroll();
+}
+
+void wargemRemove::refreshScroll() {
+    float height = 0;
+    for (int slot = 1; slot <= warGemltCtrl::enchantedSlots; ++slot) {
+        slots_[size_t(slot - 1)]->updateArrow(slot == selectPosIdx);
+        height += slots_[size_t(slot - 1)]->getCellHeight();
+    }
+    scroll_.setContentSize({scroll_.size().w, std::max(scroll_.size().h, height)}, engine::ScrollView::Hold::Top);
+    float top = scroll_.contentSize().h;
+    for (const auto& single : slots_) {
+        single->node().setPosition({0, top});
+        top -= single->getCellHeight();
+    }
+}
+
+void wargemRemove::singleItemClick(int slot) {
+    selectPosIdx = selectPosIdx == slot ? 0 : slot;
+    refreshScroll();
+    updateLabelIns();
+}
+
+// --- Buttons
+
+void wargemRemove::merge() {
+    if (!warGemltCtrl::getGemMaterialIDAfterMerge(itemID)) return VeskDShowMsgTip(i18n("common_text_3900"));
+    const engine::Ref<wargemRemove> self = this;
+    const auto merging = engine::create<wargemCompositeView>();
+    merging->initData(itemID, true, otherData);
+    merging->show();
+    node().remove();
+}
+
+void wargemRemove::changeColour() {
+    const auto needed = int(constantRead::getConstValue("WAR_STONE_CHANGE_LEVLE"));
+    if (VeskDGetBuildLv(BUILDID::MIRACLE) < needed)
+        return VeskDShowMsgTip(i18n("Glory_text_16", {{"build", buildDescribeRead::getName(BUILDID::MIRACLE)},
+                                                      {"lv", buildLogic::transformBuildLvToWarLv(needed)}}));
+    uiManager::show("WarGemHoleColor", {{"lv", otherData.lv}, {"idx", otherData.idx}});
+}
+
+engine::Node* wargemRemove::gameGuide_getTarget(std::string_view itemName) {
+    return itemName == "gemSingle" ? &inlay_ : touchBaseView::gameGuide_getTarget(itemName);
+}

@@ -1,0 +1,91 @@
+#include "app/game/buildView/wargemView/wargemView.h"
+
+#include "app/common/core/settings.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/guideDef.h"
+#include "app/game/buildView/wargemView/wargemItem.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/guide/gameGuideView.h"
+#include "app/game/viewClass.h"
+#include "app/records/guide.h"
+#include "state/player/guideCtrl.h"
+
+REGISTER_VIEW(wargemView)
+
+static guideCtrl& guide() { return VeskDGetCtrl<guideCtrl>(); }
+
+wargemView::wargemView() : basePanel("wargemView") {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_bag").setTitle(i18n("common_text_3878"));
+    auto& shop = child<engine::Button>("Button_gem_help");
+    shop.setTitle(i18n("common_text_3882"));
+    shop.setPressZoom(false);
+    VeskDAutoSizeButtonText(shop, engine::Size{140, 55});
+    onPress(shop, [] { gemParts::openGemShop(); });
+    inlayTab_.setTitle(i18n("common_text_3879"));
+    bagTab_.setTitle(i18n("common_text_3880"));
+    for (engine::Button* tab : {&inlayTab_, &bagTab_}) {
+        tab->setPressZoom(false);
+        onPress(*tab, [this, tab] { initShowBtn(tab == &bagTab_); });
+    }
+    constexpr float behind = -1;
+    inlay_ = engine::create<wargemInlayView>();
+    top_.add(inlay_, behind).node().setPosition({0, 780});
+    initShowBtn(false);
+    showWarStarGemGuide();
+}
+
+void wargemView::onMessageListener() {
+    const auto check = [this](auto&) { showWarStarGemGuide(); };
+    VeskDAddMessage<MESSAGE_SERVER_CLOSE_GUIDE>(this, check);
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_END>(this, check);
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, check);
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_END>(this, check);
+}
+
+void wargemView::onEnterPanel() { guide().updateGuideModule(gGuideModule::WAR_GEM); }
+void wargemView::onExitPanel() { gemCtrl().resetGemNewInfo(); }
+
+void wargemView::initShowBtn(bool showBag) {
+    if (showBag && !bag_) {
+        bag_ = engine::create<wargemItem>();
+        top_.add(bag_).node().setPosition({0, 800});
+        bag_->initData();
+    }
+    if (bag_) bag_->node().setVisible(showBag);
+    inlay_->node().setVisible(!showBag);
+    for (engine::Button* tab : {&inlayTab_, &bagTab_}) {
+        const bool isChosen = (tab == &bagTab_) == showBag;
+        tab->setEnabled(!isChosen);
+        tab->setBright(isChosen);
+        tab->title().setColour(isChosen ? colours::cardHeading : colours::quiet);
+    }
+}
+
+void wargemView::showWarStarGemGuide() {
+    constexpr int thresholds[] = {1, 15, 35, 55, 70}, step = 65001;
+    if (guide().getCurForceGuideStep() || guide().updateGuideModule(gGuideModule::WAR_GEM)) return;
+    const int64_t shownAt = VeskDConfigGet(Config::warGemView_starLv).value_or(0);
+    const int stars = gemParts::miracleStars();
+    int unlocked = 0;
+    for (const int threshold : thresholds)
+        if (shownAt < threshold && threshold <= stars) unlocked = warGemltCtrl::unlockedEnchantment(threshold);
+    if (!unlocked) return;
+    const auto view = engine::create<gameGuideView>();
+    view->startGuideWithStep(step, {.noticeKey = {{"lv", std::to_string(unlocked)}}});
+    view->show();
+    VeskDConfigSet(Config::warGemView_starLv, int64_t(stars));
+}
+
+engine::Node* wargemView::gameGuide_getTarget(std::string_view itemName) {
+    if (itemName != "gemSingle") return basePanel::gameGuide_getTarget(itemName);
+    const engine::Node* hole = inlay_->gameGuide_getTarget(itemName);
+    auto* single = hole ? hole->attached<wargemInlaySingle>() : nullptr;
+    if (!single) return nullptr;
+    if (!single->hasGem()) return &single->btnBg;
+    gemParts::endGuide();
+    return nullptr;
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/game/buildView/wargemView/wargemInlayView.h"
+
+class wargemItem;
+
+/// War gems: the panels with their holes, and the bag of loose gems.
+class wargemView : public basePanel {
+public:
+    wargemView();
+    void onMessageListener() override;
+    void onEnterPanel() override;
+    void onExitPanel() override;
+    void initShowBtn(bool showBag);
+    /// Once for each time that the Miracle's stars have raised the limit of enchantments.
+    void showWarStarGemGuide();
+    engine::Node* gameGuide_getTarget(std::string_view itemName) override;
+
+private:
+    void endGuide();
+
+    engine::Node& top_ = child("Top_Node");
+    engine::Button &inlayTab_ = child<engine::Button>("Button_inlay"), &bagTab_ = child<engine::Button>("Button_gem");
+    engine::Ref<wargemInlayView> inlay_;
+    engine::Ref<wargemItem> bag_;  // once its tab was chosen
+};
