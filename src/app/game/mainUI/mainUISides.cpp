@@ -14,9 +14,11 @@
 #include "app/records/activities.h"
 #include "app/records/city.h"
 #include "app/records/scenes.h"
+#include "app/records/wardrobe.h"
 #include "engine/scene/part.h"
 #include "state/activities/romeActivityCtrl.h"
 #include "state/city/maincityDesRead.h"
+#include "state/items/shopCtrl.h"
 #include "state/items/storesCtrl.h"
 
 REGISTER_VIEW(MainUISides)
@@ -40,6 +42,7 @@ constexpr Side sides[] = {
     {"side_unlocks", "mainui_text_unlocks", "cityUpgradeUnlockView"},
     {"side_souls", "mainui_text_souls", "watchTowerSoulView"},
     {"side_packets", "common_text_3479", "sendRedPacketRechargeView"},
+    {"side_cart", "common_text_2750", "castleChangeCartView"},
 };
 }  // namespace
 
@@ -74,6 +77,7 @@ void MainUISides::onMessageListener() {
         showUnlocked();
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { showUnlocked(); });
+    VeskDAddMessage<MESSAGE_ITEM_CASTLE_CART_CHANGE>(this, [this](auto&) { showUnlocked(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this,
                                                              [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showUnlocked(); }); });
     rebuildCards();
@@ -90,6 +94,8 @@ void MainUISides::showUnlocked() {
         .setVisible(inCity && !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv()).empty());
     engine::part(node(), "Button_sendRedPacketRechargeView")
         .setVisible(inCity && clientEventMgr::judgeIsOpen(gActivityTimeActivityID::RED_PACKAGE_ACTIVITY));
+
+    engine::part(node(), "Button_castleChangeCartView").setVisible(inCity && !VeskDGetCtrl<shopCtrl>().getDressShoppingCartList().empty());
 
     // On a low screen they stand closer, above the strip of the chat.
     constexpr float usualPitch = 96, top = 20, aboveChat = 174;

@@ -1,0 +1,55 @@
+#include "app/game/buildView/castleView/castleChangeBuyBox.h"
+
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/shopCtrl.h"
+#include "state/texts/itemDesRead.h"
+#include "state/wardrobe/dressShop.h"
+
+REGISTER_VIEW(castleChangeBuyBox)
+
+castleChangeBuyBox::castleChangeBuyBox() : touchBaseView("castleChangeBuyBox") {
+    auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
+    frame.hideTitle();
+    frame.showCard();
+    onPress(buy_.getBtnInstance(), [this] { buy(); });
+}
+
+engine::CheckBox& castleChangeBuyBox::option(std::string_view name, std::string_view text) {
+    engine::Node& place = child(name);
+    engine::part<engine::Text>(place, "text_check_tip").setText(i18n(text));
+    auto& box = engine::part<engine::CheckBox>(place, "CheckBox");
+    box.onChange([this, &box](bool ticked) { tick(box, ticked); });
+    return box;
+}
+
+/// One of the two at most.
+void castleChangeBuyBox::tick(engine::CheckBox& option, bool ticked) {
+    VeskDPlaySound();
+    if (ticked) (&option == &activate_ ? wear_ : activate_).setChecked(false);
+}
+
+void castleChangeBuyBox::initData(std::string_view msg, int64_t gold, int64_t shopItemID) {
+    gold_ = gold, shopItemID_ = shopItemID;
+    message_.setText(msg);
+    buy_.initData({.title = i18n("common_text_054"), .gold = gold});
+}
+
+void castleChangeBuyBox::open(const engine::Value& record) {
+    const auto offer = dressOfferOf(Realm::seen(), record.value("shopItemID", int64_t{9002101}));
+    if (!offer) return refuseRecord("no such dress is sold");
+    const std::string name = itemDesRead::getName(backpackltCtrl::getDressItemID(offer->dress));
+    initData(i18n("castle_skin_text_03", {{"name", name}}), offer->price(), offer->dress);
+}
+
+void castleChangeBuyBox::buy() {
+    VeskDGetCtrl<shopCtrl>().buyInDressShop(shopItemID_, 1, gold_, activate_.checked() || wear_.checked(), wear_.checked());
+    closePanel();
+}

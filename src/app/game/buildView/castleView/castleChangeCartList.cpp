@@ -1,0 +1,94 @@
+#include "app/game/buildView/castleView/castleChangeCartList.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/castleView/castleChangeCartSingle.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/records/scenes.h"
+#include "state/items/shopCtrl.h"
+
+castleChangeCartList::castleChangeCartList(engine::Body list) : baseView(std::move(list)), list_(node().attach<commonAutoScrollList>()) {}
+
+void castleChangeCartList::init(engine::Size rowSize, engine::Text& notice, commonGoldNormalBtn& buyButton, std::function<int64_t()> gold,
+                                engine::Fn<> refilled) {
+    rowSize_ = rowSize, notice_ = &notice, buy_ = &buyButton, gold_ = std::move(gold), refilled_ = std::move(refilled);
+    notice.setText(i18n("common_text_2748"));
+    buyButton.initData({.title = i18n("common_text_282")});
+    onPress(buyButton.getBtnInstance(), [this] { buy(); });
+    list_.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<castleChangeCartSingle>()->node()); });
+    fill();
+}
+
+void castleChangeCartList::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_CASTLE_CART_CHANGE>(this, [this](auto&) { answered(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "buyInDressShoppingCart") answered();
+    });
+}
+void castleChangeCartList::answered() {
+    if (std::exchange(isBuying_, false)) VeskDCloseLoading(&node());
+    fill();
+}
+
+/// Everything in the cart is ticked again.
+void castleChangeCartList::fill() {
+    entries_.clear(), chosen_.clear();
+    for (const auto& group : VeskDGetCtrl<shopCtrl>().getDressShoppingCartList())
+        entries_.insert(entries_.end(), group.begin(), group.end());
+    for (const CartEntry& entry : entries_) chosen_[entry.shopItemID] = entry.gold;
+    if (notice_) notice_->setVisible(entries_.empty());
+    if (refilled_) refilled_();
+    showRows();
+}
+
+void castleChangeCartList::showRows() {
+    list_.updateScrollView(rowSize_, entries_, [this](engine::Node& cell, const CartEntry& entry) {
+        auto& row = cell.attach<castleChangeCartSingle>();
+        row.setHandle([this](int64_t shopItemID, std::optional<int64_t> gold) {
+            if (gold) chosen_[shopItemID] = *gold;
+            else chosen_.erase(shopItemID);
+            updateBuyBtn();
+        });
+        row.initData(entry, chosen_[entry.shopItemID] > 0);
+    });
+    updateBuyBtn();
+}
+
+void castleChangeCartList::chooseAll(bool chosen) {
+    for (const CartEntry& entry : entries_)
+        if (const auto found = chosen_.find(entry.shopItemID); found != chosen_.end()) found->second = chosen ? entry.gold : 0;
+    showRows();
+}
+
+int64_t castleChangeCartList::total() const {
+    int64_t sum = 0;
+    for (const auto& [shopItemID, gold] : chosen_) sum += gold;
+    return sum;
+}
+
+void castleChangeCartList::updateBuyBtn() {
+    const int64_t gold = total();
+    buy_->setGoldText(gold);
+    buy_->setEnouhGold(gold <= gold_());
+    buy_->setTouchEnabled(gold > 0);
+    buy_->setBright(gold > 0);
+}
+
+void castleChangeCartList::buy() {
+    std::map<int64_t, int64_t> buyList;
+    for (const auto& [shopItemID, gold] : chosen_)
+        if (gold > 0) buyList[shopItemID] = 1;
+    VeskDShowBuyBox({.msg = i18n("common_text_2746"), .gold = total(), .title = i18n("common_text_054")},
+                    [self = engine::WeakRef<castleChangeCartList>(this), buyList, gold = total()](int answer, bool) {
+                        if (answer != MSGBOX_CALLBACK_YES) return;
+                        VeskDGetCtrl<shopCtrl>().buyInDressShoppingCart(buyList, gold);
+                        auto* list = self.get();
+                        if (!list) return;
+                        list->isBuying_ = true;
+                        VeskDShowLoading(&list->node());
+                    });
+}

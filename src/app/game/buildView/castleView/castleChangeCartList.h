@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+#include <map>
+
+#include "app/game/baseView.h"
+#include "app/records/wardrobe.h"
+
+class commonAutoScrollList;
+class commonGoldNormalBtn;
+namespace engine {
+class Text;
+}
+
+/// What the player has marked in the dress shop, with the price of those that are ticked. Both cart screens have one.
+class castleChangeCartList : public baseView {
+public:
+    explicit castleChangeCartList(engine::Body list);
+    /// What stands around the list, and how the screen asks for the gold that the player has.
+    void init(engine::Size rowSize, engine::Text& notice, commonGoldNormalBtn& buy, std::function<int64_t()> gold,
+              engine::Fn<> refilled = {});
+    void onMessageListener() override;
+
+    void chooseAll(bool chosen);
+    void updateBuyBtn();
+
+private:
+    void fill();
+    void showRows();
+    void buy();
+    void answered();
+    int64_t total() const;
+
+    std::vector<CartEntry> entries_;
+    std::map<int64_t, int64_t> chosen_;  // by shopItemID, what it adds to the total: 0 while it isn't ticked
+    bool isBuying_ = false;
+
+    commonAutoScrollList& list_;
+    engine::Size rowSize_;
+    engine::Text* notice_ = nullptr;
+    commonGoldNormalBtn* buy_ = nullptr;
+    std::function<int64_t()> gold_;
+    engine::Fn<> refilled_;
+};

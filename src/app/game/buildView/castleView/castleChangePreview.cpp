@@ -1,0 +1,320 @@
+#include "app/game/buildView/castleView/castleChangePreview.h"
+
+#include <ctime>
+
+#include "app/common/core/calendar.h"
+#include "app/common/core/settings.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/dressDef.h"
+#include "app/constdef/mapDef.h"
+#include "app/game/chatView/chatNodes/chatHeadNode.h"
+#include "app/game/chatView/chatNodes/chatTextNode.h"
+#include "app/game/worldMap/marches/troopsMatrixPreview.h"
+#include "app/game/worldMap/marches/worldMapMoveLine.h"
+#include "app/game/worldMap/objects/worldMapBuildingPreview.h"
+#include "app/records/platform.h"
+#include "app/records/worldmap.h"
+#include "engine/action/action.h"
+#include "engine/loop/loop.h"
+#include "state/chat/chatSkinRead.h"
+#include "state/player/gametop.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/wardrobe/castleSkinRead.h"
+#include "state/wardrobe/dressCtrl.h"
+#include "state/wardrobe/dressltCtrl.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+using engine::Vec2;
+
+namespace {
+constexpr int castle = 1, nameplate = 2, march = 3;
+constexpr float tileHeight = 650;
+constexpr float curtainFrom = -700, curtainTo = 1340, sweep = 1;
+constexpr int sweepTag = 1, hintTag = 2;
+
+std::string presentTime() {
+    const std::time_t now = serviceFunctions::systemTime();
+    std::tm date{};
+    gmtime_r(&now, &date);
+    char text[32];
+    return {text, std::strftime(text, sizeof text, "%m-%d %H:%M:%S", &date)};
+}
+
+/// What a screen shows by itself: nobody answers its taps.
+ChatRecordRef chatRecord() {
+    auto record = std::make_shared<ChatRecord>();
+    record->direction = VeskDFIsRA() ? gChatDirection::right : gChatDirection::left;
+    record->preview = std::make_shared<ChatPreview>(
+        ChatPreview{.isRA = VeskDFIsRA(), .theme = gChatTheme::normal, .bottomTextTip = "", .isRobot = true, .noCheckShowBubbleId = true});
+    return record;
+}
+}  // namespace
+
+castleChangePreview::castleChangePreview(engine::Body screen) : baseView(std::move(screen)) {
+    curtain_.setPosition({curtainFrom, curtain_.position().y});
+    onPress(jump_, [this] {
+        if (isFromWorld_) return onJump();
+        jump_.setEnabled(false);
+        changeWorld(!toWorld_);
+    });
+    chatDress_.setVisible(false);
+    head_ = engine::create<chatHeadNode>();
+    head_->setScale(0.8f);
+    chatDress_.add(head_);
+    bubble_ = engine::create<chatTextNode>();
+    bubble_->setMaxtextw(160);
+    chatDress_.add(bubble_);
+    initHead(gAvatarFrameId::AVATAR_FRAME_ID_NORMAL);
+    initBubble();
+    createArmyNode();
+}
+
+void castleChangePreview::onMessageListener() {
+    VeskDAddMessage<MESSAGE_CASTLE_SKIN_CHANGE>(this, [this](auto& wish) {
+        if (wish.skinID) refreshCastleSkin(wish.skinID);
+    });
+    VeskDAddMessage<MESSAGE_FILE_DOWNLOAD_SUCCESS>(this, [this](auto& arrived) { bubbleDownCallBack(arrived.file); });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_CASTLE_WAR_LV_EFFECT>(this, [this](auto&) {
+        if (worldBuild_) worldBuild_->updateWarLvEffect();
+    });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_CASTLE_OFFICEICON>(this, [this](auto&) {
+        if (worldBuild_) worldBuild_->updateOfficeIcon();
+    });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_CASTLE_PRISIONICON>(this, [this](auto&) {
+        if (worldBuild_) worldBuild_->updatePrisionIcon();
+    });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_CASTLE_SHOW>(this, [this](auto&) { updateCastleShow(); });
+    VeskDAddMessage<MESSAGE_UI_CASTLE_CHANGE>(this, [this](auto&) { showChangeEffect(); });
+}
+
+void castleChangePreview::fitToScreen() {
+    if (bgArea_) bgArea_->setPosition({0, engine::screenSize().h - tileHeight});
+    createArmyNode();
+    updateCastleShow();
+}
+
+void castleChangePreview::setDressType(int kind) {
+    dressType_ = kind;
+    jump_.setVisible(kind == castle);
+}
+
+// --- A line of a chat
+
+void castleChangePreview::initHead(int64_t avatarFrameId) {
+    const OwnLord lord = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo();
+    const auto record = chatRecord();
+    record->imageId = lord.imageId;
+    record->avatarUrl = lord.avatar;
+    record->avatarFrameId = avatarFrameId;
+    if (avatarFrameId == gAvatarFrameId::AVATAR_FRAME_ID_KING) record->headWearId = gHeadWearId::HEAD_ID_KING;
+    head_->init(record);
+    head_->imgPlayer().setScale(1.1f);
+    updateCastleShow();
+}
+
+void castleChangePreview::initBubble() {
+    const auto record = chatRecord();
+    record->showBubbleId = bubbleID_ ? bubbleID_ : gBubbleId::BUBBLE_ID_SELF;
+    if (record->showBubbleId == gBubbleId::BUBBLE_ID_NORMAL || record->showBubbleId == gBubbleId::BUBBLE_ID_OTHER)
+        record->showBubbleId = gBubbleId::BUBBLE_ID_SELF;
+    record->bubbleId = record->showBubbleId;
+    record->content = bubbleText_.empty() ? i18n("common_text_3507") : bubbleText_;
+    record->text = record->content;
+    record->bottomText = presentTime();
+    bubble_->init(record);
+    const float headWidth = head_->getWidth() * head_->scale().x;
+    head_->setPosition({VeskDFIsRA() ? headWidth / 2 : -headWidth, 0});
+    bubble_->setPosition({VeskDFIsRA() ? -bubble_->getWidth() * head_->scale().x : 0, 80 - bubble_->getHeight()});
+    updateCastleShow();
+}
+
+void castleChangePreview::updateChatDress(const DressRecord* dress) {
+    const std::string kind = dress ? dressltCtrl::getDressType(dress->dressID) : "";
+    const bool isFrame = kind == gDressType::CHAT_AVATAR_FRAME, isBubble = kind == gDressType::CHAT_TEXT_FRAME;
+    chatDress_.setVisible(isFrame || isBubble);
+    if (isFrame) initHead(std::max<int64_t>(gAvatarFrameId::AVATAR_FRAME_ID_NORMAL, chatSkinRead::getHeadIDByCid(dress->dressID)));
+    if (isBubble) {
+        bubbleID_ = chatSkinRead::getBubbleIDByCid(dress->dressID);
+        bubbleText_ = castleSkinRead::getName(dress->dressID);
+        initBubble();
+    }
+    if (chatDress_.visible()) changeWorld(true);
+}
+
+void castleChangePreview::bubbleDownCallBack(const std::string& file) {
+    const auto* bubble = bubbleID_ ? chatSkinRead::getBubbleCfg(bubbleID_) : nullptr;
+    if (bubble && !file.empty() && (file == bubble->rightbg || file == bubble->leftbg)) initBubble();
+}
+
+// --- A march
+
+/// It has come a third of its way, and creeps on.
+void castleChangePreview::createArmyNode() {
+    const float height = engine::screenSize().h;
+    const Vec2 start{-70, 100}, end{190, height - 480};
+    const bool wasVisible = armyNode_ && armyNode_->visible();
+    if (armyNode_) armyNode_->remove();
+    armyNode_ = engine::create<engine::Node>();
+    armyAt_ = {VeskDFIsRA() ? 280.f : 360.f, height - 570};  // below the tabs
+    armyNode_->setPosition(armyAt_);
+    armyNode_->setVisible(wasVisible);
+    node().add(armyNode_, -1);
+    warMatrix_ = engine::create<troopsMatrixPreview>();
+    warMatrix_->name = "warMatrix";
+    warMatrix_->initData(start, end, {{401, 1000}, {501, 1000}, {601, 1000}, {710, 1000}});
+    warMatrix_->setScale(1.5f);
+    warMatrix_->setSoliderVisible(true);
+    moveLine_ = engine::create<worldMapMoveLine>(start, end);
+    moveLine_->setMoveLineColor(gMapMoveLineColor::moveLineColorGreen);
+    moveLine_->setPosition(start);
+    moveLine_->showMoveline(0);
+    lineAt_ = start;
+    armyNode_->add(moveLine_, -1);
+    armyNode_->add(warMatrix_);
+    warMatrix_->setMoveLine(moveLine_.get());
+    warMatrix_->setMoveTimeData({.currentMoveTime = 10, .moveTimeSpan = {{0.3, 10}, {1, 9999}}});
+    warMatrix_->beginMove(0);
+}
+
+void castleChangePreview::showMarch(int64_t skinID) {
+    const int64_t subType = dressltCtrl::getSubType(skinID);
+    warMatrix_->marchEffect(castleSkinRead::getMarchType(skinID), subType == gDressSubType::MARCH_EFFECT_SNIPER ? 1 : 0.5f);
+    using enum troopsMatrixUtil::EffectType;
+    const auto effect = warMatrix_->getEffectType();
+    const bool isLed = effect == EffectType_Panther || effect == EffectType_Lion;  // its troops follow at a distance; the line stays
+    const Vec2 shift = isLed ? Vec2(260 / (engine::screenSize().h - 580) * 100, 100) : Vec2(0);
+    armyNode_->setPosition(armyAt_ + shift);
+    moveLine_->setPosition(lineAt_ - shift);
+}
+
+// --- The map's ground
+
+void castleChangePreview::initWorldCastle(const DressRecord* dress) {
+    if (bgArea_) return;
+    bgArea_ = engine::create<engine::Image>();
+    bgArea_->setFrame("bg_mapTile");
+    bgArea_->setTiled(true);
+    bgArea_->setAnchor({0, 0});
+    bgArea_->setSize({640, tileHeight});
+    bgArea_->setPosition({0, engine::screenSize().h - tileHeight});
+    bgArea_->setOpacity(0);
+    node().add(bgArea_, -2);
+    worldBuild_ = engine::create<worldMapBuildingPreview>();
+    worldBuild_->node().setPosition({320, 300});
+    worldBuild_->node().setScale(0.8f);
+    if (auto* signs = worldBuild_->node().find("Node_signs")) signs->setScale(1.1f);  // else the name is too small to read
+    CityData city = VeskDGetCtrl<kingdomMapCtrl>().getCityData(gametop::getPlayerID());
+    city.isSafe = false;
+    worldBuild_->initCityData(std::move(city));
+    worldBuild_->image_crown.setVisible(false);
+    worldBuild_->node().setVisible(false);
+    bgArea_->add(worldBuild_);
+    if (dress) VeskDSendMessage(MESSAGE_CASTLE_SKIN_CHANGE{.skinID = dress->dressID});
+}
+
+void castleChangePreview::refreshCastleSkin(int64_t skinID) {
+    const std::string kind = dressltCtrl::getDressType(skinID);
+    const bool isMarch = kind == gDressType::MARCH || kind == gDressType::MARCH_SUIT;
+    if (kind != gDressType::CASTLE && kind != gDressType::CASTLE_NAMEPLATE && !isMarch) return changeWorld(true);
+    if (!bgArea_) return;
+    if (isMarch) {
+        changeWorld(true);
+        showMarch(skinID);
+    } else if (kind == gDressType::CASTLE_NAMEPLATE) {
+        showNameplate(skinID);
+    } else {
+        if (castleSkinRead::isWorldDress(skinID)) updateCastleShow();
+        else changeWorld(false);
+        worldBuild_->updateData({.castleSkin = skinID});
+        if (isFromWorld_) reviewSkinID_ = skinID;
+        if (armyNode_->visible()) {
+            worldBuild_->node().setVisible(true);
+            armyNode_->setVisible(false);
+        }
+    }
+    worldBuild_->image_crown.setVisible(false);
+}
+
+/// It folds up, and unfolds in its new look.
+void castleChangePreview::showNameplate(int64_t skinID) {
+    changeWorld(true);
+    worldBuild_->updateData({.nameBox = skinID});
+    engine::Node& plate = worldBuild_->image_nameBgSkin;
+    if (!plate.visible()) return;
+    plate.stop(hintTag);
+    plate.run(engine::sequence({engine::scaleYTo(0.2f, 0), engine::call([this] {
+                                    if (hint_) return VeskDResetEffectNode(*hint_);
+                                    hint_ = VeskDCreateEffectNode(
+                                        {{.plist = "et_tishi_button_01.plist", .pos = {0, -80}, .scale = {0.4f, 0.6f}},
+                                         {.plist = "et_tishi_button_02.plist", .pos = {0, -80}, .scale = {2.5f, 1.2f}}});
+                                    hint_->name = "et_node";
+                                    worldBuild_->node().add(hint_, 5);
+                                }),
+                                engine::delay(0.2f), engine::scaleYTo(0.2f, 1)}),
+              hintTag);
+}
+
+void castleChangePreview::updateCastleShow() {
+    if (!bgArea_) return;
+    const bool isAlways = dressType_ == castle || dressType_ == nameplate;
+    const bool isShown = isAlways || VeskDConfigGet(Config::castleChangeSetting_ShowCastle).value_or(true);
+    worldBuild_->node().setVisible(toWorld_ && dressType_ != march && isShown);
+    armyNode_->setVisible(dressType_ == march);
+}
+
+void castleChangePreview::refreshWorldCastle() {
+    worldBuild_->updateWarLvEffect();
+    worldBuild_->updateOfficeIcon();
+    worldBuild_->updatePrisionIcon();
+}
+
+void castleChangePreview::showJump(bool toWorld) { jumpPicture_.setFrame(toWorld ? "icon_alliance_mycity.png" : "btn_map_world_02.png"); }
+
+// --- From one to the other
+
+/// Behind a curtain that sweeps across.
+void castleChangePreview::changeWorld(bool toWorld) {
+    if (!bgArea_ || toWorld == toWorld_) {
+        jump_.setEnabled(true);
+        return updateCastleShow();
+    }
+    constexpr float half = sweep / 2;
+    toWorld_ = toWorld;
+    showJump(toWorld);
+    jump_.setEnabled(false);
+    curtain_.stop(sweepTag);
+    bgArea_->stop(sweepTag);
+    const float height = curtain_.position().y;
+    curtain_.setPosition({curtainFrom, height});
+    curtain_.run(engine::sequence({engine::moveTo(sweep, {curtainTo, height}), engine::call([this] { jump_.setEnabled(true); })}),
+                 sweepTag);
+    const auto change = [this] {
+        updateCastleShow();
+        if (toWorld_) refreshWorldCastle();
+        else armyNode_->setVisible(false);
+    };
+    bgArea_->run(engine::sequence({engine::delay(half), engine::call(change), engine::fadeTo(half, toWorld ? 255.f : 0.f)}), sweepTag);
+}
+
+void castleChangePreview::showWorldScene(int64_t dressID) {
+    isFromWorld_ = toWorld_ = true;
+    initWorldCastle(nullptr);
+    showJump(true);
+    if (dressltCtrl::getDressType(dressID) == gDressType::CASTLE) worldBuild_->updateData({.castleSkin = dressID});
+    bgArea_->setOpacity(255);
+    updateCastleShow();
+    refreshWorldCastle();
+}
+
+/// Something was put on.
+void castleChangePreview::showChangeEffect() {
+    if (changeEffect_) changeEffect_->remove();
+    changeEffect_ = VeskDCreatAnimation("animationCastleChange", false);
+    if (!changeEffect_) return;
+    changeEffect_->setPosition({320, engine::screenSize().h - 435});
+    node().add(changeEffect_, -1);
+}
