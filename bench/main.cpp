@@ -29,6 +29,8 @@ constexpr Budget budgets[] = {
     {"scrollAllianceLog", "scrolling it, one frame", 2},
     {"openResearchTree", "opening a tree of 300 technologies with 400 lines", 8},
     {"scrollResearchTree", "scrolling it, one frame", 2},
+    {"openGemBag", "opening the gem bag with 500 piles", 8},
+    {"scrollGemBag", "scrolling it, one frame", 2},
     {"openTroops", "opening the army with every kind of soldier and trap", 8},
     {"scrollTroops", "scrolling it, one frame", 2},
     {"openPresetEditor", "opening the preset editor with 57 kinds", 8},

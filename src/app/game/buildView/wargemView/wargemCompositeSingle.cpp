@@ -45,13 +45,19 @@ void wargemCompositeSingle::initData(ItemId gem, Look look, std::optional<int64_
     child<engine::Text>("Text_tip_attr").setText(wargemResRead::getAttrByID(gem));
 }
 
+/// The arm's inner end lies under the press, which stands in the middle: the disc comes nearer by half of what the arm loses.
 void wargemCompositeSingle::setSingleW(float width) {
-    if (width - disc < bar_.size().w) bar_.setSize({width - disc, bar_.size().h});
+    const float shorter = getSingleW() - width;
+    if (shorter <= 0) return;
+    bar_.setSize({width - disc, bar_.size().h});
+    reach_ -= shorter / 2;
     placeDisc();
 }
 void wargemCompositeSingle::placeDisc() {
-    const engine::Vec2 end{bar_.position().x + bar_.size().w + disc / 2 - 14, bar_.position().y};
-    for (engine::Node* part : {&disc_, &tip_, &idle_}) part->setPosition(end);
+    constexpr float underDisc = 45;
+    const float y = bar_.position().y;
+    bar_.setPosition({reach_ - underDisc - bar_.size().w, y});
+    for (engine::Node* part : {&disc_, &tip_, &idle_}) part->setPosition({reach_, y});
 }
 
 void wargemCompositeSingle::setFreeEffectVisible(bool visible) { idle_.setVisible(visible && look_ != Look::Locked); }

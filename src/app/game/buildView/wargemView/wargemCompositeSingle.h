@@ -23,6 +23,7 @@ private:
     void touch(engine::Phase phase);
 
     ItemId mid = 0;
+    float reach_ = 217;  // from the middle of the press to the disc's
     Look look_ = Look::Locked;
     engine::Image& bar_ = child<engine::Image>("Image_bg");
     engine::Node &disc_ = child("Node_disc"), &tip_ = child("Node_tip"), &idle_ = child("Node_idle");

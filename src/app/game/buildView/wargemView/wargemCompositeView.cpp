@@ -14,6 +14,7 @@
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
+#include "engine/scene/part.h"
 
 REGISTER_VIEW(wargemCompositeView)
 
@@ -38,6 +39,7 @@ wargemCompositeView::wargemCompositeView() : basePanel("wargemCompositeView") {
     for (const std::string_view side : {first, std::string_view("top"), third, std::string_view("bottom")})
         tableShowMaterialSinge.push_back(&widget<wargemCompositeSingle>("CCS_wargemCompositeSingle_" + std::string(side)));
     tableShowMaterialSinge[VeskDFIsRA() ? 2 : 0]->toggleTipsPos();
+    arm_ = tableShowMaterialSinge.front()->getSingleW();
 }
 
 void wargemCompositeView::open(const engine::Value& record) { initData(record.value("gemID", ItemId{12000101})); }
@@ -58,7 +60,7 @@ void wargemCompositeView::onEnterPanel() {
 void wargemCompositeView::fitToScreen() {
     constexpr float usual = 960;
     const float extra = engine::screenSize().h - usual;
-    for (const size_t upright : {1, 3}) tableShowMaterialSinge[upright]->setSingleW(tableShowMaterialSinge[upright]->getSingleW() + extra);
+    for (const size_t upright : {1, 3}) tableShowMaterialSinge[upright]->setSingleW(arm_ + extra);
 }
 
 void wargemCompositeView::initData(ItemId mid, bool isInHole, const GemHoleRecord& hole) {
@@ -108,7 +110,7 @@ void wargemCompositeView::setBaseItemInfo() {
     child<engine::Text>("Text_attr").setText(toMid ? wargemResRead::getAttrByID(toMid) : i18n("common_text_3900"));
     child("Node_num_select").setVisible(inlay && toMid);
     if (!toMid) return;
-    child<engine::Image>("Sprite_icon").setFrame(wargemResRead::getIcon(toMid));
+    engine::part<engine::Image>(result_, "Sprite_icon").setFrame(wargemResRead::getIcon(toMid));
     child<engine::Text>("Text_lv_select").setText(wargemResRead::levelText(warGemltCtrl::levelOf(toMid)));
     child<engine::Text>("Text_num_select").setText(formatnumberthousands(gemCtrl().getItemCount(toMid)));
 }

@@ -39,6 +39,7 @@ private:
     int curIndex = 0;                                                     // the chosen cell; 0: none
     std::vector<wargemCompositeSingle*> tableShowMaterialSinge;           // from where reading starts, clockwise
     std::vector<engine::Ref<wargemCompositeListSingle>> tableItemSingle;  // by level, from 1
+    float arm_ = 0;                                                       // as long as they are on a screen of the usual height
     engine::Node& list_ = child("Bottom_Node_list");
     engine::ScrollView& scroll_ = child<engine::ScrollView>("ScrollView_content");
     engine::Button &merge_ = child<engine::Button>("Button_compound"), &mergeAll_ = child<engine::Button>("Button_compoundAll");
