@@ -158,14 +158,12 @@ const Cheat moveThere("mapCity", "me|LORD X Y", "moves a city to the free tile n
                           return moveCityNear(realm, lord, ownMap(realm), {x, y}) ? Cheat::done : mapErrors::noRoom;
                       });
 
-const Cheat sign("mapLook", "me|LORD [PRISONERS] [SIGNATURE]",
-                 "what stands at a city: 1 shows the prison mark; a signature stands on its plate",
-                 [](Realm& realm, std::string who, std::optional<int> prisoners, std::optional<std::string> signature) -> ErrCode {
+const Cheat sign("mapLook", "me|LORD PRISONERS [SIGNATURE]",
+                 "what stands at a city: 1 shows the prison mark, 0 hides it; a signature stands on its plate",
+                 [](Realm& realm, std::string who, int prisoners, CheatWords::Rest signature) -> ErrCode {
                      const Uid lord = lordCalled(realm, who);
                      if (!lord) return Cheat::misused;
-                     realm.of<CityLook>(lord) = {.signature = signature.value_or(""),
-                                                 .signatureBox = signature ? 1 : 0,
-                                                 .hasPrisoners = prisoners.value_or(0) != 0};
+                     realm.of<CityLook>(lord) = {signature.text, signature.text.empty() ? 0 : 1, prisoners != 0};
                      return Cheat::done;
                  });
 

@@ -1,11 +1,13 @@
 #include "app/game/commonUIWidget/commonItemAward.h"
 
 #include "app/common/helpers/itemTips.h"
+#include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/text/format.h"
 #include "app/game/viewClass.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 
@@ -14,7 +16,12 @@ REGISTER_VIEW(commonItemAward)
 commonItemAward::commonItemAward(engine::Body body) : baseView(furnished(std::move(body), "commonItemAward")) {
     constexpr float untilTip = 0.2f, tapTip = 1.5f;
     engine::onHold(
-        node(), untilTip, [this](engine::Touch&) { showTip(); }, [] { VeskDCloseCommonTips(); });
+        node(), untilTip,
+        [this](engine::Touch&) {
+            if (backpackltCtrl::isSkinShow(id_)) VeskDOpenPanel("commonDressPreview", {{"itemID", id_}});
+            else showTip();
+        },
+        [] { VeskDCloseCommonTips(); });
     engine::onTap(node(), [this](engine::Touch&) {
         if (tapped_) {
             VeskDPlaySound();

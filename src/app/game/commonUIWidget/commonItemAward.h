@@ -4,7 +4,7 @@
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 
-/// A reward: tile, picture, count. A tap, or a finger that stays, tells what it is.
+/// A reward: tile, picture, count. A tap, or a finger that stays, tells what it is; of a dress that finger shows how it looks.
 class commonItemAward : public baseView {
 public:
     explicit commonItemAward(engine::Body body = "commonItemAward");

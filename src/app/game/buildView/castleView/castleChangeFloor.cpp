@@ -30,7 +30,7 @@ constexpr uint8_t farGrey = 178;
 enum Use { useItem = 1, restore = 2, wear = 3 };
 }  // namespace
 
-castleChangeFloor::castleChangeFloor(engine::Body body) : basePanel(std::move(body)) {
+castleChangeFloor::castleChangeFloor(engine::Body body) : baseView(std::move(body)) {
     carousel_.setAxis(engine::ScrollView::Axis::Horizontal);
     carousel_.setInertia(0.1f);
     carousel_.onMoved([this] { scrolled(); });
@@ -58,16 +58,7 @@ void castleChangeFloor::onMessageListener() {
 }
 
 void castleChangeFloor::onEnterOther() {
-    basePanel::onEnterOther();
     VeskdCreateTimer(id(), [this](float) { openTimeUp(); });
-}
-
-void castleChangeFloor::open(const engine::Value& record) {
-    const int kind = int(record.value("kind", int64_t{1}));
-    const bool isShop = record.value("toShop", true);
-    const DressesByKind all = isShop ? VeskDGetCtrl<shopCtrl>().getDressShopList() : VeskDGetCtrl<dressCtrl>().getDressWardrobeData();
-    if (const auto found = all.find(kind); found != all.end()) initData(found->second);
-    setInfo(true);
 }
 
 const DressRecord* castleChangeFloor::current() const {

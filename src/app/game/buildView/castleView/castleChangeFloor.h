@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/basePanel.h"
+#include "app/game/baseView.h"
 #include "app/records/wardrobe.h"
 #include "engine/list/scrollView.h"
 
@@ -7,7 +7,7 @@ class castleChangeSingle;
 
 /// A row of dresses that slides past a frame in its middle. Whatever stands there is described below, and can be bought, put into the
 /// cart, used or worn. Several floors lie above each other in a list: MESSAGE_ITEM_CASTLE_SCROLL_CHANGE says whose turn it is to move.
-class castleChangeFloor : public basePanel {
+class castleChangeFloor : public baseView {
 public:
     using Handler = engine::Fn<castleChangeFloor&>;
     using CartHandler = engine::Fn<std::optional<engine::Vec2>, int64_t>;
@@ -18,13 +18,13 @@ public:
     void updateData(std::vector<DressRecord> data);
     void recycleAll();
     void setInfo(bool open);
-    bool isInfoOpen() const { return info_.visible(); }
+    /// With the description, and without.
+    float height() const { return info_.visible() ? 365.f : 190.f; }
     /// Another dress came to rest in the middle, or that one was tapped. The first one after filling isn't reported.
     void setHandle(Handler handle) { handle_ = std::move(handle); }
     /// Where an offer was put into the cart and which dress; nothing when it was taken out.
     void setActionHandle(CartHandler handle) { actionHandle_ = std::move(handle); }
     const DressRecord* current() const;
-    void open(const engine::Value& record) override;
     void onMessageListener() override;
     void onEnterOther() override;
 

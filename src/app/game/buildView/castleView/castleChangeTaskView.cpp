@@ -2,7 +2,7 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"

@@ -15,7 +15,7 @@ using namespace worldMapDefine;
 
 namespace {
 constexpr engine::Size matrixBox{104, 88};  // what a finger can hit
-constexpr float leaderGap = 62, leaderPitch = 46, aboveHeads = 70;
+constexpr float leaderGap = 62, leaderPitch = 46, aboveHeads = 84;
 constexpr float rankPitch = 44, filePitch = 28, figureScale = 0.8f;
 constexpr int stridePictures = 4, stridesEachSecond = 6;  // every second picture of the walk: at this size half of them do
 constexpr std::string_view numberEnding = "1.png";
@@ -33,15 +33,15 @@ constexpr MarchRank marchRanks[] = {{gArmyClass::cavalry, soldierType_QiBing, 2,
 
 constexpr engine::Vec2 flat{1, 0.5f};  // depths look half as long
 
-/// What a march dress adds to the troops: who leads them, how many abreast, a sign above them, particles around.
+/// What a march dress adds to the troops: those who lead them side by side, a sign above, particles around.
 struct MarchEffect {
     int64_t subType = 0;
-    std::string leader, sign, emitter;
-    int lead = 0;
+    std::vector<std::string> leaders;
+    std::string sign, emitter;
     void read(const engine::Cells& cells) {
-        cells("subType", subType), cells("leader", leader), cells("lead", lead);
-        cells("sign", sign), cells("emitter", emitter);
+        cells("subType", subType), cells("leaders", leaders), cells("sign", sign), cells("emitter", emitter);
     }
+    bool isLedBy(std::string_view kind) const { return !leaders.empty() && leaders.front() == kind; }
 };
 const engine::Table<MarchEffect> effects("marchEffects");
 
@@ -109,18 +109,17 @@ void troopsMatrixPreview::marchEffect(int64_t subType, float scale) {
     dropFrom(soldiers_);
     if (const auto old = std::exchange(around_, nullptr)) old->remove();
     const MarchEffect* effect = effects.find(subType);
-    effectType_ = !effect                             ? EffectType_None
-                  : effect->leader == "march_panther" ? EffectType_Panther
-                  : effect->leader == "march_lion"    ? EffectType_Lion
-                                                      : EffectType_Other;
+    effectType_ = !effect                            ? EffectType_None
+                  : effect->isLedBy("march_panther") ? EffectType_Panther
+                  : effect->isLedBy("march_lion")    ? EffectType_Lion
+                                                     : EffectType_Other;
     const bool followsBeast = effectType_ == EffectType_Panther || effectType_ == EffectType_Lion;
     const Vec2 middle{matrixBox.w / 2, matrixBox.h / 2};
     figures_.setPosition(followsBeast ? middle - placeOf(leaderGap, 0) : middle);
     if (!effect) return;
 
-    for (int file = 0; file < effect->lead; ++file)
-        addWalker(effect->leader, placeOf(leaderGap, (float(file) - float(effect->lead - 1) / 2) * leaderPitch),
-                  followsBeast ? scale : figureScale, 0.3f);
+    for (float across = -float(effect->leaders.size() - 1) / 2; const std::string& leader : effect->leaders)
+        addWalker(leader, placeOf(leaderGap, across++ * leaderPitch), followsBeast ? scale : figureScale, 0.3f);
     add(around_ = engine::create<engine::Node>(), 1);
     around_->setPosition(middle);
     if (!effect->emitter.empty()) {
