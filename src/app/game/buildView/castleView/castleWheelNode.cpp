@@ -1,7 +1,9 @@
 #include "app/game/buildView/castleView/castleWheelNode.h"
 
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/soldierPictures.h"
 #include "app/game/viewClass.h"
+#include "engine/texture/texture.h"
 #include "state/wardrobe/castleSkinRead.h"
 
 REGISTER_VIEW(castleWheelNode)
@@ -22,11 +24,11 @@ void castleWheelNode::initData(const WheelEntry& data) {
 /// Nameplates are wide and keep their size.
 void castleWheelNode::showIcon(const WheelEntry& data) {
     constexpr int nameplate = 2;
-    constexpr engine::Size box{120, 120};
+    constexpr float box = 120;
     const bool isPlate = castleSkinRead::getDressTypeBySubType(data.subType) == nameplate;
-    iconItem.setNatural(isPlate);
-    iconItem.setFrame(castleSkinRead::getIconBySubType(data.subType));
-    if (!isPlate) iconItem.setSize(box);
+    const std::string icon = castleSkinRead::getIconBySubType(data.subType);
+    const engine::Size whole = engine::frameSize(icon);
+    worldMapDefine::showOncePainted(iconItem, icon, isPlate ? 1 : box / std::max({1.f, whole.w, whole.h}));
     iconItem.setScale(isPlate ? 0.7f : 0.9f);
     iconItem.setGrey(false);
 }
