@@ -255,6 +255,8 @@ void moveStageEnd(Realm& realm, MarchRecord& march, int64_t ends) {
     march.ends = ends;
     stageEnds.at(realm, ends, march.id);
     announceMarch(realm, march);
+    for (const MarchRecord* member : membersOfRally(realm, march.id))
+        if (member->stage == Stage::Waiting) changeMarch(realm, member->id).ends = ends;
 }
 
 void hastenMarch(Realm& realm, MarchRecord& march, int64_t seconds) {
