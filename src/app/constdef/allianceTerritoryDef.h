@@ -1,4 +1,6 @@
 #pragma once
+#include "app/constdef/buffDef.h"
+
 // What an alliance owns: buildings, science, store, treasure, beast. Numbered by us.
 
 /// Kinds of buildings, as on the map (gMapAllianceBuildType).
@@ -25,11 +27,22 @@ inline constexpr int layInstanceNone = 0, layInstanceAllianceManor = 1, layInsta
 /// What an alliance has as a whole, numbered like gBuffEffect: those who may join one rally, and its members.
 namespace gAllianceEffect { inline constexpr int RALLY_SIZE = 56, MEMBER_LIMIT = 5105; }
 
-/// What sciences raise.
+/// The effects that sciences raise.
 namespace gAScienceType {
-inline constexpr int MARCH_SPEED = 1, GATHER_SPEED = 2, BUILD_SPEED = 3, RESEARCH_SPEED = 4;
-inline constexpr int all[] = {MARCH_SPEED, GATHER_SPEED, BUILD_SPEED, RESEARCH_SPEED};
+using namespace gBuffEffect;
+inline constexpr int all[] = {gAllianceEffect::MEMBER_LIMIT, gAllianceEffect::RALLY_SIZE, BUILD_SPEED_BOOST,           RESEARCH_SPEED_BOOST,
+                              TRAIN_SPEED_BOOST,      GATHER_SPEED_BOOST,        FOOD_OUTPUT_BOOST,           WOOD_OUTPUT_BOOST,
+                              IRON_OUTPUT_BOOST,      MITHRIL_OUTPUT_BOOST,      RESOURCE_PROTECT_BOOST,      MARCH_SPEED_BOOST,
+                              MARCH_LIMIT_BOOST,      MARCH_MONSTER_SPEED_BOOST, WOUNDED_SOLDIER_LIMIT_BOOST, TROOP_ATTACK_BOOST,
+                              TROOP_DEFENSE_BOOST,    TROOP_HP_BOOST,            HALLOFWAR_ARMY_UP_PERCENT,   REINFORCEMENTS_MAX_COUNT};
 }
+/// What is asked of a science; what is asked of one of its levels, for each size of a donation.
+enum class gAScienceInfo { GROUP, MAXLV, MAXSTAR };
+enum class gAScienceLv {
+    JUNIOR_USE, JUNIOR_HONOR, JUNIOR_SCI_POINT, MIDDLE_USE, MIDDLE_HONOR, MIDDLE_SCI_POINT, SENIOR_USE, SENIOR_HONOR, SENIOR_SCI_POINT
+};
+/// The queues of an alliance's research and of a member's donations. They are none of gQueueTypeDef.
+inline constexpr int SCIENCE_RESEARCH_QUEUE = 1, SCIENCE_DONATE_QUEUE = 2;
 /// Sizes of a donation.
 namespace gAScienceDonateType { inline constexpr int Junior = 1, Middle = 2, Senior = 3; }
 /// Logs of the store, one for each of its tabs.

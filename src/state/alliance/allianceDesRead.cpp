@@ -8,11 +8,13 @@
 #include "app/constdef/constValue.h"
 #include "app/records/scenes.h"
 #include "engine/store/table.h"
+#include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/ranks.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/posts.h"
 #include "state/alliance/rules/settings.h"
 #include "state/alliance/rules/standing.h"
+#include "state/texts/buffDesRead.h"
 #include "state/texts/msgNotice.h"
 #include "state/wars/conquestWarCtrl.h"
 #include "state/wars/KWKingdomCtrl.h"
@@ -87,15 +89,15 @@ std::string getManageIcon(int id) { return fmt::format("alliance_manage_{}", id)
 std::string getSettingsName(int kind) { return numberedText("alliance_setting_name", kind); }
 std::string getLanguageName(int64_t lid) { return numberedText("alliance_language", lid); }
 
+bool isScience(int64_t id) { return allianceltCtrl::findScience(id) != nullptr; }
 std::string getScienceName(int64_t tech) { return numberedText("alliance_science_name", tech); }
+std::string getScienceDes(int64_t tech) { return numberedText("alliance_science_des", tech); }
+std::string getScienceIcon(int64_t tech) { return fmt::format("alliance_science_{}", tech); }
 std::string getBuildName(int64_t bid) { return kindOfBuilding(bid) ? i18n(kindOfBuilding(bid)->name) : std::string(); }
 std::string getBuildIcon(int64_t bid) { return kindOfBuilding(bid) ? kindOfBuilding(bid)->frame : std::string(); }
 std::string getBuildDes(int64_t bid) { return numberedText("alliance_build_des", bid); }
-std::optional<std::string> getTitleBase(int type) {
-    std::string title = numberedText("alliance_science_type", type);
-    return title.empty() ? std::nullopt : std::optional(std::move(title));
-}
-std::string getTitleWithValue(int, int64_t value) { return "+" + perMilleText(value); }
+std::optional<std::string> getTitleBase(int effect) { return buffDesRead::getTitleBase(effect); }
+std::string getTitleWithValue(int effect, int64_t value) { return buffDesRead::getTitleValueWithValue(effect, value); }
 
 std::vector<int64_t> getFlagList() { return flagsOfferedTo(realm(), ownAid()); }
 /// A title's flag is part of its reward.

@@ -44,14 +44,17 @@ std::string getLanguageName(int64_t lid);  // in that language itself
 
 // --- Science and buildings
 
+bool isScience(int64_t id);  // one that this client knows
 std::string getScienceName(int64_t tech);
+std::string getScienceDes(int64_t tech);
+std::string getScienceIcon(int64_t tech);
 std::string getBuildName(int64_t bid);  // a gAllianceBuilding, or a resource building
 std::string getBuildIcon(int64_t bid);
 std::string getBuildDes(int64_t bid);
 inline std::string getBuildNewDes(int64_t bid) { return getBuildDes(bid); }  // before it is built
-/// What sciences of that type raise; none for a type that isn't shown.
-std::optional<std::string> getTitleBase(int type);
-std::string getTitleWithValue(int type, int64_t value);
+/// What the alliance as a whole or its members have more of: a gAllianceEffect or gBuffEffect.
+std::optional<std::string> getTitleBase(int effect);
+std::string getTitleWithValue(int effect, int64_t value);
 
 // --- Flags and colours
 

@@ -3,6 +3,7 @@
 #include "state/alliance/rules/posts.h"
 #include "state/alliance/rules/recruiting.h"
 #include "state/alliance/rules/standing.h"
+#include "state/alliance/science/donors.h"
 
 std::optional<AllianceMember> memberMgr::getOwnMember() const {
     return realm().uid() ? std::optional(describeMember(realm(), realm().uid())) : std::nullopt;
@@ -16,6 +17,11 @@ std::optional<AllianceMember> memberMgr::getMember(Uid uid) const {
     if (!aid || (allianceIdOf(realm(), uid) != aid && read<AllianceSeeker>(uid).appliedTo != aid)) return {};
     return describeMember(realm(), uid);
 }
+
+std::optional<ItemId> memberMgr::getDonateData(int64_t science, int /*level*/, int tier) const {
+    return resourceAskedOf(realm(), realm().uid(), science, tier);
+}
+std::optional<ItemId> memberMgr::getProsperityDonateData(int tier) const { return resourceAskedOf(realm(), realm().uid(), 0, tier); }
 
 std::vector<AllianceMember> memberMgr::getMemberList() const {
     std::vector<AllianceMember> members;

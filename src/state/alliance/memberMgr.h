@@ -17,5 +17,8 @@ public:
     /// Who may take that post without having applied for it, the highest rank first.
     std::vector<AllianceMember> getOtherAppointMemberList(int official) const;
     bool isApplyedOfficial(int official) const;
+    /// What the player is asked to give for a science or the prosperity, by gAScienceDonateType. None while that size isn't open to him.
+    std::optional<ItemId> getDonateData(int64_t science, int level, int tier) const;
+    std::optional<ItemId> getProsperityDonateData(int tier) const;
     bool isOwnOfficial() const;  // he holds a post other than the leader's
 };

@@ -4,6 +4,7 @@
 
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/buffDef.h"
 
 using namespace gBuffEffect;
@@ -12,8 +13,8 @@ namespace {
 /// Their values are numbers: soldiers, seconds, marches.
 bool isPlainNumber(int64_t effect) {
     constexpr int64_t moreMarches = 5101;
-    constexpr int64_t plain[] = {INSTANT_BUILD_SPEED_BOOST, MARCH_TROOP_TOTAL_BOOST, CLUMP_NUM_BOOST, INSTANT_RESEARCH_SPEED_BOOST,
-                                 ELITE_POWER_MAX_ADD,       MARCH_VALUE_LIMIT_BOOST, moreMarches};
+    constexpr int64_t plain[] = {gAllianceEffect::MEMBER_LIMIT, INSTANT_BUILD_SPEED_BOOST, MARCH_TROOP_TOTAL_BOOST, CLUMP_NUM_BOOST,
+                                 INSTANT_RESEARCH_SPEED_BOOST,  ELITE_POWER_MAX_ADD,       MARCH_VALUE_LIMIT_BOOST, moreMarches};
     return std::ranges::count(plain, effect);
 }
 

@@ -161,6 +161,7 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
         {daily::LOGIN_REWARD, kinds::LUCKY_CARD},
         {daily::TIME_REWARD, kinds::TIME_REWARD},
         {daily::ALLIANCE_HELP, kinds::ALLIANCE_HELP},
+        {daily::ALLIANCE_DONATE, kinds::ALLIANCE_DONATE},
         {daily::ARMY_HELP, kinds::QUICK_TO_WORLD},
         {daily::COST_GOLD, kinds::BAG_SHOP_CENTER},
         {daily::WISH_RESOURCE, kinds::MAKE_A_WISH},

@@ -56,7 +56,7 @@ const Habit proposingAlliance("inviteAlly", {.who = otherLeaders, .every = 3h}, 
     if (!isEnemy && allyInvitationsTo(realm, aid) < mostWaiting) inviteAlly(realm, leader, aid);
 });
 
-// --- A simulated leader promotes a player who helps and donates, or who helps often: a rank in twenty hours at most.
+// --- A simulated leader promotes a player who helps and donates: a rank in twenty hours at most.
 
 /// Of a player, since he joined or was last promoted.
 struct Merit {
@@ -65,10 +65,7 @@ struct Merit {
     int64_t promotedAt = 0;
     KEPT(helps, donations, promotedAt)
 
-    bool earnsRank() const {
-        constexpr int helpsWithoutDonation = 3;
-        return helps >= (donations > 0 ? 1 : helpsWithoutDonation);
-    }
+    bool earnsRank() const { return helps > 0 && donations > 0; }
 };
 
 const LordEvent meritReviewed("allianceMeritReviewed", [](Realm& realm, Uid player, int64_t) {

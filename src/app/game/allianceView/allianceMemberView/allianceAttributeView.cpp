@@ -9,7 +9,7 @@
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
-#include "state/alliance/allianceScience.h"
+#include "state/alliance/science/allianceScience.h"
 #include "state/texts/buffDesRead.h"
 
 REGISTER_VIEW(allianceAttributeView)

@@ -27,6 +27,11 @@ void FoldingList::keepHeadInView(int section) {
     if (head <= list_.firstVisible()) list_.showItem(head);
 }
 
+void FoldingList::showRow(int section, int row) {
+    const auto line = std::ranges::find(lines_, Line{section, row});
+    if (line != lines_.end()) list_.showItem(int(line - lines_.begin()), 0.5f);
+}
+
 engine::Size FoldingList::measure(const Line& line) const {
     return {list_.size().w, line.row ? sections_[size_t(line.section)].rowHeight : cells_.headHeight};
 }

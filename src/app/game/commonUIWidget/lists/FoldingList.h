@@ -23,6 +23,8 @@ public:
     void show(std::vector<Section> sections);
     /// Scrolls back to a head that has left the view at the top.
     void keepHeadInView(int section);
+    /// Brings a row of an open section into the middle.
+    void showRow(int section, int row);
 
 private:
     struct Line {

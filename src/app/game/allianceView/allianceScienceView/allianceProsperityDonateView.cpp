@@ -1,0 +1,126 @@
+#include "app/game/allianceView/allianceScienceView/allianceProsperityDonateView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/allianceView/allianceScienceView/allianceProsperityDonateBtn.h"
+#include "app/game/allianceView/allianceScienceView/effectUI.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonSpeedUpBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "state/alliance/memberMgr.h"
+#include "state/alliance/science/allianceScience.h"
+#include "state/player/constantRead.h"
+
+REGISTER_VIEW(allianceProsperityDonateView)
+
+static constexpr std::string_view ALLIANCE_PROSPERITY_DONATE_TIME = "ALLIANCE_PROSPERITY_DONATE_TIME";
+
+allianceProsperityDonateView::allianceProsperityDonateView()
+    : touchBaseView("allianceProsperityDonateView"), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_284"));
+    child<engine::Text>("Text_tips")
+        .setText(i18n("alliance_prosperity_text_18", {{"num", constantRead::getConstValue("ADD_PROSPERITY_EVERY_TIME", 10)}}));
+    time_.setTimeEndListener([this] { refreshTime(); });
+    for (const int type : {gAScienceDonateType::Junior, gAScienceDonateType::Middle, gAScienceDonateType::Senior}) {
+        auto& button =
+            *buttons_.emplace_back(&widget<allianceProsperityDonateBtn>("CCS_allianceProsperityDonateBtn_" + std::to_string(type)));
+        button.setDonateType(type);
+        button.setHandle([this](int64_t, int chosen) { donateBtnCallBack(chosen); });
+    }
+    initData();
+}
+
+void allianceProsperityDonateView::onMessageListener() {
+    const auto answered = [this] {
+        VeskDCloseLoading(&node());
+        initData();
+    };
+    VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_REFRESH>(this, [=](auto&) { answered(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [=](auto& refusal) {
+        if (refusal.request == "reqDonatePopularity") answered();
+    });
+    VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_CLEAN_CD>(this, [this](auto&) {
+        VeskDCloseLoading(&node());
+        refreshTime();
+    });
+    VeskDAddMessage<MESSAGE_ALLIANCE_CONTRIBUTE_DOUBLE>(this, [this](auto& news) {
+        effectUI::addAllianceScienceContributeEffect(child("Panel_touch"));
+        effectUI::addAllianceScienceRunDoubleAnimation(child("Panel_touch"), news.bType);
+    });
+    VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_CHANGE>(this, [this](auto&) { refreshProsperity(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_POPULARITY_CHANGE>(this, [this](auto&) { refreshPopularity(); });
+}
+
+void allianceProsperityDonateView::onExitPanel() {
+    touchBaseView::onExitPanel();
+    if (needExitEffect_) VeskDSendMessage(MESSAGE_ALLIANCE_POPULARITY_FULL{});
+}
+
+void allianceProsperityDonateView::initData() {
+    refreshProsperity();
+    refreshPopularity();
+    const int64_t left = VeskDGetCtrl<allianceScience>().getProsperityRemainCount();
+    child<engine::Text>("Text_count")
+        .setText(
+            i18n("alliance_prosperity_text_16", {{"num", left}, {"maxnum", constantRead::getConstValue("PROSPERITY_DONATE_MAX_NUM", 10)}}));
+    for (allianceProsperityDonateBtn* button : buttons_) {
+        button->initData();
+        if (left <= 0) button->btnStateChange(false, true);
+    }
+    refreshTime();
+}
+
+void allianceProsperityDonateView::refreshTime() {
+    const auto& science = VeskDGetCtrl<allianceScience>();
+    const int64_t left = science.getDonatePopularityRemainTime();
+    isLock_ = science.isDonatePopularityLock();
+    time_.setColor(isLock_ ? COLOR3::RED : colours::link);
+    timePlate_.setVisible(left > 0);
+    if (left > 0) time_.beginTime(double(left));
+    else time_.endTime();
+}
+
+void allianceProsperityDonateView::refreshProsperity() {
+    const int64_t prosperity = VeskDGetCtrl<allianceScience>().getProsperity();
+    child<engine::Text>("Text_des").setText(i18n("alliance_prosperity_text_14", {{"num", formatnumberthousands(prosperity)}}));
+}
+
+void allianceProsperityDonateView::refreshPopularity() {
+    const double percent = double(VeskDGetCtrl<allianceScience>().getPopularity()) / 100;
+    child<engine::ProgressBar>("LoadingBar_progress").setPercent(float(percent));
+    child<engine::Text>("Text_curPoint").setText(i18n("alliance_prosperity_text_15", {{"value", numberText(percent)}}));
+    if (prePercent_ <= percent) prePercent_ = percent;
+    else needExitEffect_ = true;
+}
+
+void allianceProsperityDonateView::donateBtnCallBack(int donateType) {
+    const int64_t joined = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).joinTime;
+    if (serverTime() - joined <= constantRead::getConstValue(ALLIANCE_PROSPERITY_DONATE_TIME, 14400))
+        return VeskDShowMsgTip(i18n("alliance_prosperity_text_17"));
+    if (!isLock_) {
+        VeskDShowLoading(&node());
+        for (allianceProsperityDonateBtn* button : buttons_) button->btnStateChange(false, true);
+        return VeskDGetCtrl<allianceScience>().reqDonatePopularity(donateType);
+    }
+    const auto box = engine::create<commonSpeedUpBox>();
+    box->initData(
+        {.msg = i18n("common_text_656"),
+         .handle =
+             [self = engine::WeakRef<allianceProsperityDonateView>(this)](int answer, int64_t) {
+                 if (answer != MSGBOX_CALLBACK_SPEEDUP) return;
+                 VeskDGetCtrl<allianceScience>().reqCleanDonatePopularityCD();
+                 if (self.get()) VeskDShowLoading(&self.get()->node());
+             },
+         .tableArgv = {.speedUpName = i18n("common_text_655"),
+                       .isBySelf = false,
+                       .isAllianceTech = true,
+                       .timeHandler = [time = engine::WeakRef<timerLabel>(&time_)] { return time.get() ? time.get()->timeNumber : 0; }}});
+    box->show();
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/widget/widgets.h"
+
+class allianceProsperityDonateBtn;
+class timerLabel;
+
+/// Donations that fill the bar of popularity, so many a day.
+class allianceProsperityDonateView : public touchBaseView {
+public:
+    allianceProsperityDonateView();
+    void onMessageListener() override;
+    void onExitPanel() override;
+
+private:
+    void initData();
+    void refreshTime();
+    void refreshProsperity();
+    void refreshPopularity();
+    void donateBtnCallBack(int donateType);
+
+    std::vector<allianceProsperityDonateBtn*> buttons_;
+    double prePercent_ = 0;        // the highest that was seen
+    bool needExitEffect_ = false;  // the bar has begun anew meanwhile
+    bool isLock_ = false;
+    timerLabel& time_;
+    engine::Node& timePlate_ = child("Node_time");
+};

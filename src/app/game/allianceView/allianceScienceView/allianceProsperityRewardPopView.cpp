@@ -1,0 +1,48 @@
+#include "app/game/allianceView/allianceScienceView/allianceProsperityRewardPopView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonView/commonLoading.h"
+#include "app/game/viewClass.h"
+#include "app/records/territory.h"
+#include "state/alliance/science/allianceScience.h"
+
+REGISTER_VIEW(allianceProsperityRewardPopView)
+
+allianceProsperityRewardPopView::allianceProsperityRewardPopView()
+    : touchBaseView("allianceProsperityRewardPopView"), reward_(widget<commonItemAward>("CCS_commonItemAward_item")) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_2078"));
+    child<engine::Text>("Text_tips1").setText(i18n("alliance_prosperity_text_06", {{"num", formatnumberthousands(prosperityOfAGift)}}));
+    child<engine::Text>("Text_tips2").setText(i18n("alliance_prosperity_text_07"));
+    reward_.setOwnView(node());
+    receive_.setTitle(i18n("common_text_1146"));
+    VeskDAutoSizeButtonTextByContent(receive_);
+    onPress(receive_, [this] { btnReceiveCallback(); });
+    initData();
+}
+
+void allianceProsperityRewardPopView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_CHANGE>(this, [this](auto&) { initData(); });
+}
+
+void allianceProsperityRewardPopView::initData() {
+    rewardsCount_ = VeskDGetCtrl<allianceScience>().getProsperityRewardsCount();
+    reward_.initData(prosperityGift, rewardsCount_);
+    if (rewardsCount_ > 0) return;
+    receive_.setEnabled(false);
+    receive_.setBright(false);
+    reward_.setTextColor(COLOR3::RED);
+}
+
+void allianceProsperityRewardPopView::btnReceiveCallback() {
+    if (rewardsCount_ <= 0) return;
+    commonLoading& waiting = VeskDShowLoading();  // outlives this pop-up, and hears the answer itself
+    VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_CHANGE>(&waiting, [&waiting](auto&) { waiting.node().remove(); });
+    VeskDGetCtrl<allianceScience>().reqReceiveProsperityReward();
+    node().remove();
+}

@@ -1,0 +1,115 @@
+#include "app/game/allianceView/allianceScienceView/allianceProsperityView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/viewClass.h"
+#include "app/records/territory.h"
+#include "engine/action/action.h"
+#include "engine/animation/animation.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/memberMgr.h"
+#include "state/alliance/science/allianceScience.h"
+#include "state/player/constantRead.h"
+
+REGISTER_VIEW(allianceProsperityView)
+
+allianceProsperityView::allianceProsperityView()
+    : basePanel("allianceProsperityView"), tabs_(widget<commonTabBtn>("Top_CCS_commonTabBtn_btns")) {
+    initWidget();
+    initData();
+}
+
+void allianceProsperityView::initWidget() {
+    VeskDCreatAnimation("allianceProsperityView", *layoutRoot());
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_191"));
+    child<engine::Text>("Text_reward").setText(i18n("common_text_2078"));
+    child<engine::Text>("Text_bonus").setText(i18n("common_text_473"));
+    child<engine::Text>("Text_prosperity").setText(i18n("alliance_prosperity_text_12"));
+    child<engine::Text>("Text_tips")
+        .setText(i18n("alliance_prosperity_text_18", {{"num", constantRead::getConstValue("ADD_PROSPERITY_EVERY_TIME", 10)}}));
+    donate_.setTitle(i18n("common_text_284"));
+    VeskDAutoSizeButtonTextByContent(donate_);
+
+    onPress(child<engine::Button>("Button_question"),
+            [] { VeskDShowHelpMsgTip(i18n("alliance_prosperity_text_13"), {.align = VeskDFLabelR()}); });
+    onPress(child<engine::Button>("Button_reward"), [] { VeskDOpenPanel("allianceProsperityRewardPopView"); });
+    onPress(child<engine::Button>("Button_bonus"), [] { VeskDOpenPanel("allianceProsperityBonusPopView"); });
+    onPress(donate_, [] { VeskDOpenPanel("allianceProsperityDonateView"); });
+
+    const auto chosen = [this](int tag, const std::string&) {
+        if (tag != 1) return;
+        const engine::Ref<allianceProsperityView> self = this;
+        VeskDRemoveAllAfterPanelFromManager(this);
+        VeskDOpenPanel("allianceScienceView");
+    };
+    tabs_.initView({.defaultClick = 2,
+                    .tabsetArray = {{i18n("alliance_prosperity_text_23"), 1, chosen}, {i18n("alliance_prosperity_text_12"), 2, chosen}}});
+
+    const auto banner = engine::Figure::load("spine/chebingcuihui");
+    banner->play("animation", true);
+    child("Node_flag").add(banner);
+}
+
+void allianceProsperityView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_REFRESH>(this, [this](auto&) { initData(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_CHANGE>(this, [this](auto&) { refreshProsperity(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_POPULARITY_CHANGE>(this, [this](auto&) { refreshPopularity(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_POPULARITY_FULL>(this, [this](auto&) { showFullEffect(); });
+}
+
+/// It was drawn for a height of 1136. Lower screens show it smaller, higher ones more of its ground.
+void allianceProsperityView::fitToScreen() {
+    constexpr float drawnFor = 1136, lowest = 853, smallest = 0.8f;
+    const float h = engine::screenSize().h;
+    const float scale = 1 - (1 - smallest) * std::clamp((drawnFor - h) / (drawnFor - lowest), 0.f, 1.f);
+    for (const char* part : {"Node_content", "Node_LoadingBar"}) child(part).setScale(scale);
+    auto& ground = child("Top_Image_bg");
+    ground.setSize({ground.size().w, std::max(drawnFor, h)});
+    ground.setPosition({ground.position().x, h + std::clamp(drawnFor - h, 0.f, 200.f)});
+    const bool isHigher = h > drawnFor;
+    main_.setPosition({main_.position().x, h / 2 - (isHigher ? 70 : 0)});
+    for (const char* side : {"Image_left", "Image_right"}) child(side).setSize({child(side).size().w, std::max(drawnFor, h)});
+    child("G_dh_Tex_lmfrd_006").setVisible(!isHigher);
+}
+
+void allianceProsperityView::initData() {
+    child<engine::Text>("Text_honor")
+        .setText(formatnumberthousands(VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).playerHonor));
+    child<engine::Text>("Text_score").setText(formatnumberthousands(VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance()).bonus));
+    VeskDToCenter(child("Node_honor"));
+    VeskDToCenter(child("Node_score"));
+    refreshProsperity();
+    refreshPopularity();
+    donate_.title().setColour(VeskDGetCtrl<allianceScience>().getProsperityRemainCount() > 0 ? COLOR3::WHITE : COLOR3::RED);
+}
+
+void allianceProsperityView::refreshProsperity() {
+    const auto& science = VeskDGetCtrl<allianceScience>();
+    const int64_t rewards = science.getProsperityRewardsCount();
+    child<engine::Text>("TextBMFont_prosperity").setText(formatnumberthousands(science.getProsperity()));
+    badge_.setVisible(rewards > 0);
+    child<engine::Text>("Text_redPointInt").setText(VeskDConvertNum(rewards));
+    tabs_.setRedPointState(2, rewards > 0);
+}
+
+void allianceProsperityView::refreshPopularity() {
+    const double percent = double(VeskDGetCtrl<allianceScience>().getPopularity()) / 100;
+    for (const char* bar : {"LoadingBar_1", "LoadingBar_2"}) child<engine::ProgressBar>(bar).setPercent(float(percent));
+    child<engine::Text>("Text_popularity").setText(i18n("alliance_prosperity_text_15", {{"value", numberText(percent)}}));
+}
+
+void allianceProsperityView::showFullEffect() {
+    constexpr float seconds = 41.f / 30;
+    const auto effect = VeskDCreatAnimation("Node_Effect_lmfrd02", false);
+    effect->run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));
+    main_.add(effect, 10);
+}

@@ -1,0 +1,189 @@
+#include "app/game/allianceView/allianceScienceView/allianceScienceInfoView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/allianceView/allianceScienceView/allianceScienceBtn.h"
+#include "app/game/allianceView/allianceScienceView/effectUI.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/commonProgressBar.h"
+#include "app/game/commonView/commonSpeedUpBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "engine/object/value.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceltCtrl.h"
+#include "state/alliance/memberMgr.h"
+#include "state/alliance/science/allianceScience.h"
+
+REGISTER_VIEW(allianceScienceInfoView)
+
+allianceScienceInfoView::allianceScienceInfoView()
+    : touchBaseView("allianceScienceInfoView"),
+      box_(widget<commonPopBox>("CCS_commonPopBox_bg")),
+      progress_(widget<commonProgressBar>("CCS_commonProgressBar_point")) {
+    scaleActTarget = &child("Center_Node");
+    notice_.setText(i18n("common_text_281"));
+    child<engine::Text>("Text_cur").setText(i18n("common_text_279"));
+    nextCaption_.setText(i18n("common_text_280"));
+    for (const auto& [button, title] : {std::pair(&recommend_, "alliance_text_01"), std::pair(&withdraw_, "alliance_text_03")}) {
+        button->setTitle(i18n(title));
+        VeskDAutoSizeButtonText(*button, engine::Size{210, 50});
+        allianceManners::onPress(*button, [this, isRecommended = button == &recommend_] { recommend(isRecommended); });
+    }
+    for (const int type : {gAScienceDonateType::Junior, gAScienceDonateType::Middle, gAScienceDonateType::Senior}) {
+        auto& button = *buttons_.emplace_back(&widget<allianceScienceBtn>("CCS_allianceScienceBtn_" + std::to_string(type)));
+        button.setDonateType(type);
+        button.setHandle([this](int64_t science, int chosen) { donateBtnCallBack(science, chosen); });
+    }
+}
+
+void allianceScienceInfoView::open(const engine::Value& record) {
+    initData(VeskDGetCtrl<allianceScience>().getScienceData(record.value("id", int64_t{3})));
+}
+
+void allianceScienceInfoView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_DONATE_SUCCESS>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_DONATE_CD_CLEAN_SUCCESS>(this, [this](auto&) { updateQueue(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "reqDonateSci") updateData();
+    });
+    VeskDAddMessage<MESSAGE_ALLIANCE_CONTRIBUTE_DOUBLE>(this, [this](auto& news) {
+        effectUI::addAllianceScienceContributeEffect(*scaleActTarget);
+        effectUI::addAllianceScienceRunDoubleAnimation(*scaleActTarget, news.bType);
+    });
+}
+
+void allianceScienceInfoView::initData(const Science& scienceData) {
+    science_ = scienceData;
+    updateView();
+}
+
+void allianceScienceInfoView::updateData() {
+    science_ = VeskDGetCtrl<allianceScience>().getScienceData(science_.id);
+    updateView();
+    VeskDCloseLoading(&node());
+}
+
+void allianceScienceInfoView::updateView() {
+    showPublic();
+    if (showFull()) return;
+    showDonate();
+    updateQueue();
+}
+
+/// What a science adds at a level.
+static std::string effectText(int64_t science, int level) {
+    const auto [displayType, value] = allianceltCtrl::getScienceValue(science, level);
+    return displayType == 1 ? numberText(value * 100) + "%" : numberText(value);
+}
+
+void allianceScienceInfoView::showPublic() {
+    for (allianceScienceBtn* button : buttons_) button->initData(science_);
+    child<engine::Image>("Sprite_icon").setFrame(allianceDesRead::getScienceIcon(science_.id));
+    box_.setTitleName(allianceDesRead::getScienceName(science_.id));
+    child<engine::Text>("Text_des").setText(allianceDesRead::getScienceDes(science_.id));
+    child<engine::Text>("Text_curValue").setText(effectText(science_.id, science_.lv));
+    nextValue_.setText(effectText(science_.id, science_.lv + 1));
+    child<engine::Text>("Text_lv").setText(i18n("common_text_420", {{"level", science_.lv}}));
+    const int most = int(allianceltCtrl::scienceAttr(science_.id, gAScienceInfo::MAXSTAR));
+    const bool hasNext = science_.star < most;
+    stars_.show(science_.star, most, hasNext ? ScienceStars::Shine::Next : ScienceStars::Shine::All);
+    arrow_.setVisible(hasNext);
+    arrow_.setPosition({stars_.placeOf(science_.star + 1), arrow_.position().y});
+}
+
+/// True when it takes no donations: it waits for its research, or there is nothing left to research.
+bool allianceScienceInfoView::showFull() {
+    const bool isAtTop = science_.lv >= allianceltCtrl::scienceAttr(science_.id, gAScienceInfo::MAXLV);
+    const bool isFull = isAtTop || science_.star >= allianceltCtrl::scienceAttr(science_.id, gAScienceInfo::MAXSTAR);
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&bar_, &donations_, &time_, &timePlate_}) part->setVisible(!isFull);
+    notice_.setVisible(isFull);
+    nextCaption_.setVisible(!isAtTop);
+    nextValue_.setVisible(!isAtTop);
+    if (isAtTop) stars_.hide(), arrow_.setVisible(false);
+    fitBox(isFull, updateRecommend(isAtTop));
+    return isFull;
+}
+
+/// True when an officer may recommend it or take that back.
+bool allianceScienceInfoView::updateRecommend(bool isAtTop) {
+    constexpr size_t mostRecommended = 2;
+    const bool hasRoom = !isAtTop && VeskDGetCtrl<allianceScience>().getRecommendList().size() < mostRecommended;
+    const bool isOfficer = allianceDesRead::checkRank(gAllianceRank::R4);
+    recommend_.setVisible(isOfficer && !science_.isRecommended && hasRoom);
+    withdraw_.setVisible(isOfficer && science_.isRecommended);
+    recommendation_.setVisible(recommend_.visible() || withdraw_.visible());
+    return recommendation_.visible();
+}
+
+/// What an officer gets to see stands at its foot, for which the box grows downwards.
+void allianceScienceInfoView::fitBox(bool isFull, bool canRecommend) {
+    constexpr float width = 560, whole = 650, withoutDonations = 340, forOfficers = 70;
+    const float height = isFull ? withoutDonations : whole, total = height + (canRecommend ? forOfficers : 0);
+    scaleActTarget->setSize({width, total});
+    scaleActTarget->setAnchor({0.5f, 1 - height / (2 * total)});
+    child("Node_panelBg").setPosition({child("Node_panelBg").position().x, total - whole});
+    child("Panel_touch").setSize({width, total});
+    box_.setSize({width, total});
+    recommendation_.setPosition({recommendation_.position().x, whole - total + forOfficers * 0.8f});
+}
+
+void allianceScienceInfoView::showDonate() {
+    if (const auto needed = allianceltCtrl::getSciStarLvUpNeedPoint(science_.id, science_.lv, science_.star + 1))
+        progress_.setProgressDate({double(*needed), double(science_.point)});
+}
+
+// --- The wait after donations
+
+void allianceScienceInfoView::updateQueue() {
+    VeskDCloseLoading(&node());
+    isLock_ = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).donateLock;
+    queue_ = VeskDGetCtrl<allianceScience>().queryQueue(SCIENCE_DONATE_QUEUE);
+    const bool isShown = queue_ && donations_.visible();
+    time_.setVisible(isShown);
+    timePlate_.setVisible(isShown);
+    time_.setColour(isLock_ ? COLOR3::RED : colours::link);
+    if (!isShown && timer_) VeskDManagerRemoveTimer(id(), *std::exchange(timer_, {}));
+    if (!isShown) return;
+    if (!timer_) timer_ = VeskdCreateTimer(id(), [this](float) { openTimeUp(); });
+    time_.setText(VeskDConvertSecondToString(double(queue_->remaining())));
+}
+
+void allianceScienceInfoView::openTimeUp() {
+    if (!queue_ || queue_->remaining() <= 0) return updateQueue();
+    time_.setText(VeskDConvertSecondToString(double(queue_->remaining())));
+}
+
+void allianceScienceInfoView::donateBtnCallBack(int64_t science, int type) {
+    const int64_t joined = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).joinTime;
+    if (serverTime() - joined < gConstValue::ALLIANCE_DONATE_NEE_JOIN_ALLIANCE_TIME) return VeskDShowMsgTip(i18n("common_text_654"));
+    if (!isLock_) {
+        VeskDShowLoading(&node());
+        for (allianceScienceBtn* button : buttons_) button->btnStateChange(false, true);
+        return VeskDGetCtrl<allianceScience>().reqDonateSci(science, type);
+    }
+    if (!queue_) return;
+    VeskDShowSpeedUpBox(*queue_,
+                        [self = engine::WeakRef<allianceScienceInfoView>(this)](int answer, int64_t) {
+                            if (answer != MSGBOX_CALLBACK_SPEEDUP) return;
+                            if (self.get()) VeskDShowLoading(&self.get()->node());
+                            VeskDGetCtrl<allianceScience>().reqCleanDonateSciCD();
+                        },
+                        i18n("common_text_656"), {.speedUpName = i18n("common_text_655"), .isBySelf = false, .isAllianceTech = true});
+}
+
+void allianceScienceInfoView::recommend(bool isRecommended) {
+    auto& science = VeskDGetCtrl<allianceScience>();
+    if (isRecommended) science.reqAddRecommendSci(science_.id);
+    else science.reqRemoveRecommendSci(science_.id);
+    closePanel();
+}

@@ -1,0 +1,33 @@
+#include "app/game/allianceView/allianceScienceView/allianceScienceMenuSingle.h"
+
+#include <fmt/format.h>
+
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/lists/FoldingList.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/science/allianceScience.h"
+
+REGISTER_VIEW(allianceScienceMenuSingle)
+
+allianceScienceMenuSingle::allianceScienceMenuSingle(engine::Body body)
+    : baseView(furnished(std::move(body), "allianceScienceMenuSingle")) {}
+
+void allianceScienceMenuSingle::open(const engine::Value&) { initData({.kind = ScienceCategory::Kind::Recommend}, true); }
+
+void allianceScienceMenuSingle::initData(const ScienceCategory& category, bool isLaunched) {
+    constexpr int mostRecommended = 2;
+    using enum ScienceCategory::Kind;
+    mark_.setVisible(category.kind == Recommend);
+    badge_.setVisible(category.kind != Recommend);
+    child("Text_group").setVisible(category.kind == Open);
+    number_.setText(category.kind == Recommend ? "" : std::to_string(category.index));
+    if (category.kind == Recommend)
+        caption_.setText(i18n("alliance_text_01") + fmt::format(" ({}/{})", category.data.size(), mostRecommended));
+    else if (category.kind == Open) caption_.setText("");
+    else
+        caption_.setText(i18n("common_text_278", {{"cur", VeskDGetCtrl<allianceScience>().getCurSciTotalLv()}, {"need", category.needLv}}));
+    showFoldArrow(arrow_, isLaunched);
+}
+
+void allianceScienceMenuSingle::setClickCallBack(engine::Fn<> tapped) { allianceManners::onRowTap(touch_, std::move(tapped)); }
