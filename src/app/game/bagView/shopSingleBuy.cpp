@@ -16,10 +16,10 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "app/game/commonView/pictureFlight.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "app/records/city.h"
-#include "engine/action/action.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/items/activityExchangeMallRead.h"
@@ -64,7 +64,7 @@ void shopSingleBuy::onMessageListener() {
 
 void shopSingleBuy::endShow() {
     touchBaseView::endShow();
-    if (flight_) flyIn(*std::exchange(flight_, {}));
+    if (flight_) flyIntoDialog(*this, picture_.node(), *std::exchange(flight_, {}));
     if (!limit_ || limit_->cur > 0) return;
     VeskDShowMsgTip(i18n("shop_text_17"), publicRead::getIcon(good_.id));
     closePanel();
@@ -189,28 +189,8 @@ void shopSingleBuy::setUseAndBuy(bool on) {
 }
 
 void shopSingleBuy::setActionData(engine::Vec2 from) {
-    if (node().inScene()) flyIn(from);
+    if (node().inScene()) flyIntoDialog(*this, picture_.node(), from);
     else flight_ = from;
-}
-
-/// A copy flies, since the dialog itself still grows.
-void shopSingleBuy::flyIn(engine::Vec2 from) {
-    constexpr float seconds = 0.3f;
-    engine::Node& picture = picture_.node();
-    const engine::Vec2 grown = scaleActTarget->scale();
-    scaleActTarget->setScale(1);
-    const engine::Vec2 place = node().toLocal(picture.parent()->toWorld(picture.position()));
-    scaleActTarget->setScale(grown);
-
-    const auto copy = picture.clone();
-    const float scale = picture.scale().x;
-    copy->name = "flying";
-    copy->setPosition(node().toLocal(from));
-    copy->setScale(scale / 2);
-    node().add(copy, 10);
-    picture.setVisible(false);
-    copy->run(engine::sequence({engine::together({engine::moveTo(seconds, place), engine::scaleTo(seconds, scale)}),
-                                engine::call([&picture] { picture.setVisible(true); }), engine::removeSelf()}));
 }
 
 void shopSingleBuy::countChanged(int64_t count) {

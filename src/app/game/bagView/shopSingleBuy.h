@@ -60,7 +60,6 @@ private:
 
     void showCurrency(ItemId currency);
     void showLimit();
-    void flyIn(engine::Vec2 from);
     void countChanged(int64_t count);
     void showPrice(int64_t count);
     void showLines(int64_t count);

@@ -1,0 +1,15 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+
+class timerLabel;
+
+/// Explains goods that are sold only for a while, and how long still.
+class allianceShopLimitedView : public touchBaseView {
+public:
+    allianceShopLimitedView();
+    void setTime(int64_t endTime);
+    void open(const engine::Value& record) override;
+
+private:
+    timerLabel& time_;
+};

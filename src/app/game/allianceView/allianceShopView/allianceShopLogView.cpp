@@ -1,0 +1,64 @@
+#include "app/game/allianceView/allianceShopView/allianceShopLogView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
+#include "engine/scene/part.h"
+#include "state/alliance/store/allianceStore.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(allianceShopLogView)
+
+allianceShopLogView::allianceShopLogView() : touchBaseView("allianceShopLogView"), kind_(gAllianceStoreRecordType::ITEMSHOP) {
+    scaleActTarget = &child("Center_Node");
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_836"));
+    VeskDSetTextWidthHeight(engine::part<engine::Text>(row_, "Text_log"), {250, 50});
+    row_.setVisible(false);
+    empty_.setText(i18n("common_text_1959"));
+    empty_.setVisible(false);
+    list_.node().setVisible(false);
+}
+
+void allianceShopLogView::open(const engine::Value&) { initData(gIDDef::ALLIANCE_HONOR); }
+
+void allianceShopLogView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_SHOP_LOG_BACK>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        if (answer.log.empty()) empty_.setVisible(true);
+        else showScroll(answer.log);
+    });
+}
+
+void allianceShopLogView::initData(ItemId currency) {
+    kind_ = currency == gIDDef::ALLIANCE_HONOR ? gAllianceStoreRecordType::STORE : gAllianceStoreRecordType::ITEMSHOP;
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<allianceStore>().reqStoreRecord(kind_);
+}
+
+void allianceShopLogView::showScroll(const std::vector<StoreLog>& log) {
+    constexpr float rowHeight = 70;
+    list_.node().setVisible(true);
+    list_.setSingleCreate([this] {
+        const auto row = row_.clone();
+        row->setVisible(true);
+        return row;
+    });
+    list_.updateScrollView({list_.node().size().w, rowHeight}, log, [this](engine::Node& row, const StoreLog& record) {
+        const int64_t ago = std::max<int64_t>(0, serverTime() - record.time);
+        engine::part<engine::Text>(row, "Text_time").setText(VeskDConverSecondToDate(ago, {.appendPostfix = true}));
+        engine::part<engine::Text>(row, "Text_log").setText(wordsOf(record));
+    });
+}
+
+std::string allianceShopLogView::wordsOf(const StoreLog& record) const {
+    const std::string item = itemDesRead::getName(record.id);
+    if (record.score && record.system) return i18n("allianceShop_autoReturn_desc", {{"var1", item}, {"var2", record.count}});
+    if (record.score) return i18n("alliance_store_returns_description_4", {{"var1", record.name}, {"var2", item}, {"var3", record.count}});
+    const bool isStore = kind_ == gAllianceStoreRecordType::STORE;
+    return i18n(isStore ? "common_text_1953" : "common_text_1960", {{"name", record.name}, {"item", item}, {"count", record.count}});
+}

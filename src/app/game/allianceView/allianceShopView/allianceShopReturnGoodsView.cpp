@@ -1,0 +1,38 @@
+#include "app/game/allianceView/allianceShopView/allianceShopReturnGoodsView.h"
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/allianceltCtrl.h"
+#include "state/alliance/store/allianceStore.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(allianceShopReturnGoodsView)
+
+allianceShopReturnGoodsView::allianceShopReturnGoodsView() {
+    price_.setVisible(false);
+    button_.setTitle(i18n("alliance_store_returns_button"));
+    engine::TextStyle title = button_.title().style();
+    title.size = 22;
+    button_.title().setStyle(title);
+    notice_.setSize({notice_.size().w, 56});
+}
+
+void allianceShopReturnGoodsView::open(const engine::Value&) { initData({allianceltCtrl::goods().front().item, 4}); }
+
+void allianceShopReturnGoodsView::initData(const AllianceGood& good) {
+    item_ = good.itemID;
+    showGoods(good.itemID, good.itemCount.value_or(1));
+}
+
+void allianceShopReturnGoodsView::payGoldChange(int64_t count) {
+    notice_.setText(
+        i18n("alliance_store_returns_description_1", {{"var1", formatnumberthousands(count)},
+                                                      {"var2", itemDesRead::getName(item_)},
+                                                      {"var3", formatnumberthousands(count * allianceltCtrl::scoreForReturning(item_))},
+                                                      {"var4", i18n("common_text_032")}}));
+}
+
+void allianceShopReturnGoodsView::send() {
+    if (count_ > 0) VeskDGetCtrl<allianceStore>().reqReturnGoods(item_, count_);
+}

@@ -1,0 +1,127 @@
+#include "app/game/allianceView/allianceShopView/allianceShopSingle.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/allianceView/allianceShopView/allianceShopLimitedView.h"
+#include "app/game/allianceView/allianceShopView/allianceShopReturnGoodsView.h"
+#include "app/game/allianceView/allianceShopView/allianceShopSingleBuy.h"
+#include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
+#include "engine/scene/part.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceltCtrl.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/memberMgr.h"
+#include "state/kingdom/periods.h"
+#include "state/player/constantRead.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(allianceShopSingle)
+
+allianceShopSingle::allianceShopSingle(engine::Body body) : baseView(furnished(std::move(body), "allianceShopSingle")) {}
+
+void allianceShopSingle::open(const engine::Value&) {
+    const auto& goods = allianceltCtrl::goods();
+    initData({.currency = gIDDef::ALLIANCE_HONOR, .left = {goods[0].item, 12}, .right = AllianceGood{goods[1].item, 3}, .isFirst = true});
+}
+
+void allianceShopSingle::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [this](auto&) { updatePoint(); });
+}
+
+bool allianceShopSingle::isStore() const { return row_.currency == gIDDef::ALLIANCE_HONOR; }
+
+void allianceShopSingle::updatePoint() {
+    totalPoint_ = isStore() ? VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).playerHonor
+                            : VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance()).bonus;
+}
+
+void allianceShopSingle::initData(const Row& row) {
+    row_ = row;
+    line_.setVisible(row.isFirst);
+    updatePoint();
+    setItemData(left_, row.left);
+    setItemData(right_, row.right);
+}
+
+void allianceShopSingle::setItemData(engine::Node& half, const std::optional<AllianceGood>& good) {
+    half.setVisible(good.has_value());
+    if (!good) return;
+    const auto text = [&](const char* name) -> engine::Text& { return engine::part<engine::Text>(half, name); };
+    const auto image = [&](const char* name) -> engine::Image& { return engine::part<engine::Image>(half, name); };
+    image("frame_item_base").setFrame(publicRead::getBg(good->itemID));
+    image("Image_item").setFrame(publicRead::getIcon(good->itemID));
+    text("Text_name").setText(publicRead::getName(good->itemID));
+    text("Text_num").setText(formatnumberthousands(good->itemCount.value_or(1)));
+    engine::part(half, "Node_num").setVisible(isStore());
+    text("Text_point").setText(formatnumberthousands(allianceltCtrl::getPrice(good->itemID, row_.currency)));
+    text("Text_title").setText(i18n(isStore() ? "common_text_1889" : "common_text_4290"));
+    image("icon_point").setFrame(isStore() ? "icon_alliance_honor.png" : "icon_alliance_point.png");
+    VeskDToCenter(engine::part(half, "Node_price"), 4);
+    image("icon_shalou").setVisible(good->endtime.has_value());
+
+    auto& buy = engine::part<engine::Button>(half, "Button_buy");
+    auto& giveBack = engine::part<engine::Button>(half, "Button_return");
+    auto& notice = engine::part<engine::Button>(half, "Button_notice");
+    giveBack.setVisible(isStore() && allianceDesRead::checkRank(gAllianceRank::R4));
+    notice.setVisible(good->endtime.has_value());
+    onPress(buy, [this, good = *good, &buy] { showMessage(good, buy); });
+    onPress(giveBack, [this, good = *good, &giveBack] { btnReturnGoodsClick(good, giveBack); });
+    onPress(notice, [endTime = good->endtime.value_or(0)] {
+        const auto about = engine::create<allianceShopLimitedView>();
+        about->setTime(endTime);
+        about->show();
+    });
+}
+
+/// Leads who has too little to pay with to the donations.
+static void offerToDonate(const char* message) {
+    allianceManners::confirm(
+        i18n(message), [] { VeskDOpenPanel("allianceScienceView"); }, "common_text_1684");
+}
+
+void allianceShopSingle::showMessage(const AllianceGood& good, engine::Node& button) {
+    const int64_t price = allianceltCtrl::getPrice(good.itemID, row_.currency);
+    if (isStore()) {
+        const auto bought = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).aStoreBuyInfo;
+        const auto own = bought.find(good.itemID);
+        const bool isToday = own != bought.end() && numberOf(Period::Day, own->second.time) == numberOf(Period::Day, serverTime());
+        const auto limit = allianceltCtrl::getMaxBuyCount(good.itemID);
+        if (limit && isToday && *limit - own->second.count <= 0) return VeskDShowMsgTip(i18n("opt_package_text_11"));
+    } else if (!allianceDesRead::checkRank(gAllianceRank::R4)) {
+        return VeskDShowMsgTip(i18n("common_text_661"), "icon_alliance_point.png", &button);
+    }
+    if (totalPoint_ >= price) showBuyView(good, button);
+    else offerToDonate(isStore() ? "notice_0085" : "common_text_273");
+}
+
+void allianceShopSingle::showBuyView(const AllianceGood& good, engine::Node& button) {
+    const int64_t price = allianceltCtrl::getPrice(good.itemID, row_.currency);
+    const auto stock = isStore() ? std::optional(good.itemCount.value_or(1)) : std::nullopt;
+    const auto dialog = engine::create<allianceShopSingleBuy>();
+    dialog->initData({good.itemID, stock, price, totalPoint_}, row_.currency);
+    if (good.endtime) dialog->setLimited(*good.endtime);
+    dialog->show();
+    dialog->setHandle([list = row_.list] {
+        if (list.get()) VeskDShowLoading(list.get());
+    });
+    dialog->setActionData(button.parent()->toWorld(button.position()));
+}
+
+void allianceShopSingle::btnReturnGoodsClick(const AllianceGood& good, engine::Node& button) {
+    if (!allianceDesRead::checkRank(gAllianceRank::R4)) return VeskDShowMsgTip(i18n("alliance_store_returns_description_5"));
+    const int64_t last = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).lastReturnGoodsTime;
+    const int64_t left = last + constantRead::getConstValue("ALLIANCE_RETURN_CD") - serverTime();
+    if (left > 0) return VeskDShowMsgTip(i18n("alliance_store_returns_description_6", {{"var", (left + span::minute - 1) / span::minute}}));
+    const auto dialog = engine::create<allianceShopReturnGoodsView>();
+    dialog->initData(good);
+    dialog->show();
+    dialog->setActionData(button.parent()->toWorld(button.position()));
+}

@@ -1,0 +1,92 @@
+#include "app/game/allianceView/allianceShopView/allianceShopSingleBuy.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
+#include "state/alliance/allianceltCtrl.h"
+#include "state/alliance/memberMgr.h"
+#include "state/alliance/store/allianceStore.h"
+#include "state/kingdom/periods.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(allianceShopSingleBuy)
+
+/// A line that the shared layout lacks.
+static engine::Text& addLine(engine::Node& body, engine::Vec2 place, engine::Vec2 anchor, engine::Colour colour, engine::Align align) {
+    auto line = VeskDCreateLabel({.style = {.size = 20, .colour = colour, .align = align}, .position = VeskDFPoint(place, body.size().w)});
+    line->setAnchor(VeskDFAP(anchor));
+    line->setVisible(false);
+    return body.add(line);
+}
+
+allianceShopSingleBuy::allianceShopSingleBuy()
+    : currency_(gIDDef::ALLIANCE_HONOR),
+      limit_(addLine(child("Panel_touch"), {280, 154}, {0.5f, 0.5f}, colours::value, engine::Align::Centre)),
+      countdown_(VeskDCreateTimerLabel(addLine(child("Panel_touch"), {392, 396}, {1, 0.5f}, colours::cardHeading, engine::Align::Start))) {}
+
+void allianceShopSingleBuy::open(const engine::Value&) {
+    const allianceltCtrl::GoodRow& good = allianceltCtrl::goods().front();
+    initData({good.item, 5, good.honor, 10 * good.honor}, gIDDef::ALLIANCE_HONOR);
+}
+
+void allianceShopSingleBuy::initData(const Purchase& purchase, ItemId currency) {
+    constexpr int64_t mostAtOnce = 9999;
+    purchase_ = purchase;
+    currency_ = currency;
+    const bool isOwn = currency == gIDDef::ALLIANCE_HONOR;
+    const int64_t affordable = std::max<int64_t>(1, purchase.totalPoint / std::max<int64_t>(1, purchase.pay));
+    const int64_t most = showLimit(std::min(purchase.itemCount.value_or(mostAtOnce), affordable));
+    notice_.setText(i18n(isOwn ? "common_text_662" : "common_text_663", {{"item", itemDesRead::getName(purchase.itemID)}}));
+    button_.setTitle(i18n(isOwn ? "shop_text_buy" : "common_text_4290"));
+    auto& coin = child<engine::Image>("Image_gold");
+    coin.setFrame(isOwn ? "icon_alliance_honor.png" : "icon_alliance_point.png");
+    coin.setScale(0.9f);
+    if (!isOwn) child<engine::Text>("Text_needPay").setColour(COLOR3::YELLOW);
+    showGoods(purchase.itemID, most);
+}
+
+/// What he may still buy today is the most that he can choose.
+int64_t allianceShopSingleBuy::showLimit(int64_t most) {
+    constexpr float underTheLine = 90, alone = 65;
+    const auto limit = currency_ == gIDDef::ALLIANCE_HONOR ? allianceltCtrl::getMaxBuyCount(purchase_.itemID) : std::nullopt;
+    limit_.setVisible(limit.has_value());
+    button_.setPosition({button_.position().x, limit ? underTheLine : alone});
+    if (!limit) return most;
+    const auto bought = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).aStoreBuyInfo;
+    const auto own = bought.find(purchase_.itemID);
+    const bool isToday = own != bought.end() && numberOf(Period::Day, own->second.time) == numberOf(Period::Day, serverTime());
+    const int64_t left = *limit - (isToday ? own->second.count : 0);
+    limit_.setMarkup(
+        i18n_html("pray_text_14", {{"left", left, {.colour = left < *limit ? COLOR3::RED : COLOR3::WHITE}}, {"total", *limit}}));
+    return std::min(most, left);
+}
+
+void allianceShopSingleBuy::setLimited(int64_t endTime) {
+    VeskDSetTextWidthHeight(des_, {380, 90});
+    countdown_.node().setVisible(true);
+    countdown_.setTimeLast([](const std::string& time, double) { return i18n("allianceShop_timeLimit_name", {{"var1", time}}); });
+    countdown_.setTimeEndListener([this] { closePanel(); });
+    countdown_.beginTime(double(endTime - serverTime()));
+}
+
+void allianceShopSingleBuy::payGoldChange(int64_t count) {
+    child<engine::Text>("Text_needPay").setText(formatnumberthousands(count * purchase_.pay));
+    VeskDToCenter(price_, 8);
+}
+
+void allianceShopSingleBuy::send() {
+    if (count_ <= 0) return VeskDShowMsgTip(i18n("common_text_2632"), itemDesRead::getIcon(item_));
+    auto& store = VeskDGetCtrl<allianceStore>();
+    if (currency_ == gIDDef::ALLIANCE_HONOR) store.reqAllianceStoreBuy(item_, count_);
+    else store.reqAllianceItemShopBuy(item_, count_);
+    sent_();
+}

@@ -1,0 +1,102 @@
+#include "app/game/allianceView/allianceShopView/allianceShopView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/allianceView/allianceShopView/allianceShopLogView.h"
+#include "app/game/allianceView/allianceShopView/allianceShopSingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/memberMgr.h"
+#include "state/alliance/store/allianceStore.h"
+
+REGISTER_VIEW(allianceShopView)
+
+allianceShopView::allianceShopView() : basePanel("allianceShopView"), list_(widget<commonAutoScrollList>("Top_Size_ScrollView_items")) {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_192"));
+    auto& log = child<engine::Button>("Button_log");
+    log.setTitle(i18n("common_text_836"));
+    store_.setTitle(i18n("common_text_192"));
+    goods_.setTitle(i18n("allianceshop_btn_02"));
+    empty_.setText(i18n("common_text_930"));
+    empty_.setVisible(false);
+    onPress(store_, [this] { chooseTab(true); });
+    onPress(goods_, [this] { chooseTab(false); });
+    onPress(child<engine::Button>("Button_help"), [this] { showHelp(); });
+    onPress(log, [this] {
+        const auto view = engine::create<allianceShopLogView>();
+        view->initData(currency_);
+        view->show();
+    });
+    VeskDShowLoading(&list_.node());
+    changeState(true);
+}
+
+void allianceShopView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_STORE_LIST_SUCCESS>(this, [this](auto&) { updateScrollWithData(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [this](auto&) { updateScrollWithData(); });
+}
+
+void allianceShopView::endShow() {
+    if (allianceDesRead::isPlayerMigrated()) return node().remove();
+    VeskDGetCtrl<allianceStore>().reqAllianceItemStoreData();
+}
+
+bool allianceShopView::isStore() const { return currency_ == gIDDef::ALLIANCE_HONOR; }
+
+void allianceShopView::changeState(bool isStore) {
+    constexpr engine::Colour chosen{255, 245, 176}, other{201, 212, 255};
+    currency_ = isStore ? gIDDef::ALLIANCE_HONOR : gIDDef::ALLIANCE_SCORE;
+    type_.setText(i18n(isStore ? "common_text_266" : "common_text_032"));
+    typeIcon_.setFrame(isStore ? "icon_alliance_honor.png" : "icon_alliance_point.png");
+    for (engine::Button* tab : {&store_, &goods_}) {
+        const bool isChosen = (tab == &store_) == isStore;
+        tab->setEnabled(!isChosen);
+        tab->setFrames(isChosen ? "tab_on" : "tab_off");
+        tab->title().setColour(isChosen ? chosen : other);
+    }
+}
+
+void allianceShopView::chooseTab(bool isStore) {
+    changeState(isStore);
+    list_.resetScroll();
+    updateScrollWithData();
+}
+
+void allianceShopView::updatePoint() {
+    constexpr float gap = 10;
+    const int64_t points = isStore() ? VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).playerHonor
+                                     : VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance()).bonus;
+    point_.setText(formatnumberthousands(points));
+    point_.setPosition({type_.position().x + VeskDFSign(-type_.drawnSize().w - gap), point_.position().y});
+}
+
+void allianceShopView::updateScrollWithData() {
+    updatePoint();
+    const auto& store = VeskDGetCtrl<allianceStore>();
+    const std::vector<AllianceGood> goods = isStore() ? store.getItemList() : store.getShopList();
+    std::vector<allianceShopSingle::Row> rows;
+    for (size_t i = 0; i < goods.size(); i += 2)
+        rows.push_back({.currency = currency_,
+                        .left = goods[i],
+                        .right = i + 1 < goods.size() ? std::optional(goods[i + 1]) : std::nullopt,
+                        .isFirst = i == 0,
+                        .list = &list_.node()});
+    empty_.setVisible(rows.empty());
+    list_.updateScrollView<allianceShopSingle>(allianceShopSingle::size, std::move(rows));
+    list_.jumpIndexToTop();
+    VeskDCloseLoading(&list_.node());
+}
+
+void allianceShopView::showHelp() const {
+    constexpr engine::Colour words{215, 195, 155};
+    if (isStore()) VeskDShowFixWindow(i18n("common_text_266"), {i18n("common_text_658"), i18n("common_text_659")}, words);
+    else VeskDShowFixWindow(i18n("common_text_032"), {i18n("common_text_274"), i18n("common_text_275")}, words);
+}
