@@ -22,9 +22,8 @@ static const Cheat featureAnswer("feature", "MODULE OPERATION JSON", "sets what 
                                  });
 
 static const bool provided = [] {
-    static constexpr const char* modules[] = {
-        "allianceTreasureCtrl", "growupFundCtrl", "heroGiftCtrl",         "manualGiftCtrl",
-        "payBackCtrl",          "princeGiftCtrl", "rechargeActivityCtrl", "rechargeGiftDataModuleAPI"};
+    static constexpr const char* modules[] = {"growupFundCtrl", "heroGiftCtrl",         "manualGiftCtrl",           "payBackCtrl",
+                                              "princeGiftCtrl", "rechargeActivityCtrl", "rechargeGiftDataModuleAPI"};
     for (const char* module : modules)
         engine::provide(module, [module](std::string_view operation, const Value&) -> std::optional<Value> {
             const Value& answer = Realm::seen().player<Features>().answers[module][operation];

@@ -52,10 +52,6 @@ inline std::string getMineName(int64_t subMapType) { return featureName("mine", 
 inline std::string getGateName(int64_t gate) { return featureName("gate", gate); }
 }  // namespace allianceStrongholdMineRead
 
-namespace allianceTreasureltCtrl {
-inline std::string getTreasureName(int64_t /*treasure*/, int64_t quality) { return featureName("treasure", quality); }
-}  // namespace allianceTreasureltCtrl
-
 namespace newTrialRead {
 /// The challenges of the Devil's Valley.
 inline std::string getName(int64_t challenge) { return featureName("valley", challenge); }

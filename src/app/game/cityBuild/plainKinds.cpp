@@ -2,7 +2,7 @@
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
-#include "engine/phone/phone.h"
+#include "state/alliance/treasure/allianceTreasureCtrl.h"
 
 // Kinds of buildings that differ from a plain one by a name, a picture or one rule.
 
@@ -28,10 +28,7 @@ class cityBuildEmbassy : public cityBuildBaseEntity {
 class cityBuildDepot : public cityBuildBaseEntity {
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_105", below); }
     /// Busy while a free dig for the alliance's treasure waits.
-    bool isCustomIdle() override {
-        const auto untilFree = engine::ask("allianceTreasureCtrl", "getNextFreeTime");
-        return !untilFree || untilFree->number().value_or(1) > 0;
-    }
+    bool isCustomIdle() override { return VeskDGetCtrl<allianceTreasureCtrl>().getNextFreeTime() > 0; }
 };
 
 class cityBuildIronMine : public cityBuildBaseEntity {};

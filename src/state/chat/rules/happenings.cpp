@@ -55,6 +55,11 @@ void tellOfNewMember(Realm& realm, int64_t aid, Uid member) {
                   {"values", Value{{"name", cardOf(realm, member).nickName}}}});
 }
 
+void tellOfChest(Realm& realm, Uid lord, int64_t treasure, int quality) {
+    tellAlliance(realm, allianceIdOf(realm, lord), lord,
+                 noticeOf(gChatSysMsgType::alliance_treasure, {{"teasureID", treasure}, {"quality", quality}}));
+}
+
 void tellOfThrone(Realm& realm, const MapObject& castle) {
     const PlayerCard holder = cardOf(realm, castle.holder);
     if (!holder.aid) return;

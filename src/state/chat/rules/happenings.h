@@ -17,3 +17,5 @@ void tellOfLargeGift(Realm& realm, Uid giver, int chatChannel, bool isPaid);
 void tellOfAuction(Realm& realm, const ItemStack& item, std::optional<int64_t> minutesLeft = {});
 /// An alliance's lord holds the King's Castle now.
 void tellOfThrone(Realm& realm, const MapObject& castle);
+/// A member calls for help with a chest of the alliance's treasure.
+void tellOfChest(Realm& realm, Uid lord, int64_t treasure, int quality);

@@ -8,8 +8,8 @@
 #include "app/records/serverTime.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/allianceHelp.h"
-#include "state/alliance/allianceTreasureCtrl.h"
 #include "state/alliance/memberMgr.h"
+#include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/worldMapDefine.h"
 

@@ -10,7 +10,7 @@
 #include "state/activities/romeActivityCtrl.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
-#include "state/alliance/allianceTreasureCtrl.h"
+#include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/player/gametop.h"
 #include "state/wars/devilValleyCtrl.h"
 #include "state/wars/pyramidWarCtrl.h"

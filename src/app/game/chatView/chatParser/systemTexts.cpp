@@ -7,6 +7,7 @@
 #include "engine/text/language.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/alliancePetRead.h"
+#include "state/alliance/treasure/allianceTreasureltCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/texts/featureNames.h"
 #include "state/texts/kingPacksRead.h"

@@ -1,0 +1,80 @@
+#include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseRecordView.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/GridScrollView.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/alliance/treasure/allianceTreasureCtrl.h"
+#include "state/alliance/treasure/allianceTreasureltCtrl.h"
+
+REGISTER_VIEW(allianceStoreHouseRecordView)
+
+namespace {
+std::string wordsOf(int kind, const TreasureLog& entry) {
+    static const std::map<std::pair<int, int>, const char*> keys = {{{1, 1}, "allitreas_text_32_wib"}, {{1, 2}, "allitreas_text_33_wib"},
+                                                                    {{1, 3}, "allitreas_text_34_wib"}, {{1, 4}, "allitreas_text_35_wib"},
+                                                                    {{2, 1}, "allitreas_text_36_wib"}, {{2, 2}, "allitreas_text_37_wib"}};
+    const auto key = keys.find({kind, entry.event});
+    const std::string treasure =
+        entry.treasure ? allianceTreasureltCtrl::getTreasureName(entry.treasure->teasureID, entry.treasure->quality) : "";
+    return key == keys.end() ? "" : i18n(key->second, {{"treasure", treasure}, {"name", entry.name}});
+}
+
+std::string localMinute(int64_t time) {
+    const auto seconds = time_t(time);
+    char text[16];
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return {text, std::strftime(text, sizeof text, "%m-%d %H:%M", &local)};
+}
+}  // namespace
+
+allianceStoreHouseRecordView::allianceStoreHouseRecordView()
+    : touchBaseView("allianceStoreHouseRecordView"), list_(widget<GridScrollView>("ScrollView_record")) {
+    constexpr float rowGap = 10, rowHeight = 64;
+    isAddToPopManager = true;
+    scaleActTarget = &child("Center_Node");
+    widget<commonPopBox>("CCS_commonPopBox_record").setTitleName(i18n("common_text_836"));
+    child<engine::Text>("Text_no_record").setText(i18n("common_text_1464"));
+    auto& close = child<engine::Button>("Button_close");
+    close.setTitle(i18n("allitreas_text_38_wib"));
+    list_.init(
+        {.col = 1, .h = rowHeight + rowGap}, 0, [] { return VeskDCreateCSBNode("allianceStoreHouseRecordSingle"); },
+        [this](engine::Node& row, int index) {
+            const TreasureLog& entry = log_[size_t(index)];
+            engine::part<engine::Text>(row, "Text_time").setText(localMinute(entry.time));
+            engine::part<engine::Text>(row, "Text_des").setText(wordsOf(kind_, entry));
+        });
+}
+
+void allianceStoreHouseRecordView::open(const engine::Value& record) { setRecordType(record.value("kind", 1)); }
+
+void allianceStoreHouseRecordView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_TREASURE_REQ_INFO_BACK>(this, [this](auto& answer) { reqInfoBack(answer); });
+}
+
+/// A higher screen shows more of the list.
+void allianceStoreHouseRecordView::fitToScreen() {
+    const float more = engine::screenSize().h - 960;
+    auto& frame = widget<commonPopBox>("CCS_commonPopBox_record");
+    scaleActTarget->setSize({scaleActTarget->size().w, frameHeight_ + more});
+    frame.setSize({frame.getSize().w, frameHeight_ + more});
+    list_.node().setSize({list_.node().size().w, listHeight_ + more});
+    empty_.setPosition({empty_.position().x, (frameHeight_ + more) / 2});
+}
+
+void allianceStoreHouseRecordView::setRecordType(int kind) {
+    kind_ = kind;
+    VeskDGetCtrl<allianceTreasureCtrl>().reqRecord(kind);
+}
+
+void allianceStoreHouseRecordView::reqInfoBack(const MESSAGE_ALLIANCE_TREASURE_REQ_INFO_BACK& answer) {
+    if (answer.nType != kind_) return;
+    log_.assign(answer.nData.rbegin(), answer.nData.rend());
+    empty_.setVisible(log_.empty());
+    list_.updateNum(int(log_.size()));
+}

@@ -1,0 +1,249 @@
+#include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseSingle.h"
+
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "state/alliance/treasure/allianceTreasureCtrl.h"
+#include "state/alliance/treasure/allianceTreasureltCtrl.h"
+#include "state/alliance/treasure/digs.h"
+
+using namespace engine;
+
+REGISTER_VIEW(allianceStoreHouseSingle)
+
+namespace {
+struct ChestLight {
+    std::vector<EffectPiece> top, bottom;
+};
+const ChestLight* lightOf(int quality) {
+    using namespace gQualityDef;
+    static const std::map<int, ChestLight> lights = {
+        {WHITE, {{{.plist = "et_whitebx_01.plist", .pos = {-11, 7}}}, {}}},
+        {GREEN,
+         {{{.plist = "et_greenbx_03.plist", .pos = {-8, 0}, .scale = Vec2(1.2f), .rotate = 1.92f}},
+          {{.plist = "et_greenbx_01.plist", .pos = {-8, -2}, .scale = Vec2(2.354f)},
+           {.plist = "et_greenbx_02.plist", .pos = {-13, 6}, .scale = Vec2(2.05f), .rotate = 104.91f}}}},
+        {BLUE,
+         {{{.plist = "et_bluebx_03.plist", .pos = {-8, 8}, .scale = Vec2(1.2f), .rotate = -179.81f},
+           {.plist = "et_bluebx_04.plist", .pos = {-7, 10}, .scale = Vec2(1.2f)}},
+          {{.plist = "et_bluebx_01.plist", .pos = {-1, -2}, .scale = {2.745f, 2.7f}},
+           {.plist = "et_bluebx_02.plist", .pos = {1, -7}, .scale = Vec2(2.554f)}}}},
+        {PURPLE,
+         {{{.plist = "et_purpsebx_03.plist", .pos = {-3, 3}, .scale = {1.214f, 1.266f}},
+           {.plist = "et_purpsebx_04.plist", .pos = {-11, 2}, .scale = Vec2(1.105f)}},
+          {{.plist = "et_purpsebx_01.plist", .pos = {0, 4}, .scale = Vec2(2.154f)},
+           {.plist = "et_purpsebx_02.plist", .pos = {0, -4}, .scale = Vec2(3.09f)}}}},
+        {ORANGE,
+         {{{.plist = "et_orangebx_04.plist", .pos = {-28, -1}, .scale = {0.91f, 0.94f}, .rotate = 68.38f},
+           {.plist = "et_orangebx_05.plist", .pos = {-3, 11}},
+           {.plist = "et_orangebx_06.plist", .pos = {-26, -6}, .scale = {-0.613f, 0.869f}, .rotate = 19.03f}},
+          {{.plist = "et_orangebx_01.plist", .pos = {0, 2}, .scale = Vec2(2.3f)},
+           {.plist = "et_orangebx_02.plist", .pos = {-10, 5}, .scale = {1.91f, 1.95f}},
+           {.plist = "et_orangebx_03.plist", .pos = {-6, 2}, .scale = Vec2(1.26f)}}}},
+        {GOLD,
+         {{{.plist = "et_yellowbx_02.plist", .pos = {-31, 3}, .scale = {2.48f, 0.706f}, .rotate = 27.11f},
+           {.plist = "et_jlbox_05.plist", .pos = {-26, 3}, .scale = Vec2(0.66f)},
+           {.plist = "et_yellowbx_04.plist", .pos = {1, -5}}},
+          {{.plist = "et_yellowbx_01.plist", .pos = {-2, -11}, .scale = Vec2(2.6965f)},
+           {.plist = "et_orangebx_02.plist", .pos = {-4, 0}, .scale = Vec2(2.25f)}}}}};
+    const auto found = lights.find(quality);
+    return found == lights.end() ? nullptr : &found->second;
+}
+
+constexpr float frame = 1.f / 60;
+}  // namespace
+
+allianceStoreHouseSingle::allianceStoreHouseSingle(Body body)
+    : baseView(furnished(std::move(body), "allianceStoreHouseSingle")), head_(widget<commonHead>("CCS_commonHead_head")) {
+    VeskDAutoSizeButtonText(button_, Size{150, 60});
+    onPress(button_, [this] {
+        const TreasureChest chest = record_.data;  // the answer may fill this cell anew
+        record_.handle(chest);
+    });
+}
+
+void allianceStoreHouseSingle::open(const Value&) {
+    CellData example{.btnStyle = ButtonLook::Title, .text = i18n("allitreas_btn_04")};
+    if (const auto chests = VeskDGetCtrl<allianceTreasureCtrl>().getTreasureList(); !chests.empty()) example.data = chests.front();
+    initData(example);
+}
+
+void allianceStoreHouseSingle::initData(const CellData& record) {
+    record_ = record;
+    clearTimer();
+    card_.stopActions();
+    card_.setScale(1);
+    box_.setVisible(record.style != Style::Ally);
+    headPlace_.setVisible(record.style == Style::Ally);
+    showChest();
+    showEffects();
+    showAwards();
+    showTip();
+    showButton();
+}
+
+void allianceStoreHouseSingle::showChest() {
+    const TreasureChest& chest = record_.data;
+    helper_.setVisible(false);
+    name_.setText(allianceTreasureltCtrl::getTreasureName(chest.teasureID, chest.quality));
+    const auto [r, g, b] = gQualityTextColorDef(chest.quality).value_or(TextColour{255, 255, 255});
+    name_.setColour({r, g, b});
+    box_.setFrame(allianceTreasureltCtrl::getTreasureBox(chest.teasureID, chest.quality));
+    if (record_.style != Style::Ally) return;
+    head_.setPlayerID(chest.ownUid);
+    head_.setHeadSprite(chest.iconID, chest.avatar);
+    child<Text>("Text_memberName").setText(chest.nickName);
+}
+
+/// The lights of a quality are made once and shine again when such a chest comes back.
+void allianceStoreHouseSingle::showEffects() {
+    const int quality = record_.data.quality;
+    const bool shines = record_.style != Style::Ally;
+    for (const auto& [of, nodes] : effects_)
+        for (const auto& node : nodes) {
+            const bool isShown = shines && of == quality;
+            node->setVisible(isShown);
+            if (isShown) VeskDResetEffectNode(*node);
+            else VeskDStopEffectNode(*node);
+        }
+    const ChestLight* light = shines && !effects_.contains(quality) ? lightOf(quality) : nullptr;
+    if (!light) return;
+    for (const auto& [layers, place] : {std::pair(&light->top, "Node_effect_box_t"), std::pair(&light->bottom, "Node_effect_box_b")}) {
+        if (layers->empty()) continue;
+        const auto made = VeskDCreateEffectNode(*layers);
+        child(place).add(made);
+        effects_[quality].push_back(made);
+    }
+}
+
+void allianceStoreHouseSingle::showAwards() {
+    constexpr size_t most = 5;
+    constexpr Size cell{90, 90};
+    Node& place = child("Node_awards");
+    const std::vector<ItemStack>& items = record_.data.award;
+    while (awards_.size() < std::min(most, items.size())) {
+        const auto made = create<commonItemAward>();
+        made->setScale(0.8f);
+        made->setBaseScale(1);
+        made->node().setAnchor({0.5f, 0.5f});
+        place.add(Ref<Node>(&made->node()));
+        awards_.push_back(made.get());
+    }
+    for (size_t i = 0; i < awards_.size(); ++i) {
+        awards_[i]->node().setVisible(i < items.size());
+        if (i >= items.size()) continue;
+        if (record_.view) awards_[i]->setOwnView(*record_.view);
+        awards_[i]->setSwallowTouches(false);
+        awards_[i]->initData(items[i].id, items[i].count);
+    }
+    VeskDautoSortPos(place, int(most), VeskDFIsRA() ? GridAlign::FromRight : GridAlign::FromLeft, cell);
+}
+
+// --- The line that tells when it opens
+
+void allianceStoreHouseSingle::showTip() {
+    constexpr int64_t hour = 3600;
+    const auto say = [this](const std::string& text, Colour colour) {
+        tip_.setText(text);
+        tip_.setColour(colour);
+    };
+    const auto hoursToOpen = [&] { say(i18n("allitreas_text_20", {{"num", (record_.data.openTime + hour - 1) / hour}}), colours::cream); };
+    const auto isOpen = [=] { say(i18n("allitreas_text_16"), colours::good); };
+    tip_.setVisible(true);
+    if (record_.style == Style::Offer) return hoursToOpen();
+    if (record_.style == Style::Own) {
+        if (record_.status == gTreasureDigStatus::REWARD) return isOpen();
+        const bool isHelped = record_.status == gTreasureDigStatus::BE_HELPED;
+        tip_.setColour(isHelped ? colours::cream : colours::missing);
+        helper_.setVisible(isHelped);
+        helper_.setText(i18n("allitreas_columntext_01", {{"name", record_.data.assistNickName}}));
+        if (isHelped) return countDown("allitreas_text_15", isOpen);
+        return countDown("allitreas_text_14", [this] { tip_.setVisible(false); });
+    }
+    if (record_.status == gTreasureHelpStatus::REWARD) return isOpen();
+    if (record_.status != gTreasureHelpStatus::HELPED) return hoursToOpen();
+    tip_.setColour(colours::missing);
+    countDown("allitreas_text_15", isOpen);
+}
+
+void allianceStoreHouseSingle::countDown(std::string_view key, Fn<> atZero) {
+    const auto show = [this, key = std::string(key)] {
+        tip_.setText(i18n(key, {{"time", VeskDConvertSecondToString(double(record_.time))}}));
+    };
+    show();
+    timer_ = VeskdCreateTimer(id(), [this, show, atZero](float) {
+        if (--record_.time > 0) return show();
+        VeskDManagerRemoveTimer(id(), *std::exchange(timer_, {}));
+        atZero();
+    });
+}
+
+void allianceStoreHouseSingle::clearTimer() {
+    for (auto* timer : {&timer_, &goldTimer_})
+        if (*timer) VeskDManagerRemoveTimer(id(), *std::exchange(*timer, {}));
+}
+
+// --- The button
+
+void allianceStoreHouseSingle::showButton() {
+    const bool isOn = record_.btnStyle == ButtonLook::Title || record_.btnStyle == ButtonLook::Price;
+    const bool hasPrice = record_.btnStyle == ButtonLook::Price;
+    button_.setVisible(record_.btnStyle != ButtonLook::None);
+    button_.setFrames(record_.isReward ? "btn_green_small_01.png" : "btn_yellow_small_01.png");
+    button_.setEnabled(isOn);
+    button_.setBright(isOn);
+    button_.setTitle(hasPrice ? "" : record_.text);
+    price_.setVisible(hasPrice);
+    if (!hasPrice) return;
+    child<Text>("Text_open").setText(record_.text);
+    if (!record_.timeData) return showPrice(record_.gold);
+    const PriceTimer& timer = *record_.timeData;
+    showPrice(priceToHurry(record_.gold, int64_t(timer.curTime), int64_t(timer.totalTime)));
+    goldTimer_ = VeskdCreateTimer(id(), [this](float) { hurryPriceTick(); });
+}
+
+void allianceStoreHouseSingle::hurryPriceTick() {
+    PriceTimer& timer = *record_.timeData;
+    if (--timer.curTime > 0) return showPrice(priceToHurry(record_.gold, int64_t(timer.curTime), int64_t(timer.totalTime)));
+    VeskDManagerRemoveTimer(id(), *std::exchange(goldTimer_, {}));
+    showPrice(0);
+}
+
+void allianceStoreHouseSingle::showPrice(int64_t gold) {
+    gold_.setText(formatnumberthousands(gold));
+    VeskDToCenter(child("Node_gold"), 6);
+}
+
+// --- How the offer is renewed
+
+void allianceStoreHouseSingle::doShowAction() {
+    card_.stopActions();
+    card_.setScale({1, 0});
+    card_.run(scaleTo(20 * frame, 1));
+}
+
+void allianceStoreHouseSingle::doFilpAction() {
+    const auto flash = [this](const char* name, float spread, Vec2 wide, float glow, float fade, Vec2 thin) {
+        Node& light = child(name);
+        light.setVisible(true);
+        light.setOpacity(255);
+        light.setScale(1);
+        light.run(sequence({delay(8 * frame), together({scaleTo(spread * frame, wide), fadeTo(spread * frame, glow)}),
+                            together({scaleTo(fade * frame, thin), fadeTo(fade * frame, 0)})}));
+    };
+    flash("dh_lianmengbz_01", 11, {3, 1.685f}, 47, 8, {1.5f, 0.3135f});
+    flash("dh_lianmengbz_02", 10, {8.5678f, 0.4943f}, 100, 12, {5, 0.2676f});
+    card_.stopActions();
+    card_.run(sequence({scaleTo(20 * frame, Vec2(1, 0)), delay(30 * frame)}));
+}

@@ -1,0 +1,36 @@
+#include "state/alliance/treasure/allianceTreasureltCtrl.h"
+
+#include "app/common/text/i18n.h"
+#include "engine/store/table.h"
+
+namespace {
+struct ChestCells : allianceTreasureltCtrl::ChestRow {
+    void read(const engine::Cells& cells) {
+        cells("id", id);
+        cells("quality", quality);
+        cells("box", box);
+        cells("weight", weight);
+        cells("hours", hours);
+        cells("gold", gold);
+        for (const auto& [column, items] : {std::pair("award", &award), std::pair("share", &share)}) {
+            std::vector<std::pair<int64_t, int64_t>> read;
+            cells(column, read);
+            for (const auto& [item, count] : read) items->push_back({item, count});
+        }
+    }
+};
+const engine::Table<ChestCells> table("allianceTreasures");
+}  // namespace
+
+const std::vector<allianceTreasureltCtrl::ChestRow>& allianceTreasureltCtrl::chests() {
+    static const std::vector<ChestRow> rows(table.rows().begin(), table.rows().end());
+    return rows;
+}
+const allianceTreasureltCtrl::ChestRow& allianceTreasureltCtrl::chest(int64_t id) { return table.at(id); }
+
+/// One that the table no longer has is called by its quality alone.
+std::string allianceTreasureltCtrl::getTreasureName(int64_t id, int64_t /*quality*/) {
+    const std::string key = "allitreas_name_" + std::to_string(id);
+    return hasText(key) ? i18n(key) : i18n("allitreas_title_01");
+}
+std::string allianceTreasureltCtrl::getTreasureBox(int64_t id, int64_t /*quality*/) { return chest(id).box; }
