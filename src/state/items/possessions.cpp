@@ -7,7 +7,6 @@
 #include "app/records/city.h"
 #include "app/records/mainCity.h"
 #include "app/records/player.h"
-#include "app/records/territory.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/stockFollower.h"
 #include "state/kingdom/deeds.h"
@@ -150,7 +149,6 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
         realm.post(MESSAGE_TREVIFOUNTAIN_REFRESH_MULTIPLE{});
         realm.post(MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW{});
     }
-    if (has(gIDDef::ALLIANCE_HONOR)) postOnce<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(realm);
     if (!changed.itemMap.empty()) realm.post(std::move(changed));
     postOnce<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(realm);
 }

@@ -9,9 +9,11 @@
 #include "state/alliance/rules/donations.h"
 #include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
+#include "state/items/stockFollower.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/postOnce.h"
 #include "state/texts/resDesRead.h"
 
 using namespace gConstValue;
@@ -46,6 +48,10 @@ const EffectSource bonusDays([](const Realm& realm, Uid lord, EffectSum& sum) {
         numberOf(Period::Day, realm.now()) - numberOf(Period::Day, beginningOf(Period::Week, numberOf(Period::Week, realm.now())));
     for (const auto& [day, effect] : days)
         if (day == today && sum.wants(effect) && allianceIdOf(realm, lord)) sum.add(gBuffSource::ACTIVITY, effect, half);
+});
+
+const StockFollower honourChanged(gIDType::ALLIANCE_HONOR, [](Realm& realm, Uid lord, ItemId, int64_t) {
+    postOnceTo<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(realm, lord);
 });
 
 const MemberDetail donorsDetail([](const Realm& realm, AllianceMember& member) {

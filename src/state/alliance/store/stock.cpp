@@ -77,7 +77,7 @@ const Habit shopping("buyFromAlliance", {.who = Circle::Allies, .every = 20min},
     if (!stock.empty()) buyFromAlliance(realm, lord, realm.dice().pick(stock).first, realm.roll(1, 3));
 });
 
-const Cheat fillStore("allianceStock", "ITEM COUNT", "so many of a good lie in his alliance's store",
+const Cheat fillStore("storeStock", "ITEM COUNT", "so many of a good lie in his alliance's store",
                       [](Realm& realm, int64_t item, int64_t count) -> ErrCode {
                           const int64_t aid = allianceIdOf(realm, realm.uid());
                           if (!aid || !allianceltCtrl::findGood(item) || count < 0) return Cheat::misused;
