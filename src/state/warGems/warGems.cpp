@@ -82,7 +82,7 @@ const EffectSource inlaid([](const Realm& realm, Uid lord, EffectSum& sum) {
     const WarGems::Panel& panel = gems.panel(gems.active);
     for (const auto& [number, gem] : panel)
         if (const Family* family = gemFamily(gem)) sum.add(gBuffSource::WAR_GEM, family->effect, family->values[size_t(levelOf(gem) - 1)]);
-    if (!commonCheck::isOn("WAR_ENCHANTED")) return;
+    if (gems.enchanted.empty() || !commonCheck::isOn("WAR_ENCHANTED")) return;
     for (const auto& [number, slots] : gems.enchanted) {
         const Hole hole = Hole::numbered(number);
         const int colour = gemHoleColour(realm, lord, hole);
