@@ -1,12 +1,14 @@
 #include <algorithm>
 
 #include "app/constdef/arenaDef.h"
-#include "app/constdef/cheatTypeDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "state/activities/timetable.h"
 #include "state/arena/fighters.h"
 #include "state/arena/ladders.h"
+#include "state/heroes/heroes.h"
 #include "state/kingdom/cheats.h"
 #include "state/realm/postOnce.h"
+#include "state/worldmap/marches/limits.h"
 
 // Each takes a gArenaBattleType last: 1, or nothing, is the local arena, 2 the global one.
 
@@ -32,6 +34,23 @@ const Cheat lock("arenaLock", "yes|no", "locks the global arena for his kingdom,
                      timetable::setParameter(realm, globalArenaPhases, globalArenaLock, word == "yes");
                      postOnce<MESSAGE_SERVER_ARENA_GLOBALCHANGE>(realm);
                      return Cheat::done;
+                 });
+
+/// As many as may go, the best first.
+ErrCode enterWithBestTeam(Realm& realm, int arena) {
+    const Uid lord = realm.uid();
+    const HeroList heroes = bestHeroesOf(realm, lord);
+    const ArmsInfo arms = bestArmsOf(realm, lord);
+    std::vector<TroopCount> troops;
+    for (const auto& [id, count] : bestTroopsOf(realm, lord, marchCapacityOf(realm, lord, heroes, arms))) troops.push_back({id, count});
+    if (const ErrCode err = arenaRules::setDefence(realm, lord, arena, troops, heroes, arms)) return err;
+    return arenaRules::enter(realm, lord, arena);
+}
+const Cheat join("arenaJoin", "[ARENA]", "he enters it, with his best soldiers and heroes as its defence",
+                 [](Realm& realm, std::optional<int> arena) -> ErrCode {
+                     const int where = arena.value_or(gArenaBattleType::ARENA_LOCAL);
+                     const bool isArena = where == gArenaBattleType::ARENA_LOCAL || where == gArenaBattleType::AREAN_GLOBAL;
+                     return isArena && !enterWithBestTeam(realm, where) ? Cheat::done : Cheat::misused;
                  });
 
 const Cheat rank("arenaRank", "RANK [ARENA]", "sets his rank; whoever held it takes his",
@@ -63,6 +82,16 @@ const Cheat opponentMoves("arenaMove", "[ARENA]", "the opponents whom he sees ch
                               if (opponents.size() % 2) ladder->swap(realm, opponents.front().uid, opponents.back().uid);
                               return Cheat::done;
                           });
+
+const Cheat challenges("arenaChallenges", "LEFT [ARENA]", "sets how many challenges are left today",
+                       [](Realm& realm, int left, std::optional<int> arena) -> ErrCode {
+                           const int where = arena.value_or(gArenaBattleType::ARENA_LOCAL);
+                           if (left < 0 || left > ARENA_DAY_SEND_COUNTS || !ownLadder(realm, where)) return Cheat::misused;
+                           auto& today = realm.player<ArenaFighter>().in(where).today.change(realm.now());
+                           today.fought = ARENA_DAY_SEND_COUNTS + today.bought - left;
+                           postOnce<MESSAGE_SERVER_ARENA_MYINFOCHANGE>(realm);
+                           return Cheat::done;
+                       });
 
 const Cheat reward("arenaReward", "[ARENA]", "his rank earns its daily reward now", [](Realm& realm, std::optional<int> arena) -> ErrCode {
     const int where = arena.value_or(gArenaBattleType::ARENA_LOCAL);

@@ -5,6 +5,7 @@
 #include "app/constdef/activityDef.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/records/activities.h"
 #include "app/records/arena.h"
 #include "state/activities/timetable.h"
 #include "state/arena/arenaltCtrl.h"
@@ -26,7 +27,10 @@ const timetable::Schedule arenaIsOpen({.id = gActivityTimeActivityID::ARENA_ACTI
 /// So is its store, whose limits begin anew each week.
 const timetable::Schedule storeIsOpen({.id = gActivityTimeActivityID::EXCHANGE_MALL_ARENA,
                                        .every = span::week,
-                                       .phases = {{gActivityState::OPEN, span::week}}});
+                                       .phases = {{gActivityState::OPEN, span::week}},
+                                       .changed = [](Realm& realm, const timetable::Standing&) {
+                                           realm.post(MESSAGE_SERVER_ACTIVITY_EXCHANGE_MALL_REFRESH{});
+                                       }});
 /// From Monday on.
 const timetable::Schedule globalPhases(
     {.id = globalArenaPhases,

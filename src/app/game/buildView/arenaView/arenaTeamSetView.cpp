@@ -282,10 +282,10 @@ void arenaTeamSetView::chooseQuickly(bool fills) {
 
 void arenaTeamSetView::adaptTeam(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& preset) {
     VeskDCloseLoading(&node());
-    if (!preset.redata) return;
+    const auto say = [](const char* what) { VeskDShowMsgBox(i18n(what), i18n("common_text_204")); };
+    if (!preset.redata) return say("common_text_1449");  // nothing was ever stored there
     const auto [leaders, lieutenants] = VeskDGetCtrl<heroCtrl>().getHeroAndLieutenant(preset.heroList);
     heroes_.filterHerosByMode(leaders, preset.armsList, lieutenants);
-    const auto say = [](const char* what) { VeskDShowMsgBox(i18n(what), i18n("common_text_204")); };
     if (std::ranges::none_of(*preset.redata, [](const auto& kind) { return kind.second > 0; })) return say("common_text_1449");
     const auto fitted = choice_.choosePreset(*preset.redata);
     if (fitted.share == 0) say("common_text_2025");
