@@ -53,6 +53,8 @@ constexpr Budget budgets[] = {
     {"scrollCare/helps", "scrolling it, one frame", 2},
     {"openCare/parties", "opening the reinforcements with 50 parties", 8},
     {"scrollCare/parties", "scrolling it, one frame", 2},
+    {"scrollArenaRanking", "scrolling an arena's ranking of 5,000, one frame", 2},
+    {"openArenaTeam", "opening an arena's team with soldiers of every kind", 8},
     {"flyPranks", "a frame with every prank and 100 names", 2},
     {"scrollRecipients", "scrolling 2,000 whom a present may reach, one frame", 2},
     {"scrollPresents", "scrolling 2,000 presents, one frame", 2},

@@ -227,6 +227,39 @@ TEST_F(Arena, GoesOnWhileThePlayerIsAway) {
     EXPECT_TRUE(place.rewards.empty());
 }
 
+TEST_F(Arena, TellsWhatIsNewUntilItWasSeen) {
+    using namespace gArenaTipEnum;
+    enter(local);
+    auto& ctrl = VeskDGetCtrl<arenaCtrl>();
+    const auto seen = [&](auto look) {
+        (ctrl.*look)(local);
+        client.frames(2);
+        return ctrl.getTipState(local).kind;
+    };
+    EXPECT_EQ(ctrl.getTipState(local).kind, 0);
+    client.command("cheat arenaRank 100");
+    client.command("cheat arenaAttack lose");
+    EXPECT_EQ(ctrl.getTipState(local).kind, underAttackAndWin);
+    client.command("cheat arenaAttack win");
+    EXPECT_EQ(ctrl.getTipState(local).kind, rankFall);
+    client.command("cheat arenaReward");
+    EXPECT_EQ(ctrl.getTipState(local).kind, haveReward);  // of several the greatest shows
+
+    // From outside all are seen at once; on the arena's own screen each stays until its own list was opened.
+    EXPECT_EQ(seen(&arenaCtrl::clickTip), 0);
+    EXPECT_TRUE(ctrl.getAllTipState(rankFall, local) && ctrl.getAllTipState(haveReward, local));
+    seen(&arenaCtrl::clickRecordTip);
+    EXPECT_FALSE(ctrl.getAllTipState(rankFall, local) || ctrl.getAllTipState(underAttackAndWin, local));
+    EXPECT_TRUE(ctrl.getAllTipState(haveReward, local));
+    seen(&arenaCtrl::clickRewardTip);
+    EXPECT_FALSE(ctrl.getAllTipState(haveReward, local));
+
+    pass(nextTurn(Period::Day, realm.now()) - realm.now() + 1);
+    EXPECT_TRUE(ctrl.getAllTipState(haveAttackChange, local));  // five new challenges
+    seen(&arenaCtrl::clickTip);
+    EXPECT_FALSE(ctrl.getAllTipState(haveAttackChange, local));
+}
+
 TEST_F(Arena, ACastleThatOutgrowsItsSectionLosesItsRank) {
     enter(local);
     int told = 0;

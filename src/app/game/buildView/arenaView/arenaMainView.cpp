@@ -292,10 +292,13 @@ void arenaMainView::fillEnemy(engine::Node& row, const ArenaPlayer& enemy) {
     showArenaHead(part(row, "Image_head"), enemy);
     showArenaRank(part<engine::Sprite>(row, "Sprite_rank"), part<Text>(row, "Text_rank"), enemy.rank);
     engine::Node& plate = part(row, "Image_singleBg");
-    engine::onTap(plate, [this, enemy](engine::Touch&) {
-        VeskDPlaySound();
-        showTeam(enemy);
-    });
+    constexpr float farthest = 5;  // a finger that went further scrolls
+    engine::onTap(plate,
+                  [this, enemy](engine::Touch&) {
+                      VeskDPlaySound();
+                      showTeam(enemy);
+                  },
+                  {.slop = farthest});
     engine::setTouch(plate, engine::Touch::Pass);
     auto& button = part<Button>(row, "Button_challenge");
     button.setTitle(i18n("arena_btn_04"));

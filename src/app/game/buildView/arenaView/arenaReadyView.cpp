@@ -7,6 +7,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
+#include "app/common/nodes/labels.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/arenaDef.h"
@@ -64,6 +65,10 @@ arenaReadyView::arenaReadyView()
     startGuide();
     addDecoration();
     refreshTabBtn();
+    if (const auto button = VeskDTestButton(node(), [this] { initData(); })) {
+        button->setScale(0.5f);
+        button->setPosition({24, 22});
+    }
 }
 
 void arenaReadyView::onMessageListener() {
@@ -98,7 +103,7 @@ void arenaReadyView::initView() {
     acTime_.setString("");
     if (!timerQueue_ || (!opens && !closes)) return;
     acTime_.setTimeLast([key = closes ? "common_text_607" : "common_text_606"](const std::string& time, double) {
-        return i18n("arena_text_03") + ": " + i18n(key, {{"time", time}});
+        return i18n(key, {{"time", time}});
     });
     acTime_.beginTime(double(*timerQueue_));
 }
@@ -181,6 +186,9 @@ void arenaReadyView::judgeClose() {
 }
 
 // --- Decoration
+
+/// The drill ground stops to glow once the lesson that leads here is over.
+void arenaReadyView::onExitPanel() { VeskDSendMessage(MESSAGE_SERVER_ARENA_BUILDGUIDE{}); }
 
 void arenaReadyView::onEnterPanel() {
     if (!std::exchange(hasFlownIn_, true)) flyIn();
