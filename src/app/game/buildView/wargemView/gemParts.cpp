@@ -17,8 +17,9 @@
 
 GemHoleRecord gemParts::holeIn(const engine::Value& record) {
     const warGemCtrl& gems = gemCtrl();
-    GemHoleRecord hole{
-        .lv = record.value("lv", 0), .idx = record.value("idx", 2), .curIndex = record.value("curIndex", gems.getActPanelId())};
+    GemHoleRecord hole{.lv = record.value("lv", 0),
+                       .idx = record.value("idx", 2),
+                       .curIndex = record.value("curIndex", gems.getEditPanelId().value_or(gems.getActPanelId()))};
     hole.index = warGemltCtrl::Hole{hole.lv, hole.idx}.number();
     hole.isActive = hole.curIndex == gems.getActPanelId();
     hole.tid = gems.getGemID(hole.curIndex, hole.lv, hole.idx);

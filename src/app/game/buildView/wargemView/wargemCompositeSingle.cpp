@@ -3,7 +3,6 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
-#include "app/common/nodes/effects.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/format.h"
@@ -95,7 +94,7 @@ void wargemCompositeSingle::touch(engine::Phase phase) {
     const bool ends = phase == engine::Phase::Ended || phase == engine::Phase::Cancelled;
     if (phase == engine::Phase::Began) tip_.setVisible(look_ == Look::Filled);
     if (ends) tip_.setVisible(false);
-    if (!ends || look_ != Look::Missing) return;
+    if (phase != engine::Phase::Ended || look_ != Look::Missing) return;
     VeskDPlaySound();
     VeskDShowMsgBox(i18n("common_text_1404"), i18n("common_text_477"), {}, [](int answer, commonPromptBox&) {
         if (answer == MSGBOX_CALLBACK_YES) gemParts::openGemShop();

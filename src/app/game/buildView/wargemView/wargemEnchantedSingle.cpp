@@ -212,6 +212,6 @@ void wargemEnchantedSingle::btnUpgradeCallback() {
     if (warGemltCtrl::affordableSteps(info->strengthenLv, essence(), gemParts::miracleStars()).size() <= 1)
         return gemCtrl().reqEnchantedStrength(otherData.idx, otherData.lv, storeIdx, 1);
     const auto choice = engine::create<wargemInlayStrength>();
-    choice->initData(gemItemID, storeIdx, otherData);
+    choice->initData(storeIdx, otherData);
     choice->show();
 }

@@ -23,9 +23,9 @@ wargemInlayStrength::wargemInlayStrength()
     });
 }
 
-void wargemInlayStrength::open(const engine::Value& record) { initData(0, record.value("slot", 1), gemParts::holeIn(record)); }
+void wargemInlayStrength::open(const engine::Value& record) { initData(record.value("slot", 1), gemParts::holeIn(record)); }
 
-void wargemInlayStrength::initData(ItemId, int posIdx, const GemHoleRecord& hole) {
+void wargemInlayStrength::initData(int posIdx, const GemHoleRecord& hole) {
     const warGemCtrl& gems = gemCtrl();
     storeIdx = posIdx;
     otherData = hole;

@@ -9,7 +9,7 @@ class wargemInlayStrength : public touchBaseView {
 public:
     wargemInlayStrength();
     void open(const engine::Value& record) override;
-    void initData(ItemId gem, int posIdx, const GemHoleRecord& hole);
+    void initData(int posIdx, const GemHoleRecord& hole);
 
 private:
     void refreshView();
