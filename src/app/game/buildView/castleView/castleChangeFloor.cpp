@@ -50,7 +50,7 @@ void castleChangeFloor::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_CASTLE_SCROLL_CHANGE>(this, [this](auto& turn) {
         if (turn.floorUnLock) carousel_.setScrollable(true);
     });
-    VeskDAddMessage<MESSAGE_ITEM_CASTLE_CART_CHANGE>(this, [this](auto&) {
+    dressOffers::onCartAnswer(*this, [this] {
         for (Entry& entry : castleListData_)
             if (entry.data.gold) entry.data.inCart = dressOffers::isInCart(entry.data);
         updateInfo();
@@ -226,7 +226,8 @@ void castleChangeFloor::setInfo(bool open) {
 
 void castleChangeFloor::updateInfo() {
     const DressRecord* dress = current();
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_, &itemUse_, &badge_})
+    for (engine::Node* part :
+         std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_, &itemUse_, &badge_, &price_, &oldPrice_, &strike_, &count_})
         part->setVisible(false);
     describe_.setText("");
     time_.setVisible(false);
@@ -240,7 +241,7 @@ void castleChangeFloor::updateInfo() {
 }
 
 void castleChangeFloor::showOffer(const DressRecord& dress) {
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_}) part->setVisible(true);
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_, &oldPrice_}) part->setVisible(true);
     dressOffers::showCart(cart_, dress);
     describe_.setText(castleSkinRead::getName(dress.dressID));
     const bool isOnSale = dress.saleGold.has_value();

@@ -3,10 +3,12 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/dressDef.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/shopCtrl.h"
@@ -19,7 +21,7 @@ REGISTER_VIEW(castleChangeSingle)
 using engine::Vec2;
 
 namespace {
-constexpr engine::Colour wordColour{215, 195, 155}, timeColour{0, 190, 30}, oldColour{120, 120, 120}, priceColour{255, 255, 0};
+constexpr engine::Colour wordColour{215, 195, 155}, oldColour{120, 120, 120}, priceColour{255, 255, 0};
 constexpr int64_t turnedDress = 9002437;  // its picture looks to where reading goes on
 
 /// Some looks belong to a title and last as long as it does.
@@ -43,6 +45,12 @@ bool dressOffers::isInCart(const DressRecord& offer) {
     for (const auto& group : VeskDGetCtrl<shopCtrl>().getDressShoppingCartList())
         if (std::ranges::count(group, offer.shopItemID, &CartEntry::shopItemID)) return true;
     return false;
+}
+void dressOffers::onCartAnswer(baseView& listener, const engine::Fn<>& heard) {
+    VeskDAddMessage<MESSAGE_ITEM_CASTLE_CART_CHANGE>(&listener, [heard](auto&) { heard(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(&listener, [heard](auto& refusal) {
+        if (refusal.request == "addToShoppingCart" || refusal.request == "removeFromShoppingCart") heard();
+    });
 }
 void dressOffers::showCart(engine::Image& icon, const DressRecord& offer) {
     constexpr float width = 32;
@@ -81,7 +89,7 @@ void castleChangeSingle::onEnterOther() {
 }
 
 void castleChangeSingle::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ITEM_CASTLE_CART_CHANGE>(this, [this](auto&) {
+    dressOffers::onCartAnswer(*this, [this] {
         if (!classData_.gold) return;
         classData_.inCart = dressOffers::isInCart(classData_);
         updateInfo();
@@ -146,7 +154,7 @@ void castleChangeSingle::openTimeUp() {
     if (!classData_.saleTime && classData_.remainTime) {
         const int64_t left = VeskDGetCtrl<dressCtrl>().getRemainTimeOfDress(classData_.dressID);
         describe_.setVisible(true);
-        describe_.setColour(timeColour);
+        describe_.setColour(colours::good);
         describe_.setText(classData_.forever ? i18n(foreverText(classData_.dressID)) : VeskDConvertSecondToString(double(left)));
     }
     const int64_t inBag = classData_.gold && classData_.isOwn ? VeskDGetCtrl<backpackCtrl>().getItemCount(classData_.itemID) : 0;

@@ -55,8 +55,10 @@ private:
 namespace dressOffers {
 /// Puts it into the cart or takes it out; true: it is in there now. A refusal comes as the cart's message.
 bool toggleCart(DressRecord& offer);
-/// What the cart says, for a list whose records came earlier.
+/// What the cart says, for records that came earlier.
 bool isInCart(const DressRecord& offer);
+/// The cart changed, or refused to.
+void onCartAnswer(baseView& listener, const engine::Fn<>& heard);
 void showCart(engine::Image& icon, const DressRecord& offer);
 /// The line through an old price.
 void strikeOut(engine::Node& line, const engine::Text& price, bool visible);
