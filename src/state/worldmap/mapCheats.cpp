@@ -160,10 +160,10 @@ const Cheat moveThere("mapCity", "me|LORD X Y", "moves a city to the free tile n
 
 const Cheat sign("mapLook", "me|LORD PRISONERS [SIGNATURE]",
                  "what stands at a city: 1 shows the prison mark, 0 hides it; a signature stands on its plate",
-                 [](Realm& realm, std::string who, int prisoners, CheatWords::Rest signature) -> ErrCode {
+                 [](Realm& realm, std::string who, int prisoners, std::optional<CheatWords::Rest> signature) -> ErrCode {
                      const Uid lord = lordCalled(realm, who);
                      if (!lord) return Cheat::misused;
-                     realm.of<CityLook>(lord) = {signature.text, signature.text.empty() ? 0 : 1, prisoners != 0};
+                     realm.of<CityLook>(lord) = {signature ? signature->text : "", signature ? 1 : 0, prisoners != 0};
                      return Cheat::done;
                  });
 

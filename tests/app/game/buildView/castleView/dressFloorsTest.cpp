@@ -31,7 +31,8 @@ struct DressFloor : testing::Test {
     ~DressFloor() { floor->node().remove(); }
 
     static DressRecord offer(int64_t dress) {
-        for (const DressRecord& each : VeskDGetCtrl<shopCtrl>().getDressShopList().at(1))
+        const DressesByKind all = VeskDGetCtrl<shopCtrl>().getDressShopList();
+        for (const DressRecord& each : all.at(1))
             if (each.dressID == dress) return each;
         throw std::runtime_error("that dress isn't sold");
     }
