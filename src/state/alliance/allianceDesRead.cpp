@@ -98,6 +98,11 @@ std::string getBuildIcon(int64_t bid) { return kindOfBuilding(bid) ? kindOfBuild
 std::string getBuildDes(int64_t bid) { return numberedText("alliance_build_des", bid); }
 std::optional<std::string> getTitleBase(int effect) { return buffDesRead::getTitleBase(effect); }
 std::string getTitleWithValue(int effect, int64_t value) { return buffDesRead::getTitleValueWithValue(effect, value); }
+std::string getBuildClassName(int list) { return numberedText("alliance_build_class", list); }
+std::string getBuildConditionDes(int64_t condition, int64_t aim) {
+    return numberedText("alliance_build_condition", condition, {{"aim", formatnumberthousands(aim)}});
+}
+std::string getBuildConditionIcon(int64_t condition) { return fmt::format("alliance_condition_{}", condition); }
 
 std::vector<int64_t> getFlagList() { return flagsOfferedTo(realm(), ownAid()); }
 /// A title's flag is part of its reward.

@@ -51,6 +51,9 @@ std::string getScienceIcon(int64_t tech);
 std::string getBuildName(int64_t bid);  // a gAllianceBuilding, or a resource building
 std::string getBuildIcon(int64_t bid);
 std::string getBuildDes(int64_t bid);
+std::string getBuildClassName(int list);                           // a gAllianceBuildUIListType
+std::string getBuildConditionDes(int64_t condition, int64_t aim);  // a gAllianceBuildCondition
+std::string getBuildConditionIcon(int64_t condition);
 inline std::string getBuildNewDes(int64_t bid) { return getBuildDes(bid); }  // before it is built
 /// What the alliance as a whole or its members have more of: a gAllianceEffect or gBuffEffect.
 std::optional<std::string> getTitleBase(int effect);

@@ -6,10 +6,11 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
-#include "app/constdef/mapDef.h"
+#include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/city/cityCtrl.h"
 #include "state/texts/featureNames.h"
 #include "state/wars/conquestWarCtrl.h"
@@ -64,13 +65,9 @@ bool chatLinks::joinParty() {
 }
 
 std::optional<Tile> chatLinks::altarOfAlliance() {
-    const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
-    const auto altar = map.getClosestObject([own = map.getOwnAid()](const MapObject& object) {
-        return own && object.aid == own && object.type == gMapObjTypeDef::mapObjTypeAllianceBuild &&
-               object.subType == gMapAllianceBuildType::subTypeAllianceAltar;
-    });
+    const auto altar = VeskDGetCtrl<allianceTerritoryAPI>().getMainBuildingPos(gAllianceBuilding::ALTAR);
     if (!altar) VeskDShowMsgTip(i18n("alliance_beast_notice_04"));
-    return altar ? std::optional(altar->getTilePoint()) : std::nullopt;
+    return altar;
 }
 
 void chatLinks::followValleyTeam(const Value& data) {

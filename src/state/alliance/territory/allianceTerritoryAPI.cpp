@@ -24,6 +24,8 @@ std::vector<AllianceBuilding> allianceTerritoryAPI::getAllianceMainBuildingInfo(
     return records;
 }
 
+AllianceBuilding allianceTerritoryAPI::getMainBuilding(int64_t kind) const { return describeMainBuilding(realm(), aidOfPlayer(), kind); }
+
 void allianceTerritoryAPI::update(AllianceBuilding& record) const {
     if (record.bid != FLAG) record = describeMainBuilding(realm(), aidOfPlayer(), record.bid);
     else if (const LandBuilding* flag = findLandBuilding(realm(), record.id)) record = describeBuilding(realm(), *flag);

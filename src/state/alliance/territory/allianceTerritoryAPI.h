@@ -11,6 +11,7 @@ class allianceTerritoryAPI : public Ctrl {
 public:
     /// One record for each main building, also for those that don't stand.
     std::vector<AllianceBuilding> getAllianceMainBuildingInfo() const;
+    AllianceBuilding getMainBuilding(int64_t kind) const;
     /// Brings a record that the screen holds up to the present.
     void update(AllianceBuilding& record) const;
     std::vector<BurningBuilding> getBurningBuildingList() const;

@@ -11,6 +11,7 @@ using namespace gAllianceBuilding;
 
 namespace {
 constexpr int membersForFlag = 5, mostFlags = 10;
+constexpr int usualSearch = 8, longSearch = 20;  // tiles around the members' middle
 
 /// Each a little beyond the land that the others hold, on all sides in turn.
 void raiseFlags(Realm& realm, int64_t aid, Tile palace, int count, Dice& dice) {
@@ -32,7 +33,8 @@ void foundTerritory(Realm& realm, int64_t aid) {
     const AllianceRecord* alliance = allianceAtFounding(realm, aid);
     const int members = int(alliance->members.size());
     Dice dice(realm.seed(), "territory", aid);
-    const auto palace = freeTileNear(realm, homeKingdom, alliance->middle, 3, 8);
+    auto palace = freeTileNear(realm, homeKingdom, alliance->middle, 3, usualSearch);
+    if (!palace) palace = freeTileNear(realm, homeKingdom, alliance->middle, 3, longSearch);  // in the thick of the cities
     if (!palace || !standBuilding(realm, aid, PALACE, homeKingdom, *palace)) return;
     raiseFlags(realm, aid, *palace, std::min(mostFlags, members / membersForFlag + 1), dice);
     if (const auto tile = freeTileNear(realm, homeKingdom, *palace, 2, 6))

@@ -1,18 +1,12 @@
 // Short cuts to what an alliance's land goes through.
-#include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/alliance/territory/warehouse.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 
 namespace {
 int64_t aidOf(const Realm& realm) { return allianceIdOf(realm, realm.uid()); }
-
-const Cheat giveScore("allianceScore", "POINTS", "gives his alliance so many points", [](Realm& realm, int points) -> ErrCode {
-    if (!aidOf(realm) || alliancePointsOf(realm, aidOf(realm)) + points < 0) return Cheat::misused;
-    addAlliancePoints(realm, aidOf(realm), points);
-    return Cheat::done;
-});
 
 const Cheat fillWarehouse("allianceStock", "[PERCENT]", "fills his alliance's warehouse",
                           [](Realm& realm, std::optional<int> percent) -> ErrCode {

@@ -1,0 +1,120 @@
+#include "app/game/allianceView/allianceBuildView/allianceBuildFlagNode.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/heads.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/game/allianceView/allianceBuildView/buildPlacement.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceTerritoryCtrl.h"
+#include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/player/constantRead.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(allianceBuildFlagNode)
+
+using namespace gAllianceBuilding;
+
+namespace {
+constexpr float withoutFlagsAtWork = 785, lineOfFlags = 376;
+float linesFor(size_t flags) { return float((flags + 1) / 2); }
+
+int64_t tilesOfFlag() {
+    const auto flag = worldMapDefine::getAllianceBuildInfo(FLAG).value_or(worldMapDefine::AllianceBuildInfo{1, 1});
+    const int64_t across = flag.size + 2 * flag.radioation;
+    return across * across;
+}
+}  // namespace
+
+float allianceBuildFlagNode::heightFor(size_t flagsAtWork) { return withoutFlagsAtWork + lineOfFlags * linesFor(flagsAtWork); }
+
+allianceBuildFlagNode::allianceBuildFlagNode(engine::Body body) : baseView(furnished(std::move(body), "allianceBuildFlagNode")) {
+    child<engine::Text>("Text_rank").setText(i18n("common_text_2193"));
+    child<engine::Text>("Text_count").setText(i18n("common_text_3004"));
+    child<engine::Text>("Text_member").setText(i18n("common_text_188"));
+    build_.setTitle(i18n("common_text_042"));
+    onPress(build_, [this] { build(); });
+    pattern_.remove();
+    members_.setSource({.count = [this] { return int(owners_.size()); },
+                        .measure = [this](int) { return pattern_.size(); },
+                        .make = [this](int) { return pattern_.clone(); },
+                        .fill = [this](engine::Node& row, int index) { fillOwner(row, index); }});
+}
+
+void allianceBuildFlagNode::open(const engine::Value&) { initData(VeskDGetCtrl<allianceTerritoryAPI>().getAllianceFlagInfo()); }
+
+void allianceBuildFlagNode::initData(std::vector<FlagOwner> owners) {
+    const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
+    const bool isOneDown = territory.checkIsRecycleBuilding(FLAG);
+    build_.setVisible(!isOneDown);
+    child<engine::Text>("Text_flagDes")
+        .setText(isOneDown ? i18n("alliance_stronghold_text_084")
+                           : i18n("common_text_3005", {{"build", i18n("common_text_2903")}, {"count", tilesOfFlag()}}));
+    child<engine::Text>("Text_flagCur")
+        .setText(i18n("common_text_2989", {{"count", formatnumberthousands(territory.getAllianceFlagCount())}}));
+    showFlagsAtWork();
+    owners_ = std::move(owners);
+    members_.refresh(engine::ScrollView::Hold::Start);
+}
+
+void allianceBuildFlagNode::showFlagsAtWork() {
+    std::vector<AllianceBuilding> flags = VeskDGetCtrl<allianceTerritoryCtrl>().getBuildingFlags();
+    std::ranges::stable_sort(flags, {}, &AllianceBuilding::createTime);
+    flagsAtWork_ = flags.size();
+    while (flagRows_.size() < flags.size()) {
+        flagRows_.push_back(engine::create<allianceBuildMainSingle>());
+        atWork_.add(engine::Ref<engine::Node>(&flagRows_.back()->node())).setAnchor({0.5f, 1});
+    }
+    for (size_t i = 0; i < flagRows_.size(); ++i) {
+        flagRows_[i]->node().setVisible(i < flags.size());
+        if (i >= flags.size()) continue;
+        const float column = i % 2 ? -160 : 160;
+        flagRows_[i]->node().setPosition({VeskDFPosX(column, 0), -lineOfFlags * float(i / 2)});
+        flagRows_[i]->initData(flags[i]);
+    }
+    // All hangs from the upper edge.
+    const float height = heightFor(flagsAtWork_);
+    node().setSize({node().size().w, height});
+    content_.setPosition({content_.position().x, height});
+    ranking_.setPosition({ranking_.position().x, atWork_.position().y - lineOfFlags * linesFor(flagsAtWork_)});
+}
+
+void allianceBuildFlagNode::fillOwner(engine::Node& row, int index) const {
+    constexpr const char* medals[] = {"icon_lzjn_hqz.png", "icon_lzjn_lqz.png", "icon_lzjn_lqz2.png"};
+    const FlagOwner& owner = owners_[size_t(index)];
+    const bool hasMedal = index < int(std::size(medals));
+    auto& medal = engine::part<engine::Image>(row, "icon_qz");
+    medal.setVisible(hasMedal);
+    if (hasMedal) medal.setFrame(medals[index]);
+    auto& place = engine::part<engine::Text>(row, "Text_rank");
+    place.setText(std::to_string(index + 1));
+    place.setColour(hasMedal ? engine::Colour() : colours::cardHeading);
+    engine::part<engine::Text>(row, "Text_name").setText(owner.nickname);
+    engine::part<engine::Text>(row, "Text_count").setText(formatnumberthousands(owner.count));
+    VeskDGetHeadFromManager(engine::part<engine::Image>(row, "Sprite_head"), owner.iconID, owner.avatar);
+}
+
+void allianceBuildFlagNode::build() {
+    constexpr int64_t mostAtWork = 4;
+    const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
+    const int64_t flags = territory.getAllianceFlagCount();
+    const auto refuse = [](std::string_view key) { VeskDShowMsgTip(i18n(key)); };
+    if (!allianceDesRead::checkRank(gAllianceRank::R4, true, i18n("common_text_3011", {{"rank", "R4"}}))) return;
+    if (territory.getFlagLimit() <= flags) return refuse("common_text_3003");
+    if (territory.getCurrentFlagLimit() <= flags) return refuse("common_text_3002");
+    if (!territory.checkHasMainBuilding(PALACE) && !territory.checkHasMainBuilding(PRIMARY_PALACE)) return refuse("common_text_3065");
+    if (int64_t(flagsAtWork_) >= constantRead::getConstValue("MAX_IN_BUILDING_FLAG_COUNT", mostAtWork))
+        return refuse("alliance_stronghold_text_095");
+    const auto place = buildPlacement::nextPlace();
+    if (!place) return VeskDShowMsgTip(i18n("common_text_3065"), std::string_view(), &build_);
+    const auto alliance = VeskDGetCtrl<allianceMgr>().getAllianceInfo();
+    buildPlacement::lay(place, worldMapLayInstanceTypeDef::layInstanceAllianceManor,
+                        {.buildClassID = FLAG, .leagueFlag = alliance ? std::optional(alliance->flag) : std::nullopt});
+}

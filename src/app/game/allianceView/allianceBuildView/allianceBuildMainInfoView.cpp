@@ -1,0 +1,201 @@
+#include "app/game/allianceView/allianceBuildView/allianceBuildMainInfoView.h"
+
+#include "app/common/core/calendar.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/SDKDef.h"
+#include "app/game/allianceView/allianceBuildView/allianceBuildMainSingle.h"
+#include "app/game/allianceView/allianceBuildView/buildPlacement.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/memberMgr.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
+#include "state/alliance/territory/allianceTerritoryAPI.h"
+
+REGISTER_VIEW(allianceBuildMainInfoView)
+
+using namespace gAllianceBuilding;
+using namespace gAllianceBuildingStatus;
+
+namespace {
+std::string outOfFull(const std::string& current, const std::string& full) {
+    return i18n("common_text_155", {{"member", current}, {"total", full}});
+}
+}  // namespace
+
+allianceBuildMainInfoView::allianceBuildMainInfoView() : basePanel("allianceBuildMainInfoView") {
+    isHideCurrentSceneView = true;
+    bindBtnClose();
+    const std::pair<const char*, std::string> texts[] = {{"Text_fireTitle", i18n("common_text_398")},
+                                                         {"Text_staminaTitle", i18n("common_text_2996")},
+                                                         {"Text_noticeRank", i18n("common_text_3011", {{"rank", "R4"}})},
+                                                         {"Text_noticeFire", i18n("common_text_3001")},
+                                                         {"Text_coldTitle", i18n("common_text_3000")}};
+    for (const auto& [name, text] : texts) child<engine::Text>(name).setText(text);
+    coldTime_.setPosition({coldTitle_.position().x + VeskDFSign(-coldTitle_.drawnSize().w - 10), coldTitle_.position().y});
+    recycle_.setTitle(i18n("common_text_2993"));
+    onPress(recycle_, [this] { demolish(); });
+    auto& points = child<engine::Button>("Button_point");
+    allianceManners::setUsable(points, allianceDesRead::checkRank());
+    onPress(points, [this] { restore(gAllianceBuildingRestoreCostType::BONUS); });
+    onPress(child<engine::Button>("Button_gold"), [this] { restore(gAllianceBuildingRestoreCostType::GOLD); });
+    onPress(child<engine::Button>("Button_help"), [this] {
+        using namespace gSDKDef::FAQSingleType;
+        userSDKManager::showSingleFAQ(record_.bid == ALTAR ? ALLIANCE_ALTAR : ALLIANCE_BUILD);
+    });
+}
+
+void allianceBuildMainInfoView::fitToScreen() {
+    constexpr float leastHeight = 390, aroundPicture = 145, leastPicture = 245, pictureWidth = 610;
+    auto& description = child<engine::ScrollView>("Top_Size_ScrollView_des");
+    const float shown = description.size().h, height = std::max(shown, leastHeight);
+    description.setContentSize({640, height}, engine::ScrollView::Hold::Start);
+    description.setBounce(shown < leastHeight);
+    engine::Node& hanging = child("Node_buildInfo");
+    hanging.setPosition({hanging.position().x, height});
+    const float picture = std::max(leastPicture, shown - aroundPicture);
+    child("Image_buildBg").setSize({pictureWidth, picture});
+    for (const char* middle : {"Image_build", "Node_flag"}) child(middle).setPosition({child(middle).position().x, -picture / 2});
+}
+
+void allianceBuildMainInfoView::open(const engine::Value& record) {
+    initData(VeskDGetCtrl<allianceTerritoryAPI>().getMainBuilding(record.value("bid", int64_t{PALACE})));
+}
+
+void allianceBuildMainInfoView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_CHANGE>(this, [this](auto& change) {
+        if (change.bid == record_.bid) initData(AllianceBuilding(record_));
+    });
+    VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_DESTROY>(this, [this](auto& gone) {
+        if (gone.id && gone.id == record_.id) closePanel();
+    });
+}
+
+void allianceBuildMainInfoView::initData(const AllianceBuilding& record) {
+    record_ = record;
+    VeskDGetCtrl<allianceTerritoryAPI>().update(record_);
+    for (engine::Node* part :
+         std::initializer_list<engine::Node*>{&absent_, &coldTitle_, &coldTime_, &standing_, &change_, &fire_, &recovery_})
+        part->setVisible(false);
+    VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
+    widget<commonFramTitle>("CCS_commonFramTitle_title").setTitle(allianceDesRead::getBuildName(record_.bid));
+    child<engine::Text>("Text_des").setText(allianceDesRead::getBuildDes(record_.bid));
+    allianceBuildMainSingle::showPicture(child<engine::Image>("Image_build"), record_.bid,
+                                         {560, std::min(300.f, child("Image_buildBg").size().h * 0.82f)});
+    engine::Node& flag = child("Node_flag");
+    flag.removeChildren();
+    flag.setVisible(record_.bid == FLAG);
+    if (const auto alliance = VeskDGetCtrl<allianceMgr>().getAllianceInfo(); alliance && record_.bid == FLAG)
+        allianceDesRead::getFlagWithParticle(alliance->flag, flag);
+    child("Button_help").setVisible(record_.bid != PRIMARY_PALACE);
+    writeDurability();
+    if (record_.status == NONE || record_.status == DESTROY) showAbsent();
+    else showStanding();
+}
+
+void allianceBuildMainInfoView::showAbsent() {
+    const bool isDestroyed = record_.status == DESTROY;
+    absent_.setVisible(true);
+    std::string notice = i18n("common_text_2992");
+    const bool showsDurability = isDestroyed && record_.bid != ALTAR;
+    if (showsDurability) notice += " " + outOfFull(std::to_string(record_.currentHP), std::to_string(record_.HPMax));
+    child<engine::Text>("Text_notice").setText(notice);
+    recycle_.setVisible(showsDurability);
+    allianceManners::setUsable(recycle_, false);
+    if (!isDestroyed || !record_.remainCDTime) return;
+    coldTitle_.setVisible(true);
+    coldTime_.setVisible(true);
+    watch();
+}
+
+void allianceBuildMainInfoView::showStanding() {
+    standing_.setVisible(record_.bid != ALTAR);
+    recycle_.setVisible(record_.bid != ALTAR ||
+                        allianceBuildingltCtrl::canRankMemberDestory(record_.bid, VeskDGetCtrl<memberMgr>().getOwnRank()));
+    allianceManners::setUsable(recycle_, record_.bid != PALACE || record_.status != BURNING);
+    if (record_.status != BURNING && record_.status != RECOVERING) return;
+
+    const auto anHour = [](int64_t change) { return i18n("alliance_stronghold_text_speed", {{"var", formatnumberthousands(change)}}); };
+    const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
+    change_.setVisible(true);
+    fire_.setVisible(record_.status == BURNING);
+    recovery_.setVisible(record_.status == RECOVERING);
+    child<engine::Text>("Text_firePerTime").setText(anHour(-record_.burningSpeed));
+    recovery_.setText(anHour(record_.recoverSpeed));
+    child<engine::Text>("Text_point").setText(formatnumberthousands(territory.getRestoreBonus()));
+    child<engine::Text>("Text_gold").setText(formatnumberthousands(territory.getRestoreGold()));
+    watch();
+}
+
+void allianceBuildMainInfoView::writeDurability() {
+    stamina_.setText(outOfFull(formatnumberthousands(record_.currentHP), formatnumberthousands(record_.HPMax)));
+}
+
+void allianceBuildMainInfoView::watch() {
+    timer_ = VeskdCreateTimer(id(), [this](float) { openTimeUp(); });
+    openTimeUp();
+}
+
+void allianceBuildMainInfoView::openTimeUp() {
+    AllianceBuilding now = record_;
+    VeskDGetCtrl<allianceTerritoryAPI>().update(now);
+    if (now.status != record_.status || (now.status == DESTROY && !now.remainCDTime)) return initData(now);
+    record_ = now;
+    if (now.status == DESTROY) return coldTime_.setText(VeskDConvertSecondToString(double(now.remainCDTime)));
+    if (now.status == BURNING) child<engine::Text>("Text_fireTime").setText(VeskDConvertSecondToString(double(now.remainBurningTime)));
+    writeDurability();
+}
+
+void allianceBuildMainInfoView::restore(int costType) {
+    const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
+    const bool paysGold = costType == gAllianceBuildingRestoreCostType::GOLD;
+    const int64_t price = paysGold ? territory.getRestoreGold() : territory.getRestoreBonus();
+    if (paysGold) {
+        const auto member = VeskDGetCtrl<memberMgr>().getOwnMember();
+        if (member && serviceFunctions::systemTime() - member->joinTime < TIME_LIMITED_24_HOURS * 3600)
+            return VeskDShowMsgTip(i18n("common_text_3027", {{"h", TIME_LIMITED_24_HOURS}}));
+    } else if (const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance(); !alliance || alliance->bonus < price) {
+        return buildPlacement::tellOfMissingPoints();
+    }
+    BuyBoxData question{
+        .msg = i18n(record_.status == RECOVERING ? "common_text_3029" : "common_text_3028",
+                    {{"name", i18n(paysGold ? "common_text_020" : "common_text_032")}, {"count", formatnumberthousands(price)}}),
+        .gold = price,
+        .title = i18n("common_text_204")};
+    if (!paysGold) question.parameter = {.isNeedJudge = false, .icon = "icon_alliance_point.png", .width = 40};
+    VeskDShowBuyBox(std::move(question), [id = record_.id, bid = record_.bid, costType](int answer, bool) {
+        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<allianceTerritoryAPI>().restoreAllianceBuilding(id, bid, costType);
+    });
+}
+
+void allianceBuildMainInfoView::demolish() {
+    const int64_t bid = record_.bid;
+    if (!allianceBuildingltCtrl::canRankMemberDestory(bid, VeskDGetCtrl<memberMgr>().getOwnRank()))
+        return VeskDShowMsgTip(
+            bid == PALACE ? i18n("common_text_2997", {{"name", i18n("common_text_526")}, {"build", allianceDesRead::getBuildName(bid)}})
+                          : i18n("notice_0073"));
+    const bool isPalace = bid == PALACE || bid == PRIMARY_PALACE;
+    const std::string question = !allianceBuildingltCtrl::isMainBuilding(bid) ? i18n("common_text_3026")
+                                 : bid == ALTAR                               ? i18n("alliance_beast_notice_01")
+                                 : isPalace && record_.status == BUILDING     ? i18n("alliance_stronghold_text_091")
+                                                                              : i18n("common_text_2998", {{"h", TIME_LIMITED_4_HOURS}});
+    allianceManners::confirm(question, [self = engine::WeakRef<allianceBuildMainInfoView>(this)] {
+        allianceBuildMainInfoView* screen = self.get();
+        if (!screen) return;
+        const AllianceBuilding& building = screen->record_;
+        if (building.status == BURNING && building.bid == PALACE) return VeskDShowMsgTip(i18n("common_text_3106"));
+        VeskDGetCtrl<allianceTerritoryAPI>().demolishAllianceBuilding(building.id, building.bid);
+        screen->closePanel();
+    });
+}

@@ -1,0 +1,40 @@
+#include "app/game/allianceView/allianceBuildView/allianceBuildRecycleSingle.h"
+
+#include "app/common/helpers/press.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/game/allianceView/allianceBuildView/allianceBuildMainSingle.h"
+#include "app/game/allianceView/allianceBuildView/buildPlacement.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+
+REGISTER_VIEW(allianceBuildRecycleSingle)
+
+allianceBuildRecycleSingle::allianceBuildRecycleSingle(engine::Body body) : baseView(furnished(std::move(body), "allianceBuildSingle")) {
+    for (const char* ofOthers : {"Button_buildInfo", "Button_info", "Node_des", "Button_jump", "Node_ing", "Text_blood", "Button_cold"})
+        child(ofOthers).setVisible(false);
+    build_.setTitle(i18n("common_text_2132"));
+    onPress(build_, [this] { onClickBuild(); });
+}
+
+void allianceBuildRecycleSingle::open(const engine::Value& record) {
+    initData({record.value("bid", int64_t{gAllianceBuilding::FLAG}), record.value("count", int64_t{3})});
+}
+
+void allianceBuildRecycleSingle::initData(const RecycledBuilding& waiting) {
+    waiting_ = waiting;
+    child<engine::Text>("Text_name").setText(allianceDesRead::getBuildName(waiting.bid));
+    allianceBuildMainSingle::showPicture(picture_, waiting.bid);
+    const auto alliance = VeskDGetCtrl<allianceMgr>().getAllianceInfo();
+    const bool isFlag = waiting.bid == gAllianceBuilding::FLAG;
+    flag_.setVisible(isFlag);
+    if (isFlag && alliance) child<engine::Image>("Sprite_flag").setFrame(allianceDesRead::getFlagIcon(alliance->flag));
+    ccs_red.updateRedPoint(waiting.count);
+}
+
+void allianceBuildRecycleSingle::onClickBuild() {
+    if (buildPlacement::mayCreate(waiting_.bid, build_))
+        buildPlacement::layBesideLeader(worldMapLayInstanceTypeDef::layInstanceAllianceManor, {.buildClassID = waiting_.bid});
+}

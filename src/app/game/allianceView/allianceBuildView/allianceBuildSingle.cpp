@@ -1,0 +1,130 @@
+#include "app/game/allianceView/allianceBuildView/allianceBuildSingle.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/nodes/shaderSprites.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/game/allianceView/allianceBuildView/allianceBuildConditionView.h"
+#include "app/game/allianceView/allianceBuildView/allianceBuildMainSingle.h"
+#include "app/game/allianceView/allianceBuildView/buildPlacement.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/worldmap/allianceLand.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+REGISTER_VIEW(allianceBuildSingle)
+
+using namespace gAllianceBuildingStatus;
+
+namespace {
+constexpr int64_t crystalMine = firstAllianceResourceBid + 4;
+
+void layResource(const ResourceBuilding& building) {
+    buildPlacement::layBesideLeader(worldMapLayInstanceTypeDef::layInstanceAllianceResource,
+                                    {.allianceResourceBid = building.getBID(), .allianceResourceIiD = building.getIID()});
+}
+}  // namespace
+
+allianceBuildSingle::allianceBuildSingle(engine::Body body)
+    : baseView(furnished(std::move(body), "allianceBuildSingle")), countdown_(VeskDCreateTimerLabel(workTime_)) {
+    build_.setTitle(i18n("common_text_2132"));
+    for (const char* ofMainBuildings : {"Button_buildInfo", "Button_cold"}) child(ofMainBuildings).setVisible(false);
+    onPress(jump_, [this] { buildPlacement::goTo(building_.getPos()); });
+    onPress(build_, [this] { build(); });
+    onPress(info_, [this] { explain(); });
+}
+
+void allianceBuildSingle::open(const engine::Value& record) { initData(ResourceBuilding(record.value("bid", firstAllianceResourceBid))); }
+
+void allianceBuildSingle::initData(const ResourceBuilding& building) {
+    building_ = building;
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&blood_, &jump_, &build_, &description_, &info_, &working_})
+        part->setVisible(false);
+    countdown_.endTime();
+    workTime_.setText("");
+    words_.setColour(colours::cream);
+    allianceBuildMainSingle::showPicture(picture_, building.getBID());
+    child<engine::Text>("Text_name").setText(allianceDesRead::getBuildName(building.getBID()));
+    VeskDNormalSprite(picture_);
+    const int status = building.getBuildingStatus();
+    picture_.setColour(status == LOCK || status == BUILD || status == BUILDING ? allianceBuildMainSingle::atWorkShade : engine::Colour());
+    switch (status) {
+        case LOCK:
+            return showClosed("common_text_699");
+        case UNSET:
+            VeskDCreateGraySprite(picture_);
+            return showClosed("common_text_2150");
+        case FREE:
+            return build_.setVisible(true);
+        case BUILD:
+        case BUILDING:
+            return showConstruction();
+        case COMPLETE:
+            return showYield();
+    }
+}
+
+void allianceBuildSingle::showClosed(std::string_view why) {
+    words_.setText(i18n(why));
+    description_.setVisible(true);
+    info_.setVisible(true);
+}
+
+void allianceBuildSingle::showPlace() {
+    const Tile place = building_.getPos();
+    auto& words = child<engine::Text>("Text_jump");
+    words.setText(i18n("common_text_2155", {{"x", place.x}, {"y", place.y}}));
+    VeskDDrawTextUnderLine(words);
+    jump_.setVisible(true);
+    working_.setVisible(true);
+}
+
+void allianceBuildSingle::showConstruction() {
+    showPlace();
+    const auto [reached, needed] = building_.getBuildValueInfo();
+    const std::string points =
+        i18n("common_text_155", {{"member", formatnumberthousands(reached)}, {"total", formatnumberthousands(needed)}});
+    words_.setText(i18n("common_text_2140", {{"point", points}}));
+    words_.setColour(colours::value);
+    description_.setVisible(true);
+    const bool goesOn = building_.getBuildSpeed() > 0;
+    workWord_.setText(i18n(goesOn ? "common_text_043" : "common_text_2139"));
+    for (engine::Text* text : {&workWord_, &workTime_}) text->setColour(goesOn ? colours::good : colours::missing);
+    if (goesOn) countdown_.beginTime(double(building_.getBuildRemainTime()));
+}
+
+void allianceBuildSingle::showYield() {
+    showPlace();
+    workWord_.setText(i18n("rides_text_09"));
+    for (engine::Text* text : {&workWord_, &workTime_}) text->setColour(colours::good);
+    countdown_.beginTime(double(building_.getRemainLifeTime()));
+    const Tile place = building_.getPos();
+    const bool gathers = mapCtrl().getSuperResCollInfo(building_.getIID(), place.x, place.y).num != 0;
+    blood_.setText(i18n(gathers ? "common_text_830" : "common_text_2224"));
+    blood_.setVisible(true);
+}
+
+void allianceBuildSingle::build() {
+    if (!allianceDesRead::checkRank()) return VeskDShowMsgTip(i18n("common_text_203"), "#icon_alliance_R4.png", &build_);
+    const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
+    if (!alliance || alliance->bonus < building_.getNeedBonus()) return buildPlacement::tellOfMissingPoints();
+    if (building_.getBID() != crystalMine) return layResource(building_);
+    VeskDShowMsgBox(i18n("alliance_build_text_02"), i18n("common_text_204"), i18n("common_text_185"),
+                    [building = building_](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES) layResource(building);
+                    });
+}
+
+void allianceBuildSingle::explain() {
+    if (building_.getBuildingStatus() != LOCK) return VeskDShowMsgTip(i18n("common_text_2181"), std::string_view(), &info_);
+    const auto conditions = engine::create<allianceBuildConditionView>();
+    conditions->initData(building_);
+    conditions->show();
+}

@@ -1,0 +1,40 @@
+#include "app/game/allianceView/allianceBuildView/allianceBuildStateNode.h"
+
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/nodes/shaderSprites.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceBuildView/buildPlacement.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/territory/allianceTerritoryAPI.h"
+
+REGISTER_VIEW(allianceBuildStateNode)
+
+allianceBuildStateNode::allianceBuildStateNode(engine::Body body) : baseView(furnished(std::move(body), "allianceBuildStateNode")) {
+    child<engine::Text>("Text_des").setText(i18n("common_text_3007"));
+    VeskDCreateGraySprite(child("Image_iron"));
+    pattern_.remove();
+    list_.setSource({.count = [this] { return int(burning_.size()); },
+                     .measure = [this](int) { return pattern_.size(); },
+                     .make = [this](int) { return pattern_.clone(); },
+                     .fill = [this](engine::Node& row, int index) { fillRow(row, burning_[size_t(index)]); }});
+}
+
+void allianceBuildStateNode::open(const engine::Value&) { initData(VeskDGetCtrl<allianceTerritoryAPI>().getBurningBuildingList()); }
+
+void allianceBuildStateNode::initData(std::vector<BurningBuilding> burning) {
+    burning_ = std::move(burning);
+    child("Text_none").setVisible(burning_.empty());
+    list_.refresh(engine::ScrollView::Hold::Start);
+}
+
+void allianceBuildStateNode::fillRow(engine::Node& row, const BurningBuilding& building) const {
+    auto& place = engine::part<engine::Text>(row, "Text_pos");
+    place.setText(i18n("common_text_2155", {{"x", building.pos.x}, {"y", building.pos.y}}));
+    VeskDDrawTextUnderLine(place);
+    engine::part<engine::Text>(row, "Text_name").setText(allianceDesRead::getBuildName(building.bid));
+    engine::part<engine::Text>(row, "Text_pro").setText(i18n("common_text_3006"));
+    onPress(engine::part<engine::Button>(row, "Button_pos"), [place = building.pos] { buildPlacement::goTo(place); });
+}

@@ -1,0 +1,58 @@
+#include "app/game/allianceView/allianceBuildView/buildPlacement.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/memberMgr.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
+
+namespace buildPlacement {
+Param& getParam() {
+    static Param param;
+    return param;
+}
+
+std::optional<Tile> leaderPlace() {
+    const auto place = VeskDGetCtrl<allianceMgr>().getLeaderPos();
+    return place == Tile{-1, -1} ? std::nullopt : place;
+}
+
+std::optional<Tile> nextPlace() {
+    if (getParam().buildMovePos) return getParam().buildMovePos;
+    return VeskDCurrentSceneShowView("worldMapView") ? std::optional(VeskDGetDisplayCenterWorldMapPoint()) : leaderPlace();
+}
+
+void lay(std::optional<Tile> place, int layInstance, const MapTarget::Lay& what) {
+    VeskDGotoWorldMapPoint({.tilePoint = place, .layInstance = layInstance, .layInstanceData = what});
+    VeskDRemoveAllPanelFromManager();
+}
+
+void layBesideLeader(int layInstance, const MapTarget::Lay& what) {
+    const auto leader = leaderPlace();
+    if (leader) return lay(getParam().buildMovePos ? getParam().buildMovePos : leader, layInstance, what);
+    VeskDShowMsgTip(i18n("common_text_2173"));
+    VeskDRemoveAllPanelFromManager();
+}
+
+void goTo(Tile place) {
+    VeskDGotoWorldMapPoint({.tilePoint = place, .isSelected = true});
+    VeskDRemoveAllPanelFromManager();
+}
+
+bool mayCreate(int64_t bid, engine::Node& button) {
+    if (allianceBuildingltCtrl::canRankMemberCreate(bid, VeskDGetCtrl<memberMgr>().getOwnRank())) return true;
+    VeskDShowMsgTip(i18n("common_text_203"), allianceDesRead::getIcon(allianceBuildingltCtrl::getRankMemberCreate(bid)), &button);
+    return false;
+}
+
+void tellOfMissingPoints() {
+    allianceManners::confirm(
+        i18n("common_text_273"), [] { VeskDOpenPanel("allianceScienceView"); }, "common_text_1684");
+}
+}  // namespace buildPlacement

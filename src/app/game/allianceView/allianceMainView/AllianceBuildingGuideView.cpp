@@ -1,0 +1,103 @@
+#include "app/game/allianceView/allianceMainView/AllianceBuildingGuideView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefineTask.h"
+#include "app/game/animations/animationMailGainItems.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/viewClass.h"
+#include "engine/animation/animation.h"
+#include "engine/scene/part.h"
+#include "state/alliance/territory/allianceGuideCtrl.h"
+
+REGISTER_VIEW(AllianceBuildingGuideView)
+
+namespace {
+namespace gGuideType {
+constexpr int build = 1, move = 2, get = 3;
+}
+int guideStatus() { return VeskDGetCtrl<allianceGuideCtrl>().getGuideStauts(); }
+}  // namespace
+
+AllianceBuildingGuideView::AllianceBuildingGuideView() : touchBaseView("AllianceBuildingGuideView") {
+    child<engine::Text>("Text_dear").setText(i18n("common_text_4550"));
+    child<engine::Button>("btnGo").onClick([this] { act(); });
+    VeskDCreatAnimation("Node_GuideDone_Get_Ani", ready_);
+    if (const auto ribbon = engine::Figure::load("spine/caidai")) {
+        ribbon->play("animation", true);
+        child("aniCaidai").add(ribbon);
+    }
+    VeskDCreatAnimation("AllianceBuildingGuideView", node(), false);
+}
+
+void AllianceBuildingGuideView::open(const engine::Value& record) { initData(record.value("kind", gGuideType::move)); }
+
+void AllianceBuildingGuideView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_GUIDE_UPDATE>(this, [this](auto&) { initUI(); });
+    VeskDAddMessage<MESSAGE_ALLIANCEGUIDE_CLAIM_REWARD>(this, [this](auto& claimed) {
+        std::vector<GainedItem> items;
+        for (const ItemStack& each : claimed.reward) items.push_back({each.id, each.count});
+        VeskDRemoveAllAfterPanelFromManager(this);
+        VeskDMailGainItems(std::move(items));
+    });
+}
+
+void AllianceBuildingGuideView::initData(int kind) {
+    kind_ = kind;
+    initUI();
+    initReward();
+}
+
+void AllianceBuildingGuideView::initUI() {
+    const int status = guideStatus();
+    const bool isReady = status == allianceGuideCtrl::rewardWaits, builds = kind_ == gGuideType::build;
+    step_.setText(i18n(builds ? "common_text_4547" : "common_text_4548", {{"num", allianceGuideCtrl::nearness}}));
+    label_.setText(i18n(isReady                                ? "common_text_1146"
+                        : status == allianceGuideCtrl::claimed ? "common_text_1892"
+                        : builds                               ? "common_text_042"
+                                                               : "common_text_003"));
+    child<engine::Image>("Sprite_bg").setFrame(isReady ? "frame_kzhlhd_gz01.png" : "frame_kzhlhd_gz02.png");
+    ready_.setVisible(isReady);
+    if (glow_) glow_->setVisible(isReady);
+    if (!isReady) return;
+    if (!glow_) {
+        glow_ = VeskDCreateCSBNode("lingdi");
+        glow_->setPosition({45, 60});
+        label_.add(glow_);
+    }
+    VeskDResetEffectNode(*glow_);
+    VeskDCreatAnimationEx("lingdi", *glow_, {.startIndex = 0, .endIndex = 90});
+}
+
+void AllianceBuildingGuideView::initReward() {
+    constexpr float apart = 100;
+    rewards_.removeChildren();
+    for (const ItemStack& item : allianceGuideCtrl::getReward()) {
+        const auto cell = engine::create<commonItemAward>();
+        cell->setRealScale(0.8f);
+        cell->setPresentgiftModel();
+        cell->setOwnView(node());
+        rewards_.add(engine::Ref<engine::Node>(&cell->node()));
+        cell->initData(item.id, item.count);
+    }
+    VeskDToCenter(rewards_, apart, VeskDFIsRA());
+}
+
+void AllianceBuildingGuideView::act() {
+    auto& guide = VeskDGetCtrl<allianceGuideCtrl>();
+    const int status = guideStatus();
+    if (status == allianceGuideCtrl::rewardWaits) return guide.reqGuideReward();
+    if (status != allianceGuideCtrl::stepIsOpen || (kind_ != gGuideType::build && kind_ != gGuideType::move)) return;
+    const bool builds = kind_ == gGuideType::build, mayBuild = guide.mayBuildPalace();
+    VeskDRemoveAllAfterPanelFromManager(this);
+    if (!builds) return guide.reqRandomPoint();
+    if (mayBuild) mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::BUILD_ALLIANCE_BUILDING);
+    else VeskDShowMsgTip(i18n("common_text_4549"));
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include <vector>
+
+#include "app/records/territory.h"
+#include "state/ctrl.h"
+
+/// Leads a member into his alliance's land: it gets a palace, his city moves beside it, and he is rewarded.
+class allianceGuideCtrl : public Ctrl {
+public:
+    static constexpr int stepIsOpen = 0, rewardWaits = 1, claimed = 2, none = 3;
+    static constexpr int nearness = 15;  // tiles from the palace
+
+    int getGuideStauts() const;
+    static const std::vector<ItemStack>& getReward();
+    /// By his rank or as the leader.
+    bool mayBuildPalace() const;
+    /// MESSAGE_ALLIANCEGUIDE_CLAIM_REWARD.
+    void reqGuideReward();
+    /// His city moves to a free place beside the palace, and the map shows it there.
+    void reqRandomPoint();
+};
