@@ -3,6 +3,7 @@
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/soldierPictures.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/factionDef.h"
 #include "app/game/buildView/castleView/castleChangeAttrNode.h"
@@ -85,5 +86,7 @@ void castleChangeDetailView::showCastle(int64_t dress) {
     castleSkin_ = engine::create<mainCityCastleSkin>(getSkinCsb(info));
     castleSkin_->node().setPosition(getSkinOffset(info));
     holder_.add(castleSkin_);
+    if (auto* picture = dynamic_cast<engine::Sprite*>(&castleSkin_->node()))
+        worldMapDefine::showOncePainted(*picture, picture->frame(), 1);  // paging never waits for it
     castleSkin_->initModel(model, &holder_, info);
 }

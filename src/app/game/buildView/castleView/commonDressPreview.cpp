@@ -1,6 +1,7 @@
 #include "app/game/buildView/castleView/commonDressPreview.h"
 
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/nodes/soldierPictures.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/dressDef.h"
@@ -80,6 +81,7 @@ void commonDressPreview::showCastle(int64_t dress) {
     castle_.add(castle);
     castle->initCityData({.playerID = gametop::getPlayerID(), .castleSkin = dress});
     castle->image_level.setVisible(false);
+    worldMapDefine::showOncePainted(castle->curCityImage, castle->curCityImage.frame(), 1);
     const auto offset = castleSkinConfigRead::getSkinPreViewOffset(castleSkinRead::getCastleType(dress));
     castle->node().setPosition(Vec2(castle->curCityImage.size().w / 2 - 150, -80) + offset.value_or(Vec2(0)));
     fillAttributes(dress);
