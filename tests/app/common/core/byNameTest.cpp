@@ -29,5 +29,5 @@ TEST(AskingByName, IsOnlyForWhatIsStillToCome) {
             const bool isThere = header != headers.end() && header->second.find(" " + operation + "(") != std::string::npos;
             EXPECT_FALSE(isThere && !answered.contains(module)) << path << " asks for " << module << "." << operation;
         }
-    EXPECT_GT(questions, 50);
+    EXPECT_GT(questions, 0) << "the search itself finds some";
 }

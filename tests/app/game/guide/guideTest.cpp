@@ -111,5 +111,5 @@ TEST(Guide, PassesOverWhatItCantFindAndNeverRepeatsAModule) {
     guide.CompleteGuideStep(1011);
     client.frames(2);
     EXPECT_FALSE(guide.updateGuideModule("1"));
-    EXPECT_FALSE(guide.isGuideNotCompleted("45")) << "nobody waits for a module without steps";
+    EXPECT_FALSE(guide.isGuideNotCompleted("999")) << "nobody waits for a module without steps";
 }
