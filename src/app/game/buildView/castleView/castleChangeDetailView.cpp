@@ -2,8 +2,8 @@
 
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/soldierPictures.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/factionDef.h"
 #include "app/game/buildView/castleView/castleChangeAttrNode.h"
@@ -13,6 +13,7 @@
 #include "app/game/mainCity/mainCityCastleSkin.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
+#include "engine/texture/texture.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressCtrl.h"
 
@@ -86,7 +87,16 @@ void castleChangeDetailView::showCastle(int64_t dress) {
     castleSkin_ = engine::create<mainCityCastleSkin>(getSkinCsb(info));
     castleSkin_->node().setPosition(getSkinOffset(info));
     holder_.add(castleSkin_);
-    if (auto* picture = dynamic_cast<engine::Sprite*>(&castleSkin_->node()))
-        worldMapDefine::showOncePainted(*picture, picture->frame(), 1);  // paging never waits for it
+    showOncePainted();
     castleSkin_->initModel(model, &holder_, info);
+}
+
+/// Paging never waits for a picture.
+void castleChangeDetailView::showOncePainted() {
+    constexpr float again = 0.05f;
+    const auto* picture = dynamic_cast<engine::Sprite*>(&castleSkin_->node());
+    holder_.setVisible(!picture || engine::prepareFrame(picture->frame(), picture->size()));
+    if (!holder_.visible())
+        VeskDDelayCallOnce(
+            id(), "castle", [this] { showOncePainted(); }, again);
 }

@@ -16,6 +16,7 @@ private:
     void step(int by);
     void showEntry();
     void showCastle(int64_t dress);
+    void showOncePainted();
 
     std::vector<CollectionEntry> listData_;
     int selIndex_ = 1;
