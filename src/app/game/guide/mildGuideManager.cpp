@@ -123,7 +123,12 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
     Route route = *known;
     route.bid = params.value("bid", route.bid);
     route.operation = params.value("key", route.operation);
-    if (!route.screen.empty()) return VeskDOpenPanel(route.screen, {{"shop", task == kinds::BAG_SHOP_CENTER}}) != nullptr;
+    if (!route.screen.empty()) {
+        const bool pointsThere = !route.target.empty(), isOpen = pointsThere && VeskDSearchPanelFromManagerByName(route.panel);
+        if (!isOpen && !VeskDOpenPanel(route.screen, {{"shop", task == kinds::BAG_SHOP_CENTER}})) return false;
+        if (pointsThere) pointIn(route.panel, route.target);
+        return true;
+    }
     if (!route.bid) return false;
     leadTo(route);
     return true;

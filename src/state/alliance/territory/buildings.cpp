@@ -239,10 +239,10 @@ void destroyBuilding(Realm& realm, int64_t id) {
     const LandBuilding* found = findLandBuilding(realm, id);
     if (!found) return;
     const int64_t aid = found->aid;
-    const bool isClosed = !found->isFlag() && !found->isResource();
+    const bool heldLand = !found->isResource(), isClosed = heldLand && !found->isFlag();
     if (isClosed) realm.of<Territory>(aid).closedUntil[found->bid] = realm.now() + TIME_LIMITED_4_HOURS * span::hour;
     removeBuilding(realm, id);
-    surveyLand(realm, aid);
+    if (heldLand) surveyLand(realm, aid);
 }
 
 void removeBuilding(Realm& realm, int64_t id) {

@@ -142,11 +142,11 @@ TEST_F(WorldMap, CastlesFollowTheSwitchesAtOnce) {
 }
 
 TEST_F(WorldMap, APreviewIsDraggedToAllowedTilesAndPlacedAfterAQuestion) {
-    for (const char* cheat : {"alliance OAS 4", "mapPut fort 45 40"}) client.command(std::string("cheat ") + cheat);
+    for (const char* cheat : {"alliance OAS 4", "allianceBuilding 3721 destroy", "mapPut fort 45 40"}) client.command(std::string("cheat ") + cheat);
     const Tile free = freeTileNear(realm, homeKingdom, {45, 40}, 2, 4).value();
     jump({.tilePoint = Tile{45, 40},
           .layInstance = worldMapLayInstanceTypeDef::layInstanceAllianceResource,
-          .layInstanceData = {.allianceResourceBid = 3723, .allianceResourceIiD = 9}});
+          .layInstanceData = {.allianceResourceBid = 3722, .allianceResourceIiD = 3722}});
     client.tap("Button_confirm");
     EXPECT_FALSE(client.sees("commonPromptBox"));
 
@@ -157,7 +157,7 @@ TEST_F(WorldMap, APreviewIsDraggedToAllowedTilesAndPlacedAfterAQuestion) {
     client.tap("commonPromptBox/Button_yes");
     client.wait(1);
     const MapObject mine = objectAt(realm, homeKingdom, free).value();
-    EXPECT_EQ(std::tuple(mine.getTilePoint(), mine.classId, mine.iid), std::tuple(free, 3723, 9));
+    EXPECT_EQ(std::tuple(mine.getTilePoint(), mine.classId, mine.iid), std::tuple(free, 3722, 3722));
     EXPECT_TRUE(map().viewOf(mine.id));
     EXPECT_FALSE(client.sees("Button_confirm"));
 

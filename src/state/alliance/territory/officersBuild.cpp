@@ -1,0 +1,51 @@
+// The officers whom the realm plays look after their alliance's land.
+#include "state/alliance/rules/permissions.h"
+#include "state/alliance/rules/standing.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
+#include "state/alliance/territory/placing.h"
+#include "state/kingdom/habits.h"
+#include "state/worldmap/allianceLand.h"
+#include "state/worldmap/mapTables.h"
+
+using namespace gAllianceBuilding;
+
+namespace {
+/// A place around one of the alliance's buildings where that one may stand.
+std::optional<Tile> placeOnLand(Realm& realm, int64_t aid, int64_t bid) {
+    constexpr int tries = 40;
+    const LandBuildings buildings = landBuildingsOf(realm, aid);
+    MapObject wanted = newLandObject(aid, bid);
+    for (int i = 0; i < tries && !buildings.empty(); ++i) {
+        const MapObject beside = objectOfBuilding(*realm.dice().pick(buildings));
+        const int reach = kindOf(beside)->radioation + beside.size;
+        wanted.mapId = beside.mapId;
+        wanted.x = beside.x + int(realm.roll(-reach, reach)), wanted.y = beside.y + int(realm.roll(-reach, reach));
+        if (mayBuild(realm, wanted)) return wanted.getTilePoint();
+    }
+    return {};
+}
+
+bool build(Realm& realm, Uid officer, int64_t aid, int64_t bid) {
+    const auto place = placeOnLand(realm, aid, bid);
+    return place &&
+           !(bid >= firstAllianceResourceBid ? buildResource(realm, officer, bid, *place) : buildOnLand(realm, officer, bid, *place));
+}
+
+/// First what was taken down, then the best resource building, then a flag, of which they keep some points.
+void extendLand(Realm& realm, Uid ally) {
+    constexpr int64_t flagsKeptInHand = 5;
+    const int64_t aid = allianceIdOf(realm, ally);
+    const Uid officer = simulatedHolderOf(realm, aid, gAPermission::SET_BUILDING);
+    if (!officer || !hasAnyPalace(realm, aid)) return;
+    const auto waiting = realm.read<Territory>(aid).takenDown;
+    for (const auto& [bid, count] : waiting)
+        if (build(realm, officer, aid, bid)) return;
+    const auto& resources = allianceBuildingltCtrl::resources();
+    for (auto best = resources.rbegin(); best != resources.rend(); ++best)
+        if (build(realm, officer, aid, best->id)) return;
+    const auto price = allianceBuildingltCtrl::getBuildingCostConfig(FLAG, flagCountOf(realm, aid) + 1);
+    if (price && alliancePointsOf(realm, aid) > price->costBonus * flagsKeptInHand) build(realm, officer, aid, FLAG);
+}
+
+const Habit extendingLand("extendLand", {.who = Circle::Allies, .every = std::chrono::hours(3)}, extendLand);
+}  // namespace

@@ -1,0 +1,185 @@
+#include <gmock/gmock.h>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/standing.h"
+#include "state/alliance/territory/allianceBuild.h"
+#include "state/alliance/territory/allianceGuideCtrl.h"
+#include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/alliance/territory/placing.h"
+#include "state/alliance/territory/warehouse.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/allianceLand.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
+
+using namespace gAllianceBuilding;
+using namespace gAllianceBuildingStatus;
+
+namespace {
+class TerritoryRules : public testing::Test {
+protected:
+    TestClient client;
+    Realm& realm = Realm::running();
+    Uid me = realm.uid();
+
+    int64_t own() const { return allianceIdOf(realm, me); }
+    void cheat(const std::string& words) { client.command("cheat " + words); }
+    ErrCode act(const std::function<ErrCode()>& rule) {
+        return realm.perform("test", [&](Realm&) { return rule(); });
+    }
+    ErrCode build(int64_t kind, Tile tile) {
+        return act(
+            [&] { return kind >= firstAllianceResourceBid ? buildResource(realm, me, kind, tile) : buildOnLand(realm, me, kind, tile); });
+    }
+    /// On the way out from a building, the first tile that the realm allows.
+    Tile placeFor(int64_t kind, const LandBuilding& beside, int along = 1) {
+        MapObject wanted = newLandObject(own(), kind);
+        wanted.mapId = beside.mapId;
+        for (int away = 2; away < 14; ++away)
+            for (int aside = -4; aside <= 4; ++aside) {
+                wanted.x = beside.tile.x + along * away, wanted.y = beside.tile.y + aside;
+                if (mayBuild(realm, wanted)) return wanted.getTilePoint();
+            }
+        return {};
+    }
+    void pass(int64_t seconds) { client.command("clock " + std::to_string(seconds)); }
+};
+
+TEST_F(TerritoryRules, OfficersPlaceWhatRankPriceAndLandAllow) {
+    cheat("alliance OAS 3");
+    const LandBuilding palace = *landBuildingOf(realm, own(), PALACE);
+    const Tile flagPlace = placeFor(FLAG, palace), fortPlace = placeFor(FORT, palace);
+    EXPECT_EQ(build(FLAG, flagPlace), gErrDef::ERR_NO_PERMISSION);
+    cheat("rank 4");
+    cheat("alliancePoints 50");
+    EXPECT_EQ(build(FLAG, flagPlace), allianceErrors::tooFewPoints);
+    cheat("alliancePoints 100000");
+    EXPECT_EQ(build(PALACE, fortPlace), gErrDef::ERR_NO_PERMISSION) << "the leader's alone";
+    EXPECT_EQ(build(FLAG, {palace.tile.x + 60, palace.tile.y}), mapErrors::tileNotAllowed);
+    cheat("allianceStock 0");
+    EXPECT_EQ(build(FORT, fortPlace), territoryErrors::tooFewResources);
+    cheat("allianceStock 100");
+
+    const auto flags = VeskDGetCtrl<allianceTerritoryAPI>().getAllianceFlagCount();
+    const int64_t price = VeskDGetCtrl<allianceTerritoryAPI>().getCreateBuildingBonusCount(FLAG, flags + 1);
+    EXPECT_EQ(build(FLAG, flagPlace), 0);
+    EXPECT_EQ(alliancePointsOf(realm, own()), 100000 - price);
+    EXPECT_EQ(spendingsOf(realm, own()).front().costBonus, price);
+    EXPECT_EQ(build(FORT, fortPlace), 0);
+    EXPECT_EQ(build(FORT, placeFor(FORT, palace, -1)), territoryErrors::standsAlready);
+    EXPECT_EQ(build(firstAllianceResourceBid + 1, placeFor(firstAllianceResourceBid + 1, palace)), territoryErrors::oneAtATime);
+    EXPECT_EQ(build(firstAllianceResourceBid + 4, placeFor(firstAllianceResourceBid + 4, palace)), territoryErrors::locked);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(build(FLAG, placeFor(FLAG, palace, i % 2 ? 1 : -1)), 0) << i;
+    EXPECT_EQ(build(FLAG, placeFor(FLAG, palace)), territoryErrors::tooManySites);
+}
+
+TEST_F(TerritoryRules, AFireIsOutlastedOnceAndASecondOneDestroys) {
+    cheat("alliance OAS 5");
+    const LandBuilding palace = *landBuildingOf(realm, own(), PALACE);
+    const size_t flags = flagCountOf(realm, own());
+    ASSERT_GT(flags, 3);
+    const auto status = [&] { return VeskDGetCtrl<allianceTerritoryAPI>().getMainBuilding(PALACE).status; };
+    const auto burn = [&] { act([&] { return setOnFire(realm, palace.id), 0; }); };
+    burn();
+    EXPECT_EQ(act([&] { return demolishOnLand(realm, me, palace.id); }), territoryErrors::palaceBurns);
+    pass(2 * span::hour + 1);
+    EXPECT_EQ(status(), RECOVERING);
+    burn();
+    pass(2 * span::hour + 1);
+    EXPECT_EQ(status(), DESTROY);
+    EXPECT_EQ(flagCountOf(realm, own()), 0) << "without a palace nothing holds the land";
+    EXPECT_EQ(VeskDGetCtrl<allianceTerritoryAPI>().getRecycleBuildings().front().count, int64_t(flags));
+    EXPECT_FALSE(findObject(realm, palace.id));
+
+    cheat("alliancePoints 100000");
+    EXPECT_EQ(build(PALACE, palace.tile), territoryErrors::stillClosed);
+    pass(4 * span::hour);
+    EXPECT_EQ(build(PALACE, palace.tile), 0);
+    cheat("finishBuildings");
+    EXPECT_EQ(status(), PERFECT);
+    const Tile place = placeFor(FLAG, *landBuildingOf(realm, own(), PALACE));
+    EXPECT_EQ(build(FLAG, place), 0);
+    EXPECT_EQ(landBuildingOf(realm, own(), FLAG)->status, PERFECT) << "one that was taken down stands at once";
+}
+
+TEST_F(TerritoryRules, GoldRestoresForMembersOfADayAndPointsForOfficers) {
+    cheat("alliance OAS 3");
+    client.realm().give(gIDDef::GOLD, 5000);
+    const int64_t palace = landBuildingOf(realm, own(), PALACE)->id;
+    const auto restore = [&](int costType) { return act([&] { return restoreOnLand(realm, me, palace, costType); }); };
+    using namespace gAllianceBuildingRestoreCostType;
+    EXPECT_EQ(restore(GOLD), territoryErrors::unharmed);
+    cheat("allianceBuilding 1 burn");
+    cheat("joined 80000");
+    EXPECT_EQ(restore(GOLD), territoryErrors::tooNew);
+    EXPECT_EQ(restore(BONUS), gErrDef::ERR_NO_PERMISSION);
+    cheat("joined 90000");
+    EXPECT_EQ(restore(GOLD), 0);
+    EXPECT_EQ(findLandBuilding(realm, palace)->status, PERFECT);
+}
+
+TEST_F(TerritoryRules, LandYieldsByTheHourForMembersAndTheWarehouseAndIsTaxed) {
+    cheat("alliance OAS 5");
+    cheat("allianceStock 10");
+    act([&] {
+        realm.of<Territory>(own()).mines = {{6001, 2}};
+        return paceMines(realm, own()), 0;
+    });
+    auto& land = VeskDGetCtrl<allianceBuild>();
+    land.reqGetAllianceResMineProfit();
+    client.frames(2);
+    const double stock = warehouseStockOf(realm, own())[gIDDef::FOOD];
+    const int64_t food = countOf(realm, me, gIDDef::FOOD);
+    pass(3 * span::hour);
+    EXPECT_EQ(land.getRes().at(gIDDef::FOOD), 3 * 2 * 6000);
+    EXPECT_NEAR(warehouseStockOf(realm, own())[gIDDef::FOOD] - stock, 3 * 2 * 6000, 10);
+    land.reqGetAllianceResMineProfit();
+    client.frames(2);
+    EXPECT_GE(countOf(realm, me, gIDDef::FOOD), food + 3 * 2 * 6000);
+    EXPECT_EQ(land.getResTotal(), 0);
+    pass(3 * span::day);
+    EXPECT_EQ(land.getRes().at(gIDDef::FOOD), 24 * 2 * 6000) << "no more than a day's";
+
+    MapObject field = newMapObject(gMapObjTypeDef::mapObjTypeResource, 2, 1);
+    const LandBuilding& palace = *landBuildingOf(realm, own(), PALACE);
+    field.mapId = palace.mapId, field.x = palace.tile.x - 1, field.y = palace.tile.y;
+    ItemStack kept;
+    act([&] { return kept = payTax(realm, me, field, {gIDDef::FOOD, 1000}), 0; });
+    EXPECT_EQ(kept.count, 950);
+    EXPECT_EQ(taxesOf(realm, own()).front().res, (ItemStack{gIDDef::FOOD, 50}));
+}
+
+TEST_F(TerritoryRules, AGrantDividesTheStockAndOnlyTheLeaderGivesIt) {
+    cheat("alliance OAS 4");
+    cheat("allianceStock 50");
+    cheat("post 2");
+    const auto grant = [&] { return act([&] { return grantTaxes(realm, me, gIDDef::FOOD); }); };
+    EXPECT_EQ(grant(), gErrDef::ERR_NO_PERMISSION);
+    cheat("rank 5");
+    const int64_t before = countOf(realm, me, gIDDef::FOOD), members = std::ssize(membersOf(realm, own()));
+    EXPECT_EQ(grant(), 0);
+    EXPECT_NEAR(double(countOf(realm, me, gIDDef::FOOD) - before), 10'000'000. / double(members), 5);
+    EXPECT_NE(grant(), 0) << "too little is left";
+}
+
+TEST_F(TerritoryRules, TheGuideMovesACityBesideThePalaceAndRewardsOnce) {
+    cheat("alliance OAS 2");
+    cheat("mapCity me 300 700");
+    auto& guide = VeskDGetCtrl<allianceGuideCtrl>();
+    EXPECT_EQ(guide.getGuideStauts(), allianceGuideCtrl::stepIsOpen);
+    guide.reqRandomPoint();
+    client.frames(2);
+    EXPECT_EQ(guide.getGuideStauts(), allianceGuideCtrl::rewardWaits);
+    const int64_t gold = countOf(realm, me, gIDDef::GOLD);
+    for (int i = 0; i < 2; ++i) guide.reqGuideReward();
+    client.frames(2);
+    EXPECT_EQ(guide.getGuideStauts(), allianceGuideCtrl::claimed);
+    EXPECT_EQ(countOf(realm, me, gIDDef::GOLD), gold + 200);
+}
+}  // namespace
