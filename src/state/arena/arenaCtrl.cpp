@@ -83,7 +83,7 @@ std::optional<int64_t> arenaCtrl::getGlobalQueueTimer() const {
 }
 
 int64_t arenaCtrl::getRewardTime(int battleType) const {
-    const auto next = arenaRules::nextRewardTime(realm(), realm().uid(), battleType);
+    const auto next = arenaRules::nextRewardTime(realm(), battleType);
     return next ? *next - realm().now() : 0;
 }
 

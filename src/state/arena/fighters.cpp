@@ -293,8 +293,8 @@ void arenaRules::offerOpponents(Realm& realm, Uid lord, int arena) {
     const int size = ladder.size(realm), reach = std::max(size / 5, opponentsOffered);
     int below = rank;
     for (int i = 0; i < opponentsOffered; ++i) {
-        const int place0 = rank - int(realm.roll(i * reach / opponentsOffered + 1, (i + 1) * reach / opponentsOffered));
-        if (const auto opponent = ladder.at(realm, place0 >= 1 ? place0 : ++below)) place.opponents.push_back(opponent->who);
+        const int above = rank - int(realm.roll(i * reach / opponentsOffered + 1, (i + 1) * reach / opponentsOffered));
+        if (const auto opponent = ladder.at(realm, above >= 1 ? above : ++below)) place.opponents.push_back(opponent->who);
     }
 }
 
@@ -405,7 +405,7 @@ void arenaRules::attackPlayer(Realm& realm, Uid lord, int arena, std::optional<i
 
 // --- Rewards of the ranks
 
-std::optional<int64_t> arenaRules::nextRewardTime(const Realm& realm, Uid, int arena) {
+std::optional<int64_t> arenaRules::nextRewardTime(const Realm& realm, int arena) {
     const int64_t next = rewardTimeAfter(realm.now());
     if (!arenaLadder::isRunning(realm, arena)) return {};
     if (arena == gArenaBattleType::AREAN_GLOBAL && timetable::standingOf(realm, globalArenaPhases).phase().ends <= next) return {};

@@ -63,7 +63,7 @@ std::vector<int64_t> favouredTypes(const Realm& realm, int arena);  // gSoldierT
 ArenaPlayer playerOn(const Realm& realm, int arena, int rank, int64_t who, bool withTeam = true);
 std::vector<ArenaPlayer> opponentsOf(const Realm& realm, Uid lord, int arena);
 std::optional<ArenaPlayer> leaderOf(const Realm& realm, int arena, int section);
-/// His defending force with all that counts in the arena.
+/// Those troops with all that counts in the arena: of players their blessings too.
 battle::Force forceOf(const Realm& realm, int arena, int64_t who, battle::Troops troops, const HeroList& heroes, const ArmsInfo& arms);
 
 // --- Acting
@@ -81,7 +81,7 @@ void attackPlayer(Realm& realm, Uid lord, int arena, std::optional<int64_t> forc
 void earnReward(Realm& realm, Uid lord, int arena);
 /// What was paid; nothing without a reward.
 std::vector<ItemStack> claimRewards(Realm& realm, Uid lord, int arena);
-std::optional<int64_t> nextRewardTime(const Realm& realm, Uid lord, int arena);
+std::optional<int64_t> nextRewardTime(const Realm& realm, int arena);  // none while it gives no ranks
 void tellNews(Realm& realm, Uid lord, int arena, int news);
 /// His record, opponents and leader have changed: once for all that happens together.
 void tellStanding(Realm& realm, Uid lord, int arena);

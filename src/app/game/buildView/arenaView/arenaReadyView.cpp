@@ -8,9 +8,11 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/labels.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/arenaDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/guideDef.h"
 #include "app/game/buildView/arenaView/arenaMainView.h"
 #include "app/game/buildView/arenaView/arenaSelectView.h"
@@ -30,6 +32,7 @@
 #include "state/arena/arenaltCtrl.h"
 #include "state/army/armyCtrl.h"
 #include "state/items/activityExchangeMallCtrl.h"
+#include "state/items/possessions.h"
 #include "state/player/guideCtrl.h"
 #include "state/texts/lordSpineDef.h"
 
@@ -46,8 +49,9 @@ arenaReadyView::arenaReadyView()
       list_(child("Top_Size_Scroll").attach<commonAutoScrollList>()),
       tabs_(widget<commonTabBtn>("Top_CCS_commonTabBtn_tab")),
       acTime_(VeskDCreateTimerLabel(child<engine::Text>("Text_acTime"))),
-      banners_{{gArenaBattleType::ARENA_LOCAL, child("Node_left"), child("Image_localTip"), child("Image_localState"), 160},
-               {gArenaBattleType::AREAN_GLOBAL, child("Node_right"), child("Image_foreignTip"), child("Image_foreignState"), 480}} {
+      banners_{{gArenaBattleType::ARENA_LOCAL, child("Node_left"), child("Image_localTip"), child<engine::Image>("Image_localState"), 160},
+               {gArenaBattleType::AREAN_GLOBAL, child("Node_right"), child("Image_foreignTip"), child<engine::Image>("Image_foreignState"),
+                480}} {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_arenaReady").setTitle(i18n("arena_btn_01"));
     child<engine::Text>("Text_local").setText(i18n("arena_text_01") + "\n" + arenaltCtrl::showGroupServer());
@@ -65,10 +69,7 @@ arenaReadyView::arenaReadyView()
     startGuide();
     addDecoration();
     refreshTabBtn();
-    if (const auto button = VeskDTestButton(node(), [this] { initData(); })) {
-        button->setScale(0.5f);
-        button->setPosition({24, 22});
-    }
+    VeskDTestButton(node(), [this] { initData(); });
 }
 
 void arenaReadyView::onMessageListener() {
@@ -114,7 +115,7 @@ void arenaReadyView::initTipIcon() {
         const auto tip = VeskDGetCtrl<arenaCtrl>().getTipState(banner.battleType);
         banner.tip.setVisible(tip.kind > 0);
         if (!tip.kind || tip.icon.empty()) continue;
-        static_cast<engine::Image&>(banner.state).setFrame(tip.icon);
+        banner.state.setFrame(tip.icon);
         banner.state.setScale(scales[tip.kind]);
     }
 }
@@ -122,7 +123,8 @@ void arenaReadyView::initTipIcon() {
 // --- Tabs
 
 void arenaReadyView::showTab(Tab tab) {
-    for (const char* name : {"Top_Size_Scroll", "textZero", "Top_Image_midBar", "Top_Image_head"}) child(name).setVisible(tab == Store);
+    for (const char* name : {"Top_Size_Scroll", "Top_Node_zero", "Top_Image_midBar", "Top_Image_head"})
+        child(name).setVisible(tab == Store);
     child("Top_Node").setVisible(tab == Arena);
 }
 void arenaReadyView::onArenaView() { showTab(Arena); }
@@ -133,6 +135,7 @@ void arenaReadyView::onStoreView() {
 }
 
 void arenaReadyView::initExchangeData() {
+    child<engine::Text>("Text_vouchers").setText(formatnumberthousands(ownCount(gIDDef::ARENA_VOUCHER)));
     std::vector<wrathBeastExchangeSingle::Row> rows;
     for (const auto& offer : activityExchangeMallRead::getShopItemList(storeActivity)) rows.push_back({offer, &node()});
     list_.updateScrollView<wrathBeastExchangeSingle>({624, 162}, rows);

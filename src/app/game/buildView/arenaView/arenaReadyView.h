@@ -27,8 +27,8 @@ private:
     /// What is shown of one of the two.
     struct Banner {
         int battleType = 0;
-        engine::Node& frame;
-        engine::Node &tip, &state;
+        engine::Node &frame, &tip;
+        engine::Image& state;
         float x = 0;
     };
 
