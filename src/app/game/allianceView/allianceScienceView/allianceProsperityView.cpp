@@ -68,10 +68,11 @@ void allianceProsperityView::onMessageListener() {
 
 /// It was drawn for a height of 1136. Lower screens show it smaller, higher ones more of its ground.
 void allianceProsperityView::fitToScreen() {
-    constexpr float drawnFor = 1136, lowest = 853, smallest = 0.8f;
+    constexpr float drawnFor = 1136, lowest = 853, smallest = 0.8f, underTheValue = -286;
     const float h = engine::screenSize().h;
     const float scale = 1 - (1 - smallest) * std::clamp((drawnFor - h) / (drawnFor - lowest), 0.f, 1.f);
     for (const char* part : {"Node_content", "Node_LoadingBar"}) child(part).setScale(scale);
+    child("Node_LoadingBar").setPosition({child("Node_LoadingBar").position().x, underTheValue * scale});
     auto& ground = child("Top_Image_bg");
     ground.setSize({ground.size().w, std::max(drawnFor, h)});
     ground.setPosition({ground.position().x, h + std::clamp(drawnFor - h, 0.f, 200.f)});

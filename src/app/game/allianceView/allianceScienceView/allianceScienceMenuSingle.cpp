@@ -6,6 +6,7 @@
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/lists/FoldingList.h"
 #include "app/game/viewClass.h"
+#include "state/alliance/allianceDesRead.h"
 #include "state/alliance/science/allianceScience.h"
 
 REGISTER_VIEW(allianceScienceMenuSingle)
@@ -20,7 +21,7 @@ void allianceScienceMenuSingle::initData(const ScienceCategory& category, bool i
     using enum ScienceCategory::Kind;
     mark_.setVisible(category.kind == Recommend);
     badge_.setVisible(category.kind != Recommend);
-    child("Text_group").setVisible(category.kind == Open);
+    showPreview(category);
     number_.setText(category.kind == Recommend ? "" : std::to_string(category.index));
     if (category.kind == Recommend)
         caption_.setText(i18n("alliance_text_01") + fmt::format(" ({}/{})", category.data.size(), mostRecommended));
@@ -28,6 +29,15 @@ void allianceScienceMenuSingle::initData(const ScienceCategory& category, bool i
     else
         caption_.setText(i18n("common_text_278", {{"cur", VeskDGetCtrl<allianceScience>().getCurSciTotalLv()}, {"need", category.needLv}}));
     showFoldArrow(arrow_, isLaunched);
+}
+
+/// What an open group holds, in small.
+void allianceScienceMenuSingle::showPreview(const ScienceCategory& category) {
+    const auto& icons = child("Node_group").children();
+    for (size_t i = 0; i < icons.size(); ++i) {
+        icons[i]->setVisible(category.kind == ScienceCategory::Kind::Open && i < category.data.size());
+        if (icons[i]->visible()) static_cast<engine::Image&>(*icons[i]).setFrame(allianceDesRead::getScienceIcon(category.data[i].id));
+    }
 }
 
 void allianceScienceMenuSingle::setClickCallBack(engine::Fn<> tapped) { allianceManners::onRowTap(touch_, std::move(tapped)); }

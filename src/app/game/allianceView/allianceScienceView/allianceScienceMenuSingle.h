@@ -23,6 +23,8 @@ public:
     void setClickCallBack(engine::Fn<> tapped);
 
 private:
+    void showPreview(const ScienceCategory& category);
+
     engine::Text& caption_ = child<engine::Text>("Text_des");
     engine::Text& number_ = child<engine::Text>("Text_lv");
     engine::Node& mark_ = child("img_upgrade");
