@@ -192,11 +192,6 @@ void arenaMainView::refreshArmy() {
         auto& troop = cell.attach<commonArmySingle>();
         troop.initData({.id = id, .num = num});
         troop.setStarVisible(arenaltCtrl::judgeIsStar(myInfo_.arenaBuff, id));
-        engine::onTap(cell, [this](engine::Touch&) {
-            VeskDPlaySound();
-            showTeam(myInfo_, true);
-        });
-        engine::setTouch(cell, engine::Touch::Pass);
     }
     child("Text_noSetArmyTip").setVisible(myInfo_.armyInfo.empty());
     child("Button_more").setVisible(!myInfo_.armyInfo.empty());
@@ -342,6 +337,11 @@ void arenaMainView::openDoors() {
         });
     };
     door("Button_more", [this] { showTeam(myInfo_, true); });
+    engine::onTap(army_.content(), [this](engine::Touch&) {
+        if (myInfo_.armyInfo.empty()) return;
+        VeskDPlaySound();
+        showTeam(myInfo_, true);
+    });
     door("Button_set", [this] {
         const auto team = engine::create<arenaTeamSetView>();
         team->req4result(battleType_, [self = engine::WeakRef<arenaMainView>(this)] {
