@@ -59,10 +59,14 @@ const Command lookingAtTile("lookAtTile", "X,Y or KIND [ZOOM]", [](Words& words)
 const Command layingOnMap("layOnMap", "BUILDING X,Y", [](Words& words) {
     const MapObjectKind* kind = findMapObjectKind(words.word());
     const auto tile = tileCalled(words.word());
-    if (!kind || kind->type != gMapObjTypeDef::mapObjTypeAllianceBuild || !tile) return misused();
-    VeskDGotoWorldMapPoint({.tilePoint = tile,
-                            .layInstance = worldMapLayInstanceTypeDef::layInstanceAllianceManor,
-                            .layInstanceData = {.buildClassID = kind->subType}});
+    using namespace worldMapLayInstanceTypeDef;
+    const bool isResource = kind && kind->type == gMapObjTypeDef::mapObjTypeSuperResource;
+    if (!kind || (!isResource && kind->type != gMapObjTypeDef::mapObjTypeAllianceBuild) || !tile) return misused();
+    const int64_t bid = firstAllianceResourceBid + kind->subType - 1;
+    MapTarget place{.tilePoint = tile, .layInstance = layInstanceAllianceManor, .layInstanceData = {.buildClassID = kind->subType}};
+    if (isResource)
+        place.layInstance = layInstanceAllianceResource, place.layInstanceData = {.allianceResourceBid = bid, .allianceResourceIiD = bid};
+    VeskDGotoWorldMapPoint(place);
     step();
     return Answer();
 });
