@@ -44,6 +44,8 @@ constexpr Budget budgets[] = {
     {"scrollMembers", "scrolling it, one frame", 2},
     {"openWarList", "opening the war list with 500 lines", 8},
     {"scrollWarList", "scrolling it with 50 changes a second, one frame", 2},
+    {"openMineMarches", "opening a resource building with 100 marches", 8},
+    {"scrollMineMarches", "scrolling it with every page loaded, one frame", 2},
     {"openWatchTower", "opening the watch tower with 200 marches", 8},
     {"scrollWatchTower", "scrolling it, one frame", 2},
     {"openCare/hospital", "opening the hospital with every kind of wounded", 8},

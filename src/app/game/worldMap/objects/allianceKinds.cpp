@@ -6,6 +6,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildFlagBuildView.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/terrain.h"
@@ -61,6 +62,14 @@ const MapKind mines(mapObjTypeSuperResource, [](const MapObject& mine) {
     if (canMarchTo(mine))
         menu.actions.push_back(isUnderConstruction(mine) ? build(mine) : marchAction("gather", mine, worldMapTipButtonType_caiji));
     return menu;
+});
+/// On an alliance's land it fills that one's warehouse by itself.
+const MapKind richSites(mapTypeMine, [](const MapObject& site) {
+    const auto* row = allianceBuildingltCtrl::getMineCfg(allianceBuildingltCtrl::firstMineId + site.subType - 1);
+    const int64_t owner = mapCtrl().getLand(site.mapId, {site.getTilePoint(), site.getTilePoint()}).ownerOf(site.getTilePoint());
+    const std::string amount = formatnumberthousands(row ? row->outputNum : 0);
+    if (!owner) return MapMenu{titleOf(site), i18n("map_text_claimSite")};
+    return MapMenu{titleOf(site), i18n("map_text_siteYields", {{"tag", mapCtrl().getAllianceAbbr(owner)}, {"amount", amount}})};
 });
 }  // namespace
 
