@@ -42,6 +42,8 @@ constexpr Budget budgets[] = {
     {"tickEventCentre", "the frame in which its countdowns tick", 2},
     {"openMembers", "opening a list of 100 members with every group unfolded", 8},
     {"scrollMembers", "scrolling it, one frame", 2},
+    {"openTerritory", "opening the alliance's land with 200 flags and 100 ranked members", 8},
+    {"scrollTerritory", "scrolling it, one frame", 2},
     {"openWarList", "opening the war list with 500 lines", 8},
     {"scrollWarList", "scrolling it with 50 changes a second, one frame", 2},
     {"openMineMarches", "opening a resource building with 100 marches", 8},
