@@ -11,7 +11,7 @@ namespace wilderness {
 namespace {
 constexpr int blockSide = 3, plotsInBlock = blockSide * blockSide;
 constexpr int fieldsInBlock = 5, monstersInBlock = 3;
-constexpr float ruinsShare = 0.22f, bossShare = 0.12f, mineShare = 0.4f;  // of the blocks
+constexpr float ruinsShare = 0.22f, bossShare = 0.12f, mineShare = 0.55f;  // of the blocks
 constexpr std::array bossTypes{gBossType::boss, gBossType::baboonBoss, gBossType::mirajBoss};
 constexpr int mineKinds = 4;
 constexpr int monsterLevelsAtRim = 12, monsterLevelsPerZone = 4;

@@ -13,9 +13,15 @@ namespace {
 constexpr int membersForFlag = 5, mostFlags = 10;
 constexpr int usualSearch = 8, longSearch = 20;  // tiles around the members' middle
 
-/// Each a little beyond the land that the others hold, on all sides in turn.
+/// The rich sites beside the palace's land come first, then all sides in turn, each a little beyond the land that the others hold.
 void raiseFlags(Realm& realm, int64_t aid, Tile palace, int count, Dice& dice) {
-    constexpr int reach = 8, apart = 4;
+    constexpr int reach = 8, apart = 4, farthestSite = 10;
+    for (const MapObject& site : objectsIn(realm, homeKingdom, TileArea::square(palace, 3).grown(farthestSite))) {
+        const bool isBeyond = !TileArea::square(palace, 3).grown(reach - 2).contains(site.getTilePoint());
+        const bool isWanted = count > 0 && site.type == gMapObjTypeDef::mapTypeMine && isBeyond;
+        const auto tile = isWanted ? freeTileNear(realm, homeKingdom, site.getTilePoint(), 1, 2) : std::nullopt;
+        if (tile && standBuilding(realm, aid, FLAG, homeKingdom, *tile)) --count;
+    }
     for (int ring = 0; count > 0 && ring < 3; ++ring)
         for (const auto& [x, y] : {std::pair{1, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 1}, {-1, -1}, {1, -1}, {-1, 1}}) {
             const int away = reach + ring * apart;

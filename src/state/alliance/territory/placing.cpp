@@ -83,6 +83,10 @@ int64_t reachedFor(const Realm& realm, int64_t aid, int64_t condition) {
             return 0;
     }
 }
+
+const AllianceDetail landOfAlliance([](const Realm& realm, Alliance& alliance) {
+    alliance.terrScore = territoryScoreOf(realm, alliance.aid);
+});
 }  // namespace
 
 bool hasAnyPalace(const Realm& realm, int64_t aid) {
