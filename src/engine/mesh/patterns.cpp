@@ -66,6 +66,11 @@ constexpr std::pair<std::string_view, Channel> channels[] = {
     {"fall", [](Vec2 p, int, uint32_t) { return p.y; }},
     {"rise", [](Vec2 p, int, uint32_t) { return 1 - p.y; }},
     {"pool", [](Vec2 p, int, uint32_t) { return 1 - rise(0.3f, 0.5f, glm::distance(p, Vec2(0.5f))); }},
+    {"basin",
+     [](Vec2 p, int, uint32_t) {
+         return 1 - rise(0.8f, 1, glm::length((p - Vec2(0.5f, 0.55f)) / Vec2(0.44f, 0.21f)));
+     }},                                                                                                // a wide one below the middle
+    {"glints", [](Vec2 p, int n, uint32_t seed) { return 0.35f * std::pow(cells(p, n, seed), 3.f); }},  // thin and faint
     {"dimPool", [](Vec2 p, int, uint32_t) { return 0.22f * (1 - rise(0.42f, 0.5f, glm::distance(p, Vec2(0.5f)))); }},
 };
 

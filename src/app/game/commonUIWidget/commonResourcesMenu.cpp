@@ -14,9 +14,13 @@
 REGISTER_VIEW(commonResourcesMenu)
 
 commonResourcesMenu::commonResourcesMenu(engine::Body body) : baseView(furnished(std::move(body), "commonResourcesMenu")) {
-    static constexpr std::pair<ItemId, const char*> shown[] = {
-        {gIDDef::FOOD, "Button_food"}, {gIDDef::WOOD, "Button_wood"}, {gIDDef::IRON, "Button_iron"}, {gIDDef::MITHRIL, "Button_mithril"}};
+    static constexpr std::pair<ItemId, const char*> shown[] = {{gIDDef::FOOD, "Button_food"},
+                                                               {gIDDef::WOOD, "Button_wood"},
+                                                               {gIDDef::IRON, "Button_iron"},
+                                                               {gIDDef::MITHRIL, "Button_mithril"},
+                                                               {gIDDef::CRYSTAL, "Button_crystal"}};
     for (const auto& [id, name] : shown) {
+        if (id == gIDDef::CRYSTAL && !node().find(name)) continue;  // only some layouts have room for it
         auto& button = child<engine::Button>(name);
         if (auto* icon = button.find<engine::Image>("Image_icon")) icon->setFrame(publicRead::getIcon(id));
         button.onClick([id] {

@@ -1,0 +1,40 @@
+#include "app/game/buildView/treasureHuntView/endlessTreasure/endlessTreasureGainView.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/widget/widgets.h"
+#include "state/city/fountain/endlessTreasureRead.h"
+
+REGISTER_VIEW(endlessTreasureGainView)
+
+endlessTreasureGainView::endlessTreasureGainView() : touchBaseView("endlessTreasureGainView") {
+    setBackGround(204);
+    auto &go = child<engine::Button>("Button_go"), &ok = child<engine::Button>("Button_ok");
+    go.setTitle(i18n("common_text_477"));
+    go.onClick([this] { btnGOClick(); });
+    ok.setTitle(i18n("common_text_204"));
+    ok.onClick([this] { btnOKClick(); });
+}
+
+void endlessTreasureGainView::open(const engine::Value& record) { initData(record.value("tID", int64_t{3})); }
+
+void endlessTreasureGainView::initData(int64_t tID) {
+    child<engine::Text>("Text_tip").setText(i18n("endless_treasures_text_39", {{"name", endlessTreasureRead::getTreasureName(tID)}}));
+    child<engine::Image>("Image_box").setFrame(endlessTreasureRead::getTreasureIcon(tID));
+}
+
+void endlessTreasureGainView::fitToScreen() { child("Panel_touch").setSize(engine::screenSize()); }
+
+void endlessTreasureGainView::btnGOClick() {
+    VeskDPlaySound();
+    VeskDOpenPanel("endlessTreasureView");
+    close();
+}
+
+void endlessTreasureGainView::btnOKClick() {
+    VeskDPlaySound();
+    close();
+}

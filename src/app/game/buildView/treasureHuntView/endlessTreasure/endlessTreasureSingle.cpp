@@ -1,0 +1,112 @@
+#include "app/game/buildView/treasureHuntView/endlessTreasure/endlessTreasureSingle.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/treasureHuntView/endlessTreasure/digCountdown.h"
+#include "app/game/buildView/treasureHuntView/endlessTreasure/endlessTreasureDigView.h"
+#include "app/game/commonUIWidget/controls/commonBtnInstance.h"
+#include "app/game/viewClass.h"
+#include "state/city/fountain/endlessTreasureRead.h"
+
+REGISTER_VIEW(endlessTreasureSingle)
+
+using namespace gEndlessTreasureStatus;
+
+endlessTreasureSingle::endlessTreasureSingle(engine::Body body) : baseView(furnished(std::move(body), "endlessTreasureSingle")) {
+    for (const auto& [place, layout] : {std::pair("Node_effectcm", "animationETCommon"),
+                                        {"Node_js", "animationETJS"},
+                                        {"Node_lq_bg", "animationETLQBG"},
+                                        {"Node_lq", "animationETLQ"}})
+        if (const auto motion = VeskDCreatAnimation(layout)) child(place).add(motion);
+    child("Image_none").setGrey(true);
+    child<engine::Text>("Text_none").setText(i18n("endless_treasures_text_45"));
+    child("Button_touch").attach<commonBtnInstance>().setHandle([this](auto&&...) { btnTouchClick(); });
+}
+
+void endlessTreasureSingle::initData(int index, const EndlessTreasure& data) {
+    index_ = index, data_ = data;
+    mirror();
+    const bool isHeld = data.tID != 0;
+    effect_.removeChildren();
+    if (isHeld) {
+        box_.setFrame(endlessTreasureRead::getTreasureIcon(data.tID));
+        name_.setText(endlessTreasureRead::getTreasureName(data.tID));
+        if (const auto motion = VeskDCreatAnimation(endlessTreasureRead::getTreasureEffect(data.tID))) effect_.add(motion);
+    } else {
+        name_.setText(i18n("endless_treasures_text_05") + std::to_string(index));
+    }
+    child("Node_none").setVisible(!isHeld);
+    child("Node_own").setVisible(isHeld);
+    child("Node_time").setVisible(data.status != NONE && data.status != REWARD);
+    child("Node_effectcm").setVisible(data.status == READY || data.status == QUEUE);
+    child("Node_js").setVisible(data.status == DIG);
+    for (const char* claim : {"Node_lq", "Node_lq_bg"}) child(claim).setVisible(data.status == REWARD);
+    showNoraml();
+    showStatus();
+}
+
+/// The lines that join the rows run towards the middle of the screen.
+void endlessTreasureSingle::mirror() {
+    const float side = (index_ % 2 == 1) == VeskDFIsRA() ? 1.f : -1.f;
+    engine::Node &line = child("Image_6"), &ornament = child("Node_ds");
+    line.setFlip(side > 0, false);
+    line.setPosition({8 * side, line.position().y});
+    ornament.setPosition({139 * side, ornament.position().y});
+    ornament.setScale({side, 1});
+}
+
+void endlessTreasureSingle::showStatus() {
+    const auto say = [this](const char* key, engine::Colour colour) {
+        statusText_.setText(i18n(key));
+        statusText_.setColour(colour);
+    };
+    constexpr engine::Colour yellow{251, 249, 55}, red = colours::missing, cyan{159, 255, 229}, green{75, 255, 45};
+    switch (data_.status) {
+        case READY: {
+            const bool isTaken = VeskDGetCtrl<endlessTreasureCtrl>().isUnableQueue(index_);
+            isTaken ? say("endless_treasures_text_29", red) : say("endless_treasures_text_26", yellow);
+            if (isTaken) showDark();
+            return showFixedTime(time_, endlessTreasureRead::getTreasureTime(data_.tID));
+        }
+        case DIG:
+            say("endless_treasures_text_07", yellow);
+            return showDiggingQueue();
+        case QUEUE:
+            say("endless_treasures_text_14", cyan);
+            showDark();
+            return showDiggingQueue();
+        case REWARD:
+            return say("endless_treasures_text_37", green);
+        default:
+            return showDark();
+    }
+}
+
+void endlessTreasureSingle::showDiggingQueue() {
+    countDigDown(*this, time_, nullptr, [this] { initData(index_, VeskDGetCtrl<endlessTreasureCtrl>().getTreasureInfoByIndex(index_)); });
+}
+
+void endlessTreasureSingle::tint(engine::Colour colour) {
+    name_.setColour(colour);
+    child("Image_bg").setColour(colour);
+    box_.setColour(colour);
+}
+
+void endlessTreasureSingle::btnTouchClick() {
+    if (data_.status == NONE) {
+        VeskDShowMsgBox(i18n("endless_treasures_text_06"), i18n("common_text_477"), {}, [](int answer, commonPromptBox&) {
+            if (answer != MSGBOX_CALLBACK_YES) return;
+            VeskDRemoveAllPanelFromManager();
+            VeskDOpenPanel("treasureHuntView");
+        });
+        return;
+    }
+    const auto details = engine::create<endlessTreasureDigView>();
+    details->initData(index_, data_);
+    details->show();
+}

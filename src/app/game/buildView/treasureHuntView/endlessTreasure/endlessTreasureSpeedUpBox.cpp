@@ -1,0 +1,108 @@
+#include "app/game/buildView/treasureHuntView/endlessTreasure/endlessTreasureSpeedUpBox.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/commonProgressBar.h"
+#include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/activities.h"
+#include "app/records/items.h"
+#include "engine/widget/widgets.h"
+#include "state/city/fountain/endlessTreasureRead.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/queues/queueCtrl.h"
+
+REGISTER_VIEW(endlessTreasureSpeedUpBox)
+
+using gQueueTypeDef::endless_treasure_queue;
+
+namespace {
+constexpr ItemId speedUpItem = 510701;
+int64_t heldSpeedUps() { return VeskDGetCtrl<backpackCtrl>().getItemCount(speedUpItem); }
+int64_t secondsOfSpeedUp() { return backpackltCtrl::getResult(speedUpItem).front().count; }
+}  // namespace
+
+endlessTreasureSpeedUpBox::endlessTreasureSpeedUpBox() : touchBaseView("endlessTreasureSpeedUpBox") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("endless_treasures_text_03"));
+    child<engine::Text>("Text_des").setText(i18n("common_text_772"));
+    auto& use = child<engine::Button>("Button_use");
+    use.setTitle(i18n("common_text_314"));
+    use.onClick([this] { btnUseClick(); });
+    slider_.setSliderCallBack([this](int64_t count) { updateUseCount(count); });
+    initData();
+}
+
+void endlessTreasureSpeedUpBox::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto& change) {
+        if (change.qtype == endless_treasure_queue) answered();
+    });
+}
+
+void endlessTreasureSpeedUpBox::answered() {
+    VeskDCloseLoading(&node());
+    VeskDSendMessage(MESSAGE_TREVIFOUNTAIN_ENDLESSTREASURE_REFRESH{});
+    showMsgTip();
+    if (isColse_ || heldSpeedUps() < 1) return close();
+    initData();
+}
+
+void endlessTreasureSpeedUpBox::showMsgTip() const {
+    VeskDShowMsgTip(i18n("endless_treasures_text_12", {{"name", endlessTreasureRead::getTreasureName(data_.tID)},
+                                                       {"time", VeskDConvertSecondToString(double(spTime_))}}));
+}
+
+void endlessTreasureSpeedUpBox::initData() {
+    const auto running = VeskDGetCtrl<endlessTreasureCtrl>().getDigTreasureInfo();
+    if (running) data_ = running->data;
+    const int64_t held = heldSpeedUps(), each = secondsOfSpeedUp();
+    widget<commonItems>("CCS_commonItems_item").initData({speedUpItem, held});
+    queue_ = VeskDGetCtrl<queueCtrl>().queryQueue(endless_treasure_queue);
+    const int64_t left = queue_ ? std::max<int64_t>(0, queue_->remaining()) : 0;
+
+    timerLabel& countdown = VeskDCreateTimerLabel(child<engine::Text>("Text_timer"));
+    if (queue_) {
+        const auto show = [this, total = double(queue_->totaltime)](double rest) { bar_.setProgressDate({total, total - rest}); };
+        show(double(left));
+        countdown.setTimeUpdateListener(show);
+        countdown.setTimeEndListener([this] { close(); });
+        countdown.beginTimeNode([ends = queue_->endTime] { return double(ends - serverTime()); });
+    }
+    // One more than fit in may be used, to finish the dig.
+    const int64_t fits = left / each, most = std::min({fits + 1, held, backpackltCtrl::getUseMax(speedUpItem).value_or(held)});
+    slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = double(std::max<int64_t>(1, std::min(held, fits)))});
+}
+
+void endlessTreasureSpeedUpBox::updateUseCount(int64_t count) {
+    speedTime_.setText(i18n("common_text_1161", {{"time", VeskDConvertSecondToString(double(count * secondsOfSpeedUp()))}}));
+}
+
+void endlessTreasureSpeedUpBox::btnUseClick() {
+    VeskDPlaySound();
+    const int64_t count = slider_.getSliderCurValue();
+    if (!queue_ || count < 1) return;
+    isColse_ = false;
+    if (count * secondsOfSpeedUp() <= queue_->remaining()) {
+        VeskDShowLoading(&node());
+        return use(count);
+    }
+    VeskDShowMsgBox(i18n("common_text_1435"), i18n("common_text_204"), {},
+                    [box = engine::WeakRef(this), count](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES || !box.get()) return;
+                        box.get()->isColse_ = true;
+                        box.get()->use(count);
+                    });
+}
+
+void endlessTreasureSpeedUpBox::use(int64_t count) {
+    spTime_ = count * secondsOfSpeedUp();
+    VeskDGetCtrl<queueCtrl>().speedUpQueueReq(endless_treasure_queue, SPEEDUP_TYPE::TOOLS, {{speedUpItem, count}});
+}

@@ -1,0 +1,52 @@
+#include "app/game/buildView/treasureHuntView/endlessTreasure/endlessTreasureView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/treasureHuntView/endlessTreasure/endlessTreasureSingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "app/records/activities.h"
+
+REGISTER_VIEW(endlessTreasureView)
+
+endlessTreasureView::endlessTreasureView() : basePanel("endlessTreasureView") {
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_node");
+    title.setTitle(i18n("endless_treasures_text_01"));
+    title.setBtnHelpClickCallBack([] {
+        VeskDPlaySound();
+        VeskDShowFixWindow(i18n("common_text_001"), {i18n("endless_treasures_text_04")});
+    });
+    for (int slot = 1; slot <= endlessTreasureCtrl::places; ++slot)
+        singleNodes_.push_back(&widget<endlessTreasureSingle>("CCS_endlessTreasureSingle_" + std::to_string(slot)));
+    for (const auto& [place, layout] : {std::pair("Node_light", "animationETLight"), {"Node_dog", "animationETDog"}})
+        if (const auto motion = VeskDCreatAnimation(layout)) child(place).add(motion);
+    if (auto* dust = node().find("Particle_6")) dust->setCull(false);
+    initData();
+}
+
+void endlessTreasureView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_TREVIFOUNTAIN_ENDLESSTREASURE_REFRESH>(this, [this](auto&) { initData(); });
+}
+
+void endlessTreasureView::fitToScreen() {
+    constexpr float tallest = 1386, usual = 960;
+    const float height = engine::screenSize().h;
+    child("Bottom_Image_bg").setSize({640, std::min(tallest, height)});
+    for (const char* pillar : {"Image_pillar_l", "Image_pillar_r"}) child(pillar).setSize({21, height - 205});
+    engine::Node& rows = child("Node_tSingle");
+    rows.setPosition({rows.position().x, (height - usual) / 2});
+    const float scale = height <= usual ? height / 1200 : 1, aside = std::max(150.f, (2 - scale) * 135);
+    for (size_t i = 0; i < singleNodes_.size(); ++i) {
+        engine::Node& row = singleNodes_[i]->node();
+        row.setScale(scale);
+        row.setPosition({VeskDFSign(i % 2 == 0 ? aside : -aside), row.position().y});
+    }
+}
+
+void endlessTreasureView::initData() {
+    const auto treasures = VeskDGetCtrl<endlessTreasureCtrl>().getAllTreasureInfo();
+    for (size_t i = 0; i < singleNodes_.size() && i < treasures.size(); ++i) singleNodes_[i]->initData(int(i) + 1, treasures[i]);
+}

@@ -1,0 +1,62 @@
+#include "app/common/nodes/animations.h"
+#include "app/constdef/exaltedPrivilegeDef.h"
+#include "app/game/buildView/treasureHuntView/treasureHuntView.h"
+#include "engine/mesh/mesh.h"
+#include "engine/render/render.h"
+#include "state/purchases/exaltedPrivilegeCtrl.h"
+
+using namespace engine;
+
+void treasureHuntView::createPoolEffect() {
+    poolAnimation_ = VeskDCreatAnimation("Node_Effect_xycPool");
+    if (poolAnimation_) pool_.add(poolAnimation_);
+
+    niuqu3Mesh_ = MeshNode::load("SM_Plane_001_meshData", "SM_Plane_001_shader", "SM_Plane_001_param");
+    niuqu3Mesh_->setBlend(Blend::Straight);
+    renderTexture3_ = create<Capture>();
+    renderTexture3_->follow(node(), [this] {
+        // What stands before the water is not seen through it, but for the flying icons and the results of ten wishes.
+        return std::vector<Node*>{
+            &*niuqu3Mesh_,        &ten_, &chances_, &ring_, &treasure_, bnfontLab1_.get(), bnfontLab2_.get(), &child("Top_Bar"),
+            &child("Bottom_Node")};
+    });
+    pool_.add(renderTexture3_);
+    pool_.add(niuqu3Mesh_);
+
+    effectLogin_ = MeshNode::load("Shader_loginView_meshData", "Shader_loginView_shader", "Shader_loginView_shaderCfg");
+    effectLogin_->setPosition({320, -330});
+    effectLogin_->setScale({0.416f, 0.4498f});
+    effectLogin_->setBlend(Blend::Additive);
+    top_.add(effectLogin_, -1);
+}
+
+void treasureHuntView::fitPoolEffect() {
+    const float height = screenSize().h;
+    float pool = -280, water = -145;
+    if (height == 960) pool = -250;
+    else if (height >= 853 && height < 854) pool = -230, water = -110;
+    else if (height >= 961) water = -215;
+    if (poolAnimation_) poolAnimation_->setPosition({0, pool});
+    niuqu3Mesh_->setPosition({0, water});
+    fitBasin();
+    niuqu3Mesh_->set("_GrabTexture", renderTexture3_->texture());  // another one after each resize
+}
+
+/// The basin reaches around the ring, and the fountain stands behind its rim.
+void treasureHuntView::fitBasin() {
+    constexpr float aroundSlots = 112, behindRim = 60, bars = 140, natural = 0.852f;  // height of the fountain's picture to its width
+    const float reach = ringReach_ + aroundSlots, rim = ring_.position().y + reach;
+    if (auto* basin = poolAnimation_ ? poolAnimation_->find("Image_basin") : nullptr) {
+        basin->setPosition(poolAnimation_->toLocal(ring_.toWorld({0, 0})));
+        basin->setSize({basin->size().w, 2 * reach});
+    }
+    Node& statue = child("Image_statue");
+    const float room = std::clamp(screenSize().h - bars - rim + behindRim, 180.f, 330.f);
+    statue.setPosition({statue.position().x, rim - behindRim - screenSize().h});
+    statue.setSize({room / natural, room});
+}
+
+/// In every frame: the privilege may come and go while the fountain is open.
+void treasureHuntView::updatePoolEffect() {
+    ten_.setVisible(VeskDGetCtrl<exaltedPrivilegeCtrl>().checkPrivilege(gExaltedPrivilegeType::WISH_RESOURCE).has_value());
+}

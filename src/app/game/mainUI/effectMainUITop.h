@@ -1,0 +1,22 @@
+#pragma once
+#include <array>
+
+#include "app/game/baseView.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "engine/widget/widgets.h"
+
+/// Leads to the harvest season while it lasts: a round button over its countdown.
+class harvestSeasonButton : public baseView {
+public:
+    explicit harvestSeasonButton(engine::Body body = "harvestSeasonButton") : baseView(std::move(body)) {}
+
+    engine::Button& btn_bg = child<engine::Button>("btn_bg");
+    engine::Node& redIcon = child("redIcon");
+    timerLabel& labelTime = VeskDCreateTimerLabel(child<engine::Text>("labelTime"));
+};
+
+namespace effectMainUITop {
+/// What makes up the season.
+inline constexpr std::array<int64_t, 5> harvestSeasonActivities{9001010, 9001011, 9001012, 9001024, 9001025};
+inline engine::Ref<harvestSeasonButton> harvestSeason() { return engine::create<harvestSeasonButton>(); }
+}  // namespace effectMainUITop
