@@ -23,7 +23,7 @@ void Kind::read(const engine::Cells& cells) {
 }
 void Resource::read(const engine::Cells& cells) {
     cells("id", id), cells("points", points), cells("costBonus", costBonus), cells("marches", marches), cells("crew", crew);
-    cells("lasts", lasts), cells("conditions", conditions);
+    cells("lasts", lasts), cells("conditions", conditions), cells("castle", castle);
 }
 void Mine::read(const engine::Cells& cells) {
     cells("id", id), cells("resource", resource), cells("outputNum", outputNum), cells("limit", limit), cells("least", least);

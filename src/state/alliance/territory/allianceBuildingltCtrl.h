@@ -33,6 +33,7 @@ struct Resource {
     int64_t crew = 0;    // soldiers; 0: no limit
     int64_t lasts = 0;   // hours
     Amounts conditions;  // gAllianceBuildCondition: what it must reach
+    int castle = 0;      // level that a gatherer needs
     void read(const engine::Cells& cells);
 };
 const std::vector<Resource>& resources();

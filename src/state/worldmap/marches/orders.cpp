@@ -4,6 +4,7 @@
 #include "app/constdef/heroDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "engine/store/table.h"
+#include "state/alliance/ranks.h"
 #include "state/army/troopIds.h"
 #include "state/chat/rules/happenings.h"
 #include "state/heroes/heroes.h"
@@ -102,12 +103,15 @@ ErrCode checkCargo(const Realm& realm, Uid lord, const MarchOrder& order, const 
     return checkAid(realm, lord, plan.goal.holder, order.resources);
 }
 
-/// It helps his city, joins his rally, or stands in what he holds or his alliance owns while he is an officer.
+/// It helps his city, joins his rally, or stands in what he holds, or in what his alliance owns while he is an officer above
+/// him.
 bool isHostOf(const Realm& realm, Uid lord, const MarchRecord& march) {
     if (march.rally) return march.stage != Stage::Carried && realm.read<MarchRecord>(march.rally).lord == lord;
     const auto goal = findObject(realm, march.goal.id);
     if (!goal || !std::ranges::count(helpersOf(realm, goal->id), &march) || !isOnSideOf(realm, march.lord, *goal)) return false;
-    const bool isOfficer = goal->aid && goal->aid == allianceIdOf(realm, lord) && membershipOf(realm, lord).rank >= gAllianceRank::R4;
+    const int rank = membershipOf(realm, lord).rank;
+    const bool isOfficer = goal->aid && goal->aid == allianceIdOf(realm, lord) && reachesRank(rank, gAllianceRank::R4) &&
+                           outranks(rank, membershipOf(realm, march.lord).rank);
     return goal->holder == lord || (isOfficer && !goal->isCity());
 }
 

@@ -3,9 +3,11 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/alliance/rules/mapChronicle.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/alliance/territory/warehouse.h"
 #include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/hunting.h"
@@ -93,6 +95,8 @@ const Errand gathering(worldMapTipButtonType_caiji, {mapObjTypeResource},
 ErrCode checkAllianceMine(const Realm& realm, Uid lord, const MapObject& mine) {
     if (!isOnSideOf(realm, lord, mine)) return marchErrors::notAllied;
     if (isUnderConstruction(mine)) return marchErrors::goalGone;
+    const auto* row = allianceBuildingltCtrl::findResource(mine.classId);
+    if (row && castleLevelOf(realm, lord) < row->castle) return Err_CASTLE_LEVEL_IS_NOT_REACHED;
     return unclaimedIn(realm, mine) > 0 ? Err_None : marchErrors::goalTaken;
 }
 

@@ -16,6 +16,7 @@
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/ranks.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/city/cityCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapUtil.h"
@@ -29,22 +30,13 @@ using namespace worldMapDefine;
 namespace {
 constexpr float sendHomeBand = 70;
 
-/// What is gathered in each, and the castle that it takes.
-struct GatheringRule {
-    int64_t bid;
-    ItemId resource;
-    int castle;
-};
-constexpr GatheringRule gatheringRules[] = {{3721, gIDDef::FOOD, 6},
-                                            {3722, gIDDef::WOOD, 6},
-                                            {3723, gIDDef::IRON, 10},
-                                            {3724, gIDDef::MITHRIL, 15},
-                                            {3725, gIDDef::ALLIANCE_CRYSTAL_MINE, 60}};
 constexpr int64_t crystalMine = 3725;
+/// As the dispatch screen knows it.
+constexpr ItemId gatheredResources[] = {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL, gIDDef::ALLIANCE_CRYSTAL_MINE};
 
-const GatheringRule& gatheringRuleOf(int64_t bid) {
-    const auto rule = std::ranges::find(gatheringRules, bid, &GatheringRule::bid);
-    return rule == std::end(gatheringRules) ? gatheringRules[0] : *rule;
+int castleNeededAt(int64_t bid) {
+    const auto* row = allianceBuildingltCtrl::findResource(bid);
+    return row ? row->castle : 0;
 }
 
 /// Officers send home whom they outrank.
@@ -137,13 +129,14 @@ void allianceBuildInfoSingle::tapped() {
 void allianceBuildInfoSingle::join() {
     const int64_t bid = building_.getBID();
     const bool builds = isBeingBuilt();
-    const GatheringRule& rule = gatheringRuleOf(bid);
+    const int castleNeeded = castleNeededAt(bid);
     const auto room = maxCount();
     if (room && *room <= 0) return;
     if (const auto castle = VeskDGetCtrl<cityCtrl>().getBuildCellByIndex(cityBuildConstDef::buildIndexDef::index_Castle);
-        !builds && (!castle || castle->lv < rule.castle)) {
+        !builds && (!castle || castle->lv < castleNeeded)) {
         if (bid == crystalMine) return VeskDShowMsgTip(i18n("alliance_build_text_03"));
-        return VeskDShowMsgTip(i18n("common_text_2225", {{"lv", rule.castle}, {"build", allianceDesRead::getBuildName(bid)}}), "", &node());
+        return VeskDShowMsgTip(i18n("common_text_2225", {{"lv", castleNeeded}, {"build", allianceDesRead::getBuildName(bid)}}), "",
+                               &node());
     }
     if (mapCtrl().hasQueue2AllianceBuild(building_.getIID())) return VeskDShowMsgTip(i18n("common_text_2223"), "", &node());
     if (!VeskDEnoughTroops()) return;
@@ -154,7 +147,7 @@ void allianceBuildInfoSingle::join() {
                      .instanceID = building_.getMapObjectId(),
                      .instanceType = gMapObjTypeDef::mapObjTypeSuperResource,
                      .maxCount = room,
-                     .otherData = {.resourceType = rule.resource}});
+                     .otherData = {.resourceType = gatheredResources[bid - firstAllianceResourceBid]}});
     panel->show();
     dispatchPanel_ = panel.get();
 }

@@ -21,6 +21,7 @@ bool isOurs(const MapObject& building) { return building.aid && building.aid == 
 std::string stateNote(const MapObject& building) {
     if (isUnderConstruction(building)) return i18n("map_text_building");
     if (building.status == gAllianceBuildingStatus::BURNING) return i18n("map_text_burning");
+    if (building.status == gAllianceBuildingStatus::RECOVERING) return i18n("map_text_recovering");
     return building.amount ? i18n("map_text_left", {{"amount", formatnumberthousands(building.amount)}}) : "";
 }
 
