@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 #include "state/alliance/allianceDesRead.h"
@@ -12,6 +13,7 @@
 #include "state/alliance/territory/warehouse.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
+#include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/allianceLand.h"
@@ -86,7 +88,9 @@ TEST_F(TerritoryRules, AFireIsOutlastedOnceAndASecondOneDestroys) {
     ASSERT_GT(flags, 3);
     const auto status = [&] { return VeskDGetCtrl<allianceTerritoryAPI>().getMainBuilding(PALACE).status; };
     const auto burn = [&] { act([&] { return setOnFire(realm, palace.id), 0; }); };
+    const int bonus = effectOf(realm, me, gBuffEffect::GATHER_SPEED_BOOST);
     burn();
+    EXPECT_LT(effectOf(realm, me, gBuffEffect::GATHER_SPEED_BOOST), bonus);
     EXPECT_EQ(act([&] { return demolishOnLand(realm, me, palace.id); }), territoryErrors::palaceBurns);
     pass(2 * span::hour + 1);
     EXPECT_EQ(status(), RECOVERING);

@@ -33,6 +33,7 @@ Marches buildersAt(const Realm& realm, int64_t id) {
 
 void tellOfChange(Realm& realm, const LandBuilding& building) {
     postToAlliance(realm, building.aid, MESSAGE_ALLIANCE_BUILDING_CHANGE{building.bid, building.id});
+    if (building.bid == gAllianceBuilding::PALACE) postToAlliance(realm, building.aid, MESSAGE_ALLIANCE_GUIDE_UPDATE{});
 }
 
 std::optional<int64_t> nextTurnOf(const LandBuilding& building) {
@@ -76,6 +77,12 @@ void recover(Realm& realm, LandBuilding& building) {
     enter(realm, building, RECOVERING);
 }
 
+/// Another alliance's officers lay out the next one on the same spot.
+void renew(Realm& realm, LandBuilding& building) {
+    building.ends += allianceBuildingltCtrl::findResource(building.bid)->lasts * span::hour;
+    expectTurn(realm, building);
+}
+
 void turn(Realm& realm, int64_t id) {
     const LandBuilding* found = findLandBuilding(realm, id);
     if (!found) return;
@@ -83,6 +90,7 @@ void turn(Realm& realm, int64_t id) {
     if (found->status == RECOVERING) return restoreBuilding(realm, id);
     const bool outlastsFire = found->status == BURNING && found->durability.at(realm.now()) >= 1;
     if (outlastsFire) return recover(realm, realm.of<LandBuilding>(id));
+    if (found->isResource() && found->aid != allianceIdOf(realm, realm.uid())) return renew(realm, realm.of<LandBuilding>(id));
     if (found->isResource()) logTakingDown(realm, objectOfBuilding(*found));
     destroyBuilding(realm, id);
 }
@@ -95,10 +103,21 @@ void complete(Realm& realm, LandBuilding& building) {
         building.ends = realm.now() + resource->lasts * span::hour;
 }
 
+void enrol(Realm& realm, const LandBuilding& building) {
+    Territory& territory = realm.of<Territory>(building.aid);
+    territory.buildings.push_back(building.id);
+    if (!building.isFlag()) territory.unique[building.bid] = building.id;
+}
+void strikeOff(Realm& realm, const LandBuilding& building) {
+    Territory& territory = realm.of<Territory>(building.aid);
+    std::erase(territory.buildings, building.id);
+    if (const auto known = territory.unique.find(building.bid); known != territory.unique.end() && known->second == building.id)
+        territory.unique.erase(known);
+}
+
 const LandBuilding* put(Realm& realm, const MapObject& object, int64_t mapId, Tile tile) {
     const auto placed = putObject(realm, object, mapId, tile);
     if (!placed) return nullptr;
-    realm.of<Territory>(placed->aid).buildings.push_back(placed->id);
     LandBuilding& building = realm.of<LandBuilding>(placed->id);
     building = {.id = placed->id,
                 .aid = placed->aid,
@@ -107,6 +126,7 @@ const LandBuilding* put(Realm& realm, const MapObject& object, int64_t mapId, Ti
                 .mapId = mapId,
                 .tile = tile,
                 .created = realm.now()};
+    enrol(realm, building);
     if (building.isUnderConstruction()) building.work.since = building.durability.since = realm.now();
     else complete(realm, building);
     expectTurn(realm, building);
@@ -119,12 +139,14 @@ const MarchListener hearOfBuilders([](Realm& realm, const MarchRecord& march, Ma
     if (march.stage == MarchRecord::Stage::AtWork || march.hasJustTurned()) followCrew(realm, march.goal.id);
 });
 
-/// One that burns gives nothing.
+/// One that burns gives nothing. It is asked all the time, and alliances have hundreds of flags.
 const AllianceEffectSource ofBuildings([](const Realm& realm, int64_t aid, EffectSum& sum) {
-    for (const LandBuilding* building : landBuildingsOf(realm, aid))
-        if (const auto* kind = building->isFlag() ? nullptr : allianceBuildingltCtrl::findKind(building->bid);
-            kind && (building->status == PERFECT || building->status == RECOVERING))
-            sum.add(gBuffSource::ALLIANCE_STRONGHOLD, kind->effects);
+    for (const auto& [bid, id] : realm.read<Territory>(aid).unique) {
+        const auto* kind = allianceBuildingltCtrl::findKind(bid);
+        if (!kind || !std::ranges::any_of(kind->effects, [&](const auto& effect) { return sum.wants(effect.first); })) continue;
+        const int status = realm.read<LandBuilding>(id).status;
+        if (status == PERFECT || status == RECOVERING) sum.add(gBuffSource::ALLIANCE_STRONGHOLD, kind->effects);
+    }
 });
 }  // namespace
 
@@ -145,9 +167,14 @@ LandBuildings landBuildingsOf(const Realm& realm, int64_t aid) {
 }
 
 const LandBuilding* landBuildingOf(const Realm& realm, int64_t aid, int64_t bid) {
+    if (bid != gAllianceBuilding::FLAG) {
+        const auto& unique = realm.read<Territory>(aid).unique;
+        const auto found = unique.find(bid);
+        return found == unique.end() ? nullptr : &realm.read<LandBuilding>(found->second);
+    }
     const LandBuildings buildings = landBuildingsOf(realm, aid);
-    const auto found = std::ranges::find(buildings, bid, &LandBuilding::bid);
-    return found == buildings.end() ? nullptr : *found;
+    const auto flag = std::ranges::find_if(buildings, &LandBuilding::isFlag);
+    return flag == buildings.end() ? nullptr : *flag;
 }
 
 int64_t flagCountOf(const Realm& realm, int64_t aid) { return std::ranges::count_if(landBuildingsOf(realm, aid), &LandBuilding::isFlag); }
@@ -250,7 +277,7 @@ void removeBuilding(Realm& realm, int64_t id) {
     if (!found) return;
     const LandBuilding gone = *found;
     buildingTurns.cancel(realm, id);
-    std::erase(realm.of<Territory>(gone.aid).buildings, id);
+    strikeOff(realm, gone);
     realm.drop<LandBuilding>(id);
     removeObject(realm, id);
     tellOfChange(realm, gone);
@@ -260,9 +287,9 @@ void removeBuilding(Realm& realm, int64_t id) {
 
 void cedeBuilding(Realm& realm, int64_t id, int64_t aid) {
     LandBuilding& building = realm.of<LandBuilding>(id);
-    std::erase(realm.of<Territory>(building.aid).buildings, id);
-    realm.of<Territory>(aid).buildings.push_back(id);
+    strikeOff(realm, building);
     building.aid = aid;
+    enrol(realm, building);
     if (auto object = findObject(realm, id)) object->aid = aid, updateObject(realm, *object);
 }
 

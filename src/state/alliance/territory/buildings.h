@@ -46,12 +46,13 @@ struct LandBuilding {
 struct Territory {
     static constexpr std::string_view name = "territory";
     std::vector<int64_t> buildings;          // ids, the oldest first
+    std::map<int64_t, int64_t> unique;       // by kind: the ids of all but flags
     std::map<int64_t, int64_t> closedUntil;  // main buildings that were destroyed: when they may be built again
     std::map<int64_t, int64_t> takenDown;    // how many of a kind lost their land and wait for a new place
     std::map<int64_t, int64_t> mines;        // on its land, by their ids
     std::map<Uid, int64_t> flagsBuilt;       // at how many a member has worked
     bool isFounded = false;
-    KEPT(buildings, closedUntil, takenDown, mines, flagsBuilt, isFounded)
+    KEPT(buildings, unique, closedUntil, takenDown, mines, flagsBuilt, isFounded)
 };
 
 // --- Looking. A pointer holds until the building changes.
@@ -59,7 +60,7 @@ struct Territory {
 using LandBuildings = std::vector<const LandBuilding*>;
 const LandBuilding* findLandBuilding(const Realm& realm, int64_t id);  // null: it is gone, or none
 LandBuildings landBuildingsOf(const Realm& realm, int64_t aid);        // the oldest first
-/// The first of that kind, whatever its state.
+/// The one of that kind, of flags the oldest, whatever its state.
 const LandBuilding* landBuildingOf(const Realm& realm, int64_t aid, int64_t bid);
 /// Flags too that are still being built.
 int64_t flagCountOf(const Realm& realm, int64_t aid);

@@ -56,6 +56,12 @@ void takeDown(Realm& realm, const LandBuilding& building) {
     }
     removeBuilding(realm, lost.id);
 }
+
+const MembershipListener leaveLand([](Realm& realm, const MembershipListener::Change& change) {
+    if (findAlliance(realm, change.aid)) return;
+    const std::vector<int64_t> left = realm.read<Territory>(change.aid).buildings;
+    for (const int64_t id : left) removeBuilding(realm, id);
+});
 }  // namespace
 
 void countMines(Realm& realm, int64_t aid) {

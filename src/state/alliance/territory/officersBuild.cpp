@@ -47,5 +47,5 @@ void extendLand(Realm& realm, Uid ally) {
     if (price && alliancePointsOf(realm, aid) > price->costBonus * flagsKeptInHand) build(realm, officer, aid, FLAG);
 }
 
-const Habit extendingLand("extendLand", {.who = Circle::Allies, .every = std::chrono::hours(3)}, extendLand);
+const Habit extendingLand("extendLand", {.who = Circle::Allies, .every = std::chrono::minutes(90)}, extendLand);
 }  // namespace
