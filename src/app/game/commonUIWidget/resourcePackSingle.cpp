@@ -51,3 +51,19 @@ void resourcePackSingle::initSold(const ShopGood& good) {
         itemLogic::confirmResourceBuy(good.itemId, [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, isResource); });
     });
 }
+
+constexpr float gapOfPacks = 8;
+
+float resourcePackSingle::heightOf(const Rows& rows) {
+    return rows.empty() ? 0 : (rows.front()->node().size().h + gapOfPacks) * float(rows.size());
+}
+
+void resourcePackSingle::fillList(engine::ScrollView& list, const Rows& rows) {
+    list.content().removeChildren();
+    list.setContentSize({list.size().w, heightOf(rows)}, engine::ScrollView::Hold::Top);
+    float top = list.contentSize().h;
+    for (const auto& row : rows) {
+        list.content().add(row);
+        row->node().setPosition({(list.size().w - row->node().size().w) / 2, top -= row->node().size().h + gapOfPacks});
+    }
+}

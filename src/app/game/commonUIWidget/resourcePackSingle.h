@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/baseView.h"
 #include "app/records/items.h"
+#include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
 
 class commonGoldSmallBtn;
@@ -14,6 +15,10 @@ public:
     void initOwned(const ItemStack& pack, int64_t missing);
     /// A resource goes to the stores at once, all else to the bag.
     void initSold(const ShopGood& good);
+
+    using Rows = std::vector<engine::Ref<resourcePackSingle>>;
+    static float heightOf(const Rows& rows);                           // one below the other
+    static void fillList(engine::ScrollView& list, const Rows& rows);  // with these alone
 
 private:
     void show(ItemId pack, std::optional<int64_t> count);

@@ -78,7 +78,6 @@ static bool gives(ItemId pack, ItemId resource) {
 
 /// What the player has stands above what he can buy.
 void resourceBuyView::refresh() {
-    constexpr float gap = 8;
     const int64_t held = VeskDEnoughRes(resid_, 0).held, missing = lacking();
     held_.setText(i18n("common_text_owned", {{"count", formatnumberthousands(held)}}));
     need_.setProgressDate({.maxValue = double(held + missing), .curValue = double(held)});
@@ -94,14 +93,7 @@ void resourceBuyView::refresh() {
     for (const ShopGood& good : VeskDGetCtrl<shopCtrl>().getShopItemList().resource)
         if (gives(good.itemId, resid_)) add([&](resourcePackSingle& row) { row.initSold(good); });
 
-    const float height = rows.empty() ? 0 : rows.front()->node().size().h + gap;
-    const float shown = rows.empty() ? highestList_ : std::min(height * float(rows.size()), highestList_);
+    const float shown = rows.empty() ? highestList_ : std::min(resourcePackSingle::heightOf(rows), highestList_);
     stretchAt(list_.position().y, shown - list_.size().h);
-    list_.content().removeChildren();
-    list_.setContentSize({list_.size().w, height * float(rows.size())}, engine::ScrollView::Hold::Top);
-    float top = list_.contentSize().h;
-    for (const auto& row : rows) {
-        list_.content().add(row);
-        row->node().setPosition({(list_.size().w - row->node().size().w) / 2, top -= height});
-    }
+    resourcePackSingle::fillList(list_, rows);
 }

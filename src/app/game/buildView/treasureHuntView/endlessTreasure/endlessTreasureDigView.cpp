@@ -183,7 +183,7 @@ void endlessTreasureDigView::showAwards() {
             for (const char* small : {"Text_num", "Text_figure"})  // the words beside it say both
                 if (auto* number = cell.node().find(small)) number->setVisible(false);
             engine::part<engine::Text>(place, "Text_itemName")
-                .setText(i18n("common_text_036",
+                .setText(i18n("endless_treasures_text_prize",
                               {{"name", publicRead::getName(item.id)}, {"num", VeskDConvertNumberWithUnit(double(item.count))}}));
         }
     }

@@ -1,0 +1,62 @@
+#include "app/game/commonView/commonSelectResourceBox.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(commonSelectResourceBox)
+
+commonSelectResourceBox::commonSelectResourceBox() : touchBaseView("commonSelectResourceBox") {
+    useButton_.setTitle(i18n("common_text_314"));
+    useButton_.onClick([this] { use(); });
+}
+
+/// The bag hands over the item as "id", other callers as "itemID".
+void commonSelectResourceBox::open(const engine::Value& record) { initData(record.value("itemID", record.value("id", ItemId{722901}))); }
+
+void commonSelectResourceBox::initData(ItemId itemID) {
+    constexpr int columns = 4;
+    constexpr engine::Vec2 cell{122, 118};
+    itemID_ = itemID;
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(publicRead::getName(itemID));
+    grid_.removeChildren();
+    cells_.clear();
+    const auto& contents = backpackltCtrl::getRandomGiftShowItems(itemID);
+    for (int i = 0; i < std::ssize(contents); ++i) {
+        const int line = i / columns, inLine = std::min(columns, int(contents.size()) - line * columns);
+        auto& award = *cells_.emplace_back(engine::create<commonItemAward>());
+        award.initData(contents[size_t(i)].id, contents[size_t(i)].count);
+        award.setHandle([this, i](ItemId) { choose(i + 1); });
+        award.node().setAnchor({0.5f, 0.5f});
+        award.node().setPosition({cell.x * (float(i % columns) - float(inLine - 1) / 2), -cell.y * float(line)});
+        grid_.add(cells_.back());
+    }
+    const int64_t held = VeskDGetCtrl<backpackCtrl>().getItemCount(itemID);
+    slider_.initData({.maxValue = double(held), .minValue = 1, .curValue = 1});
+    choose(0);
+}
+
+void commonSelectResourceBox::choose(int place) {
+    chosen_ = place;
+    mark_.setVisible(place > 0);
+    useButton_.setEnabled(place > 0);
+    useButton_.setBright(place > 0);
+    name_.setText(i18n("bag_text_chooseOne"));
+    if (!place) return;
+    mark_.setPosition(grid_.position() + cells_[size_t(place - 1)]->node().position());
+    name_.setText(publicRead::getName(backpackltCtrl::getRandomGiftShowItems(itemID_)[size_t(place - 1)].id));
+}
+
+void commonSelectResourceBox::use() {
+    VeskDPlaySound();
+    if (const int64_t count = slider_.getSliderCurValue(); count > 0)
+        VeskDGetCtrl<backpackCtrl>().reqUseItem(itemID_, count, {.idx = chosen_});
+    closePanel();
+}
