@@ -57,6 +57,13 @@ TEST_F(AtTheAlliancesBuildings, OthersSetFireToWhatNobodyGuards) {
     EXPECT_TRUE(comesTrue("besiege", 72, isBurning));
 }
 
+TEST_F(AtTheAlliancesBuildings, LordsFightForTheStrongholdsOfTheDay) {
+    const auto isStorm = [](const MarchRecord& march) {
+        return march.goal.type == gMapObjTypeDef::stronghold && march.purpose == worldMapTipButtonType_zhanling;
+    };
+    EXPECT_TRUE(comesTrue("stronghold", 8, [&] { return !marchesThat(realm, isStorm).empty(); }));
+}
+
 /// At the farm, on the alliance's own land.
 TEST_F(AtTheAlliancesBuildings, WhoGathersPaysHisTaxAndNeedsACastle) {
     const LandBuilding* farm = landBuildingOf(realm, aid, firstAllianceResourceBid);

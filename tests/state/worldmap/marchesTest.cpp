@@ -51,6 +51,10 @@ struct Marching : testing::Test {
         change([&] { object = putObjectNear(realm, object, me).value(); });
         return object;
     }
+    /// Beyond every alliance's land, where nobody pays a tax.
+    void settleAbroad() {
+        change([&] { moveCityNear(realm, me, homeKingdom, {300, 300}); });
+    }
     ErrCode order(Uid lord, const MarchOrder& order) {
         return realm.perform("test", [&](Realm&) { return startMarch(realm, lord, order); });
     }
@@ -122,6 +126,7 @@ TEST_F(Marching, RefusesWhatIsNotAllowed) {
 }
 
 TEST_F(Marching, AGathererWhoIsRecalledBringsWhatTheFieldHasLost) {
+    settleAbroad();
     const MapObject field = put("wood", 8);
     const int64_t power = powerOf(realm, me);
     const int64_t id = send(me, {.purpose = gather, .goal = field.id}), wood = ownCount(gIDDef::WOOD);
@@ -399,6 +404,7 @@ TEST_F(Marching, APlaceBelongsToItsLastVictor) {
 }
 
 TEST_F(Marching, WhoDrivesOffAGathererTakesOverHisField) {
+    settleAbroad();
     const MapObject field = put("wood", 8);
     const int64_t theirs = send(stranger, {.purpose = gather, .goal = field.id}, 0.05);
     finish(theirs);

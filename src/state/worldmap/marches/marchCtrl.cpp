@@ -197,27 +197,30 @@ void kingdomMapCtrl::reqArmyHelpList() {
     });
 }
 
-std::optional<MapBuilding> kingdomMapCtrl::getMapBuilding(int64_t id) const {
-    const auto object = getObject(id);
-    if (!object || !isOnSideOf(realm(), realm().uid(), *object)) return {};
-    const Marches guards = marchesAt(realm(), id);
-    MapBuilding building{.id = id, .guardArmyTotalNum = soldiersIn(guards), .guards = marchViewsOf(realm(), guards)};
-    const LandBuilding* standing = findLandBuilding(realm(), id);
+/// Of the player's side.
+static std::optional<MapBuilding> describeTroopsAt(const Realm& realm, int64_t id) {
+    const auto object = findObject(realm, id);
+    if (!object || !isOnSideOf(realm, realm.uid(), *object)) return {};
+    const Marches guards = marchesAt(realm, id);
+    MapBuilding building{.id = id, .guardArmyTotalNum = soldiersIn(guards), .guards = marchViewsOf(realm, guards)};
+    const LandBuilding* standing = findLandBuilding(realm, id);
     if (!standing) return building;
     building.guardArmyCapacity = roomAtBuilding(*standing).value_or(0);
-    if (const auto work = describeBuilding(realm(), *standing).buildingData) {
+    if (const auto work = describeBuilding(realm, *standing).buildingData) {
         building.totalPoint = work->totalPoint, building.surplusPoint = work->surplusPoint;
         building.buildSpeed = work->buildSpeed, building.buildFinishTime = work->buildFinishTime;
     }
     return building;
 }
 
+std::optional<MapBuilding> kingdomMapCtrl::getMapBuilding(int64_t id) const { return describeTroopsAt(realm(), id); }
+
 void kingdomMapCtrl::reqMapObjInfo(int x, int y, int64_t id, int64_t kingdomId) {
-    request("reqMapObjInfo", {x, y, id, kingdomId}, [=, this](Realm& realm) {
+    request("reqMapObjInfo", {x, y, id, kingdomId}, [=](Realm& realm) {
         const auto building = objectAt(realm, kingdomId, {x, y});
         if (!building || building->id != id) return realm.post(MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO{}), Err_None;
         if (!isOnSideOf(realm, realm.uid(), *building)) return marchErrors::notAllied;
-        realm.post(MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO{getMapBuilding(id)});
+        realm.post(MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO{describeTroopsAt(realm, id)});
         return Err_None;
     });
 }
