@@ -79,6 +79,23 @@ private:
         const auto& wardrobe = VeskDGetCtrl<dressCtrl>();
         if (!castleSkinRead::getCastleType(skinId)) skinId = wardrobe.getDressOfCastle();
         const int model = wardrobe.isClassic(skinId) ? 0 : castleSkinRead::getCastleType(skinId);
+        // The last one stays until the next is painted, so that trying them on never stops the city.
+        constexpr float again = 0.05f;
+        isWaiting_ = model && std::exchange(stands_, true) && !isPainted(cityBuildCastleSkinConfig::getSkinInfo(model));
+        wanted_ = skinId;
+        if (!isWaiting_) return show(model);
+        VeskDDelayCallOnce(
+            id(), "wear",
+            [this] {
+                if (isWaiting_) wear(wanted_);
+            },
+            again);
+    }
+    static bool isPainted(const cityBuildCastleSkinConfig::SkinInfo& info) {
+        const std::string name = stemOf(getSkinCsb(info));
+        return engine::hasLayout(name) || engine::prepareFrame(name);
+    }
+    void show(int model) {
         auto* build = city_.getBuildByIndex(castle);
         if (const auto old = std::exchange(skin_, nullptr)) old->removeRelation(), old->node().remove();
         Node* picture = build ? build->getNode("buildImg") : nullptr;
@@ -104,5 +121,7 @@ private:
 
     mainCityView& city_;
     Ref<mainCityCastleSkin> skin_;
+    bool stands_ = false, isWaiting_ = false;
+    int64_t wanted_ = 0;
 };
 REGISTER_CITY_PART(cityCastleDress)

@@ -5,6 +5,7 @@
 #include "app/common/core/calendar.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/mirroring.h"
@@ -20,6 +21,7 @@
 #include "app/records/worldmap.h"
 #include "engine/action/action.h"
 #include "engine/loop/loop.h"
+#include "engine/texture/texture.h"
 #include "state/chat/chatSkinRead.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
@@ -155,7 +157,7 @@ void castleChangePreview::bubbleDownCallBack(const std::string& file) {
 /// It has come a third of its way, and creeps on.
 void castleChangePreview::createArmyNode() {
     const float height = engine::screenSize().h;
-    const Vec2 start{-70, 100}, end{190, height - 480};
+    const Vec2 start{-70, 100}, end{190, 480};
     const bool wasVisible = armyNode_ && armyNode_->visible();
     if (armyNode_) armyNode_->remove();
     armyNode_ = engine::create<engine::Node>();
@@ -229,7 +231,7 @@ void castleChangePreview::refreshCastleSkin(int64_t skinID) {
     } else {
         if (castleSkinRead::isWorldDress(skinID)) updateCastleShow();
         else changeWorld(false);
-        worldBuild_->updateData({.castleSkin = skinID});
+        showCastle(skinID);
         if (isFromWorld_) reviewSkinID_ = skinID;
         if (armyNode_->visible()) {
             worldBuild_->node().setVisible(true);
@@ -237,6 +239,15 @@ void castleChangePreview::refreshCastleSkin(int64_t skinID) {
         }
     }
     worldBuild_->image_crown.setVisible(false);
+}
+
+/// Once it is painted, so that the wheel never stops.
+void castleChangePreview::showCastle(int64_t skinID) {
+    constexpr float again = 0.05f;
+    castleSkin_ = skinID;
+    if (engine::prepareFrame(worldMapDefine::getCityImageName(1, skinID))) return worldBuild_->updateData({.castleSkin = skinID});
+    VeskDDelayCallOnce(
+        id(), "castle", [this] { showCastle(castleSkin_); }, again);
 }
 
 /// It folds up, and unfolds in its new look.

@@ -34,6 +34,7 @@ private:
     void createArmyNode();
     void updateCastleShow();
     void refreshCastleSkin(int64_t skinID);
+    void showCastle(int64_t skinID);
     void showNameplate(int64_t skinID);
     void showMarch(int64_t skinID);
     void refreshWorldCastle();
@@ -43,7 +44,7 @@ private:
 
     int dressType_ = 0;
     bool toWorld_ = false, isFromWorld_ = false;
-    int64_t reviewSkinID_ = 0, bubbleID_ = 0;
+    int64_t reviewSkinID_ = 0, castleSkin_ = 0, bubbleID_ = 0;
     std::string bubbleText_;
 
     engine::Image& curtain_ = child<engine::Image>("Top_Image_black");

@@ -23,7 +23,9 @@ constexpr int64_t allianceFlags = 20;
 bool isOn(const Setting<bool>& setting) { return VeskDConfigGet(setting).value_or(true); }
 }  // namespace
 
-std::string worldMapDefine::getCityImageName(int level) {
+std::string worldMapDefine::getCityImageName(int level, int64_t dress) {
+    const int skin = castleSkinRead::isWorldDress(dress) ? castleSkinRead::getCastleType(dress) : 0;
+    if (skin && skin != BUILD_CASTLE_MODEL::CLASSICAL) return "map_skin_" + std::to_string(skin);
     const auto look = std::ranges::count_if(firstLevelOfLook, [&](int first) { return first <= std::max(1, level); });
     return "map_castle_" + std::to_string(look);
 }
@@ -62,9 +64,7 @@ void worldMapBuildingPreview::updateData(const Change& change) {
 }
 
 void worldMapBuildingPreview::showCastle() {
-    const int skin = castleSkinRead::isWorldDress(city_.castleSkin) ? castleSkinRead::getCastleType(city_.castleSkin) : 0;
-    const bool isDressed = skin && skin != BUILD_CASTLE_MODEL::CLASSICAL;
-    standOnGround(curCityImage, isDressed ? "map_skin_" + std::to_string(skin) : worldMapDefine::getCityImageName(city_.cityLevel));
+    standOnGround(curCityImage, worldMapDefine::getCityImageName(city_.cityLevel, city_.castleSkin));
     shield_.setVisible(city_.isSafe);
 }
 

@@ -45,7 +45,7 @@ private:
 };
 
 namespace worldMapDefine {
-/// The frame of a castle of that level, and a picture of it.
-std::string getCityImageName(int level);
+/// The frame of a castle of that level, in a dress if it has one for the map; and a picture of it.
+std::string getCityImageName(int level, int64_t dress = 0);
 engine::Ref<engine::Sprite> createCityImageWithLevel(int level);
 }  // namespace worldMapDefine
