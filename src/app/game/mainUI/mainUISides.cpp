@@ -42,7 +42,7 @@ constexpr Side sides[] = {
     {"side_unlocks", "mainui_text_unlocks", "cityUpgradeUnlockView"},
     {"side_souls", "mainui_text_souls", "watchTowerSoulView"},
     {"side_packets", "common_text_3479", "sendRedPacketRechargeView"},
-    {"side_cart", "common_text_2750", "castleChangeCartView"},
+    {"side_cart", "mainui_text_cart", "castleChangeCartView"},
 };
 }  // namespace
 

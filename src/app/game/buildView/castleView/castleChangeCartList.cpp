@@ -9,14 +9,17 @@
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/records/scenes.h"
+#include "engine/layout/styles.h"
 #include "state/items/shopCtrl.h"
 
 castleChangeCartList::castleChangeCartList(engine::Body list) : baseView(std::move(list)), list_(node().attach<commonAutoScrollList>()) {}
 
-void castleChangeCartList::init(engine::Size rowSize, engine::Text& notice, commonGoldNormalBtn& buyButton, std::function<int64_t()> gold,
+void castleChangeCartList::init(engine::Size rowSize, commonGoldNormalBtn& buyButton, std::function<int64_t()> gold,
                                 engine::Fn<> refilled) {
-    rowSize_ = rowSize, notice_ = &notice, buy_ = &buyButton, gold_ = std::move(gold), refilled_ = std::move(refilled);
-    notice.setText(i18n("common_text_2748"));
+    rowSize_ = rowSize, buy_ = &buyButton, gold_ = std::move(gold), refilled_ = std::move(refilled);
+    engine::setEmptyNotice(list_.list(), i18n("common_text_2748"));
+    const engine::Size row = castleChangeCartSingle::size;
+    list_.setChildOffset({(rowSize.w - row.w) / 2, (rowSize.h - row.h) / 2});
     buyButton.initData({.title = i18n("common_text_282")});
     onPress(buyButton.getBtnInstance(), [this] { buy(); });
     list_.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<castleChangeCartSingle>()->node()); });
@@ -40,7 +43,6 @@ void castleChangeCartList::fill() {
     for (const auto& group : VeskDGetCtrl<shopCtrl>().getDressShoppingCartList())
         entries_.insert(entries_.end(), group.begin(), group.end());
     for (const CartEntry& entry : entries_) chosen_[entry.shopItemID] = entry.gold;
-    if (notice_) notice_->setVisible(entries_.empty());
     if (refilled_) refilled_();
     showRows();
 }

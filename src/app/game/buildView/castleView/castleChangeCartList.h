@@ -7,17 +7,13 @@
 
 class commonAutoScrollList;
 class commonGoldNormalBtn;
-namespace engine {
-class Text;
-}
 
 /// What the player has marked in the dress shop, with the price of those that are ticked. Both cart screens have one.
 class castleChangeCartList : public baseView {
 public:
     explicit castleChangeCartList(engine::Body list);
-    /// What stands around the list, and how the screen asks for the gold that the player has.
-    void init(engine::Size rowSize, engine::Text& notice, commonGoldNormalBtn& buy, std::function<int64_t()> gold,
-              engine::Fn<> refilled = {});
+    /// `gold`: how much the player has, as the screen around it shows it. `refilled`: everything is ticked again.
+    void init(engine::Size rowSize, commonGoldNormalBtn& buy, std::function<int64_t()> gold, engine::Fn<> refilled = {});
     void onMessageListener() override;
 
     void chooseAll(bool chosen);
@@ -36,7 +32,6 @@ private:
 
     commonAutoScrollList& list_;
     engine::Size rowSize_;
-    engine::Text* notice_ = nullptr;
     commonGoldNormalBtn* buy_ = nullptr;
     std::function<int64_t()> gold_;
     engine::Fn<> refilled_;

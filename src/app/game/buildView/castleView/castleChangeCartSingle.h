@@ -8,6 +8,7 @@ class castleChangeCartSingle : public baseView {
 public:
     /// What the row adds to the total from now on; nothing when it is taken out.
     using Handler = engine::Fn<int64_t, std::optional<int64_t>>;
+    static constexpr engine::Size size{540, 120};
     explicit castleChangeCartSingle(engine::Body body = "castleChangeCartSingle");
     void setHandle(Handler handle) { handle_ = std::move(handle); }
     void initData(const CartEntry& data, bool isCheck);

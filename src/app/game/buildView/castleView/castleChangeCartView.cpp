@@ -26,8 +26,7 @@ castleChangeCartView::castleChangeCartView() : basePanel("castleChangeCartView")
     widget<commonFramTitle>("Top_CCS_commonFramTitle_cart").setTitle(i18n("common_text_2750"));
     child("Top_Size_ScrollView_castle")
         .attach<castleChangeCartList>()
-        .init({640, 140}, child<engine::Text>("Center_Text_notice"), widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_buy"),
-              [this] { return own_.getGold(); });
+        .init({640, 140}, widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_buy"), [this] { return own_.getGold(); });
 }
 
 castleChangeCartPopView::castleChangeCartPopView()
@@ -44,8 +43,8 @@ castleChangeCartPopView::castleChangeCartPopView()
         paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD07);
     });
     list_.init(
-        {540, 120}, child<engine::Text>("Center_Text_notice"), widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_buy"),
-        [] { return VeskDGetGold(); }, [this] { all_.setChecked(true); });
+        {540, 120}, widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_buy"), [] { return VeskDGetGold(); },
+        [this] { all_.setChecked(true); });
     showGold();
 }
 
