@@ -36,7 +36,7 @@ ErrCode moveBesidePalace(Realm& realm, Uid lord) {
     if (!palace) return territoryErrors::needsPalace;
     const Tile near{palace->tile.x + int(realm.roll(-farthest, farthest)), palace->tile.y + int(realm.roll(-farthest, farthest))};
     if (!moveCityNear(realm, lord, palace->mapId, near)) return mapErrors::noRoom;
-    realm.postTo(lord, MESSAGE_ALLIANCE_GUIDE_UPDATE{});
+    // The map closes all screens; when they open again, they see that the guide went on.
     realm.postTo(lord, MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, MapTarget{.tilePoint = tileOf(realm, lord)}});
     return gErrDef::Err_None;
 }
