@@ -16,6 +16,7 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/kingdom/population.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
@@ -170,6 +171,17 @@ TEST_F(TerritoryRules, AGrantDividesTheStockAndOnlyTheLeaderGivesIt) {
     EXPECT_EQ(grant(), 0);
     EXPECT_NEAR(double(countOf(realm, me, gIDDef::FOOD) - before), 10'000'000. / double(members), 5);
     EXPECT_NE(grant(), 0) << "too little is left";
+}
+
+TEST_F(TerritoryRules, ANewAccountsCityMakesWayForWhatWasBuiltBefore) {
+    cheat("alliance OAS 5");
+    const Tile next = populationOf(realm).playersTiles[1];
+    act([&] { return standBuilding(realm, own(), FORT, homeKingdom, next), 0; });
+    client.command("login second");
+    const MapObject city = cityObjectOf(realm, realm.uid());
+    ASSERT_NE(city.holder, me);
+    EXPECT_EQ(objectsIn(realm, homeKingdom, city.area()).size(), 1);
+    EXPECT_NE(city.getTilePoint(), next);
 }
 
 TEST_F(TerritoryRules, TheGuideMovesACityBesideThePalaceAndRewardsOnce) {

@@ -55,4 +55,10 @@ const AtLogin foundTerritories("territories", [](Realm& realm) {
         realm.of<Territory>(aid).isFounded = true;
     }
 });
+
+/// Where a new account's city is to stand, somebody may have built before it came.
+const AtLogin settleBesideBuildings("settleBesideBuildings", [](Realm& realm) {
+    const MapObject city = cityObjectOf(realm, realm.uid());
+    if (!savedObjectsIn(realm, city.mapId, city.area()).empty()) moveCityNear(realm, realm.uid(), city.mapId, city.getTilePoint());
+});
 }  // namespace
