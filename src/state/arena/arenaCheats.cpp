@@ -59,7 +59,7 @@ const Cheat rank("arenaRank", "RANK [ARENA]", "sets his rank; whoever held it ta
                      const auto holder = ladder ? ladder->at(realm, wanted) : std::nullopt;
                      if (!holder) return Cheat::misused;
                      ladder->swap(realm, realm.uid(), holder->who);
-                     arenaRules::tellStanding(realm, realm.uid(), arena.value_or(gArenaBattleType::ARENA_LOCAL));
+                     arenaRules::renewStanding(realm, realm.uid(), arena.value_or(gArenaBattleType::ARENA_LOCAL));
                      return Cheat::done;
                  });
 

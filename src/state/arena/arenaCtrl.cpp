@@ -243,14 +243,18 @@ void arenaCtrl::reqChallengePlayer(const ArenaChallenge& challenge) {
         const ErrCode err = arenaRules::challenge(realm, realm.uid(), challenge, answer);
         if (!err) {
             realm.post(std::move(answer));
-            arenaRules::tellStanding(realm, realm.uid(), challenge.battleType);
+            arenaRules::renewStanding(realm, realm.uid(), challenge.battleType);
             return accepted;
         }
+        // What he saw may be out of date.
         realm.post(MESSAGE_SERVER_ARENA_FIGHTERR{err});
-        if (!isWordedThere(err)) return err;
-        realm.post(MESSAGE_SERVER_ARENA_CLOSELOADING{});
-        arenaRules::tellStanding(realm, realm.uid(), challenge.battleType);  // what he saw was out of date
-        return accepted;
+        if (isWordedThere(err)) {
+            realm.post(MESSAGE_SERVER_ARENA_CLOSELOADING{});
+            arenaRules::renewStanding(realm, realm.uid(), challenge.battleType);
+            return accepted;
+        }
+        arenaRules::tellStanding(realm, realm.uid(), challenge.battleType);
+        return err;
     });
 }
 

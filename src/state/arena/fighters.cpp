@@ -138,6 +138,11 @@ std::vector<ItemStack> drawCards(Realm& realm, bool hasWon) {
     return drawn;
 }
 
+ErrCode checkEntry(const Realm& realm, Uid lord, int arena) {
+    if (!arenaLadder::sectionOf(realm, lord)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
+    return arenaLadder::isUnlocked(realm, arena) ? gErrDef::Err_None : gErrDef::ERR_ACTIVITY_NOT_OPEN;
+}
+
 ErrCode checkTeam(const Realm& realm, Uid lord, const std::vector<TroopCount>& troops, const HeroList& heroes, const ArmsInfo& arms) {
     battle::Troops left = arenaRules::ownTroopsOf(realm, lord);
     int64_t sent = 0;
@@ -250,8 +255,12 @@ void arenaRules::tellNews(Realm& realm, Uid lord, int arena, int news) {
     postOnceTo<MESSAGE_SERVER_ARENA_TIPCHANGE>(realm, lord);
 }
 
-void arenaRules::tellStanding(Realm& realm, Uid lord, int arena) {
+void arenaRules::renewStanding(Realm& realm, Uid lord, int arena) {
     offerOpponents(realm, lord, arena);
+    tellStanding(realm, lord, arena);
+}
+
+void arenaRules::tellStanding(Realm& realm, Uid lord, int arena) {
     if (lord != realm.uid()) return;
     postOnce<MESSAGE_SERVER_ARENA_MYINFOCHANGE>(realm);
     static std::map<int, uint64_t> waiting;  // since which generation
@@ -268,8 +277,8 @@ void arenaRules::tellStanding(Realm& realm, Uid lord, int arena) {
 // --- Acting
 
 ErrCode arenaRules::enter(Realm& realm, Uid lord, int arena) {
+    if (const ErrCode err = checkEntry(realm, lord, arena)) return err;
     const int section = arenaLadder::sectionOf(realm, lord);
-    if (!section) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
     if (!arenaLadder::isRunning(realm, arena) || rankOf(realm, lord, arena)) return gErrDef::Err_None;
     Place& place = changePlace(realm, lord, arena);
     place.season = arenaLadder::seasonOf(realm, arena);
@@ -300,7 +309,7 @@ void arenaRules::offerOpponents(Realm& realm, Uid lord, int arena) {
 
 ErrCode arenaRules::setDefence(Realm& realm, Uid lord, int arena, const std::vector<TroopCount>& troops, const HeroList& heroes,
                                const ArmsInfo& arms) {
-    if (!arenaLadder::sectionOf(realm, lord)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
+    if (const ErrCode err = checkEntry(realm, lord, arena)) return err;
     if (const ErrCode err = checkTeam(realm, lord, troops, heroes, arms)) return err;
     Place& place = changePlace(realm, lord, arena);
     place.troops = troops;
@@ -322,7 +331,7 @@ ErrCode arenaRules::drawBlessings(Realm& realm, Uid lord, int arena) {
     constexpr int most = 9999;
     constexpr size_t drawnAtOnce = 2;
     const int drawn = placeOf(realm, lord, arena).today.at(realm.now()).blessings;
-    if (!arenaLadder::sectionOf(realm, lord)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
+    if (const ErrCode err = checkEntry(realm, lord, arena)) return err;
     if (drawn >= most) return gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
     const int64_t price = std::max<int64_t>(0, arenaltCtrl::getCostGoldByTypeAndTimes(arena, drawn + 1).Gold);
     if (countOf(realm, lord, gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
@@ -400,7 +409,7 @@ void arenaRules::attackPlayer(Realm& realm, Uid lord, int arena, std::optional<i
     const int news = fight.newRank > rank ? gArenaTipEnum::rankFall : fight.report.atkWin ? 0 : gArenaTipEnum::underAttackAndWin;
     remember(realm, lord, arena, std::move(fight));
     if (news) tellNews(realm, lord, arena, news);
-    tellStanding(realm, lord, arena);
+    renewStanding(realm, lord, arena);
 }
 
 // --- Rewards of the ranks

@@ -83,6 +83,8 @@ void earnReward(Realm& realm, Uid lord, int arena);
 std::vector<ItemStack> claimRewards(Realm& realm, Uid lord, int arena);
 std::optional<int64_t> nextRewardTime(const Realm& realm, int arena);  // none while it gives no ranks
 void tellNews(Realm& realm, Uid lord, int arena, int news);
-/// His record, opponents and leader have changed: once for all that happens together.
+/// He meets others, and hears of it.
+void renewStanding(Realm& realm, Uid lord, int arena);
+/// Sends him his record, opponents and leader: once for all that happens together.
 void tellStanding(Realm& realm, Uid lord, int arena);
 }  // namespace arenaRules

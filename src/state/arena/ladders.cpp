@@ -122,11 +122,13 @@ int sectionOf(const Realm& realm, Uid lord) {
     return 0;
 }
 
-bool isRunning(const Realm& realm, int arena) {
+bool isUnlocked(const Realm& realm, int arena) {
     if (!timetable::isOpen(realm, gActivityTimeActivityID::ARENA_ACTIVITY, realm.uid())) return false;
-    if (arena == gArenaBattleType::ARENA_LOCAL) return true;
-    const timetable::Standing global = timetable::standingOf(realm, globalArenaPhases);
-    return arena == gArenaBattleType::AREAN_GLOBAL && global.isOpen() && !global.parameter(globalArenaLock);
+    return arena == gArenaBattleType::ARENA_LOCAL || !timetable::standingOf(realm, globalArenaPhases).parameter(globalArenaLock);
+}
+
+bool isRunning(const Realm& realm, int arena) {
+    return isUnlocked(realm, arena) && (arena == gArenaBattleType::ARENA_LOCAL || timetable::standingOf(realm, globalArenaPhases).isOpen());
 }
 
 int seasonOf(const Realm& realm, int arena) {

@@ -11,6 +11,8 @@
 namespace arenaLadder {
 /// Of his castle: the grading of his section, 0 while it is too small.
 int sectionOf(const Realm& realm, Uid lord);
+/// The player may look around there, whatever its phase: it isn't locked for his kingdom.
+bool isUnlocked(const Realm& realm, int arena);
 /// It takes challenges and gives ranks: the local arena always, the global one while it is OPEN.
 bool isRunning(const Realm& realm, int arena);
 /// Which opening of the arena runs: each begins with new ladders.

@@ -83,13 +83,19 @@ void arenaArmyInfoView::initData(const ArenaPlayer& lordInfo, const std::vector<
 
 // --- Layout
 
+static void placeAt(engine::Node& node, float y) { node.setPosition({node.position().x, y}); }
+
+/// The list always ends at the foot; the tabs push down what stands above it.
+void arenaArmyInfoView::hangList(float top, float height) {
+    placeAt(list_, top);
+    list_.setSize({580, height});
+}
+
 void arenaArmyInfoView::suitView() {
     child("Node_btn").setVisible(isOwn_);
-    const auto place = [](engine::Node& node, float y) { node.setPosition({node.position().x, y}); };
-    place(head_, isOwn_ ? 225 : 275);
-    place(midBar_, isOwn_ ? 100 : 150);
-    place(list_, isOwn_ ? 60 : 110);
-    list_.setSize({list_.size().w, isOwn_ ? 390.f : 440.f});
+    placeAt(head_, isOwn_ ? 225 : 275);
+    placeAt(midBar_, isOwn_ ? 100 : 150);
+    isOwn_ ? hangList(60, 390) : hangList(110, 440);
 }
 
 void arenaArmyInfoView::showDetails() {
@@ -102,8 +108,7 @@ void arenaArmyInfoView::showDetails() {
 void arenaArmyInfoView::showAttributes() {
     head_.setVisible(false);
     midBar_.setVisible(false);
-    list_.setPosition({list_.position().x, 60});
-    list_.setSize({580, 580});
+    hangList(250, 580);
     listAttributes();
 }
 

@@ -21,6 +21,7 @@ private:
         int64_t value = 0;  // per mille
     };
     void suitView();
+    void hangList(float top, float height);
     void showDetails();
     void showAttributes();
     void initView();

@@ -204,11 +204,12 @@ void arenaMainView::refreshPropAndKing() {
             bonuses += (bonuses.empty() ? "" : ", ") +
                        i18n("common_text_1298", {{"title", i18n(blessing->effectName)}, {"value", numberText(double(value) / 10)}});
     child<Text>("Text_prop").setText(bonuses);
+    engine::Node& plate = child("Image_topLordBg");
+    plate.setVisible(topInfo_.has_value());
     if (!topInfo_) return;
     child<Text>("Text_kingName").setText(arenaltCtrl::specialCreateName(*topInfo_, true));
     child<Text>("Text_kingForce").setText(i18n("arena_columntext_04", {{"pow", formatnumberthousands(topInfo_->fightCapacity)}}));
     showArenaHead(child("Image_kingHead"), *topInfo_);
-    engine::Node& plate = child("Image_topLordBg");
     engine::onTap(plate, [this](engine::Touch&) {
         VeskDPlaySound();
         showTeam(*topInfo_);
@@ -244,6 +245,7 @@ void arenaMainView::refreshEnemys() {
     spareRows_.insert(spareRows_.end(), rows_.rbegin(), rows_.rend());
     rows_.clear();
     child("Top_Text_noArmy").setVisible(enemyInfo_.empty());
+    child<Button>("Button_refresh").setBright(canRefreshEnemys_ || !enemyInfo_.empty());
     std::vector<bool> reused;
     for (size_t i = 0; i < enemyInfo_.size(); ++i) {
         reused.push_back(!spareRows_.empty());
@@ -394,10 +396,12 @@ void arenaMainView::openDoors() {
     });
 }
 
+/// Its end closes the screen; in any other phase he has other opponents, or none.
 void arenaMainView::judgeGlobalChange() {
     if (battleType_ != gArenaBattleType::AREAN_GLOBAL) return;
     initHeadData();
-    if (myInfo_.arenaStatus == gActivityState::CLOSE) closeForGood("mail_text_118");
+    if (myInfo_.arenaStatus == gActivityState::CLOSE) return closeForGood("mail_text_118");
+    VeskDGetCtrl<arenaCtrl>().req4battleInfo(battleType_);
 }
 
 void arenaMainView::closeForGood(const char* why) {

@@ -89,7 +89,9 @@ void arenaRecordView::fillRow(engine::Node& row, const ArenaRecord& record) cons
 
     const bool hasWon = record.bWin == record.bAtker;  // the record tells whether the attacker won
     part<engine::Image>(row, "Image_result").setFrame(hasWon ? "frame_flag_record_02.png" : "frame_flag_record_01.png");
-    part<engine::Image>(row, "Image_sheer").setFrame(hasWon ? "frame_warrecord_blue.png" : "frame_warrecord_block.png");
+    auto& plate = part<engine::Image>(row, "Image_sheer");
+    plate.setFrame(hasWon ? "frame_warrecord_blue.png" : "frame_warrecord_block.png");
+    plate.setGrey(!hasWon);
     auto& result = part<Text>(row, "Text_result");
     result.setText(hasWon ? "WIN" : "LOSE");
     result.setColour(hasWon ? COLOR3::YELLOW : COLOR3::GREE);

@@ -74,7 +74,11 @@ void arenaResultView::initData(const ArenaPlayer& myInfo, const ArenaPlayer& ene
 }
 
 void arenaResultView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_ARENA_RESULTBACK>(this, [this](auto& result) { resultBack(result); });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_RESULTBACK>(this, [this](auto& result) {
+        constexpr float strike = 0.7f;  // however fast it is decided, the swords meet
+        cards_.setAwards(result.randFlipAward);
+        node().run(engine::sequence({engine::delay(strike), engine::call([this, result] { resultBack(result); })}));
+    });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_FIGHTERR>(this, [this](auto&) { refused(); });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
         if (refusal.request == "reqChallengePlayer") refused();

@@ -83,6 +83,7 @@ void forceBlessingPopView::showBlessings() {
             {.colour = colours::cardHeading}));
         blessings[i]->setVisible(true);
     }
+    child("txtNoBlessing").setVisible(drawn.empty());
     const auto restraints = arenaltCtrl::getRestraintList(bType_);
     const char* const places[] = {"txtInfantry", "txtCavalry", "txtArcher"};
     for (size_t i = 0; i < std::min(std::size(places), restraints.size()); ++i)
