@@ -8,8 +8,10 @@
 #include "app/game/cityBuild/cityBuildWallDef.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
+#include "app/records/platform.h"
 #include "app/records/wardrobe.h"
 #include "engine/layout/layout.h"
+#include "engine/net/net.h"
 #include "engine/texture/texture.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressCtrl.h"
@@ -64,6 +66,9 @@ public:
         VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [this](auto& change) {
             if (change.index == castle) wear(0);
         });
+        VeskDAddMessage<MESSAGE_FILE_DOWNLOAD_SUCCESS_BY_KEY>(this, [this](auto& arrived) {
+            if (arrived.key == packOf(castleSkinRead::getCastleType(wanted_))) wear(wanted_);
+        });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_NIGHT_CFG>(this, [this](auto&) {
             if (skin_) skin_->showNight(city_.isNight, cityBuildCastleSkinConfig::getSkinInfo(skin_->model()));
         });
@@ -78,7 +83,8 @@ private:
     void wear(int64_t skinId) {
         const auto& wardrobe = VeskDGetCtrl<dressCtrl>();
         if (!castleSkinRead::getCastleType(skinId)) skinId = wardrobe.getDressOfCastle();
-        const int model = wardrobe.isClassic(skinId) ? 0 : castleSkinRead::getCastleType(skinId);
+        int model = wardrobe.isClassic(skinId) ? 0 : castleSkinRead::getCastleType(skinId);
+        if (!engine::hasPack(packOf(model))) model = 0;  // its pictures are on their way
         // The last one stays until the next is painted, so that trying them on never stops the city.
         constexpr float again = 0.05f;
         isWaiting_ = model && std::exchange(stands_, true) && !isPainted(cityBuildCastleSkinConfig::getSkinInfo(model));
@@ -91,6 +97,7 @@ private:
             },
             again);
     }
+    static std::string packOf(int model) { return "mainCitySkin_" + std::to_string(model); }
     static bool isPainted(const cityBuildCastleSkinConfig::SkinInfo& info) {
         const std::string name = stemOf(getSkinCsb(info));
         return engine::hasLayout(name) || engine::prepareFrame(name);

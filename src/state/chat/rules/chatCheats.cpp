@@ -142,16 +142,17 @@ const Cheat kickFromRoom("kickFromRoom", "", "the player is put out of his newes
     return expelFromRoom(realm, room.owner, crid, realm.uid());
 });
 
-const Cheat lackPicture("lackPicture", "NAME",
-                        "a bubble, frame, head wear or pack of emoticons that is downloaded is still on its way; once more: it has come",
-                        [](Realm& realm, std::string name) -> ErrCode {
-                            const bool wasHere = engine::hasPack(name);
-                            engine::setPackMissing(name, wasHere);
-                            if (wasHere) return Cheat::done;
-                            realm.post(MESSAGE_FILE_DOWNLOAD_SUCCESS{name});
-                            realm.post(MESSAGE_FILE_DOWNLOAD_SUCCESS_BY_KEY{name});
-                            return Cheat::done;
-                        });
+const Cheat lackPicture(
+    "lackPicture", "NAME",
+    "a bubble, frame, head wear, pack of emoticons or of a castle (mainCitySkin_MODEL) is still on its way; once more: it has come",
+    [](Realm& realm, std::string name) -> ErrCode {
+        const bool wasHere = engine::hasPack(name);
+        engine::setPackMissing(name, wasHere);
+        if (wasHere) return Cheat::done;
+        realm.post(MESSAGE_FILE_DOWNLOAD_SUCCESS{name});
+        realm.post(MESSAGE_FILE_DOWNLOAD_SUCCESS_BY_KEY{name});
+        return Cheat::done;
+    });
 
 const Cheat loseClip("loseClip", "", "the next voice clip that is uploaded or fetched gets lost; lose REQUEST loses a message",
                      [](Realm&) -> ErrCode {

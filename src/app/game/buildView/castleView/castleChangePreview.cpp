@@ -72,7 +72,6 @@ castleChangePreview::castleChangePreview(engine::Body screen) : baseView(std::mo
     chatDress_.add(bubble_);
     initHead(gAvatarFrameId::AVATAR_FRAME_ID_NORMAL);
     initBubble();
-    createArmyNode();
 }
 
 void castleChangePreview::onMessageListener() {
@@ -96,6 +95,7 @@ void castleChangePreview::onMessageListener() {
 void castleChangePreview::fitToScreen() {
     if (bgArea_) bgArea_->setPosition({0, engine::screenSize().h - tileHeight});
     createArmyNode();
+    if (marchDress_) showMarch(marchDress_);
     updateCastleShow();
 }
 
@@ -183,6 +183,7 @@ void castleChangePreview::createArmyNode() {
 }
 
 void castleChangePreview::showMarch(int64_t skinID) {
+    marchDress_ = skinID;
     const int64_t subType = dressltCtrl::getSubType(skinID);
     warMatrix_->marchEffect(castleSkinRead::getMarchType(skinID), subType == gDressSubType::MARCH_EFFECT_SNIPER ? 1 : 0.5f);
     using enum troopsMatrixUtil::EffectType;

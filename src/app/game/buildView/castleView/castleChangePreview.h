@@ -44,7 +44,7 @@ private:
 
     int dressType_ = 0;
     bool toWorld_ = false, isFromWorld_ = false;
-    int64_t reviewSkinID_ = 0, castleSkin_ = 0, bubbleID_ = 0;
+    int64_t reviewSkinID_ = 0, castleSkin_ = 0, marchDress_ = 0, bubbleID_ = 0;
     std::string bubbleText_;
 
     engine::Image& curtain_ = child<engine::Image>("Top_Image_black");

@@ -470,7 +470,7 @@ void castleChangeView::leaveWorld() {
 
 /// A short screen keeps room for the attributes: wheel and sheet stand higher.
 void castleChangeView::fitToScreen() {
-    const float raise = engine::screenSize().h < 960 ? 85 : 0, more = raise - std::exchange(raisedBy_, raise);
+    const float raise = engine::screenSize().h < 960 ? 45 : 0, more = raise - std::exchange(raisedBy_, raise);
     if (!more) return;
     for (const char* name :
          {"Top_Img_Bg", "Top_Node_Time_Info", "Top_Node_dressName", "Top_castle_sel_effects_Bg", "Top_ScrollView_castle",
