@@ -3,6 +3,7 @@
 #include "app/game/buildView/treasureHuntView/treasureHuntView.h"
 #include "engine/mesh/mesh.h"
 #include "engine/render/render.h"
+#include "engine/widget/widgets.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 
 using namespace engine;
@@ -21,7 +22,11 @@ void treasureHuntView::createPoolEffect() {
             &child("Bottom_Node")};
     });
     pool_.add(renderTexture3_);
-    pool_.add(niuqu3Mesh_);
+    // Beside the basin the water would only repeat what stands there already, and it is dear to draw.
+    waterEdge_ = create<Panel>();
+    waterEdge_->setClip(true);
+    waterEdge_->add(niuqu3Mesh_);
+    pool_.add(waterEdge_);
 
     effectLogin_ = MeshNode::load("Shader_loginView_meshData", "Shader_loginView_shader", "Shader_loginView_shaderCfg");
     effectLogin_->setPosition({320, -330});
@@ -37,7 +42,11 @@ void treasureHuntView::fitPoolEffect() {
     else if (height >= 853 && height < 854) pool = -230, water = -110;
     else if (height >= 961) water = -215;
     if (poolAnimation_) poolAnimation_->setPosition({0, pool});
-    niuqu3Mesh_->setPosition({0, water});
+    constexpr Size lit{572, 456};        // where the water's pattern bends or glints
+    constexpr Vec2 litFrom{-286, -335};  // from the middle of its sheet
+    waterEdge_->setSize(lit);
+    waterEdge_->setPosition(litFrom + Vec2(0, water));
+    niuqu3Mesh_->setPosition(-litFrom);
     fitBasin();
     niuqu3Mesh_->set("_GrabTexture", renderTexture3_->texture());  // another one after each resize
 }

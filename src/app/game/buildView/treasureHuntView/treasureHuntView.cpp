@@ -283,6 +283,7 @@ void treasureHuntView::addHarvestSeasonButton() {
         btnHarvestSeason_->redIcon.setVisible(false);
         uiManager::show("HarvestSeasonMain", record);
     });
+    btnHarvestSeason_->btn_bg.name = "HarvestSeason";
     child("Node_harvestSeason").add(btnHarvestSeason_);
 }
 

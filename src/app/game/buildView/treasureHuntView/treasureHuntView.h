@@ -82,6 +82,7 @@ private:
     engine::Ref<engine::Capture> renderTexture3_;
     engine::Ref<engine::MeshNode> niuqu3Mesh_, effectLogin_;
     engine::Ref<engine::Node> poolAnimation_;
+    engine::Ref<engine::Panel> waterEdge_;
 
     commonResourcesMenu& resources_;
     engine::Node& ring_ = child("Center_Node");
