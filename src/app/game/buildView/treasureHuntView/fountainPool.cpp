@@ -16,10 +16,11 @@ void treasureHuntView::createPoolEffect() {
     niuqu3Mesh_->setBlend(Blend::Straight);
     renderTexture3_ = create<Capture>();
     renderTexture3_->follow(node(), [this] {
-        // What stands before the water is not seen through it, but for the flying icons and the results of ten wishes.
+        // What stands before the water is not seen through it, but for the flying icons and the results of ten wishes. The stars would
+        // only shine twice.
         return std::vector<Node*>{
-            &*niuqu3Mesh_,        &ten_, &chances_, &ring_, &treasure_, bnfontLab1_.get(), bnfontLab2_.get(), &child("Top_Bar"),
-            &child("Bottom_Node")};
+            &*niuqu3Mesh_,     &*effectLogin_,       &ten_, &chances_, &ring_, &treasure_, bnfontLab1_.get(), bnfontLab2_.get(),
+            &child("Top_Bar"), &child("Bottom_Node")};
     });
     pool_.add(renderTexture3_);
     // Beside the basin the water would only repeat what stands there already, and it is dear to draw.

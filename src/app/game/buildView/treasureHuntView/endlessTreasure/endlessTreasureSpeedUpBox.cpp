@@ -69,6 +69,7 @@ void endlessTreasureSpeedUpBox::initData() {
     const int64_t left = queue_ ? std::max<int64_t>(0, queue_->remaining()) : 0;
 
     timerLabel& countdown = VeskDCreateTimerLabel(child<engine::Text>("Text_timer"));
+    countdown.setString(VeskDConvertSecondToString(0));
     if (queue_) {
         const auto show = [this, total = double(queue_->totaltime)](double rest) { bar_.setProgressDate({total, total - rest}); };
         show(double(left));
