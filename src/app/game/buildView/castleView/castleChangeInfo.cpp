@@ -4,6 +4,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -163,9 +164,11 @@ void castleChangeInfo::openTimeUp() {
     const DressRecord* dress = isBag && held() ? held() : chosen();
     const int64_t left = isBag ? VeskDGetCtrl<dressCtrl>().getRemainTimeOfDress(dress->dressID) : -1;
     timeInfo_.setVisible(left >= 0);
+    tip_.setVisible(left < 0);
     if (left < 0) return;
     const std::string title = wordsOfTitle(dress->dressID);
     timeText_.setText(!title.empty() ? title : dress->forever ? i18n("common_text_1995") : VeskDConvertSecondToString(left));
+    VeskDToCenter(timeInfo_, 6, VeskDFIsRA());
 }
 
 // --- Buttons

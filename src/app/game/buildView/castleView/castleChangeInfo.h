@@ -48,6 +48,7 @@ private:
 
     engine::Text& name_ = child<engine::Text>("Text_curDressName");
     engine::Node& timeInfo_ = child("node_time_info");
+    engine::Node& tip_ = child("Top_text_attr_tip");  // in its place while no time runs
     engine::Text& timeText_ = child<engine::Text>("txt_time_info");
     commonScrollView& attributes_;
     engine::Node& arrow_ = child("Bottom_frame_arrow");

@@ -21,6 +21,7 @@
 #include "app/records/worldmap.h"
 #include "engine/action/action.h"
 #include "engine/loop/loop.h"
+#include "engine/scene/part.h"
 #include "engine/texture/texture.h"
 #include "state/chat/chatSkinRead.h"
 #include "state/player/gametop.h"
@@ -93,7 +94,7 @@ void castleChangePreview::onMessageListener() {
 }
 
 void castleChangePreview::fitToScreen() {
-    if (bgArea_) bgArea_->setPosition({0, engine::screenSize().h - tileHeight});
+    if (bgArea_) bgArea_->setPosition({0, engine::screenSize().h - tileHeight}), placeWorldCastle();
     createArmyNode();
     if (marchDress_) showMarch(marchDress_);
     updateCastleShow();
@@ -207,9 +208,7 @@ void castleChangePreview::initWorldCastle(const DressRecord* dress) {
     bgArea_->setOpacity(0);
     node().add(bgArea_, -2);
     worldBuild_ = engine::create<worldMapBuildingPreview>();
-    worldBuild_->node().setPosition({320, 300});
-    worldBuild_->node().setScale(0.8f);
-    if (auto* signs = worldBuild_->node().find("Node_signs")) signs->setScale(1.1f);  // else the name is too small to read
+    placeWorldCastle();
     CityData city = VeskDGetCtrl<kingdomMapCtrl>().getCityData(gametop::getPlayerID());
     city.isSafe = false;
     worldBuild_->initCityData(std::move(city));
@@ -217,6 +216,16 @@ void castleChangePreview::initWorldCastle(const DressRecord* dress) {
     worldBuild_->node().setVisible(false);
     bgArea_->add(worldBuild_);
     if (dress) VeskDSendMessage(MESSAGE_CASTLE_SKIN_CHANGE{.skinID = dress->dressID});
+}
+
+/// On a short screen there is less room between the tabs and the wheel. Its signs keep their size.
+void castleChangePreview::placeWorldCastle() {
+    constexpr float signs = 0.88f;
+    const bool isShort = engine::screenSize().h < 960;
+    const float scale = isShort ? 0.6f : 0.8f;
+    worldBuild_->node().setPosition({320, isShort ? 340.f : 300.f});
+    worldBuild_->node().setScale(scale);
+    engine::part(worldBuild_->node(), "Node_signs").setScale(signs / scale);
 }
 
 void castleChangePreview::refreshCastleSkin(int64_t skinID) {

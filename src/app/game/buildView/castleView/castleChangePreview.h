@@ -38,6 +38,7 @@ private:
     void showNameplate(int64_t skinID);
     void showMarch(int64_t skinID);
     void refreshWorldCastle();
+    void placeWorldCastle();
     void showJump(bool toWorld);
     void showChangeEffect();
     void bubbleDownCallBack(const std::string& file);
