@@ -282,6 +282,7 @@ TEST_F(Arena, TheGlobalOneGivesRanksOnlyWhileItIsOpen) {
     EXPECT_EQ(rank(local), 0);
     client.command("cheat arenaLock yes");
     EXPECT_EQ(rank(global), 0);
+    EXPECT_EQ(change([&](Realm&) { return arenaRules::drawBlessings(realm, me, global); }), gErrDef::ERR_ACTIVITY_NOT_OPEN);
     client.command("cheat arenaLock no");
     client.command("cheat SET_ARENA_GLOBAL_TIME 10");
     pass(11);

@@ -168,8 +168,9 @@ void cityBubbles::tapped(int64_t index) {
     if (auto* hand = city_.getBufferNodeByName(mainCityView::buildTopTipHandNodeName)) hand->remove();
     const int type = found->second->topType;
     if (type == TOP_TYPE_NPC_TIP) return build->claimNpcTipReward();
-    if (type == TOP_TYPE_COLLECT_GANGKOU) return void(VeskDOpenPanel("timeRewardDetail"));  // stays until the cargo is claimed
+    if (type == TOP_TYPE_COLLECT_GANGKOU) return void(VeskDOpenPanel("timeRewardDetail"));      // stays until the cargo is claimed
     if (type == TOP_TYPE_ENDLESS_TREASURE) return void(VeskDOpenPanel("endlessTreasureView"));  // likewise
+    if (type == TOP_TYPE_ARENA) return city_.tapped(index);                                     // behind the ring, where its news are seen
     remove(index);
     if (type == TOP_TYPE_FREE) {
         if (build->getIsCanSpeedUpFree()) build->doSpeedUpFree();

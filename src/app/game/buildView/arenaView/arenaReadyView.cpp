@@ -193,6 +193,9 @@ void arenaReadyView::judgeClose() {
 /// The drill ground stops to glow once the lesson that leads here is over.
 void arenaReadyView::onExitPanel() { VeskDSendMessage(MESSAGE_SERVER_ARENA_BUILDGUIDE{}); }
 
+/// A fight may have won the vouchers for what he wanted to be reminded of.
+void arenaReadyView::onIntoPanel() { refreshTabBtn(); }
+
 void arenaReadyView::onEnterPanel() {
     if (!std::exchange(hasFlownIn_, true)) flyIn();
 }

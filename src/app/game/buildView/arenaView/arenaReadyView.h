@@ -13,6 +13,7 @@ public:
     arenaReadyView();
     void onMessageListener() override;
     void onEnterPanel() override;
+    void onIntoPanel() override;
     void onExitPanel() override;
 
     /// The player has seen an arena's news.
