@@ -172,6 +172,8 @@ struct MESSAGE_ALLIANCE_QUIT_SUCCESS {};
 struct MESSAGE_ALLIANCE_DISMISS_SUCCESS {};
 struct MESSAGE_ALLIACNE_BE_KICKED {};
 struct MESSAGE_ALLIACNE_BE_KICKED_UI {};
+/// His letter to all members is on its way.
+struct MESSAGE_ALLIANCE_MAIL_ALL_SENT {};
 /// The call to join was published.
 struct MESSAGE_ALLIANCE_NOTICE_INVITE_SUCCESS {};
 

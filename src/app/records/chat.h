@@ -117,6 +117,7 @@ struct MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE {
     std::string key;
     std::vector<engine::Value> data;
     bool isNeedScroll = false;
+    int num = 0;  // messages in it by now
 };
 /// The player's message arrived.
 struct MESSAGE_CHAT_SERVER_SEND_ONE_MESSAGE_BACK {};
@@ -130,9 +131,9 @@ struct MESSAGE_CHAT_SERVER_UN_READ_BACK {
 struct MESSAGE_CHAT_SERVER_TRANSLATE_BACK { std::vector<ChatTranslation> translation; TranslateOptions target; };
 /// The message board of an alliance: a new message, a page of old ones (`nextindex` asks for the next), one was deleted.
 struct MESSAGE_ALLIANCE_NEW_ALLIANCE_MSG { engine::Value allianceMsg; };
-struct AllianceMsgPage { std::vector<engine::Value> msglist; std::optional<int64_t> nextindex; };
+struct AllianceMsgPage { std::vector<engine::Value> msglist; std::optional<int64_t> nextindex; int64_t aid = 0; };  // whose board it is
 struct MESSAGE_ALLIANCE_HISTORY_ALLIANCE_MSG { AllianceMsgPage retdata; };
-struct MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG { int64_t msgID = 0; };
+struct MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG { int64_t msgID = 0, aid = 0; };
 /// News of escorts: a page is there, from iBegin on; new ones.
 struct MESSAGE_SERVER_ESCORT_LOG_GET_MSG_SUCCESS { int iBegin = 0, nCount = 0, chatChannel = 0, chatSet = 1; };
 struct MESSAGE_SERVER_ESCORT_LOG_NEW_MSG { std::vector<engine::Value> data; int chatChannel = 0, chatSet = 1; };

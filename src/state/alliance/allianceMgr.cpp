@@ -1,5 +1,6 @@
 #include "state/alliance/allianceMgr.h"
 
+#include "state/alliance/rules/groupMail.h"
 #include "state/alliance/rules/membership.h"
 #include "state/alliance/rules/posts.h"
 #include "state/alliance/rules/recruiting.h"
@@ -89,6 +90,9 @@ void allianceMgr::reqDemoteMember(Uid uid) {
 }
 void allianceMgr::reqExpelMember(Uid uid) {
     request("reqExpelMember", {uid}, [=](Realm& realm) { return expelMember(realm, realm.uid(), uid); });
+}
+void allianceMgr::reqSendAllianceAllMail(const std::string& title, const std::string& content) {
+    request("reqSendAllianceAllMail", {}, [=](Realm& realm) { return groupMail::send(realm, realm.uid(), title, content); });
 }
 void allianceMgr::reqDemiseAlliance(Uid uid) {
     request("reqDemiseAlliance", {uid}, [=](Realm& realm) { return handOverAlliance(realm, realm.uid(), uid); });

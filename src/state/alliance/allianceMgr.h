@@ -55,6 +55,9 @@ public:
     /// To `pos` (gInviteMoveCityType::EXACT), or near the player's city (BLUR).
     void reqInviteMoveCity(Uid uid, std::optional<Tile> pos, int kind);
 
+    /// Title and text, to each of them in private: MESSAGE_ALLIANCE_MAIL_ALL_SENT.
+    void reqSendAllianceAllMail(const std::string& title, const std::string& content);
+
     // --- Posts
 
     void reqAppointAllianceOfficial(Uid uid, int official);  // MESSAGE_ALLIANCE_OFFICIAL_APPOINT_BACK

@@ -6,8 +6,8 @@
 /// The message boards of alliances, and whom the player's own doesn't want to hear.
 class allianceMsg : public Ctrl {
 public:
-    /// MESSAGE_ALLIANCE_HISTORY_ALLIANCE_MSG, twenty at a time, the newest first; an index comes from the page before.
-    void reqAllianceMsgList(int64_t aid, std::optional<int64_t> nextIndex = {});
+    /// MESSAGE_ALLIANCE_HISTORY_ALLIANCE_MSG, twenty at a time, the newest first. The first page has the index 1, and names the next one's.
+    void reqAllianceMsgList(int64_t aid, int64_t nextIndex = 1);
     void reqSendAllianceMsg(int64_t aid, const ChatWords& words);  // MESSAGE_ALLIANCE_NEW_ALLIANCE_MSG
     void reqDeleteAllianceMsg(int64_t msgID);                      // MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG
 

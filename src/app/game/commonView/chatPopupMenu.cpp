@@ -16,7 +16,6 @@
 #include "app/records/chatRecord.h"
 #include "engine/phone/phone.h"
 #include "state/alliance/allianceMgr.h"
-#include "state/alliance/allianceQuery.h"
 #include "state/chat/chatCtrl.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -146,8 +145,7 @@ void chatPopupMenu::act(int id, size_t coordinateIndex) {
         case OpJoin:
             return actions.join(who.allianceId);
         case OpViewAlliance:
-            if (who.allianceId) VeskDGetCtrl<allianceQuery>().reqAllianceByID(who.allianceId, {.from = "allianceChat"});
-            return;
+            return actions.viewAlliance(who.allianceId);
         case OpTranslate:
             return who.data ? actions.onMenuTranslate(who.data) : void();
         case OpOriginText:

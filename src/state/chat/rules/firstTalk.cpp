@@ -1,4 +1,6 @@
 // What a new player finds: two days of talk in his kingdom, three who wrote to him, a room. An alliance, too, has talked before he joins.
+#include "state/chat/rules/firstTalk.h"
+
 #include "app/constdef/chatClientDef.h"
 #include "state/chat/chatDataModuleAPI.h"
 #include "state/chat/mailCtrl.h"
@@ -10,24 +12,24 @@
 
 using namespace gChatChannel;
 
-namespace {
-/// Lines of two days, spread as evenly as people talk, in the order of the table: so one answers the other.
-void foundTalk(Realm& realm, int64_t talk, int chatType, std::string_view where, const std::vector<Uid>& lords, int lines) {
-    const std::vector<const SmallTalk*> words = smallTalk(where);
-    if (lords.empty() || words.empty()) return;
-    const int64_t between = 2 * span::day / lines;
-    for (int i = 0; i < lines; ++i) {
+void foundTalk(Realm& realm, const FirstTalk& talk) {
+    const int64_t between = talk.days * span::day / talk.lines;
+    for (int i = 0; i < talk.lines; ++i) {
+        const auto& [where, lords] = talk.voices[size_t(i) % talk.voices.size()];
+        const std::vector<const SmallTalk*> words = smallTalk(where);
+        if (lords.empty() || words.empty()) continue;
         const Uid lord = realm.dice().pick(lords);
-        const int64_t date = realm.now() - (lines - i) * between + realm.roll(0, between - 1);
-        keepLine(realm, {.talk = talk,
-                         .chatType = chatType,
+        const int64_t date = realm.now() - (talk.lines - i) * between + realm.roll(0, between - 1);
+        keepLine(realm, {.talk = talk.talk,
+                         .chatType = talk.chatType,
                          .contentType = gChatTypeDef::chat_content_text,
-                         .content = contentOf({.text = words[size_t(i) % words.size()]->in(languageOf(realm, lord))}),
+                         .content = contentOf({.text = words[size_t(i) / talk.voices.size() % words.size()]->in(languageOf(realm, lord))}),
                          .date = date,
                          .speaker = speakerOf(realm, lord)});
     }
 }
 
+namespace {
 void meetNeighbours(Realm& realm) {
     constexpr size_t writers = 3, roomMates = 4;
     std::vector<Uid> lords = lordsNear(realm, realm.uid(), 60);
@@ -48,7 +50,8 @@ void meetNeighbours(Realm& realm) {
 /// The newest rows are there before the player asks for them.
 const AtLogin chatAtLogin("chatAtLogin", [](Realm& realm) {
     const int64_t kingdom = talkIn(KINGDOM, homeKingdom);
-    if (!realm.has<Talk>(kingdom)) foundTalk(realm, kingdom, gChatTypeDef::chat_kingDom_message, "kingdom", Circle::Kingdom(realm), 100);
+    if (!realm.has<Talk>(kingdom))
+        foundTalk(realm, {kingdom, gChatTypeDef::chat_kingDom_message, {{"kingdom", Circle::Kingdom(realm)}}, 100});
     if (partnersOf(realm, realm.uid()).empty()) meetNeighbours(realm);
     chatDataModuleAPI::answerPage(realm, {.chatChannel = KINGDOM}, true);
     chatDataModuleAPI::answerPage(realm, {.chatChannel = ALLIANCE});
@@ -59,7 +62,7 @@ const MembershipListener showAllianceTalk([](Realm& realm, const MembershipListe
     constexpr int lines = 40;
     if (change.lord != realm.uid() || !change.joined) return;
     const int64_t talk = talkIn(ALLIANCE, change.aid);
-    if (!realm.has<Talk>(talk)) foundTalk(realm, talk, gChatTypeDef::chat_alliance_message, "alliance", Circle::Allies(realm), lines);
+    if (!realm.has<Talk>(talk)) foundTalk(realm, {talk, gChatTypeDef::chat_alliance_message, {{"alliance", Circle::Allies(realm)}}, lines});
     chatDataModuleAPI::answerPage(realm, {.chatChannel = ALLIANCE});
 });
 }  // namespace

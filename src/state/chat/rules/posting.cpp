@@ -75,7 +75,8 @@ void tell(Realm& realm, const ChatPost& post, int64_t id, const ChatLine& line) 
         news.key = conversationKey(post.chatChannel, target);
         news.data = {post.chatChannel == MAIL ? mailMessage(realm, id, line, target) : roomMessage(realm, id, line, target)};
         news.isNeedScroll = isOwn;
-        realm.post(MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE{news.chatChannel, news.key, news.data, isOwn});
+        const int num = countsOf(realm, news.chatChannel, target).num;
+        realm.post(MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE{news.chatChannel, news.key, news.data, isOwn, num});
         return realm.post(std::move(news));
     }
     if (post.chatChannel == TEAMMSG) {
@@ -116,7 +117,7 @@ int64_t postToChat(Realm& realm, ChatPost post) {
                         .date = post.date ? post.date : realm.now(),
                         .speaker = speakerOf(realm, post.from)};
     const int64_t id = keepLine(realm, line);
-    if (playerHears(realm, post) && !isHiddenFromPlayer(realm, line)) tell(realm, post, id, line);
+    if (!post.isQuiet && playerHears(realm, post) && !isHiddenFromPlayer(realm, line)) tell(realm, post, id, line);
     return id;
 }
 

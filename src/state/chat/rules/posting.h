@@ -15,8 +15,9 @@ struct ChatPost {
     Uid from = 0;       // 0: a notice, which nobody sends
     int contentType = gChatTypeDef::chat_content_text;
     engine::Value content;
-    int chatType = 0;  // else the channel's own (gChatTypeDef)
-    int64_t date = 0;  // else now
+    int chatType = 0;      // else the channel's own (gChatTypeDef)
+    int64_t date = 0;      // else now
+    bool isQuiet = false;  // the player finds it when he looks
 };
 /// Keeps it, and tells the player if he is among those who hear it. Gives its id.
 int64_t postToChat(Realm& realm, ChatPost post);

@@ -97,6 +97,20 @@ ErrCode writeTo(Realm& realm, Uid lord, Uid partner, const ChatWords& words, boo
     return gErrDef::Err_None;
 }
 
+void writeToAll(Realm& realm, Uid lord, std::vector<Uid> partners, const std::string& text) {
+    constexpr size_t mostAnswers = 2;
+    std::erase_if(partners, [&](Uid partner) { return !realm.hasAccount(lord) && !realm.hasAccount(partner); });  // nobody would read it
+    Value content = contentOf({.text = text});
+    content.set("isSendToAll", 1);
+    for (const Uid partner : partners) {
+        remember(realm, partner, &ChatAcquaintances::partners, lord);
+        const bool isKnown = !realm.hasAccount(lord) || std::ranges::count(partnersOf(realm, lord), partner);
+        postToChat(realm, {.chatChannel = gChatChannel::MAIL, .group = partner, .from = lord, .content = content, .isQuiet = !isKnown});
+    }
+    for (size_t answers = 0; answers < mostAnswers && !partners.empty(); ++answers)
+        answerSoon(realm, lord, gChatChannel::MAIL, realm.dice().pick(partners));
+}
+
 ErrCode createRoom(Realm& realm, Uid owner, std::vector<Uid> members, const std::string& name, int64_t* crid) {
     std::erase(members, owner);
     if (members.empty() || !std::ranges::all_of(members, [&](Uid lord) { return isLord(realm, lord); })) return gErrDef::Err_UID_NOT_LEGAL;

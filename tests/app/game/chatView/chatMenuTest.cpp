@@ -8,6 +8,7 @@
 #include "app/game/chatView/chatMgr/chatMenuMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/testClient.h"
+#include "state/alliance/allianceMgr.h"
 
 using namespace chatConst::OpId;
 
@@ -59,8 +60,9 @@ TEST(ChatMenu, OffersWhatTheRowAllows) {
                 ElementsAre(OpCopy, OpTranslate, OpShield, OpReport, OpBuy));
     EXPECT_THAT(offered(*row(ALLIANCE)), ElementsAre(OpCopy, OpTranslate, OpShield, OpReport, OpForbidLord));
     EXPECT_THAT(offered(*row(TEAM)), ElementsAre(OpCopy, OpTranslate, OpReport));
-    EXPECT_THAT(offered(*row(ALLIANCEMSG)),
-                ElementsAre(OpCopy, OpTranslate, OpShield, OpReport, OpShieldThisLord, OpShieldThisAlliance, OpDeleteMsg));
+    EXPECT_THAT(with(ALLIANCEMSG, [](ChatRecord& it) { it.targetAllianceId = VeskDGetCtrl<allianceMgr>().getOwnAid(); }),
+                ElementsAre(OpCopy, OpTranslate, OpShield, OpReport, OpShieldThisLord, OpShieldThisAlliance, OpDeleteMsg, OpViewAlliance));
+    EXPECT_THAT(offered(*row(ALLIANCEMSG)), ElementsAre(OpCopy, OpTranslate, OpShield, OpReport, OpViewAlliance)) << "of others";
     EXPECT_THAT(offered(*row(ESCORTKINGDOM)), ElementsAre());
 }
 

@@ -15,11 +15,11 @@ public:
 
     // --- What opens under the messages
 
-    virtual void openEmotionUI() = 0;
-    virtual void hideEmotionUI() = 0;
+    virtual void openEmotionUI() {}
+    virtual void hideEmotionUI() {}
     virtual void showKeyboardMask() = 0;
     virtual void hideKeyboardMask() = 0;
-    virtual void toogleSelectBottomUI(std::optional<bool> show = {}) = 0;  // ready messages; by default the other way round
+    virtual void toogleSelectBottomUI(std::optional<bool> /*show*/ = {}) {}  // ready messages; by default the other way round
 
     /// Bars touches to the messages while something is open.
     virtual engine::Node& maskArea() = 0;

@@ -114,7 +114,7 @@ void chatCoverMgr::messageCame(const MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE& news
     if (auto cover = wrapNewCover(news.data.front())) {
         if (isMail) {
             ChatCounts& counts = numInfo_[news.key];
-            counts.num += int(news.data.size());
+            counts.num = news.num ? news.num : counts.num + int(news.data.size());
             counts.newNum += !news.isNeedScroll;
         }
         if (put(std::move(cover))) totalNum_ = std::min(maxNum, totalNum_ + 1);

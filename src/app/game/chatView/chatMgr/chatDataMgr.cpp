@@ -192,7 +192,7 @@ void chatDataMgr::registerMessageListener() {
     });
     hear<MESSAGE_ALLIANCE_NEW_ALLIANCE_MSG>([this](auto& news) { boardMessageCame(news.allianceMsg); });
     hear<MESSAGE_ALLIANCE_HISTORY_ALLIANCE_MSG>([this](auto& page) { boardPageCame(page.retdata); });
-    hear<MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG>([this](auto& gone) { boardMessageWent(gone.msgID); });
+    hear<MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG>([this](auto& gone) { boardMessageWent(gone); });
     hear<MESSAGE_SERVER_ESCORT_LOG_GET_MSG_SUCCESS>([this](auto& news) { escortNewsCame(news); });
     hear<MESSAGE_SERVER_ESCORT_LOG_NEW_MSG>([this](auto& news) {
         const ChatPlace place{news.chatChannel, news.chatSet};
@@ -225,26 +225,43 @@ void chatDataMgr::openChannelOfLastLogin() {
     VeskDSendMessage(MESSAGE_CHAT_GO_TO_CHANNEL{mChatChannel_});
 }
 
-// Boards are kept only while they are open: a page and a deletion don't say whose board it is.
+// --- Message boards
+
+ChatPlace chatDataMgr::placeOfBoard(int64_t allianceId) {
+    return {gChatChannel::ALLIANCEMSG, gChatSet::TOTAL, getAllianceMsgChatKey(allianceId)};
+}
+void chatDataMgr::openBoard(int64_t allianceId) {
+    constexpr int64_t firstPage = 1;
+    Kept& kept = at(placeOfBoard(allianceId));
+    if (++kept.boards == 1) kept.param = {firstPage, allianceId};
+}
+void chatDataMgr::closeBoard(int64_t allianceId) {
+    if (Kept& kept = at(placeOfBoard(allianceId)); --kept.boards <= 0) kept = {};
+}
+bool chatDataMgr::isBoardOpen(int64_t allianceId) const {
+    const Kept* kept = find(placeOfBoard(allianceId));
+    return kept && kept->boards > 0;
+}
 
 void chatDataMgr::boardMessageCame(const Value& message) {
-    if (!current_ || message.value("board", current_->allianceId) != current_->allianceId) return;
-    const ChatPlace place{gChatChannel::ALLIANCEMSG, gChatSet::TOTAL, getAllianceMsgChatKey(current_->allianceId)};
+    const int64_t board = message.value("board", int64_t{0});
+    if (!isBoardOpen(board)) return;
+    const ChatPlace place = placeOfBoard(board);
     const bool isOwn = chatFunctions::getIsPlayerSelf(message.value("uid", Uid{0}));
-    addChatData({{place}, parsed(place, {message}, current_->allianceId), false, isOwn});
+    addChatData({{place}, parsed(place, {message}, board), false, isOwn});
 }
 void chatDataMgr::boardPageCame(const AllianceMsgPage& page) {
-    if (!current_) return;
-    const ChatPlace place{gChatChannel::ALLIANCEMSG, gChatSet::TOTAL, getAllianceMsgChatKey(current_->allianceId)};
+    if (!isBoardOpen(page.aid)) return;
+    const ChatPlace place = placeOfBoard(page.aid);
     at(place).param.nextIndex = page.nextindex;
-    Delivery delivery{{place}, parsed(place, page.msglist, current_->allianceId)};
+    Delivery delivery{{place}, parsed(place, page.msglist, page.aid)};
     delivery.more = page.nextindex.has_value();
     historyCame(std::move(delivery), 0, 0);
 }
-void chatDataMgr::boardMessageWent(int64_t id) {
-    if (!current_) return;
-    const ChatPlace place{gChatChannel::ALLIANCEMSG, gChatSet::TOTAL, getAllianceMsgChatKey(current_->allianceId)};
-    std::erase_if(at(place).rows, [&](const auto& row) { return row->chatId == id && isMessage(row); });
+void chatDataMgr::boardMessageWent(const MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG& gone) {
+    if (!isBoardOpen(gone.aid)) return;
+    const ChatPlace place = placeOfBoard(gone.aid);
+    std::erase_if(at(place).rows, [&](const auto& row) { return row->chatId == gone.msgID && isMessage(row); });
     VeskDSendMessage(MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG_REFRESH{{place}});
 }
 

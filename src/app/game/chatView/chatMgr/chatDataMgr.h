@@ -50,16 +50,19 @@ public:
     void cleanAllianceData();                // all that was said in the alliance
     void cleanTeamData();
 
-    // --- The message boards' paging
+    // --- The message boards
 
     struct SetParam {
         std::optional<int64_t> nextIndex;  // of the next page; nothing: there is none
         int64_t allianceId = 0;
     };
     const SetParam& getSetParam(const ChatPlace& place) { return at(place).param; }
-    void setSetParam(const ChatPlace& place, const SetParam& param) { at(place).param = param; }
-    void cleanSetParam(const ChatPlace& place) { at(place).param = {}; }
     static std::string getAllianceMsgChatKey(int64_t allianceId);
+    static ChatPlace placeOfBoard(int64_t allianceId);
+    /// Its rows are kept from the first screen that opens it to the last one that closes it.
+    void openBoard(int64_t allianceId);
+    void closeBoard(int64_t allianceId);
+    bool isBoardOpen(int64_t allianceId) const;
 
     // --- What the chat window shows
 
@@ -88,6 +91,7 @@ private:
         List rows;
         std::unordered_map<int64_t, ChatRecordRef> known;  // messages by chatId
         SetParam param;
+        int boards = 0;  // screens that show it
     };
     Kept& at(const ChatPlace& place);
     const Kept* find(const ChatPlace& place) const;
@@ -97,7 +101,7 @@ private:
     void historyCame(Delivery page, int64_t requestId, int64_t startId);
     void boardMessageCame(const engine::Value& message);
     void boardPageCame(const AllianceMsgPage& page);
-    void boardMessageWent(int64_t id);
+    void boardMessageWent(const MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG& gone);
     void escortNewsCame(const MESSAGE_SERVER_ESCORT_LOG_GET_MSG_SUCCESS& news);
     void openChannelOfLastLogin();
 

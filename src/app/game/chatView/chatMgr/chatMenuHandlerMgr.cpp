@@ -38,6 +38,8 @@ void chatMenuHandlerMgr::onMenuClick(int operation, const ChatRecordRef& record)
             return onMenuCommonView(row);
         case OpJoin:
             return join(row.allianceId);
+        case OpViewAlliance:
+            return viewAlliance(row.allianceId);
         case OpInvite:
             return invite(row.playerId, row.kid);
         case OpShield:
@@ -100,6 +102,10 @@ void chatMenuHandlerMgr::onMenuTranslate(const ChatRecordRef& record) {
 void chatMenuHandlerMgr::join(int64_t allianceId) {
     if (allianceId && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance())
         VeskDGetCtrl<allianceQuery>().reqAllianceByID(allianceId, {.from = "chat"});
+}
+
+void chatMenuHandlerMgr::viewAlliance(int64_t allianceId) {
+    if (allianceId) VeskDGetCtrl<allianceQuery>().reqAllianceByID(allianceId, {.from = "allianceChat"});
 }
 
 void chatMenuHandlerMgr::invite(Uid playerId, int64_t kid) {

@@ -15,6 +15,7 @@ public:
     void onMenuTranslate(const ChatRecordRef& record);
     void onMenuOrigin(const ChatRecordRef& record);
     void join(int64_t allianceId);           // shows an alliance to whom has none
+    void viewAlliance(int64_t allianceId);   // on the message board, which opens its card
     void invite(Uid playerId, int64_t kid);  // into the player's alliance, after a question
     /// The wardrobe's shop with that bubble, over the castle.
     void buyBubble(int64_t dress);

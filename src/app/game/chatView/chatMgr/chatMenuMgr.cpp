@@ -29,7 +29,8 @@ std::vector<int> candidates(const ChatRecord& record) {
         if (channel != DJ) add({OpInvite, OpJoin});
     }
     if (channel != DJ)
-        add({OpForbidLord, OpBuy, OpUnShieldThisLord, OpShieldThisLord, OpUnShieldThisAlliance, OpShieldThisAlliance, OpDeleteMsg});
+        add({OpForbidLord, OpBuy, OpUnShieldThisLord, OpShieldThisLord, OpUnShieldThisAlliance, OpShieldThisAlliance, OpDeleteMsg,
+             OpViewAlliance});
     return all;
 }
 
@@ -52,7 +53,9 @@ bool isOffered(int operation, const ChatRecord& record) {
     using namespace gCondType;
     const ChatDataTypeCfg* kind = gChatDataTypeCfg(record.dataType);
     const auto hasAlliance = [] { return VeskDGetCtrl<allianceMgr>().hasJoinAlliance(); };
-    const auto onBoard = [&] { return record.chatChannel == gChatChannel::ALLIANCEMSG && leadsAlliance(); };
+    const bool isOnBoard = record.chatChannel == gChatChannel::ALLIANCEMSG,
+               isOnOwnBoard = isOnBoard && hasAlliance() && record.targetAllianceId == VeskDGetCtrl<allianceMgr>().getOwnAid();
+    const auto mayBlock = [&] { return isOnOwnBoard && leadsAlliance(); };
     const auto isMuted = [&] { return condParser::verify(playerInAllianceShiled, record.playerId); };
     const auto isAllianceMuted = [&] { return condParser::verify(allianceInShield, record.allianceId); };
     const bool isSomebody = record.playerId > 0;
@@ -82,15 +85,17 @@ bool isOffered(int operation, const ChatRecord& record) {
         case OpBuy:
             return chatFunctions::isBubbleForSale(record);
         case OpUnShieldThisLord:
-            return isSomebody && onBoard() && isMuted();
+            return isSomebody && mayBlock() && isMuted();
         case OpShieldThisLord:
-            return isSomebody && onBoard() && !isMuted();
+            return isSomebody && mayBlock() && !isMuted();
         case OpUnShieldThisAlliance:
-            return record.allianceId && onBoard() && isAllianceMuted();
+            return record.allianceId && mayBlock() && isAllianceMuted();
         case OpShieldThisAlliance:
-            return record.allianceId && onBoard() && !isAllianceMuted();
+            return record.allianceId && mayBlock() && !isAllianceMuted();
         case OpDeleteMsg:
-            return record.chatChannel == gChatChannel::ALLIANCEMSG && VeskDGetCtrl<allianceMgr>().isLeader();
+            return isOnOwnBoard && VeskDGetCtrl<allianceMgr>().isLeader();
+        case OpViewAlliance:
+            return isOnBoard && record.allianceId && !record.member;
         default:
             return false;
     }

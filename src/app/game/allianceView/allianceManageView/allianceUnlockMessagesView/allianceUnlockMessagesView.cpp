@@ -1,0 +1,82 @@
+#include "app/game/allianceView/allianceManageView/allianceUnlockMessagesView/allianceUnlockMessagesView.h"
+
+#include "app/common/nodes/heads.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/allianceMsg.h"
+
+REGISTER_VIEW(allianceUnlockMessagesView)
+REGISTER_VIEW(allianceUnlockMessagesSingle)
+
+allianceUnlockMessagesView::allianceUnlockMessagesView() : basePanel("allianceUnlockMessagesView") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_077"));
+    list_.setSource({.count = [this] { return int(entries_.size()); },
+                     .id = [this](int index) { return uint64_t(entries_[size_t(index)].uid + entries_[size_t(index)].aid); },
+                     .measure = [](int) { return allianceUnlockMessagesSingle::size; },
+                     .make = allianceManners::makeCell<allianceUnlockMessagesSingle>,
+                     .fill = [this](engine::Node& row,
+                                    int index) { row.attach<allianceUnlockMessagesSingle>().initData(entries_[size_t(index)], isLord_); }});
+    allianceManners::onPress(lords_, [this] { btnClickCallBack(true); });
+    allianceManners::onPress(alliances_, [this] { btnClickCallBack(false); });
+    changeState(true);
+    VeskDGetCtrl<allianceMsg>().reqAllianceMessageShieldList();
+}
+
+void allianceUnlockMessagesView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_SHIELD_LIST_SUCCESS>(this, [this](auto&) { updateScrollWithData(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_UNLOCK_SHIELD_SUCCESS>(this, [this](auto&) { updateScrollWithData(); });
+}
+
+void allianceUnlockMessagesView::changeState(bool isLord) {
+    constexpr engine::Colour chosen{255, 245, 176}, other{144, 132, 97};
+    isLord_ = isLord;
+    for (engine::Button* tab : {&lords_, &alliances_}) {
+        const bool isChosen = (tab == &lords_) == isLord;
+        tab->setBright(isChosen);
+        tab->setEnabled(!isChosen);
+        tab->title().setColour(isChosen ? chosen : other);
+    }
+}
+
+void allianceUnlockMessagesView::btnClickCallBack(bool isLord) {
+    changeState(isLord);
+    updateScrollWithData();
+    list_.scrollTo(engine::ScrollView::Edge::Top);
+}
+
+/// The rows that are seen stay where they are.
+void allianceUnlockMessagesView::updateScrollWithData() {
+    const auto& board = VeskDGetCtrl<allianceMsg>();
+    entries_ = isLord_ ? board.shieldlord() : board.shieldalliance();
+    list_.refresh();
+}
+
+allianceUnlockMessagesSingle::allianceUnlockMessagesSingle(engine::Body body)
+    : baseView(furnished(std::move(body), "allianceUnlockMessagesSingle")) {
+    allianceManners::onPress(unlock_, [this] { btnClickCallBack(); });
+}
+
+void allianceUnlockMessagesSingle::initData(const BlockEntry& entry, bool isLord) {
+    constexpr float headScale = 0.8f;
+    target_ = isLord ? ShieldTarget{.uid = entry.uid} : ShieldTarget{.aid = entry.aid};
+    headPlate_.setVisible(isLord);
+    head_.setVisible(isLord);
+    flag_.setVisible(!isLord);
+    if (isLord) {
+        VeskDGetHeadFromManager(head_, entry.iconID, entry.avatar);
+        head_.setScale(headScale);
+        name_.setText(formatPlayerName(entry.abbr, entry.nickName));
+    } else {
+        allianceDesRead::getFlagWithParticle(entry.flag, flag_);
+        name_.setText(entry.aname);
+    }
+}
+
+void allianceUnlockMessagesSingle::btnClickCallBack() const {
+    VeskDGetCtrl<allianceMsg>().reqOperateShieldList(gAShieldListOperate::del, target_);
+}
