@@ -48,6 +48,12 @@ void castleChangeFloorHost::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
 }
 
+/// The city's castle wears its own look again.
+void castleChangeFloorHost::onExitPanel() {
+    VeskDSendMessage(MESSAGE_CASTLE_SKIN_CHANGE{.isEnd = true});
+    basePanel::onExitPanel();
+}
+
 void castleChangeFloorHost::fitToScreen() { arrange(); }
 
 DressesByKind castleChangeFloorHost::dresses() const {

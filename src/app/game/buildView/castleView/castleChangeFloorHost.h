@@ -12,6 +12,7 @@ class castleChangeFloorHost : public basePanel {
 public:
     castleChangeFloorHost();
     void onMessageListener() override;
+    void onExitPanel() override;
 
 protected:
     void fitToScreen() override;
