@@ -60,6 +60,7 @@ constexpr Budget budgets[] = {
     {"scrollArenaRanking", "scrolling an arena's ranking of 5,000, one frame", 2},
     {"openArenaTeam", "opening an arena's team with soldiers of every kind", 8},
     {"wishTenTimes", "a frame of the fountain during ten wishes, drawing apart", 2},
+    {"huntInStrafeMode", "a hunt in rapid fire with 30 prey, one frame", 2},
     {"flyPranks", "a frame with every prank and 100 names", 2},
     {"scrollRecipients", "scrolling 2,000 whom a present may reach, one frame", 2},
     {"scrollPresents", "scrolling 2,000 presents, one frame", 2},

@@ -118,7 +118,9 @@ constexpr Cue huntSound[] = {           // the alliance hunt; its animals cry by
     {"hunt_shoot_long", "hunt_shoot_long"}, {"hunt_shoot_short", "hunt_shoot_short"},
     {"hunt_hit_once", "hunt_hit_once"},     {"hunt_CrossBow_impact", "hunt_CrossBow_impact"},
     {"hunt_win", "hunt_win"},               {"hunt_lost", "hunt_lost"},
-    {"1-999", "hunt_cry"},
+    {"1100", "hunt_cry_hare"},              {"1200", "hunt_cry_gazelle"},
+    {"1300", "hunt_cry_ostrich"},           {"1400", "hunt_cry_boar"},
+    {"1500", "hunt_cry_lion"},              {"1600", "hunt_cry_bustard"},
 };
 
 constexpr Cue warGem[] = {

@@ -10,10 +10,7 @@ std::vector<Hero> heroCtrl::getHeroList() const { return heroesOf(realm(), realm
 std::optional<Hero> heroCtrl::getHeroInfoByID(int64_t id) const { return heroOf(realm(), realm().uid(), id); }
 int64_t heroCtrl::getHeroPower(int64_t id) const { return getHeroInfoByID(id).value_or(Hero{}).power; }
 
-double heroCtrl::getHeroHuntingRate(int64_t id) const {
-    const auto hero = getHeroInfoByID(id);
-    return hero ? 1 + heroltCtrl::getHeroInfo(id)->hunting * hero->level / 1000.0 : 1;
-}
+double heroCtrl::getHeroHuntingRate(int64_t id) const { return double(huntingRateOf(realm(), realm().uid(), id)) / 1000; }
 
 heroCtrl::Ids heroCtrl::getNoHaveHerosListByRule() const {
     Ids ids;

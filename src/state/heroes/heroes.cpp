@@ -106,6 +106,11 @@ std::optional<Hero> heroOf(const Realm& realm, Uid lord, int64_t id) {
     return info ? heroAt(realm, lord, castleLevelOf(realm, lord), *info) : std::nullopt;
 }
 
+int64_t huntingRateOf(const Realm& realm, Uid lord, int64_t hero) {
+    const auto known = heroOf(realm, lord, hero);
+    return known ? 1000 + heroltCtrl::getHeroInfo(hero)->hunting * known->level : 1000;
+}
+
 std::vector<int64_t> lieutenantsOf(const Realm& realm, Uid lord) {
     const int castle = castleLevelOf(realm, lord);
     std::vector<int64_t> ids;

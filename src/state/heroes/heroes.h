@@ -10,6 +10,8 @@
 
 std::vector<Hero> heroesOf(const Realm& realm, Uid lord);  // the strongest first
 std::optional<Hero> heroOf(const Realm& realm, Uid lord, int64_t id);
+/// What a hero whom he has makes of the points of a hunt, in per mille.
+int64_t huntingRateOf(const Realm& realm, Uid lord, int64_t hero);
 std::vector<int64_t> lieutenantsOf(const Realm& realm, Uid lord);
 std::vector<int64_t> artifactsOf(const Realm& realm, Uid lord);  // the best last
 /// How many heroes lead one march, or stand on the wall.

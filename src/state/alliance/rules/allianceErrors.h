@@ -11,5 +11,7 @@ inline constexpr ErrCode notMember = 51101, hasAlliance = 51102, full = 51103, m
                          theyHaveAlliance = 51125, troopsOut = 51140, duringActivity = 51141, tooNewToDonate = 51150, donatedEnough = 51151,
                          notAsked = 51152, scienceFull = 51153, researchRuns = 51154, starsMissing = 51155, tooManyRecommended = 51156,
                          prosperityClosed = 51157, tooLittleHonor = 51159, outOfStock = 51160, boughtEnough = 51161, returnedLately = 51162,
-                         noChestLeft = 51163, noDigLeft = 51164, tooManyRewards = 51165, noHelpLeft = 51166, treasureClosed = 51167;
+                         noChestLeft = 51163, noDigLeft = 51164, tooManyRewards = 51165, noHelpLeft = 51166, treasureClosed = 51167,
+                         tooSmallToHunt = 51200, noHuntLeft = 51201, heroCantHunt = 51202, rivalIsGone = 51203, noHunt = 51204,
+                         huntGoodSoldOut = 51205, tooFewHuntPoints = 51206;
 }

@@ -128,8 +128,10 @@ void heroSelectBanner::choose(Kind kind, size_t slot) {
     if (kind != Kind::Heroes) list->setBannerTitle(i18n(kind == Kind::Artifacts ? "dispatch_text_artifact" : "dispatch_text_lieutenant"));
     list->setBottomTip(i18n("dispatch_text_untick"));
     list->initData(
-        [self = engine::WeakRef<heroSelectBanner>(this), kind, slot](std::optional<int64_t> id, std::optional<int>) {
+        [self = engine::WeakRef<heroSelectBanner>(this), list = engine::WeakRef<heroSelectOneView>(list), kind, slot](
+            std::optional<int64_t> id, std::optional<int>) {
             if (heroSelectBanner* banner = self.get()) banner->put(kind, slot, id.value_or(0));
+            list.get()->closePanel();
         },
         busy);
     list->show();

@@ -27,11 +27,12 @@ heroSelectOneView::heroSelectOneView() : touchBaseView("heroSelectOneView"), lis
     child<engine::Button>("Button_ok").onClick([this] {
         VeskDPlaySound();
         chosen_(ticked_, std::nullopt);
-        closePanel();
     });
 }
 
-void heroSelectOneView::open(const engine::Value&) { initData({}); }
+void heroSelectOneView::open(const engine::Value&) {
+    initData([this](std::optional<int64_t>, std::optional<int>) { closePanel(); });
+}
 void heroSelectOneView::setBannerTitle(std::string_view text) { widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(text); }
 void heroSelectOneView::setBottomTip(std::string_view text) { child<engine::Text>("Text_tip").setText(text); }
 

@@ -9,7 +9,8 @@ class VirtualList;
 class heroSelectOneView : public touchBaseView {
 public:
     using Ids = std::vector<int64_t>;
-    /// The hero, if one is ticked; a count of times only if the screen changed it, which it never does.
+    /// Closes the list, unless the player has to choose again. It gets the hero, if one is ticked, and a count of times only if the screen
+    /// changed it, which it never does.
     using Chosen = engine::Fn<std::optional<int64_t>, std::optional<int>>;
     enum class Kind { Heroes, Lieutenants, Artifacts };
 

@@ -1,0 +1,84 @@
+#include "app/game/allianceView/allianceHuntView/nodeRankItem.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/heads.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/wholeDefineHunt.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "state/alliance/hunt/allianceHuntDesRead.h"
+
+REGISTER_VIEW(nodeRankItem)
+REGISTER_VIEW(nodeRankBottom)
+
+namespace {
+constexpr int ownPlate = 5, plainPlate = 4;
+
+/// The first three have medals. Robots have no place of their own.
+void showHuntRank(engine::Sprite& medal, engine::Text& number, const HuntRankRow& row) {
+    const bool isRanked = row.rankType() == HUNTING_RANK_TYPE::PLAYER, hasMedal = row.rankData.rank <= RANK_TOP_SPECIAL;
+    medal.setVisible(isRanked && hasMedal);
+    number.setVisible(isRanked && !hasMedal);
+    if (hasMedal) medal.setFrame("icon_ranking_" + std::to_string(row.rankData.rank) + ".png");
+    number.setText(std::to_string(row.rankData.rank));
+}
+}  // namespace
+
+int HuntRankRow::rankType() const { return rankData.uid ? HUNTING_RANK_TYPE::PLAYER : HUNTING_RANK_TYPE::ROBOT; }
+
+nodeRankItem::nodeRankItem(engine::Body body) : baseView(std::move(body)) {
+    challenge_.setTitle(i18n("arena_btn_04"));
+    challenge_.onClick([this] {
+        if (engine::lastTouch(challenge_).dragged()) return;
+        VeskDPlaySound();
+        challenged_(row_.rankData);
+    });
+    engine::Node& area = child("frame_rank");
+    engine::onTap(area, [this](engine::Touch&) {
+        VeskDPlaySound();
+        tapped_(row_);
+    });
+    engine::setTouch(area, engine::Touch::Pass);
+}
+
+void nodeRankItem::initData(const HuntRankRow& row) {
+    row_ = row;
+    const HuntRival& rival = row.rankData;
+    const bool isOwn = rival.uid == chatFunctions::getSelfId(), isList = row.nodeType == HUNTING_RANK_NODE_TYPE::RANK,
+               isPlayer = row.rankType() == HUNTING_RANK_TYPE::PLAYER;
+    challenge_.setVisible(!isList && !isOwn);
+    reward_.setVisible(isList);
+    child("icon_reward").setVisible(isList);
+    reward_.setText(formatnumberthousands(allianceHuntDesRead::getChanllengePointByRank(rival.rank)));
+    showHuntRank(medal_, rank_, row);
+
+    auto& head = child<engine::Sprite>("icon_head");
+    const auto& robot = allianceHuntDesRead::robotConfig[0];
+    child<engine::Text>("Text_name").setText(isPlayer ? rival.uinfo.nickName : i18n(robot.Name));
+    if (isPlayer) VeskDGetHeadFromManager(head, rival.uinfo.iconID, rival.uinfo.avatar);
+    else head.setFrame(robot.Head);
+    child<engine::Text>("Text_date").setText(std::to_string(rival.score));
+    const int plate = !isPlayer || (rival.rank > RANK_TOP_SPECIAL && !isOwn) ? plainPlate
+                      : rival.rank > RANK_TOP_SPECIAL                        ? ownPlate
+                                                                             : rival.rank;
+    child<engine::Image>("frame_rank_bg").setFrame("frame_alliance_pank_0" + std::to_string(plate) + ".png");
+}
+
+nodeRankBottom::nodeRankBottom(engine::Body body) : baseView(furnished(std::move(body), "nodeRankBottom")) {}
+
+void nodeRankBottom::init(const std::optional<HuntRankRow>& row) {
+    auto& name = child<engine::Text>("Text_name");
+    auto& medal = child<engine::Sprite>("Sprite_index");
+    auto& rank = child<engine::Text>("text_my_rank");
+    for (const char* part : {"Node_head", "icon_reward", "text_reward_num", "Text_date", "Sprite_index", "text_my_rank"})
+        child(part).setVisible(row.has_value());
+    if (!row) return name.setText(i18n("alliance_hunt_text_17"));
+    showHuntRank(medal, rank, *row);
+    name.setText(row->rankData.uinfo.nickName);
+    VeskDGetHeadFromManager(child<engine::Sprite>("head_icon"), row->rankData.uinfo.iconID, row->rankData.uinfo.avatar);
+    child<engine::Text>("Text_date").setText(std::to_string(row->rankData.score));
+    child<engine::Text>("text_reward_num").setText(std::to_string(allianceHuntDesRead::getChanllengePointByRank(row->rankData.rank)));
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "app/game/baseView.h"
+
+class heroTile;
+
+/// The hero who leads a hunt, with what he adds to its points.
+class heroHuntingItem : public baseView {
+public:
+    explicit heroHuntingItem(engine::Body body = "heroHuntingItem");
+    void initData(int64_t heroID);
+
+private:
+    heroTile& tile_;
+};
