@@ -230,6 +230,8 @@ void arenaMainView::changeTip() {
 // --- The opponents
 
 void arenaMainView::fitToScreen() {
+    constexpr float fullOfOpponents = 1200;  // on a lower screen they reach the foot
+    child("Bottom_Image_stands").setVisible(getPanelOffsetHeight() >= fullOfOpponents);
     for (size_t i = 0; i < rows_.size(); ++i) placeEnemy(*rows_[i], int(i));
 }
 

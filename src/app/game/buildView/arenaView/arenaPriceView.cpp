@@ -104,7 +104,9 @@ void arenaPriceView::req4info(int battleType, int blockID) {
 
 void arenaPriceView::countDown() {
     time_.setTimeLast([](const std::string& time, double) { return i18n("arena_text_13", {{"time", time}}); });
-    time_.beginTime(double(VeskDGetCtrl<arenaCtrl>().getRewardTime(battleType_)));
+    const int64_t seconds = VeskDGetCtrl<arenaCtrl>().getRewardTime(battleType_);
+    time_.beginTime(double(seconds));
+    child("Text_des").setVisible(seconds > 0);
 }
 
 void arenaPriceView::initView() {
