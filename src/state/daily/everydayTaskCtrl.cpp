@@ -1,6 +1,5 @@
 #include "state/daily/everydayTaskCtrl.h"
 
-#include "state/army/troopIds.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
@@ -56,12 +55,6 @@ int64_t pointsOfToday(const Realm& realm, Uid lord) {
 
 bool isListed(const Realm& realm, Uid lord, const Task& task) { return castleLevelOf(realm, lord) >= task.hidden; }
 
-bool countsFor(const Task& task, const DoneDeed& done) {
-    if (task.deed != done.deed.name || (task.about && task.about != done.about)) return false;
-    if (task.troops.empty()) return true;
-    return task.troops == (serviceFunctions::isTrapID(done.about) ? "trap" : serviceFunctions::getArmyClassByArmyId(done.about));
-}
-
 void advanceTask(Realm& realm, Uid lord, const Task& task, int64_t amount) {
     const int before = completions(realm, lord, task);
     if (before == task.limitTime) return;
@@ -72,7 +65,7 @@ void advanceTask(Realm& realm, Uid lord, const Task& task, int64_t amount) {
 const DeedListener countForDailyTasks([](Realm& realm, const DoneDeed& done) {
     if (done.count <= 0 || !realm.hasAccount(done.lord)) return;
     for (const Task& task : everydayTaskRead::tasks())
-        if (countsFor(task, done) && isListed(realm, done.lord, task)) advanceTask(realm, done.lord, task, done.count);
+        if (task.counts(done) && isListed(realm, done.lord, task)) advanceTask(realm, done.lord, task, done.count);
 });
 
 const Turn showNewTasks(Period::Day, [](Realm& realm) { realm.post(MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{}); });

@@ -15,9 +15,7 @@ const engine::Table<Offer> offerTable("dailyChestOffers");
 void Task::read(const engine::Cells& cells) {
     cells("index", index);
     cells("type", type);
-    cells("deed", deed);
-    cells("about", about);
-    cells("troops", troops);
+    DeedGoal::read(cells);
     cells("each", each);
     cells("limitTime", limitTime);
     cells("point", point);

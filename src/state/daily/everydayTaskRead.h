@@ -4,10 +4,7 @@
 #include <vector>
 
 #include "app/records/itemStack.h"
-
-namespace engine {
-class Cells;
-}
+#include "state/daily/deedGoal.h"
 
 /// The tables of the daily tasks, their boxes and their chests. Boxes and chests count from 1.
 namespace everydayTaskRead {
@@ -16,13 +13,10 @@ inline constexpr int64_t fastPassGood = 1000214;  // sells it in the item shop
 inline constexpr int64_t starTask = 4100032;      // listed only where buildings have stars
 
 /// A feature joins with a row of dailyTasks.csv that names its deed.
-struct Task {
+struct Task : DeedGoal {
     int64_t index = 0;
-    int type = 0;  // gEverydayTaskType; the task's id too
-    std::string deed;
-    int64_t about = 0;   // of the deed; 0: anything
-    std::string troops;  // only of that class, or "trap"
-    int64_t each = 1;    // so much of the deed is one completion
+    int type = 0;      // gEverydayTaskType; the task's id too
+    int64_t each = 1;  // so much of the deed is one completion
     int limitTime = 1;
     int64_t point = 0;
     int passNum = 0;  // 0: it can't be passed

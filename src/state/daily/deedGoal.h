@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+#include "state/kingdom/deeds.h"
+
+namespace engine {
+class Cells;
+}
+
+/// A deed for which tables of tasks ask. A task of any feature advances by what its listener hears and this counts.
+struct DeedGoal {
+    std::string deed;    // its name in gDeed
+    int64_t about = 0;   // of the deed; 0: anything
+    std::string troops;  // only of that class, or "trap"
+    void read(const engine::Cells& cells);
+    bool counts(const DoneDeed& done) const;
+};
