@@ -376,6 +376,7 @@ ErrCode arenaRules::challenge(Realm& realm, Uid lord, const ArenaChallenge& wish
     if (!answer.randFlipAward.empty()) gain(realm, lord, {answer.randFlipAward.front()});
     ++changePlace(realm, lord, arena).today.change(realm.now()).fought;
     remember(realm, lord, arena, {rank, answer.rank, true, answer.report});
+    countDeed(realm, lord, gDeed::ARENA_FIGHT, arena);
     return gErrDef::Err_None;
 }
 

@@ -6,6 +6,7 @@
 #include "app/constdef/arenaDef.h"
 #include "app/records/arena.h"
 #include "state/battle/battle.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/periods.h"
 
 // What a player has in the arenas, and what he may do there. `arena` is a gArenaBattleType.
@@ -13,6 +14,10 @@
 /// The timetable's id of the global arena's phases. No card and no screen asks for it.
 inline constexpr int64_t globalArenaPhases = 9009611;
 inline constexpr const char* globalArenaLock = "locked";  // its parameter: the player's kingdom takes no part
+
+namespace gDeed {
+inline constexpr Deed ARENA_FIGHT{"arenaFight"};  // a gArenaBattleType: challenges, won or lost
+}
 
 struct ArenaFighter {
     static constexpr std::string_view name = "arenaFighter";
