@@ -7,12 +7,11 @@
 
 /// Rapid fire, with 30 prey on the field. At most 2 ms a frame.
 static void huntInStrafeMode(benchmark::State& state) {
-    constexpr int prey = 30;
     TestClient client;
     play::leadTo("member");
-    client.command("cheat huntHerd 1400 1");
+    client.command("cheat huntHerd 1400 1 70");
     client.open("allianceHuntBattleView");
-    client.wait(3.5f + prey * 0.2f);
+    client.wait(20);
     while (!client.sees("bm_font_strafe_count_down")) {
         client.command("tap 300 375");
         client.wait(1);
@@ -23,5 +22,4 @@ static void huntInStrafeMode(benchmark::State& state) {
         engine::writeDown(engine::scene(), engine::frameTarget(), batch);
     }
 }
-/// As many frames as rapid fire lasts, less those of the first second.
 BENCHMARK(huntInStrafeMode)->Unit(benchmark::kMillisecond)->Iterations(280);

@@ -73,17 +73,17 @@ std::vector<HuntSpawn> dealPrey(Dice& dice) {
 struct HuntHerd {
     static constexpr std::string_view name = "huntHerd";
     int64_t preyID = 0;
-    int road = 1;
-    KEPT(preyID, road)
+    int road = 1, apart = 0;
+    KEPT(preyID, road, apart)
 };
 std::vector<HuntSpawn> preyFor(Realm& realm, Uid lord) {
     std::vector<HuntSpawn> dealt = dealPrey(realm.dice());
     if (!realm.has<HuntHerd>(lord)) return dealt;
-    constexpr int apart = 20;  // hundredths of a second
     const HuntHerd herd = realm.read<HuntHerd>(lord);
     const auto& kind = allianceHuntDesRead::getPreyCfg(herd.preyID);
     for (HuntSpawn& prey : dealt)
-        prey = {apart * (prey.generateIndex - 1), herd.road, prey.generateIndex, {kind.preyID, kind.hp, kind.killPoint, kind.arrowNum}};
+        prey = {
+            herd.apart * (prey.generateIndex - 1), herd.road, prey.generateIndex, {kind.preyID, kind.hp, kind.killPoint, kind.arrowNum}};
     realm.drop<HuntHerd>(lord);
     return dealt;
 }
@@ -136,11 +136,11 @@ const Cheat bestBattle("huntScore", "SCORE", "his best battle of today, which ra
     realm.player<Hunter>().best[dayOf(realm.now())] = score;
     return Cheat::done;
 });
-const Cheat herd("huntHerd", "PREY [ROAD]", "in his next battle only that kind comes, close together on one road",
-                 [](Realm& realm, int64_t preyID, std::optional<int> road) -> ErrCode {
+const Cheat herd("huntHerd", "PREY [ROAD [APART]]", "in his next battle only that kind comes, so many hundredths of a second apart",
+                 [](Realm& realm, int64_t preyID, std::optional<int> road, std::optional<int> apart) -> ErrCode {
                      const bool isPrey = std::ranges::count(allianceHuntDesRead::prey(), preyID, &allianceHuntDesRead::PreyCfg::preyID) > 0;
                      if (!isPrey || road.value_or(1) < 1 || road.value_or(1) > 4) return Cheat::misused;
-                     realm.player<HuntHerd>() = {preyID, road.value_or(1)};
+                     realm.player<HuntHerd>() = {preyID, road.value_or(1), std::max(1, apart.value_or(20))};
                      return Cheat::done;
                  });
 }  // namespace

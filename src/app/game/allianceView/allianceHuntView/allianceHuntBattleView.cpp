@@ -112,6 +112,7 @@ void allianceHuntBattleView::init(const Opening& record) {
 void allianceHuntBattleView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_CHALLENGE_SUCCESS>(this, [this](auto&) {
         isChallengeSuccess_ = true;
+        for (const PreyCfg& kind : prey()) allianceHuntPrey::announce(kind.preyID);
         tryToBegin();
     });
     VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_CHALLENGE_FAILED>(this, [this](auto&) { refused(); });
@@ -273,9 +274,12 @@ void allianceHuntBattleView::startSpawning() {
 /// Strafing, they come twice as fast.
 void allianceHuntBattleView::spawn(float dt) {
     constexpr float hundredths = 100;
+    constexpr size_t ahead = 3;
     spawnTick_ += dt * (powerMode_ == HUNTING_POWER_MODE::FULL ? spawnScaleFast : spawnScaleNoraml);
-    while (spawnIndex_ < generateSet_.size() && float(generateSet_[spawnIndex_].beginTime) / hundredths <= spawnTick_)
+    while (spawnIndex_ < generateSet_.size() && float(generateSet_[spawnIndex_].beginTime) / hundredths <= spawnTick_) {
         spawnPrey(generateSet_[spawnIndex_++]);
+        if (spawnIndex_ + ahead < generateSet_.size()) allianceHuntPrey::announce(generateSet_[spawnIndex_ + ahead].preyInfo.preyID);
+    }
     if (spawnIndex_ >= generateSet_.size()) stopTimer(spawnTimer_);
 }
 

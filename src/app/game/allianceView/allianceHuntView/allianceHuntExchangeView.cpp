@@ -71,7 +71,9 @@ nodeHuntShopItem::nodeHuntShopItem(engine::Body body) : baseView(std::move(body)
 void nodeHuntShopItem::initData(const Exchange& entry) {
     constexpr engine::Colour tooDear{255, 0, 0}, affordable{255, 255, 0};
     entry_ = entry;
-    child("nodeItem").attach<commonItemAward>().initData(entry.itemID.id, entry.itemID.count);
+    auto& item = child("nodeItem").attach<commonItemAward>();
+    item.initData(entry.itemID.id, entry.itemID.count);
+    if (screen_) item.setOwnView(screen_->node());
     auto& price = child<Text>("text_gold");
     price.setText(std::to_string(entry.changeID.count));
     price.setColour(isAffordable(entry) ? affordable : tooDear);

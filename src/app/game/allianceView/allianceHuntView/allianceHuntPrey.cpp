@@ -1,5 +1,7 @@
 #include "app/game/allianceView/allianceHuntView/allianceHuntPrey.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 
 #include "app/common/core/chance.h"
@@ -13,6 +15,7 @@
 #include "engine/particle/particles.h"
 #include "engine/render/render.h"
 #include "engine/scene/part.h"
+#include "engine/texture/texture.h"
 
 using engine::Vec2;
 using namespace allianceHuntDesRead;
@@ -28,6 +31,11 @@ engine::Action hurtTextAction() {
     using namespace engine;
     return sequence({scaleTo(1.f / 12, 1.68f), scaleTo(0.05f, 1), scaleTo(1.f / 12, 1.07f), scaleTo(1.f / 12, 1),
                      together({moveBy(0.3f, {0, 80}), fadeTo(0.3f, 0)}), removeSelf()});
+}
+void paintAhead(const FrameRun& run) {
+    const size_t number = run.imgformat.find("%02d");
+    for (int i = run.astart; i <= run.aend && number != run.imgformat.npos; ++i)
+        engine::prepareFrame(std::string(run.imgformat).replace(number, 4, fmt::format("{:02}", i)));
 }
 engine::Rect around(const engine::Rect& box, Vec2 point) { return {box.x + point.x, box.y + point.y, box.w, box.h}; }
 }  // namespace
@@ -62,6 +70,8 @@ void allianceHuntPrey::initSchedulerAndManager(const engine::Ref<engine::Clock>&
     sprite_.useClock(clock);
 }
 
+void allianceHuntPrey::announce(int64_t preyID) { paintAhead(getPreyCfg(preyID).walkImgCfg); }
+
 void allianceHuntPrey::init(const HuntSpawn& entry, const HuntBattleArea& battleArea) {
     isInRecycle_ = false;
     sprite_.setOpacity(255);
@@ -70,6 +80,8 @@ void allianceHuntPrey::init(const HuntSpawn& entry, const HuntBattleArea& battle
     preyCfg_ = getPreyCfg(entry.preyInfo.preyID);
     preyTotalTime_ = base_walk_time / (float(preyCfg_.speed) / 100);
     sprite_.setFrame(preyCfg_.defaultImg);
+    paintAhead(preyCfg_.attackImgCfg);
+    paintAhead(preyCfg_.deadImgCfg);
     const float up = float(VeskDGetRandNum(1, 1, std::max(1, int(battleArea_.singleH))).front());
     setPosition({battleArea_.spawnX, battleArea_.roadH[std::clamp(entry.roadIndex, 1, 4)] + up});
     walk();
@@ -133,6 +145,7 @@ void allianceHuntPrey::recycleSelf() {
     setVisible(false);
     isInRecycle_ = true;
     stopActions();
+    sprite_.stopActions();
     if (battleView_) battleView_->recyclePrey(*this);
 }
 

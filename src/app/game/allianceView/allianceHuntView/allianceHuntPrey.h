@@ -19,6 +19,8 @@ public:
     void initSchedulerAndManager(const engine::Ref<engine::Clock>& clock);
     void setHeroScoreRate(double rate) { heroScoreRate_ = rate; }
     void setBattleView(allianceHuntBattleView* screen) { battleView_ = screen; }
+    /// A kind that will soon come: its pictures are painted ahead, on another thread.
+    static void announce(int64_t preyID);
     /// Sends it on its way, from the left edge.
     void init(const HuntSpawn& entry, const HuntBattleArea& battleArea);
 
