@@ -12,6 +12,8 @@ public:
     void reset() override;
     void registerMessageListener() override;
 
+    /// The player tapped its row: asks for it, or says why it stays closed.
+    void open(const ChatRecordRef& record);
     /// The next answer opens the list of who got what, also when there is still something to open.
     void setIsReqViewRedPacket(bool wanted) { isReqViewRedPacket_ = wanted; }
     void setIsReqViewDropBox(bool wanted) { isReqViewDropBox_ = wanted; }

@@ -38,15 +38,18 @@ void chatAudioNode::showContent(const ChatRecord& data) {
     setPlayStatus(data.playStatus);
 }
 
-void chatAudioNode::setPlayStatus(int status) {
+engine::Action chatAudioNode::speakerTalks() {
     constexpr float perFrame = 0.25f;
+    return engine::forever(engine::sequence(
+        {engine::animate("et_laba_display%02d.png", 1, 3, perFrame), engine::animate("et_laba_display%02d.png", 1, 1, perFrame)}));
+}
+
+void chatAudioNode::setPlayStatus(int status) {
     const auto* skin = chatSkinRead::getBubbleCfg(data()->showBubbleId);
     const engine::Colour rest = skin ? skin->audiocolor_rgb : engine::Colour{54, 54, 54};
     const engine::Colour playing = skin ? skin->audioplaycolor_rgb : engine::Colour{127, 255, 0};
     icon_.stopActions();
     icon_.setColour(status == gPlayStatus::playing_audio ? playing : rest);
     icon_.setFrame("et_laba_display03.png");
-    if (status == gPlayStatus::playing_audio)
-        icon_.run(engine::forever(engine::sequence(
-            {engine::animate("et_laba_display%02d.png", 1, 3, perFrame), engine::animate("et_laba_display%02d.png", 1, 1, perFrame)})));
+    if (status == gPlayStatus::playing_audio) icon_.run(speakerTalks());
 }

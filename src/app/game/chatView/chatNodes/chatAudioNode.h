@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/chatView/chatNodes/chatContentNode.h"
+#include "engine/action/action.h"
 
 /// A voice clip in a bubble: the longer it lasts, the wider it is.
 class chatAudioNode : public chatContentNode {
@@ -7,6 +8,7 @@ public:
     chatAudioNode();
     static engine::Size measureSize(const ChatRecordRef& data);
     void setPlayStatus(int status);  // gPlayStatus
+    static engine::Action speakerTalks();
 
 private:
     void measure(const ChatRecordRef& data) const override { measureSize(data); }

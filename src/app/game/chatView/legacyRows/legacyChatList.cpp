@@ -1,0 +1,86 @@
+#include "app/game/chatView/legacyRows/legacyChatList.h"
+
+#include "app/common/text/i18n.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/commonChatBg.h"
+#include "app/game/chatView/legacyRows/chatItemView.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonView/chatPopupMenu.h"
+#include "app/game/viewClass.h"
+
+REGISTER_VIEW(legacyChatList)
+
+static constexpr size_t pageLength = 40;
+static chatItemView& rowIn(const engine::Node& cell) { return static_cast<chatItemView&>(*cell.children().front()); }
+
+legacyChatList::legacyChatList() : basePanel("legacyChatList"), shown_(pageLength), ruler_(engine::create<chatItemView>()) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("chat_text_legacyRows"));
+    widget<commonChatBg>("CCS_commonChatBg_node");
+    list_.setFlow(engine::VirtualList::Flow::Up);
+    list_.setSource({.count = [this] { return int(rows_.size()); },
+                     .id = [this](int index) { return uint64_t(reinterpret_cast<uintptr_t>(rows_[size_t(index)].get())); },
+                     .measure =
+                         [this](int index) {
+                             return engine::Size{list_.size().w, measured(rows_[size_t(index)]).row.h};
+                         },
+                     .make = [](int) -> engine::Ref<engine::Node> {
+                         const auto cell = engine::create<engine::Node>();
+                         cell->add(engine::create<chatItemView>()).setAnchor({0, 0});
+                         return cell;
+                     },
+                     .fill =
+                         [this](engine::Node& cell, int index) {
+                             const ChatRecordRef& record = rows_[size_t(index)];
+                             chatItemView& row = rowIn(cell);
+                             row.initWithData(record, measured(record).label);
+                             cell.setSize({list_.size().w, row.size().h});
+                             row.setPosition({(list_.size().w - row.size().w) / 2, 0});
+                         },
+                     .release = [](engine::Node& cell) { rowIn(cell).release(); }});
+    list_.onMore([this] {
+        shown_ += pageLength;
+        takeRows();
+    });
+}
+
+void legacyChatList::open(const engine::Value& record) {
+    place_ = {record.value("chatChannel", gChatChannel::KINGDOM), record.value("chatSet", gChatSet::TOTAL), record.value("key", "")};
+    takeRows();
+}
+
+void legacyChatList::onMessageListener() {
+    const auto isOurs = [this](const ChatPlace& place) { return place.place() == place_; };
+    VeskDAddMessage<MESSAGE_CHAT_ADD_MESSAGE>(this, [=, this](auto& news) {
+        if (isOurs(news)) takeRows();
+    });
+    VeskDAddMessage<MESSAGE_CHAT_UPDATE_SCROLLVIEW>(this, [=, this](auto& change) {
+        if (!isOurs(change)) return;
+        measured_.clear();
+        takeRows();
+    });
+    VeskDAddMessage<MESSAGE_CHAT_SHOW_CHAT_MENU>(this, [=, this](auto& wish) {
+        if (wish.itemData && isOurs(*wish.itemData)) showMenu(wish);
+    });
+}
+
+/// Rows in view stay where they are.
+void legacyChatList::takeRows() {
+    const auto& all = gChatMgrs().getMgr<chatDataMgr>().getData(place_);
+    rows_.assign(all.begin(), all.begin() + std::ptrdiff_t(std::min(shown_, all.size())));
+    list_.refresh();
+    list_.setMore(rows_.size() < all.size());
+}
+
+const legacyChatList::Measured& legacyChatList::measured(const ChatRecordRef& record) {
+    const auto [known, isNew] = measured_.try_emplace(record.get());
+    if (isNew) known->second = {ruler_->measure(record), ruler_->getLabelSize()};
+    return known->second;
+}
+
+void legacyChatList::showMenu(const MESSAGE_CHAT_SHOW_CHAT_MENU& wish) const {
+    const engine::Size row = wish.sender->size();
+    if (list_.contains(wish.sender->toWorld({row.w / 2, row.h / 2}))) chatFunctions::ShowPlayerMenu(wish.itemData);
+}
