@@ -79,7 +79,7 @@ void forceBlessingPopView::showBlessings() {
         if (!kind) continue;
         blessings[i]->setMarkup(i18n_html(
             "common_text_1298",
-            {{"title", i18n(kind->effectName), {.colour = colours::cardText}}, {"value", numberText(double(drawn[i].value) / 10)}},
+            {{"title", i18n(kind->effectName) + " ", {.colour = colours::cardText}}, {"value", numberText(double(drawn[i].value) / 10)}},
             {.colour = colours::cardHeading}));
         blessings[i]->setVisible(true);
     }
