@@ -103,6 +103,12 @@ void VoiceChatSDKManager::leaveChannel(std::string channel) {
     callNative(room("leaveChannel"), {{"channel", channel}});
     left();
 }
+void VoiceChatSDKManager::followLiveRoom() {
+    const auto& liveRoom = VeskDGetCtrl<djCtrl>();
+    if (liveRoom.isListen()) joinChannel(std::to_string(liveRoom.uniqueChannel()), true);
+    else if (isInDJ) leaveChannel(chatRoomId ? *chatRoomId : willJoinChannel_.value_or(""));
+    else tellLiveRoom();
+}
 void VoiceChatSDKManager::leaveChannelTimeOut() {
     if (willJoinChannel_) VeskDGetCtrl<voiceRoomCtrl>().exitRoom(*willJoinChannel_);
     leaveChannel();
@@ -135,7 +141,7 @@ void VoiceChatSDKManager::called(const std::string& json) {
 
 void VoiceChatSDKManager::joined(const std::string& channel, const std::string& uid) {
     const auto& liveRoom = VeskDGetCtrl<djCtrl>();
-    if (liveRoom.isBroadcastDJ() || liveRoom.isListen) {
+    if (liveRoom.isBroadcastDJ() || liveRoom.isListen()) {
         joinedDJ(channel, uid);
         return tellLiveRoom();
     }
@@ -167,7 +173,7 @@ void VoiceChatSDKManager::speaking(const std::string& json) {
     const auto speaks = [&](const std::string& uid) {
         return !uid.empty() && !speakers[uid].isNothing() && speakers[uid].truth().value_or(true);
     };
-    const Uid onAir = VeskDGetCtrl<djCtrl>().curDJ();
+    const Uid onAir = VeskDGetCtrl<djCtrl>().getCurDJInfo().uid;
     const bool djSpeaks = onAir && speaks(std::to_string(onAir));
     if (speaks("0")) canTalk = true;
     else if (djSpeaks) isInDJ = true;

@@ -22,6 +22,7 @@ public:
 
     void joinChannel(const std::string& channel, bool isDJ = false);
     void leaveChannel(std::string channel = {});  // by default the one he is in
+    void followLiveRoom();                        // joins while the player listens to it, leaves when he doesn't any more
     void leaveChannelTimeOut();                   // nobody answered the wish to join
     void mute(std::string_view uid);
     void unmute(std::string_view uid);

@@ -120,6 +120,6 @@ void chatMainUIView::initStyle() {
     current_.setFlip(curChannel_ != gChatChannel::KINGDOM, false);
 }
 
-void chatMainUIView::upateDJInfo() { icon_.setFrame(VeskDGetCtrl<djCtrl>().isListen ? "icon_chat_bugle1.png" : "icon_main_message.png"); }
+void chatMainUIView::upateDJInfo() { icon_.setFrame(VeskDGetCtrl<djCtrl>().isListen() ? "icon_chat_bugle1.png" : "icon_main_message.png"); }
 
 void chatMainUIView::updatePersonalRedIcon() { redPoint_.setVisible(gChatMgrs().getMgr<chatCoverMgr>().getTotalNewNum() > 0); }

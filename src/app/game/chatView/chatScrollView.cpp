@@ -15,7 +15,6 @@
 #include "app/game/chatView/chatMgr/chatUnReadMgr.h"
 #include "app/game/chatView/commonChatBg.h"
 #include "app/game/viewClass.h"
-#include "engine/particle/particles.h"
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/keywordsOfFastivalltCtrl.h"
 #include "state/chat/mailCtrl.h"
@@ -24,7 +23,7 @@ REGISTER_VIEW(chatScrollView)
 
 namespace {
 constexpr float heightNotice = 40, heightEnableNotice = 55;  // of the line above the rows; a pull that loads more
-constexpr float heightBottomAutoScroll = 50, belowNotice = 10;
+constexpr float belowNotice = 10;
 constexpr float scrollSeconds = 0.3f;
 const LoadingOptions chatLoading{.mark = gShowLoadingMark::chat};
 
@@ -42,9 +41,10 @@ bool isPublic(int channel) {
 }
 }  // namespace
 
-chatScrollView::chatScrollView(engine::Body body) : baseView(furnished(std::move(body), "chatScrollView")) {
+chatScrollView::chatScrollView(engine::Body body, const Manner& manner)
+    : baseView(furnished(std::move(body), "chatScrollView")), manner_(manner) {
     scrollView.setFlow(engine::VirtualList::Flow::Up);
-    scrollView.setPadding(0, heightNotice + belowNotice);
+    scrollView.setPadding(0, belowNotice + (manner_.hasHistory ? heightNotice : 0));
     scrollView.setReach(0, 0);
     scrollView.content().add(notice_.detach(), 1);
     notice_.setVisible(false);
@@ -54,8 +54,8 @@ chatScrollView::chatScrollView(engine::Body body) : baseView(furnished(std::move
     scrollView.onArmed([this](bool armed) {
         if (hasMore_) showNotice(armed ? "common_text_084" : "common_text_074");
     });
-    scrollView.onMore([this] { requestMore(); }, heightEnableNotice);
-    newButton_.onClick([this] { scrollToNewest(scrollSeconds); });
+    if (manner_.hasHistory) scrollView.onMore([this] { requestMore(); }, heightEnableNotice);
+    newButton_.onClick([this] { scrollToNewest(manner_.jumpSeconds); });
     VeskdCreateTimer(id(), [this](float) {
         if (std::exchange(isScrollCellDirty_, false)) VeskDSendMessage(MESSAGE_UPDATE_UNREAD_WHEN_SCROLL{channel_.chatChannel});
     });
@@ -125,17 +125,16 @@ void chatScrollView::initWithChatChannel(const ChatChannelInfo& channel, bool ig
 }
 
 void chatScrollView::buildSoon() {
-    constexpr float afterOpening = 0.2f;  // while the window slides in
     VeskDDelayCallOnce(
         id(), "build",
         [this] {
             isScrollUpdatedFirst_ = true;
             updateScrollView();
             if (!ignoreCloseLoading_) VeskDCloseLoading(nullptr, gShowLoadingMark::chat);
-            notice_.setVisible(true);
+            notice_.setVisible(manner_.hasHistory);
             built_();
         },
-        afterOpening);
+        manner_.buildAfter);
 }
 
 bool chatScrollView::shows(const ChatRecord& record) const {
@@ -185,7 +184,7 @@ void chatScrollView::showRows() {
     measureRows();
     layOut();
     const bool leavesReader = isHistoryMsg_ && !isBackWard_;
-    if (!leavesReader && (std::exchange(isNeedScroll_, false) || wasAtNewest)) {
+    if (!leavesReader && ((std::exchange(isNeedScroll_, false) && manner_.followsSender) || wasAtNewest)) {
         setNewNumber(0);
         VeskDSendMessage(MESSAGE_CHAT_CLOSE_MENU{channel_.chatChannel});
         scrollToNewest(scrollSeconds);
@@ -233,8 +232,8 @@ engine::ListSource chatScrollView::source() {
 void chatScrollView::showRow(engine::Node& cell, int index) {
     const ChatRecordRef& record = rows_[size_t(index)];
     chatBaseNode& row = rowIn(cell);
-    ChatRow* drawn = dynamic_cast<ChatRow*>(&row);  // dates and tips are none
-    if (!drawn || drawn->data() != record) row.init(record);
+    ChatRow* drawn = dynamic_cast<ChatRow*>(&row);                                         // dates and tips are none
+    if (!drawn || drawn->data() != record || record->itemNode != drawn) row.init(record);  // another list may show it too
     else if (record->markDirty) drawn->reInit(true);
     record->markDirty = false;
     cell.setSize({scrollView.size().w, row.size().h});
@@ -290,7 +289,7 @@ void chatScrollView::moved() {
 
 /// Or on its way there: messages that come in a row leave nobody behind.
 bool chatScrollView::isAtNewest() const {
-    return scrollView.offset().y > -heightBottomAutoScroll || (headsForNewest_ && scrollView.isMoving());
+    return scrollView.offset().y > -manner_.newestRange || (headsForNewest_ && scrollView.isMoving());
 }
 void chatScrollView::scrollToNewest(float seconds) {
     headsForNewest_ = true;

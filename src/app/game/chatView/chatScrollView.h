@@ -2,16 +2,13 @@
 #include "app/game/baseView.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
 #include "engine/list/virtualList.h"
-
-namespace engine {
-class Particles;
-}
+#include "engine/particle/particles.h"
 
 /// The messages of one channel, set and conversation, the newest at the bottom. It follows the store, loads older ones when it is pulled
 /// past its top, and leaves what is being read where it stands.
 class chatScrollView : public baseView {
 public:
-    explicit chatScrollView(engine::Body body = "chatScrollView");
+    explicit chatScrollView(engine::Body body = "chatScrollView") : chatScrollView(std::move(body), Manner()) {}
     void onMessageListener() override;
     void onEnterOther() override;
     void onExitOther() override;
@@ -33,6 +30,22 @@ public:
 
     engine::VirtualList& scrollView = child<engine::VirtualList>("Size_scrollView");
 
+protected:
+    /// In what other lists of messages differ.
+    struct Manner {
+        float buildAfter = 0.2f;    // while the window slides in
+        float newestRange = 50;     // points from the newest row that still count as there
+        float jumpSeconds = 0.3f;   // to the newest row, for a tap on the button
+        bool hasHistory = true;     // pulled past its top it loads older messages, and says when there are none
+        bool followsSender = true;  // a message may ask for the newest row, wherever the player reads
+    };
+    chatScrollView(engine::Body body, const Manner& manner);
+    virtual void messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news);
+    /// Messages that came elsewhere but count for the reader.
+    void countNews(int count) { setNewNumber(newNumber_ + count); }
+    const ChatChannelInfo& channel() const { return channel_; }
+    bool isShown() const { return isShown_; }
+
 private:
     void buildSoon();
     engine::ListSource source();
@@ -46,7 +59,6 @@ private:
     void showRow(engine::Node& cell, int index);
     void markRead();
 
-    void messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news);
     void historyEnded();
     void moved();
     bool isAtNewest() const;
@@ -58,6 +70,7 @@ private:
     void traverseNodes();
     void showEffect(int kind);
 
+    const Manner manner_;
     ChatChannelInfo channel_;
     std::vector<ChatRecordRef> rows_;  // the newest first; without those that the player filtered out
     size_t ready_ = 0;                 // so many of them are in the list: the others are still to be measured

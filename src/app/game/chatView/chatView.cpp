@@ -18,6 +18,7 @@
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatPersonalList.h"
 #include "app/game/chatView/commonChatBg.h"
+#include "app/game/chatView/djView/djContentView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/viewClass.h"
@@ -194,6 +195,16 @@ chatContentView* chatView::contentOf(int chatChannel) {
     return content;
 }
 
+djContentView& chatView::liveRoom() {
+    if (!liveRoom_) liveRoom_ = &widget<djContentView>(kindOf(DJ).child);
+    return *liveRoom_;
+}
+
+void chatView::makePage(int chatChannel) {
+    if (chatChannel == DJ) liveRoom();
+    else contentOf(chatChannel);
+}
+
 void chatView::resetContentInit(int chatChannel) {
     if (chatContentView* content = contentOf(chatChannel)) content->resetInit();
 }
@@ -202,7 +213,7 @@ void chatView::resetContentInit(int chatChannel) {
 void chatView::showPages(bool neighbours) {
     for (const Page& page : pages_) {
         const bool isShown = neighbours || page.channel == tagOf(curChannel_);
-        if (isShown) contentOf(page.channel);
+        if (isShown) makePage(page.channel);
         pageNode(page.channel).setVisible(isShown);
     }
     engine::Node& page = pageNode(ALLIANCE);
@@ -218,6 +229,7 @@ void chatView::showPages(bool neighbours) {
 // --- One of them becomes the current one
 
 void chatView::OnBtnChangeClick(int tag) {
+    if (isOpenPrize_ && tag != DJ) OnMaskArea();
     changeToChannel(tag);
     removeAncientTreasure();
     const bool hasAlliance = VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
@@ -234,6 +246,7 @@ void chatView::changeToChannel(int chatChannel) {
     store().saveGChatChannel();
     store().setChatChannelInfo(curChatInfo_);
     if (chatContentView* content = contentOf(chatChannel); content && !content->isInit()) content->init(chatChannel, *this);
+    if (chatChannel == DJ && !liveRoom().isInit()) liveRoom().init(chatChannel, *this);
     showChatChannel(chatChannel);
     toogleSelectBottomUI(false);
     VeskDSendMessage(MESSAGE_CHAT_GO_TO_CHANNEL{chatChannel});

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/basePanel.h"
 #include "app/game/chatView/chatInput/chatDelegate.h"
+#include "app/game/chatView/djView/djDelegate.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 
@@ -10,10 +11,11 @@ class chatPersonalList;
 class chatSelectBottomView;
 class commonChatBg;
 class commonTabBtn;
+class djContentView;
 
 /// The chat: a page for each channel that is open to the player, side by side, and what opens over them. Tabs and swipes turn the pages.
 /// Which one is shown, and which conversation, outlives the window.
-class chatView : public basePanel, public chatDelegate {
+class chatView : public basePanel, public chatDelegate, public djDelegate {
 public:
     chatView();
     void open(const engine::Value& record) override;  // a ChatChannelInfo's fields; without any, where the player last was
@@ -40,8 +42,8 @@ public:
     bool chatSendOneMessage(ChatWords words) override;
     void openEmotionUI() override;
     void hideEmotionUI() override;
-    void openPrizeUI();  // the live room's gifts
-    void hidePrizeUI();
+    void openPrizeUI() override;  // the live room's gifts
+    void hidePrizeUI() override;
     void showKeyboardMask() override;
     void hideKeyboardMask() override;
     void toogleSelectBottomUI(std::optional<bool> show = {}) override;
@@ -64,6 +66,8 @@ private:
     const Page* pageOf(int chatChannel) const;
     float furthest() const { return pages_.empty() ? 0 : pages_.back().x; }
     chatContentView* contentOf(int chatChannel);
+    djContentView& liveRoom();
+    void makePage(int chatChannel);
     engine::Node& pageNode(int chatChannel);
     void showPages(bool neighbours);
     void OnBtnChangeClick(int tag);
@@ -98,6 +102,7 @@ private:
     std::optional<ChatChannelInfo> curChatInfo_;  // that the store has too
     std::vector<Page> pages_;                     // as the tabs stand
     std::map<int, chatContentView*> contents_;    // made when they are first seen
+    djContentView* liveRoom_ = nullptr;           // the same
     bool isShowList_ = false, isOpenEmotion_ = false, isOpenPrize_ = false, isOpenKeyBoard_ = false;
     Drag drag_ = Drag::None;
     engine::Vec2 dragFrom_{0, 0};

@@ -19,6 +19,8 @@
 #include "app/game/chatView/chatPersonalList.h"
 #include "app/game/chatView/chatView.h"
 #include "app/game/chatView/commonChatBg.h"
+#include "app/game/chatView/djView/djBottomView.h"
+#include "app/game/chatView/djView/djContentView.h"
 #include "engine/action/action.h"
 #include "engine/phone/phone.h"
 #include "engine/scene/part.h"
@@ -93,6 +95,7 @@ void chatView::hidePersonalList(bool noAction) {
 
 void chatView::contentViewOffset(float offsetY) {
     if (chatContentView* content = contentOf(curChannel_)) content->onOffsetUI(overlaySeconds, offsetY);
+    if (curChannel_ == DJ) liveRoom().onOffsetUI(overlaySeconds, offsetY);
     quickMessages_.onOffsetUI(overlaySeconds, offsetY);
 }
 
@@ -112,6 +115,7 @@ void chatView::lower() {
     slide(touchArea_, touchHome_);
     slide(background_.node(), {0, 0});
     if (chatContentView* content = contentOf(curChannel_)) content->bottomViewNode.switchBtn(false);
+    if (curChannel_ == DJ) liveRoom().bottomViewNode.switchBtn(false);
 }
 
 void chatView::openEmotionUI() {
@@ -130,7 +134,11 @@ void chatView::openPrizeUI() {
     isOpenPrize_ = true;
     raise(prizeHeight);
 }
-void chatView::hidePrizeUI() { lower(); }
+void chatView::hidePrizeUI() {
+    isOpenPrize_ = false;
+    lower();
+    mask_.setVisible(false);
+}
 
 void chatView::showKeyboardMask() {
     isOpenKeyBoard_ = true;
@@ -145,7 +153,7 @@ void chatView::hideKeyboardMask() {
 
 void chatView::OnMaskArea() {
     if (std::exchange(isOpenEmotion_, false)) hideEmotionUI(), mask_.setVisible(false);
-    if (std::exchange(isOpenPrize_, false)) hidePrizeUI(), mask_.setVisible(false);
+    if (std::exchange(isOpenPrize_, false)) hidePrizeUI();
     if (std::exchange(isOpenKeyBoard_, false)) {
         mask_.setVisible(false);
         VeskDSendMessage(MESSAGE_CHAT_CLOSE_IME{"chatView"});
@@ -219,7 +227,7 @@ void chatView::fitToScreen() {
 
 void chatView::onVoiceRoom() {
     VeskDPlaySound();
-    if (VoiceChatSDKManager::getInstance().isListenToDJ() || VeskDGetCtrl<djCtrl>().isListen)
+    if (VoiceChatSDKManager::getInstance().isListenToDJ() || VeskDGetCtrl<djCtrl>().isListen())
         return VeskDShowMsgTip(i18n("Anchor_text_58"));
     VoiceChatSDKManager::getInstance().openView();
     toogleSelectBottomUI(false);

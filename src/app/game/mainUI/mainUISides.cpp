@@ -17,6 +17,7 @@
 #include "app/records/wardrobe.h"
 #include "engine/scene/part.h"
 #include "state/activities/romeActivityCtrl.h"
+#include "state/chat/djCtrl.h"
 #include "state/city/maincityDesRead.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/storesCtrl.h"
@@ -43,6 +44,7 @@ constexpr Side sides[] = {
     {"side_souls", "mainui_text_souls", "watchTowerSoulView"},
     {"side_packets", "common_text_3479", "sendRedPacketRechargeView"},
     {"side_cart", "mainui_text_cart", "castleChangeCartView"},
+    {"side_studio", "Anchor_btn_01", "djView"},
 };
 }  // namespace
 
@@ -77,6 +79,9 @@ void MainUISides::onMessageListener() {
         showUnlocked();
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { showUnlocked(); });
+    VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE>(this, [this](auto&) {
+        if (engine::part(node(), "Button_djView").visible() != VeskDGetCtrl<djCtrl>().isDJ()) showUnlocked();
+    });
     VeskDAddMessage<MESSAGE_ITEM_CASTLE_CART_CHANGE>(this, [this](auto&) { showUnlocked(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this,
                                                              [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showUnlocked(); }); });
@@ -95,6 +100,7 @@ void MainUISides::showUnlocked() {
     engine::part(node(), "Button_sendRedPacketRechargeView")
         .setVisible(inCity && clientEventMgr::judgeIsOpen(gActivityTimeActivityID::RED_PACKAGE_ACTIVITY));
 
+    engine::part(node(), "Button_djView").setVisible(inCity && VeskDGetCtrl<djCtrl>().isDJ());
     engine::part(node(), "Button_castleChangeCartView").setVisible(inCity && !VeskDGetCtrl<shopCtrl>().getDressShoppingCartList().empty());
 
     // On a low screen they stand closer, above the strip of the chat.

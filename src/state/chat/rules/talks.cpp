@@ -6,8 +6,8 @@
 #include "state/chat/rules/packets.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
-#include "state/wardrobe/dresses.h"
 #include "state/player/titles.h"
+#include "state/wardrobe/dresses.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using engine::Value;
@@ -55,7 +55,8 @@ ChatSpeaker speakerOf(const Realm& realm, Uid lord) {
 }
 
 std::string ChatLine::text() const {
-    if (contentType != gChatTypeDef::chat_content_text || isNotice() || !content["chatSysMsgType"].isNothing()) return {};
+    const bool isText = contentType == gChatTypeDef::chat_content_text || contentType == gChatTypeDef::chat_content_dj_text;
+    if (!isText || isNotice() || !content["chatSysMsgType"].isNothing()) return {};
     return content.text() ? *content.text() : content.value("text", "");
 }
 

@@ -16,12 +16,11 @@ TEST(ChatWindow, HasATabForEachChannelThatIsOpen) {
     const struct {
         const char* prepare;
         const char* tabs;
-    } cases[] = {{"cheat mapMode home", "Kingdom Alliance Private Chat"},
-                 {"cheat mapMode pyramid", "Kingdom Private Chat"},
-                 {"cheat alliance OAS 1", "Kingdom Alliance Private Chat"},
-                 {"cheat mapMode nebula", "Kingdom Camp Alliance Private Chat"},
-                 {"cheat mapMode atlantis", "Kingdom Alliance Team Private Chat"},
-                 {"cheat feature djCtrl isChatDJChannelOpen true", "Kingdom Alliance Live Room Private Chat"}};
+    } cases[] = {{"cheat mapMode home", "Kingdom Alliance Live Room Private Chat"},
+                 {"cheat mapMode pyramid", "Kingdom Live Room Private Chat"},
+                 {"cheat alliance OAS 1", "Kingdom Alliance Live Room Private Chat"},
+                 {"cheat mapMode nebula", "Kingdom Camp Alliance Live Room Private Chat"},
+                 {"cheat mapMode atlantis", "Kingdom Alliance Team Private Chat"}};
     TestClient client;
     for (const auto& [prepare, tabs] : cases) {
         client.command(prepare);
@@ -102,24 +101,26 @@ TEST(ChatWindow, GoesBackToTheListWhenTheOpenConversationIsDeleted) {
 }
 
 TEST(ChatWindow, AsksOnceBeforeAGiftIsPaid) {
-    constexpr int64_t dear = 1000059;  // any that has a price
+    constexpr int64_t roses = 1007001;
     TestClient client;
-    client.command("cheat feature djCtrl isChatDJChannelOpen true");
+    client.command("cheat onAir 1");
     client.realm().give(gIDDef::GOLD, 1000);
     client.open("chatView");
     client.tap("key:Anchor_text_20");
     GLOBAL_SEND_GIFT_NOTICE = true;
-    const ChatWords gift{.kind = gChatTypeDef::chat_content_dj_gift, .itemID = 500101, .shopItemID = dear, .count = 2};
+    const ChatWords gift{.kind = gChatTypeDef::chat_content_dj_gift, .itemID = 848102, .shopItemID = roses, .count = 1};
     const ChatPlace gifts{gChatChannel::DJ, gChatSet::TOTAL, "2"};
+    client.wait(1);
     const int64_t gold = client.realm().count(gIDDef::GOLD);
+    const size_t before = said(gifts).size();
     EXPECT_TRUE(window().chatSendOneMessage(gift));
-    EXPECT_TRUE(said(gifts).empty());
+    EXPECT_EQ(said(gifts).size(), before);
     client.tap("CCS_commonItemUse_buy");
     client.wait(2);
-    EXPECT_EQ(said(gifts).size(), 1u);
+    EXPECT_EQ(said(gifts).size(), before + 1);
     EXPECT_TRUE(window().chatSendOneMessage(gift));
     client.wait(1);
-    EXPECT_EQ(said(gifts).size(), 2u);
-    EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold - 4 * 50);
+    EXPECT_EQ(said(gifts).size(), before + 2);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold - 2 * 10);
     EXPECT_EQ(said(gifts).front()->netStatus, gChatNetStatus::normal) << "the realm has it";
 }

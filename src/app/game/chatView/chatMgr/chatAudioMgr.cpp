@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/voiceClips.h"
+#include "app/common/phone/voiceRoom.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/chatroomDef.h"
 #include "app/constdef/gameDefines.h"
@@ -43,6 +44,7 @@ void chatAudioMgr::registerMessageListener() {
         .uploaded = [this](bool done, const std::string& clip, const std::string& audioId) { uploaded(done, clip, audioId); },
         .downloaded = [this](bool done, const std::string& clip, const std::string& audioId) { downloaded(done, clip, audioId); },
     });
+    hear<MESSAGE_CHAT_DJ_LISTEN_UPDATE>([](auto&) { VoiceChatSDKManager::getInstance().followLiveRoom(); });
     hear<MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD>([this](auto& news) {
         if (news.groudType != GOTO_BACK_GROUD) return;
         stopCurPlayAudio();

@@ -8,6 +8,7 @@
 #include "app/game/chatView/chatMgr/chatTranslateMgr.h"
 #include "app/game/chatView/chatMgr/chatUnReadMgr.h"
 #include "app/game/chatView/chatParser/chatDataParser.h"
+#include "app/records/liveRoom.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/escortIntelCtrl.h"
 
@@ -190,6 +191,10 @@ void chatDataMgr::registerMessageListener() {
     hear<MESSAGE_CHAT_SERVER_NEW_MESSAGE>([this](auto& news) {
         addChatData({{news.place()}, parsed(news, news.data, news.target), false, news.isNeedScroll});
     });
+    hear<MESSAGE_CHAT_DJ_NEW_BROADCAST>([this](auto&) {
+        cleanDJData();
+        VeskDSendMessage(MESSAGE_CHAT_DJ_SCROLL_RELOAD{});
+    });
     hear<MESSAGE_ALLIANCE_NEW_ALLIANCE_MSG>([this](auto& news) { boardMessageCame(news.allianceMsg); });
     hear<MESSAGE_ALLIANCE_HISTORY_ALLIANCE_MSG>([this](auto& page) { boardPageCame(page.retdata); });
     hear<MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG>([this](auto& gone) { boardMessageWent(gone); });
@@ -292,6 +297,20 @@ void chatDataMgr::cleanAllianceData() {
 }
 void chatDataMgr::cleanTeamData() {
     for (const int set : {gChatSet::TOTAL, gChatSet::NOTICE, gChatSet::RED_PACKET}) cleanData({gChatChannel::TEAM, set});
+}
+void chatDataMgr::cleanDJData() { cleanData({gChatChannel::DJ}); }
+
+void chatDataMgr::remove(const ChatRecordRef& record) {
+    const ChatPlace place = record->place();
+    if (std::erase(at(place).rows, record)) VeskDSendMessage(MESSAGE_CHAT_UPDATE_SCROLLVIEW{{place}});
+}
+
+void chatDataMgr::trim(const ChatPlace& place, size_t count) {
+    Kept& kept = at(place);
+    for (; count > 0 && !kept.rows.empty(); --count) {
+        kept.known.erase(kept.rows.back()->chatId);
+        kept.rows.pop_back();
+    }
 }
 
 std::string chatDataMgr::getAllianceMsgChatKey(int64_t allianceId) {

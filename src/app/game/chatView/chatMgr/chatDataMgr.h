@@ -49,6 +49,10 @@ public:
     void cleanData(const ChatPlace& place);  // without a key all conversations of the set
     void cleanAllianceData();                // all that was said in the alliance
     void cleanTeamData();
+    void cleanDJData();
+    void remove(const ChatRecordRef& record);  // it was never said: MESSAGE_CHAT_UPDATE_SCROLLVIEW
+    /// The oldest rows of a list, whose nodes have let go of them.
+    void trim(const ChatPlace& place, size_t count);
 
     // --- The message boards
 

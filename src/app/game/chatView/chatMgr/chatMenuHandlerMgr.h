@@ -9,6 +9,7 @@ public:
     void onMenuClick(int operation, const ChatRecordRef& record);  // chatConst::OpId
     /// A link in the row was tapped, or its strip's button (chatShareLinks.cpp).
     void onMenuCommonView(const ChatRecord& record);
+    void goToCoordinate(const ChatRecord& record, const std::string& link);  // shows a place that was written
 
     // --- The same for menus about a player
 

@@ -17,6 +17,7 @@
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatTranslateMgr.h"
 #include "app/game/chatView/chatParser/chatDataParser.h"
+#include "app/records/scenes.h"
 #include "app/records/serverTime.h"
 #include "engine/time/clock.h"
 #include "state/alliance/allianceMsg.h"
@@ -111,10 +112,32 @@ static void showLostWords(const ChatRecordRef& record) {
     if (!isThere) data.addEcho(record);
 }
 
+/// Nobody says it again to a room that has moved on.
+static void lostInLiveRoom(const ChatRecordRef& record) {
+    gChatMgrs().getMgr<chatDataMgr>().remove(record);
+    VeskDShowMsgTip(i18n("Anchor_text_notSent"));
+}
+
+void chatSendMgr::registerMessageListener() {
+    chatBaseMgr::registerMessageListener();
+    hear<MESSAGE_REQUEST_REFUSED>([](auto& refusal) {  // the main scene says why
+        if (refusal.request != "sendMessage" || refusal.args.empty()) return;
+        auto& data = gChatMgrs().getMgr<chatDataMgr>();
+        for (const char* key : {"1", "2"}) {
+            const auto& rows = data.getData({DJ, gChatSet::TOTAL, key});
+            const auto refused = std::ranges::find_if(rows, [&](const ChatRecordRef& row) {
+                return row->netStatus == gChatNetStatus::sending && row->chatIndex == refusal.args.front();
+            });
+            if (refused != rows.end()) return data.remove(ChatRecordRef(*refused));
+        }
+    });
+}
+
 void chatSendMgr::sendMsgTimeOutManage(const ChatRecordRef& record) {
     constexpr float patience = 5;
     engine::scheduler().once(owner(), patience, [record] {
         if (record->netStatus != gChatNetStatus::sending) return;
+        if (record->chatChannel == DJ) return lostInLiveRoom(record);
         showLostWords(record);
         record->netStatus = gChatNetStatus::warn_sending;
         if (record->itemNode) record->itemNode->updateNetStatus();

@@ -22,6 +22,7 @@ public:
     /// Asks the server, and watches for the answer.
     void deliver(const ChatRecordRef& record);
     void sendMsgTimeOutManage(const ChatRecordRef& record);
+    void registerMessageListener() override;
 
     /// gChatSendIntervalType. False, and told to the player, when the last one was too short ago.
     bool checkIntervalTime(int kind);

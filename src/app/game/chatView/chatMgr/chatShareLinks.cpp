@@ -11,6 +11,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
+#include "app/game/chatView/chatParser/chatDataParser.h"
 #include "engine/dev/log.h"
 #include "state/activities/ancientTreasureCtrl.h"
 #include "state/kingdom/lords.h"
@@ -190,4 +191,12 @@ void chatMenuHandlerMgr::onMenuCommonView(const ChatRecord& record) {
     const auto link = std::ranges::find(commonViewHandlerList(), record.dataType, &Link::dataType);
     if (link != commonViewHandlerList().end()) return link->follow(Share(record));
     engine::logOnce(engine::LogLevel::Warning, "chat", "nothing opens for data type " + std::to_string(record.dataType));
+}
+
+void chatMenuHandlerMgr::goToCoordinate(const ChatRecord& record, const std::string& link) {
+    if (record.checkSelfMap && worldMapDefine::inInCrossWar()) return (void)VeskDShowMsgTip(i18n("common_text_3302"));
+    const auto place = chatDataParser::parseCoordinate(link);
+    if (!place) return;
+    if (VeskDGotoWorldMapPoint({.kingdomID = place->k, .tilePoint = Tile{place->x, place->y}, .isSelected = true}))
+        VeskDRemoveAllPanelFromManager();
 }

@@ -1,19 +1,13 @@
 #include "app/game/chatView/chatNodes/chatGroupTextNode.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/navigation.h"
-#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
 #include "app/game/chatView/chatNodes/chatTextNode.h"
-#include "app/game/chatView/chatParser/chatDataParser.h"
 #include "engine/input/touch.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
 
 static const chatNodeClass textRow = chatNodeClass::of<chatGroupTextNode>({gChatNodeType::group_text, gChatNodeType::group_sys_text});
 
@@ -46,15 +40,8 @@ void chatGroupTextNode::giveFragment() {
 bool chatGroupTextNode::onRichClickHandler(const engine::TextHit& element) {
     if (element.name == gChatReplaceName::iconSys) return false;
     VeskDPlaySound();
-    if (element.name == gChatLinkName::coordinate) onRichLink_coordinate(element.custom);
-    else gChatMgrs().getMgr<chatMenuHandlerMgr>().onMenuCommonView(*data());
+    auto& actions = gChatMgrs().getMgr<chatMenuHandlerMgr>();
+    if (element.name == gChatLinkName::coordinate) actions.goToCoordinate(*data(), element.custom);
+    else actions.onMenuCommonView(*data());
     return true;
-}
-
-void chatGroupTextNode::onRichLink_coordinate(const std::string& link) {
-    if (data()->checkSelfMap && worldMapDefine::inInCrossWar()) return (void)VeskDShowMsgTip(i18n("common_text_3302"));
-    const auto place = chatDataParser::parseCoordinate(link);
-    if (!place) return;
-    if (VeskDGotoWorldMapPoint({.kingdomID = place->k, .tilePoint = Tile{place->x, place->y}, .isSelected = true}))
-        VeskDRemoveAllPanelFromManager();
 }

@@ -11,7 +11,6 @@ private:
     void onClickHandler() override;
     bool onRichClickHandler(const engine::TextHit& element);
     void giveFragment();
-    void onRichLink_coordinate(const std::string& link);
 
     bool isClickOnRichText_ = false;  // a link took the touch that the bubble hears next
 };

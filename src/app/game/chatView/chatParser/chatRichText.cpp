@@ -153,17 +153,16 @@ Markup wrapDJChatIcon(const ChatRecord& record) {
                                         .text = i18n("common_text_100", {{"lv", war.isWar ? war.level : record.castlelv}}),
                                         .colour = {245, 230, 165},
                                         .size = {80, 32},
-                                        .scale = 1,
-                                        .offsetY = 10});
-    if (war.isWar) badge += wrapSystemRich_icon("301101", "iconDJWarLv", {32, 32}, 10);
-    return badge;
+                                        .scale = 1});
+    if (war.isWar) badge += VeskDWrapReplaceTag({.images = {"301101"}, .name = "iconDJWarLv", .size = {32, 32}});
+    return badge + " ";
 }
 
 Markup wrapDJChat(const ChatRecord& record, const Markup& text) {
     static constexpr const char *arabic = "\u061c", *latin = "\u200e";  // marks that keep badge and name where reading begins
     const std::string name = record.kid ? record.name + "#" + std::to_string(record.kid) + ":  " : record.name;
-    const Markup sender = Markup::span(name, {.colour = engine::Colour{25, 23, 26}});
-    if (!engine::readsRightToLeft()) return wrapDJChatIcon(record) + sender + text;
+    const Markup sender = Markup::span(name, {.bold = true});  // in the text's colour, which reads by day and by night
+    if (!engine::readsRightToLeft()) return wrapDJChatIcon(record) + latin + sender + latin + text;
     return Markup(arabic) + wrapDJChatIcon(record) + latin + sender + arabic + text;
 }
 

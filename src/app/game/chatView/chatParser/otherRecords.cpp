@@ -4,8 +4,8 @@
 #include "app/game/chatView/chatParser/recordSteps.h"
 #include "app/game/chatView/chatParser/serverWords.h"
 #include "engine/text/language.h"
-#include "state/activities/features.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/chat/djCtrl.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/textParser.h"
 
@@ -69,10 +69,10 @@ static std::string giftWords(const ChatRecord& record) {
     const std::string count = std::to_string(record.count);
     const std::string gift = itemDesRead::getName(record.itemID) + (engine::readsRightToLeft() ? " " + count + "x" : " x" + count);
     const std::string sender = record.kid ? record.name + "#" + std::to_string(record.kid) : record.name;
-    const Value& room = Realm::seen().player<Features>().of("djCtrl");
+    const auto& room = VeskDGetCtrl<djCtrl>();
     if (record.isSelf) return i18n("Anchor_text_54", {{"gift", gift}});
-    if (room.value("isBroadcastDJ", false)) return i18n("Anchor_text_62", {{"name", sender}, {"gift", gift}});
-    return i18n("Anchor_text_63", {{"name", sender}, {"dj", room.value("getDJName", "")}, {"item", gift}});
+    if (room.isBroadcastDJ()) return i18n("Anchor_text_62", {{"name", sender}, {"gift", gift}});
+    return i18n("Anchor_text_63", {{"name", sender}, {"dj", room.getDJName()}, {"item", gift}});
 }
 
 ChatRecordRef chatDataParser::wrapDJMsg(const Value& line) {

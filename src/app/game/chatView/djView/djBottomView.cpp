@@ -1,0 +1,192 @@
+#include "app/game/chatView/djView/djBottomView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/util_utf8.h"
+#include "app/constdef/chatConst.h"
+#include "app/game/chatView/chatInput/chatGates.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatSendMgr.h"
+#include "app/game/chatView/chatMgr/chatThemeMgr.h"
+#include "app/game/chatView/djView/djDelegate.h"
+#include "app/game/chatView/djView/liveRoom.h"
+#include "app/game/commonView/commonRewardPopView.h"
+#include "app/game/viewClass.h"
+#include "app/records/items.h"
+#include "app/records/player.h"
+#include "engine/action/action.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+#include "state/chat/chatCtrl.h"
+
+REGISTER_VIEW(djBottomView)
+
+using namespace gChatDJShowType;
+
+static chatThemeMgr& themes() { return gChatMgrs().getMgr<chatThemeMgr>(); }
+
+djBottomView::djBottomView(engine::Body body) : baseView(furnished(std::move(body), "djBottomView")), showType_(CHAT_VIEW) {
+    field_.setKind(engine::EditBox::Kind::Sentences);
+    field_.setMaxLength(gChatMaxLength::normalChatLength);
+    field_.onEvent([this](engine::EditBox::Event event) {
+        if (event == engine::EditBox::Event::Began && chatDelegate_) chatDelegate_->showKeyboardMask();
+    });
+    send_.onClick([this] { onSend(); });
+    prize_.onClick([this] { onPrize(); });
+    receive_.onClick([this] { onReceive(); });
+    child<engine::Button>("Button_giving").onClick([this] { onGiving(); });
+    child<engine::Button>("Button_giving").setTitle(i18n("common_text_3644"));
+    for (engine::Node* row : {&listenerRow_, &anchorRow_})
+        engine::part<engine::Button>(*row, "Button_theme").onClick([] {
+            themes().changeToChatTheme(themes().getCurChatTheme() == gChatTheme::normal ? gChatTheme::dark : gChatTheme::normal);
+        });
+    bindAnchorButtons();
+    pattern_.setVisible(false);
+    receive_.setVisible(false);
+    topicLine_.setVisible(false);
+    anchorRow_.setVisible(false);
+    setChatInputType(chatConst::ChatInputType::Input_Text);
+}
+
+void djBottomView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE>(this, [this](auto&) { updateView(); });
+    VeskDAddMessage<MESSAGE_CHAT_DJ_SHOW_EFFECT>(this, [this](auto&) { showDebut(); });
+    VeskDAddMessage<MESSAGE_CHAT_CLOSE_IME>(this, [this](auto& wish) {
+        if (!wish.viewType.empty() && wish.viewType == viewType_) closeIME();
+    });
+    VeskDAddMessage<MESSAGE_CHAT_THEME_CHANGED>(this, [this](auto&) { showTheme(); });
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { showGold(); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { showCosts(); });
+}
+
+void djBottomView::onExitOther() {
+    timer_.reset();
+    field_.close();
+}
+
+void djBottomView::initData(int showType) {
+    showType_ = showType;
+    updateView();
+}
+
+void djBottomView::updateView() {
+    anchorRow_.setVisible(showType_ == DJ_VIEW);
+    listenerRow_.setVisible(showType_ != DJ_VIEW);
+    if (showType_ == DJ_VIEW) updateDJ();
+    else showListener();
+    showTheme();
+    const auto topic = liveRoom().topic();
+    topicLine_.setVisible(topic.has_value());
+    topic_.setText(topic.value_or(""));
+}
+
+// --- Listeners write
+
+static void setHint(engine::EditBox& field, std::string_view key) {
+    engine::TextStyle faint = field.style();
+    faint.colour = {115, 99, 68};
+    field.setPlaceholder(i18n(key), faint);
+}
+
+void djBottomView::showListener() {
+    constexpr float betweenPolls = 0.05f, betweenButtons = 5;
+    const bool isOnAir = liveRoom().isBroadcast();
+    if (!timer_)
+        timer_ = VeskDCreateTimerEx(
+            id(), [this](float) { pollText(); }, betweenPolls);
+    pollText();
+    setHint(field_, isOnAir ? "common_text_072" : "Anchor_text_24");
+    engine::setTouch(field_, isOnAir ? engine::Touch::Swallow : engine::Touch::Off);
+    prize_.setVisible(isOnAir);
+    receive_.setVisible(liveRoom().checkReceiveFreeProp());
+    std::vector<engine::Node*> row{&engine::part(listenerRow_, "Button_theme"), &prize_, &receive_};
+    std::erase_if(row, [](const engine::Node* button) { return !button->visible(); });
+    VeskDAlignNodeArray(row, !VeskDFIsRA(), Gaps{betweenButtons});
+}
+
+void djBottomView::setViewType(std::string_view viewType) {
+    viewType_ = viewType;
+    if (viewType == "chatView") setHint(field_, VeskDGetCtrl<chatCtrl>().canChat() ? "common_text_072" : "common_text_1039");
+}
+
+/// Of the chat's bars it knows only the one for plain words.
+void djBottomView::setChatInputType(int type) {
+    constexpr float firstAt = 38, margin = 15, width = 560;
+    if (type == chatInputType_) return;
+    chatInputType_ = type;
+    isChangeDirty_ = true;
+    if (type != chatConst::ChatInputType::Input_Text) return;
+    textBg_.setSize({width, textBg_.size().h});
+    field_.setSize({width - 2 * margin, field_.size().h});
+    send_.setPosition({VeskDFPosX(firstAt), send_.position().y});
+    VeskDAlignNodeArray(std::vector<engine::Node*>{&send_, &textBg_}, !VeskDFIsRA(), Gaps{6});
+}
+
+std::string djBottomView::cleanedText() const { return RemoveStringSpecial(field_.text()); }
+
+/// Code changes the text too, without an event.
+void djBottomView::pollText() {
+    const std::string text = cleanedText();
+    if (!std::exchange(isChangeDirty_, false) && text == oldStr_) return;
+    oldStr_ = text;
+    const bool hasWords = text.find_first_not_of(" \t\r\n\v\f") != std::string::npos;
+    send_.setEnabled(hasWords);
+    send_.setBright(hasWords);
+}
+
+void djBottomView::onSend() {
+    VeskDPlaySound();
+    if (isMutedIn(gChatChannel::DJ)) return VeskDShowMsgTip(i18n("commom_text_4306"));
+    const std::string text = cleanedText();
+    if (!text.empty()) {
+        if (!gChatMgrs().getMgr<chatSendMgr>().checkIntervalTime(gChatChannel2MsgInterval(gChatChannel::DJ))) return;
+        if (!chatDelegate_ || !chatDelegate_->chatSendOneMessage({.kind = gChatTypeDef::chat_content_dj_text, .text = text})) return;
+    }
+    field_.setText("");
+}
+
+void djBottomView::showKeyPad() {
+    field_.open();
+    if (chatDelegate_) chatDelegate_->showKeyboardMask();
+}
+void djBottomView::hideKeyPad() {
+    field_.close();
+    if (chatDelegate_) chatDelegate_->hideKeyboardMask();
+}
+
+void djBottomView::showTheme() {
+    engine::Node& row = showType_ == DJ_VIEW ? anchorRow_ : listenerRow_;
+    const bool isDay = themes().getCurChatTheme() == gChatTheme::normal;
+    engine::part<engine::Button>(row, "Button_theme").setFrames(isDay ? "btn_yejianmoshiqihuan_01.png" : "btn_yejianmoshiqihuan_02.png");
+}
+
+// --- What the room gives them
+
+void djBottomView::onReceive() {
+    VeskDPlaySound();
+    const auto popup = engine::create<commonRewardPopView>();
+    popup->initData({.rewards = liveRoom().getReceiveFreeProp(),
+                     .description = i18n("privilege_text_118"),
+                     .title = i18n("privilege_text_117"),
+                     .buttonText = i18n("common_text_1146"),
+                     .handle = [] { liveRoom().sendReceiveFreeProp(); }});
+    popup->show();
+}
+
+/// Behind the bar. A second one may begin while the first fades.
+void djBottomView::showDebut() {
+    constexpr float seconds = 3, above = 300, behind = -1;
+    if (debutEffect_) return;
+    debutEffect_ = VeskDCreatAnimation("Node_Effect_ltjm101", false);
+    if (!debutEffect_) return;
+    node().add(debutEffect_, behind);
+    debutEffect_->setPosition({0, above});
+    debutEffect_->run(engine::sequence({engine::delay(2 * seconds), engine::removeSelf()}));
+    VeskDCreateDelayTimer(
+        id(), [this] { debutEffect_ = nullptr; }, seconds);
+}

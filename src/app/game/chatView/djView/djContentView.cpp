@@ -1,0 +1,49 @@
+#include "app/game/chatView/djView/djContentView.h"
+
+#include "app/game/chatView/chatView.h"
+#include "app/game/chatView/djView/djBottomView.h"
+#include "app/game/chatView/djView/djHead.h"
+#include "app/game/chatView/djView/djScrollView.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+
+REGISTER_VIEW(djContentView)
+
+static constexpr float listBottom = 124;
+
+djContentView::djContentView(engine::Body body) : baseView(furnished(std::move(body), "djContentView")) {
+    bottomViewNode.setViewType("chatView");
+}
+
+void djContentView::fitToScreen() {
+    constexpr float aboveHead = 153;
+    const float height = engine::screenSize().h;
+    node().setSize({node().size().w, height});
+    panel_.setSize({node().size().w, height - aboveHead});
+    head_.node().setPosition({head_.node().position().x, height - aboveHead});
+    list_.node().setPosition({0, listBottom + offsetY_});
+}
+
+void djContentView::init(int chatChannel, chatView& window) {
+    chatChannel_ = chatChannel;
+    chatDelegate_ = &window;
+    updateView();
+    isInit_ = true;
+}
+
+void djContentView::updateView() {
+    bottomViewNode.initData(gChatDJShowType::CHAT_VIEW);
+    bottomViewNode.setChatDelegate(*chatDelegate_);
+    head_.initData(0, gChatDJShowType::CHAT_VIEW);
+    list_.initWithChatChannel({{chatChannel_, gChatSet::TOTAL, "1"}}, gChatDJShowType::CHAT_VIEW, head_);
+}
+
+void djContentView::initInputView(int chatInputType) { bottomViewNode.setChatInputType(chatInputType); }
+
+void djContentView::onOffsetUI(float duration, float offsetY) {
+    constexpr float barSeconds = 0.25f;
+    offsetY_ = offsetY;
+    for (engine::Node* node : {&bottomViewNode.node(), &list_.node()}) node->stopActions();
+    bottomViewNode.node().run(engine::moveTo(barSeconds, {bottomViewNode.node().position().x, offsetY}));
+    list_.node().run(engine::moveTo(duration, {0, listBottom + offsetY}));
+}

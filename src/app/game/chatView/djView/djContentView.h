@@ -1,0 +1,33 @@
+#pragma once
+#include "app/game/baseView.h"
+
+class chatView;
+class djBottomView;
+class djHead;
+class djScrollView;
+
+/// The live room as a page of the chat window: what listeners use.
+class djContentView : public baseView {
+public:
+    explicit djContentView(engine::Body body = "djContentView");
+
+    bool isInit() const { return isInit_; }
+    void init(int chatChannel, chatView& window);
+    void updateView();
+    void initInputView(int chatInputType);
+    void onOffsetUI(float duration, float offsetY);
+
+private:
+    void fitToScreen() override;
+
+    int chatChannel_ = 0;
+    chatView* chatDelegate_ = nullptr;  // this page stands in it
+    bool isInit_ = false;
+    float offsetY_ = 0;
+    engine::Node& panel_ = child("Panel_messages");
+    djScrollView& list_ = widget<djScrollView>("CCS_djScrollView_node");
+    djHead& head_ = widget<djHead>("CCS_djHead_node");
+
+public:
+    djBottomView& bottomViewNode = widget<djBottomView>("CCS_djBottomView_node");
+};

@@ -1,0 +1,83 @@
+#include "app/game/chatView/djView/djListView.h"
+
+#include <fmt/format.h>
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/heads.h"
+#include "app/common/text/i18n.h"
+#include "app/game/chatView/djView/djFollowButton.h"
+#include "app/game/chatView/djView/liveRoom.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "engine/scene/part.h"
+
+REGISTER_VIEW(djListView)
+
+using engine::part;
+
+std::string createTimeStr(int64_t begins, int64_t ends) {
+    return fmt::format("{:02}:{:02}-{:02}:{:02}", begins / 3600, begins % 3600 / 60, ends / 3600, ends % 3600 / 60);
+}
+
+djListView::djListView() : touchBaseView("djListView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("Anchor_text_37"));
+    pattern_.setVisible(false);
+    updateView();
+}
+
+void djListView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE>(this, [this](auto&) { updateView(); });
+    VeskDAddMessage<MESSAGE_CHAT_DJ_ATTENTION_UPDATE>(this, [this](auto&) { updateAttention(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request.starts_with("sendDJAttention")) VeskDCloseLoading(&node());
+    });
+}
+
+void djListView::updateView() {
+    constexpr float pitch = 125, width = 480;
+    djList_ = liveRoom().getDJTimeList();
+    for (const auto& row : tableSingle_) row->setVisible(false);
+    const float height = std::max(scroll_.size().h, pitch * float(djList_.size()));
+    scroll_.setContentSize({width, height}, engine::ScrollView::Hold::Top);
+    for (size_t i = 0; i < djList_.size(); ++i) {
+        createSingle(i);
+        tableSingle_[i]->setPosition({width / 2, height - float(i) * pitch});
+    }
+    VeskDCloseLoading(&node());
+}
+
+void djListView::createSingle(size_t index) {
+    if (index == tableSingle_.size()) {
+        tableSingle_.push_back(&scroll_.content().add(pattern_.clone()));
+        part<engine::Button>(*tableSingle_[index], "Button_attention").onClick([this, index] {
+            VeskDPlaySound();
+            if (index >= djList_.size()) return;
+            VeskDShowLoading(&node());
+            toggleFollowing(djList_[index].uid);
+        });
+        part<engine::Button>(*tableSingle_[index], "Button_head").onClick([this, index] {
+            VeskDPlaySound();
+            if (index >= djList_.size()) return;
+            VeskDOpenPanel("djInfoView", {{"uid", djList_[index].uid}});
+            closePanel();
+        });
+    }
+    const DJInfo& anchor = djList_[index];
+    engine::Node& row = *tableSingle_[index];
+    row.setVisible(true);
+    part<engine::Text>(row, "Text_name").setText(anchor.nick_name);
+    part<engine::Text>(row, "Text_des").setText(anchor.anchor_sign);
+    part<engine::Text>(row, "Text_time").setText(createTimeStr(anchor.liveBTime, anchor.liveETime));
+    part(row, "Sprite_living").setVisible(anchor.anchorLiving);
+    VeskDGetHeadFromManager(part<engine::Sprite>(row, "Image_head"), anchor.iconID, anchor.avatar);
+    showFollowState(part<engine::Button>(row, "Button_attention"), anchor.uid, "small");
+}
+
+void djListView::updateAttention() {
+    for (size_t i = 0; i < djList_.size(); ++i)
+        showFollowState(part<engine::Button>(*tableSingle_[i], "Button_attention"), djList_[i].uid, "small");
+    VeskDCloseLoading(&node());
+}

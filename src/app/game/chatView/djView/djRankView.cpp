@@ -1,0 +1,157 @@
+#include "app/game/chatView/djView/djRankView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/heads.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/chatView/djView/djHead.h"
+#include "app/game/chatView/djView/liveRoom.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/GridScrollView.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+#include "state/player/gametop.h"
+
+REGISTER_VIEW(djRankView)
+
+using namespace gChatAnchorRankType;
+using engine::part;
+using engine::Text;
+
+djRankView::djRankView()
+    : basePanel("djRankView"),
+      rankType_(liveRoom().isBroadcastDJ() ? ALL_KINGDOM_WEEK : ONE_KINGDOM_WEEK),
+      grid_(child<engine::VirtualList>("Top_Size_ScrollView_rank").attach<GridScrollView>()) {
+    change_.setTitle(i18n("Anchor_text_43"));
+    change_.setVisible(!liveRoom().isBroadcastDJ());
+    change_.onClick([this] {
+        VeskDPlaySound();
+        rankType_ = isOfAllKingdoms() ? ONE_KINGDOM_WEEK : ALL_KINGDOM_WEEK;
+        updateTab();
+    });
+    tip_.setText(i18n("Anchor_text_41"));
+    tip_.setVisible(false);
+    child<Text>("Top_Text_name").setText(i18n("common_text_264"));
+    child<Text>("Top_Text_donation").setText(i18n("Anchor_text_50"));
+    pattern_.setVisible(false);
+    grid_.init(
+        {.col = 1, .left = 10, .top = 10, .w = pattern_.size().w, .h = pattern_.size().h}, 0, [this] { return createCell(); },
+        [this](engine::Node& cell, int index) { updateCell(cell, index); });
+    engine::onTap(child("bottomBg"), [this](engine::Touch&) {
+        VeskDPlaySound();
+        if (rankNum_) grid_.scrollToIndex(rankNum_ - 1);
+    });
+    liveRoom().cleanRankList();
+}
+
+void djRankView::open(const engine::Value& record) {
+    const auto anchors = liveRoom().getDJTimeList();
+    initData(record.value("uid", anchors.empty() ? Uid{0} : anchors.front().uid));
+}
+
+void djRankView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_CHAT_DJ_RANK_UPDATE>(this, [this](auto&) { updateView(); });
+}
+
+void djRankView::fitToScreen() {
+    constexpr float titleBar = 84;
+    head_.node().setPosition({head_.node().position().x, engine::screenSize().h - titleBar});
+}
+
+void djRankView::initData(Uid uid) {
+    djuid_ = uid;
+    head_.initData(uid, gChatDJShowType::OTHER);
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title")
+        .setTitle(i18n("Anchor_text_42", {{"name", liveRoom().getDJInfo(uid).nick_name}}));
+    updateTab();
+}
+
+bool djRankView::isOfAllKingdoms() const { return rankType_ >= ALL_KINGDOM_WEEK; }
+
+/// The first one is chosen at once, and loads its list.
+void djRankView::updateTab() {
+    constexpr int periods = 3, firstTitle = 43;  // of Anchor_text_44
+    commonTabBtn::Tabs tabs;
+    for (int type = rankType_; type < rankType_ + periods; ++type)
+        tabs.tabsetArray.push_back(
+            {i18n("Anchor_text_" + std::to_string(firstTitle + type)), type, [this](int tag, const std::string&) { tabUpdate(tag); }});
+    tabs_.initView(tabs);
+}
+
+void djRankView::tabUpdate(int rankType) {
+    rankNum_ = 0;
+    rankType_ = rankType;
+    getData();
+}
+
+void djRankView::getData() {
+    if (liveRoom().initChatDJRank(djuid_, rankType_)) VeskDShowLoading(&node());
+}
+
+void djRankView::updateView() {
+    rankData_ = liveRoom().getChatDJRank(djuid_, rankType_);
+    tip_.setVisible(rankData_.empty());
+    grid_.updateNum(int(rankData_.size()));
+    grid_.jumpToTop();
+    updateMine();
+    VeskDCloseLoading(&node());
+}
+
+std::string djRankView::nameOf(const DJRank& row) const {
+    return isOfAllKingdoms() ? row.nickName + "#" + std::to_string(row.kid) : row.nickName;
+}
+static std::string allianceOf(const DJRank& row) {
+    return i18n("common_text_925", {{"conten", row.allianceName.empty() ? i18n("common_text_826") : row.allianceName}});
+}
+
+void djRankView::updateMine() {
+    const auto found = std::ranges::find(rankData_, gametop::getPlayerID(), &DJRank::uid);
+    const bool isThere = found != rankData_.end();
+    const DJRank own = isThere ? *found : liveRoom().getChatDJRankSelfInfo(djuid_, rankType_);
+    rankNum_ = isThere ? int(found - rankData_.begin()) + 1 : 0;
+    child<Text>("Text_myRank").setText(isThere ? std::to_string(own.rank) : i18n("common_text_827"));
+    child<Text>("Text_myName").setText(nameOf(own));
+    child<Text>("Text_myAlliance").setText(allianceOf(own));
+    child<Text>("Text_myNum").setText(formatnumberthousands(own.score));
+    VeskDGetHeadFromManager(part<engine::Sprite>(child("bottomBg"), "Image_head"), own.iconID, own.avatar);
+}
+
+// --- Rows
+
+engine::Ref<engine::Node> djRankView::createCell() {
+    const engine::Ref<engine::Node> cell = pattern_.clone();
+    cell->setVisible(true);
+    return cell;
+}
+
+void djRankView::updateCell(engine::Node& cell, int index) {
+    const DJRank& row = rankData_[size_t(index)];
+    const bool isTop = row.rank <= RANK_TOP_SPECIAL, isOwn = row.uid == gametop::getPlayerID();
+    part<Text>(cell, "Text_num").setText(formatnumberthousands(row.score));
+    part<Text>(cell, "Text_name").setText(nameOf(row));
+    part<Text>(cell, "Text_alliance").setText(allianceOf(row));
+    VeskDGetHeadFromManager(part<engine::Sprite>(cell, "Image_head"), row.iconID, row.avatar);
+    auto& badge = part<engine::Sprite>(cell, "Sprite_index");
+    auto& bar = part<engine::Image>(cell, "Image_barBg");
+    auto& place = part<Text>(cell, "Text_index");
+    badge.setVisible(isTop);
+    place.setVisible(!isTop);
+    place.setText(std::to_string(row.rank));
+    bar.setVisible(isTop || isOwn);
+    if (isTop) badge.setFrame("icon_ranking_" + std::to_string(row.rank) + ".png");
+    if (bar.visible()) bar.setFrame("frame_alliance_pank_0" + std::to_string(isTop ? row.rank : 5) + ".png");
+    engine::Node& touchArea = part(cell, "Panel_touch");
+    engine::onTap(touchArea, [this, row](engine::Touch&) { btnRankClickCallBack(row); });
+    engine::setTouch(touchArea, engine::Touch::Pass);
+}
+
+void djRankView::btnRankClickCallBack(const DJRank& row) const {
+    VeskDPlaySound();
+    if (row.uid == gametop::getPlayerID()) VeskDOpenPanel("lordView");
+    else VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{row.uid, row.kid});
+}

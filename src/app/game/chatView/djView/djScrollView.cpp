@@ -1,0 +1,107 @@
+#include "app/game/chatView/djView/djScrollView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/djView/djHead.h"
+#include "app/game/viewClass.h"
+#include "app/records/liveRoom.h"
+
+REGISTER_VIEW(djScrollView)
+
+using engine::ScrollView;
+
+static chatDataMgr& liveStore() { return gChatMgrs().getMgr<chatDataMgr>(); }
+
+djScrollView::djScrollView(engine::Body body)
+    : chatScrollView(furnished(std::move(body), "djScrollView"),
+                     {.buildAfter = 0.15f, .newestRange = 100, .jumpSeconds = 0.2f, .hasHistory = false, .followsSender = false}) {}
+
+void djScrollView::onMessageListener() {
+    chatScrollView::onMessageListener();
+    VeskDAddMessage<MESSAGE_CHAT_ADD_MESSAGE>(this, [this](auto& news) {  // lines and gifts
+        updateKey_ = news.key;
+        if (isShown() && news.chatChannel == channel().chatChannel && news.chatSet == channel().chatSet) messagesCame(news);
+    });
+    VeskDAddMessage<MESSAGE_CHAT_DJ_HEAD_UPDATE>(this, [this](auto&) {
+        if (!headNode_) return;
+        initScrollSize();
+        updateScrollView();
+    });
+    VeskDAddMessage<MESSAGE_CHAT_DJ_SCROLL_RELOAD>(this, [this](auto&) {
+        if (!isShown()) return;
+        chatScrollView::initWithChatChannel(channel());
+        updateGiftMsgScrollView();
+    });
+}
+
+void djScrollView::onEnterOther() {
+    chatScrollView::onEnterOther();
+    if (isShown()) updateGiftMsgScrollView();
+}
+
+void djScrollView::initWithChatChannel(const ChatChannelInfo& channel, int showType, const djHead& headNode) {
+    showType_ = showType;
+    headNode_ = &headNode;
+    initScrollSize();
+    chatScrollView::initWithChatChannel(channel);
+    updateGiftMsgScrollView();
+}
+
+void djScrollView::fitToScreen() {
+    if (headNode_) initScrollSize();
+}
+
+/// The room between header and bar, less the lane.
+void djScrollView::initScrollSize() {
+    constexpr float aroundInChat = 415, aroundInStudio = 355, width = 640;
+    const float around = showType_ == gChatDJShowType::DJ_VIEW ? aroundInStudio : aroundInChat;
+    const float height = engine::screenSize().h - around - headNode_->getSingleHeight();
+    resizeContentSize({width, height});
+    gifts_.setPosition({gifts_.position().x, height + 15});
+    edge_.setPosition({edge_.position().x, height - 2});
+}
+
+// --- What comes
+
+void djScrollView::messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) {
+    if (news.key == channel().key) {
+        if (trim()) countNews(int(news.chatData.data.size())), updateScrollView();
+        else chatScrollView::messagesCame(news);
+        return;
+    }
+    if (!news.chatData.isHistoryMsg && scrollView.offset().y < -100) countNews(int(news.chatData.data.size()));
+    updateGiftMsgScrollView();
+    VeskDCloseLoading(nullptr, gShowLoadingMark::chat);
+}
+
+/// The oldest lines go, sooner while nobody reads them.
+bool djScrollView::trim() {
+    constexpr float nearNewest = 10000;
+    const size_t lines = liveStore().getData(channel()).size();
+    const size_t spare = -scrollView.offset().y < nearNewest && lines > 1500 ? 1000 : lines > 2000 ? 1500 : 0;
+    liveStore().trim(channel(), spare);
+    return spare > 0;
+}
+
+/// The newest stands at the bottom, and slides into view when it has just come.
+void djScrollView::updateGiftMsgScrollView() {
+    constexpr size_t giftMsgNum = 5;
+    constexpr float seconds = 0.3f;
+    ChatPlace place = channel();
+    place.key = std::to_string(gChatDjMTypeToKey(gChatTypeDef::chat_content_dj_gift));
+    const chatDataMgr::List& gifts = liveStore().getData(place);
+    for (const auto& node : std::exchange(itemsGiftNodes_, {})) giftTableSpare_.add(node, gChatNodeType::dj_text);
+    float y = 0;
+    for (size_t i = 0; i < std::min(gifts.size(), giftMsgNum); ++i) {
+        const auto [node, isNew] = chatNodeFactory::getNode(gifts[i]->nodeType, &giftTableSpare_);
+        if (isNew) gifts_.content().add(node);
+        node->init(gifts[i]);
+        node->setPosition({0, y});
+        y += node->size().h;
+        itemsGiftNodes_.push_back(node);
+    }
+    gifts_.setContentSize({gifts_.size().w, y}, ScrollView::Hold::Start);
+    if (updateKey_ == place.key) gifts_.scrollTo(ScrollView::Edge::Bottom, seconds);
+}

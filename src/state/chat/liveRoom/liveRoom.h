@@ -1,0 +1,60 @@
+#pragma once
+#include <set>
+
+#include "app/records/chat.h"
+#include "engine/store/table.h"
+#include "state/kingdom/periods.h"
+
+// The live room: one anchor is on air at a time, the others listen, write and give. Player and simulated lords call the same functions.
+
+struct LiveRoom {
+    static constexpr std::string_view name = "liveRoom";
+
+    Uid onAir = 0;  // 0: nobody
+    int64_t began = 0;
+    int64_t broadcast = 0;  // its number, which is also its channel of the voice service
+    std::string topic;
+    std::set<Uid> listeners;
+    KEPT(onAir, began, broadcast, topic, listeners)
+};
+
+/// What a player has to do with it.
+struct LiveGuest {
+    static constexpr std::string_view name = "liveGuest";
+
+    bool isHere = false;  // he has looked in since his login: from then on he reads what is said
+    std::set<Uid> follows;
+    int64_t greeted = 0;  // by which broadcast
+    Renewed<bool, Period::Day> hasFreeGift;
+    KEPT(isHere, follows, greeted, hasFreeGift)
+};
+
+ErrCode goOnAir(Realm& realm, Uid lord);
+/// Listeners and topic go with him.
+ErrCode goOffAir(Realm& realm, Uid lord);
+ErrCode listenIn(Realm& realm, Uid lord, bool listens);
+/// What is talked about; empty: nothing any more. Only who is on air chooses it.
+ErrCode chooseTopic(Realm& realm, Uid lord, const std::string& topic);
+/// Lines of those who gave him fewer points are withheld from him.
+ErrCode withholdBelow(Realm& realm, Uid anchor, int64_t points);
+ErrCode followAnchor(Realm& realm, Uid lord, Uid anchor, bool follows);
+
+// --- What is said there
+
+ErrCode sayInLiveRoom(Realm& realm, Uid lord, const ChatWords& words);
+/// From the bag, else for its price.
+ErrCode giveInLiveRoom(Realm& realm, Uid lord, const ChatWords& gift);
+/// The player looks in: he gets what was said last.
+void enterLiveRoom(Realm& realm);
+
+// As simulated lords do who listen.
+void saySomething(Realm& realm, Uid lord);
+void giveSomething(Realm& realm, Uid lord);
+
+struct LiveGift {
+    ItemId itemId = 0;
+    int64_t shopItemID = 0, point = 0;  // likes have no shop entry: they can't be bought, and are given in heaps
+    void read(const engine::Cells& cells);
+};
+const std::vector<LiveGift>& liveGifts();
+inline constexpr int64_t heapsOfLikes[] = {9, 66, 99};

@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/djView/djListView.h"
+#include "app/testClient.h"
+#include "engine/list/virtualList.h"
+#include "state/chat/djCtrl.h"
+
+static const chatDataMgr::List& lines(const char* key = "1") {
+    return gChatMgrs().getMgr<chatDataMgr>().getData({gChatChannel::DJ, gChatSet::TOTAL, key});
+}
+static djCtrl& room() { return VeskDGetCtrl<djCtrl>(); }
+
+/// A listener in the live room, whose anchor is on air.
+struct LiveRoomView : testing::Test {
+    LiveRoomView() {
+        client.command("cheat onAir 2");
+        client.open("chatView", {{"chatChannel", gChatChannel::DJ}});
+        client.wait(1);
+    }
+    engine::VirtualList& list() { return *play::find("djScrollView")->find<engine::VirtualList>("Size_scrollView"); }
+    TestClient client;
+};
+
+TEST(LiveRoom, HoursReadAsTheyCome) {
+    EXPECT_EQ(createTimeStr(0, 3599), "00:00-00:59");
+    EXPECT_EQ(createTimeStr(20 * 3600, 86399), "20:00-23:59");
+    EXPECT_EQ(createTimeStr(86400, 90000), "24:00-25:00");
+}
+
+TEST_F(LiveRoomView, WhatIsRefusedOrLostLeavesTheList) {
+    const size_t before = lines().size();
+    for (const char* mishap : {"cheat refuse sendMessage 57014", "cheat lose sendMessage"}) {
+        client.command(mishap);
+        client.tap("textField");
+        client.type("Does anybody hear me?");
+        client.tap("Button_Send");
+        client.wait(6);
+        EXPECT_EQ(lines().size(), before) << mishap;
+    }
+    EXPECT_TRUE(client.sees("key:Anchor_text_notSent"));
+}
+
+TEST_F(LiveRoomView, TheReaderStaysWhereHeReadsAndOldLinesGo) {
+    client.command("cheat liveLines 300");
+    client.wait(1);
+    list().setOffset({0, -500});
+    client.frames(2);
+    client.command("cheat liveLines 3 1");
+    client.wait(0.5f);
+    EXPECT_EQ(client.text("txt_new_number"), "4") << "a gift counts too";
+    EXPECT_LT(list().offset().y, -500) << "the rows in view stay";
+    client.tap("btn_new_number");
+    client.wait(0.5f);
+    EXPECT_FALSE(client.sees("btn_new_number"));
+
+    for (int i = 0; i < 13; ++i) {
+        client.command("cheat liveLines 100");
+        client.wait(0.5f);
+    }
+    EXPECT_LE(lines().size(), 1500u);
+    EXPECT_EQ(list().count(), int(lines().size()));
+}
+
+TEST_F(LiveRoomView, TheNextBroadcastBeginsWithEmptyLists) {
+    client.command("cheat liveLines 20 5");
+    room().sendDJListen();
+    client.wait(1);
+    ASSERT_TRUE(room().isListen());
+    client.command("cheat onAir 0");
+    client.wait(1);
+    EXPECT_FALSE(room().isListen());
+    EXPECT_GE(lines().size(), 20u) << "what was said can still be read";
+    client.command("cheat onAir 4");
+    client.wait(1);
+    EXPECT_TRUE(lines().empty());
+    EXPECT_TRUE(lines("2").empty());
+}
+
+TEST_F(LiveRoomView, TheStudioAndTheTabCanBeOpenTogether) {
+    client.command("cheat anchor");
+    client.command("cheat liveLines 8");
+    client.wait(1);
+    engine::VirtualList& tab = list();
+    client.open("djView");
+    client.wait(1);
+    EXPECT_FALSE(play::find("djView")->find<engine::VirtualList>("Size_scrollView")->cells().empty());
+    client.command("back");
+    client.wait(1);
+    client.command("cheat liveLines 1");
+    client.wait(1);
+    EXPECT_GT(tab.cells().size(), 4u) << "each has all its rows";
+    EXPECT_TRUE(lines().front()->itemNode) << "and shows the newest";
+}
