@@ -13,5 +13,7 @@ inline constexpr ErrCode notMember = 51101, hasAlliance = 51102, full = 51103, m
                          prosperityClosed = 51157, tooLittleHonor = 51159, outOfStock = 51160, boughtEnough = 51161, returnedLately = 51162,
                          noChestLeft = 51163, noDigLeft = 51164, tooManyRewards = 51165, noHelpLeft = 51166, treasureClosed = 51167,
                          tooSmallToHunt = 51200, noHuntLeft = 51201, heroCantHunt = 51202, rivalIsGone = 51203, noHunt = 51204,
-                         huntGoodSoldOut = 51205, tooFewHuntPoints = 51206;
+                         huntGoodSoldOut = 51205, tooFewHuntPoints = 51206, notMobilizing = 51210, notMobilized = 51211, holdsTask = 51212,
+                         noTaskLeft = 51213, taskIsGone = 51214, taskNotDone = 51215, noStageReached = 51216, stageNotChosen = 51217,
+                         notCounting = 51218;
 }

@@ -8,13 +8,13 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/allianceMobilizationDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/viewClass.h"
 #include "state/activities/activityAnswers.h"
 #include "state/activities/activityCenterUICtrl.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/player/commonCheck.h"
 #include "state/player/gametop.h"
@@ -106,18 +106,19 @@ void tapAuction(int64_t eid) {
 
 void tapMobilization(int64_t eid) {
     using namespace gMobilizationAliStatus;
-    const int64_t phase = activityAnswers::number("playerMobilizationCtrl.status");
-    if (phase == gMobilizationActivityStatus::ACTIVITY_PREPAREING) {
-        const int64_t left = std::max<int64_t>(0, activityAnswers::number("playerMobilizationCtrl.preparetime") - serverTime());
+    const auto& mobilization = VeskDGetCtrl<playerMobilizationCtrl>();
+    const MobilizationPhase phase = mobilization.getActivityStatus();
+    if (phase.status == gMobilizationActivityStatus::ACTIVITY_PREPAREING) {
+        const int64_t left = std::max<int64_t>(0, phase.preparetime - serverTime());
         return tell("common_text_3556", {{"time", VeskDConvertSecondToString(double(left))}});
     }
-    if (phase != gMobilizationActivityStatus::ACTIVITY_OPEN) return;
-    switch (activityAnswers::number("playerMobilizationCtrl.getUserMobiAliStatus")) {
+    if (phase.status != gMobilizationActivityStatus::ACTIVITY_OPEN) return;
+    switch (mobilization.getUserMobiAliStatus()) {
         case STATUS_ALLIANCE_UNORGANIZED:
             return tell("common_text_3558", {{"num", MOBILIZATION_MEMBER_NEED}});
         case STATUS_NOT_ORIGIN_ALLIANCE:
         case STATUS_NOT_ORIGIN_ALLIANCE_AND_NO_ALI:
-            return tell("common_text_3559", {{"abbr", i18n("activity_text_formerAlliance")}});
+            return tell("common_text_3559", {{"abbr", mobilization.getFirstAlliance()}});
         case STATUS_NOT_CASTLE_NOTENOUGH:
             return tell("common_text_3587", {{"level", MOBILIZATION_CASTLE_NEED}});
         case STATUS_NOT_JOIN_WHEN_START:

@@ -3,7 +3,6 @@
 #include "app/common/helpers/activities/cardMakers.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/allianceMobilizationDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/monsterpalaceDef.h"
 #include "app/constdef/newKingRisesDef.h"
@@ -12,6 +11,7 @@
 #include "state/activities/activityAnswers.h"
 #include "state/activities/activityTimeRead.h"
 #include "state/activities/romeActivityCtrl.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
 #include "state/player/commonCheck.h"
 
 namespace clientEventMgr {
@@ -52,12 +52,10 @@ const CardBuilder invitation(ids::GAME_SETTINGINV_ITEFRIEND, [](int64_t eid) -> 
 });
 
 const CardBuilder mobilization(ids::ALLIANCE_MOBILIZATION_ACTIVITY, [](int64_t eid) -> Card {
-    const int64_t status = activityAnswers::number("playerMobilizationCtrl.status");
-    const bool prepares = status == gMobilizationActivityStatus::ACTIVITY_PREPAREING;
-    const auto ends = activityAnswers::of(prepares ? "playerMobilizationCtrl.preparetime" : "playerMobilizationCtrl.calculatetime");
-    if (!judgeIsOpen(eid) || !ends || (!prepares && status != gMobilizationActivityStatus::ACTIVITY_OPEN)) return {};
-    const int state = prepares ? gActivityState::PREPARE : gActivityState::OPEN;
-    return countingCard(infoOf(eid), state, *ends - serverTime(), showTime(judgeIsOnShow(state)));
+    const auto [isShown, phase, seconds] = VeskDGetCtrl<playerMobilizationCtrl>().getShowTime();
+    if (!judgeIsOpen(eid) || !isShown) return {};
+    const int state = phase == gMobilizationActivityStatus::ACTIVITY_PREPAREING ? gActivityState::PREPARE : gActivityState::OPEN;
+    return countingCard(infoOf(eid), state, seconds, showTime(judgeIsOnShow(state)));
 });
 
 const CardBuilder monsterPalace(ids::MONSTERPALACE_ACTIVITY, [](int64_t eid) -> Card {

@@ -142,8 +142,7 @@ TEST(ActivityTaps, OpenTheScreenOrTellWhyNot) {
              {ids::STRONGEST_LORD, "", "kingsOrderReady"},
              {ids::SURPRISED_DROP, "", "", ""},
              {ids::TURNTABLE_ACTIVITY, "activity # open;answer luckyTreasureCtrl.getTurnId none", "", "common_text_608"},
-             {ids::ALLIANCE_MOBILIZATION_ACTIVITY, "activity # open;answer playerMobilizationCtrl.getUserMobiAliStatus 3", "",
-              "common_text_3558"},
+             {ids::ALLIANCE_MOBILIZATION_ACTIVITY, "activity # open;mobilization 3", "", "common_text_3558"},
              {ids::SINBAD_TREASURE, "activity # open stage=9 stage=9;phase #", "sinbadTreasureStageTwoView"},
              {ids::KING_STAR_BATTLE, "activity # open curState=3", "kingStarView"},
              {ids::UNCHARTED_ADVENTURE, "activity # open;answer unchartedCtrl.endTime 1", "unchartedStoreView"},
@@ -236,8 +235,9 @@ TEST(ActivityMarks, StayAwayAcrossALoginUntilTheNextOpening) {
 
 TEST(ActivityMarks, LeaveOutOneClassificationAndRewardsOfWhatIsNotOpen) {
     TestClient client;
-    cheatAbout(client, ids::COLLECT_SALARY_ACTIVITY, "activity # close");  // it runs from the first day on
-    cheatAbout(client, ids::RED_PACKAGE_ACTIVITY, "activity # close");     // it opens at weekends
+    cheatAbout(client, ids::COLLECT_SALARY_ACTIVITY, "activity # close");         // it runs from the first day on
+    cheatAbout(client, ids::ALLIANCE_MOBILIZATION_ACTIVITY, "activity # close");  // so does this
+    cheatAbout(client, ids::RED_PACKAGE_ACTIVITY, "activity # close");            // it opens at weekends
     cheatAbout(client, ids::COMMUNITY_CENTER, "activity # open");
     clientEventMgr::getEventStateInfo();
     EXPECT_FALSE(clientEventMgr::getNewInfo());

@@ -1,0 +1,138 @@
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
+
+#include <algorithm>
+
+#include "app/common/core/settings.h"
+#include "app/common/text/format.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/alliance/mobilization/mobilization.h"
+#include "state/alliance/mobilization/mobilizationltCtrl.h"
+#include "state/kingdom/alliances.h"
+
+using namespace gMobilizationActivityStatus;
+
+static constexpr size_t logPage = 20, groupPage = 10;
+
+static int64_t ownAlliance(const Realm& realm) { return allianceIdOf(realm, realm.uid()); }
+
+/// The screens wait for the answer, whatever it is.
+template <class Answer>
+static ErrCode answered(Realm& realm, ErrCode err, Answer answer) {
+    realm.post(answer);
+    return err;
+}
+
+MobilizationPhase playerMobilizationCtrl::getActivityStatus() const { return mobilizationPhase(realm()); }
+
+playerMobilizationCtrl::ShowTime playerMobilizationCtrl::getShowTime() const {
+    const MobilizationPhase phase = getActivityStatus();
+    const int64_t ends = phase.status == ACTIVITY_PREPAREING ? phase.preparetime : phase.calculatetime;
+    return {ends != 0, phase.status, std::max<int64_t>(0, ends - realm().now())};
+}
+
+int playerMobilizationCtrl::getUserMobiAliStatus() const { return mobilizationStandingOf(realm(), realm().uid()); }
+int playerMobilizationCtrl::getCurAliStatus() const {
+    return takesPartInMobilization(realm(), ownAlliance(realm())) ? gMobiCurAliStatus::CUR_ALI_ACTIVE : gMobiCurAliStatus::CUR_ALI_INVALID;
+}
+
+int playerMobilizationCtrl::isHaveActived() const {
+    const bool takesPart = getActivityStatus().status == ACTIVITY_OPEN && getUserMobiAliStatus() == gMobilizationAliStatus::STATUS_NORMAL;
+    if (!takesPart) return 0;
+    const auto waiting = std::ranges::count(getMissionset(), gMobilizationTaskStatus::TASK_STATUS_COMPLETE, &MobilizationTask::taskstatus);
+    return int(waiting) + !VeskDConfigGet(Config::alliance_mobilization).value_or(false);
+}
+static const RewardsWaiting tasksToClaim(gActivityTimeActivityID::ALLIANCE_MOBILIZATION_ACTIVITY,
+                                         [] { return VeskDGetCtrl<playerMobilizationCtrl>().isHaveActived(); });
+
+PersonalMission playerMobilizationCtrl::getPersonalMissionData() const { return mobilizationMissionOf(realm(), realm().uid()); }
+std::string playerMobilizationCtrl::getFirstAlliance() const {
+    const PersonalMission mission = getPersonalMissionData();
+    return formatPlayerName(mission.abbr, mission.name);
+}
+AllianceMobilization playerMobilizationCtrl::getAllianceMobiInfo() const { return allianceMobilizationOf(realm(), ownAlliance(realm())); }
+int playerMobilizationCtrl::getAllianceMatchlev() const { return matchLevelOf(realm(), ownAlliance(realm())); }
+int64_t playerMobilizationCtrl::getAllianceScore() const { return mobilizationPointsOf(realm(), ownAlliance(realm())); }
+int64_t playerMobilizationCtrl::getPersonScore() const { return mobilizationScoreOf(realm(), realm().uid()); }
+int playerMobilizationCtrl::getPersonResetTimes() const { return mobilizationResetsOf(realm(), realm().uid()); }
+std::vector<MobilizationTask> playerMobilizationCtrl::getMissionset() const { return personalTasksOf(realm(), realm().uid()); }
+StageChoices playerMobilizationCtrl::getSelectInfo() const { return stageChoicesOf(realm(), realm().uid()); }
+
+void playerMobilizationCtrl::reqMissionAccept(int index) {
+    request("reqMissionAccept", {index}, [=](Realm& realm) {
+        const ErrCode err = acceptMobilizationTask(realm, realm.uid(), index);
+        return answered(realm, err, MESSAGE_ALLIANCE_TASK_ACCEPT_BACK{err, index});
+    });
+}
+void playerMobilizationCtrl::reqMissionAbort(int64_t tasktypeid) {
+    request("reqMissionAbort", {tasktypeid}, [=](Realm& realm) {
+        return answered(realm, giveUpMobilizationTask(realm, realm.uid(), tasktypeid), MESSAGE_ALLIANCE_TASK_ABORT_BACK{});
+    });
+}
+void playerMobilizationCtrl::reqMissionComplete(int64_t tasktypeid) {
+    request("reqMissionComplete", {tasktypeid}, [=](Realm& realm) {
+        return answered(realm, completeMobilizationTask(realm, realm.uid(), tasktypeid), MESSAGE_ALLIANCE_TASK_COMMIT_BACK{});
+    });
+}
+void playerMobilizationCtrl::reqMissionDelete(int index) {
+    request("reqMissionDelete", {index}, [=](Realm& realm) {
+        return answered(realm, deleteMobilizationTask(realm, realm.uid(), index), MESSAGE_ALLIANCE_TASK_DELETE_BACK{});
+    });
+}
+void playerMobilizationCtrl::reqAddTimes() {
+    request("reqAddTimes", {}, [](Realm& realm) {
+        const ErrCode err = buyMobilizationTask(realm, realm.uid());
+        return answered(realm, err, MESSAGE_ALLIANCE_TASK_ADD_TIME_BACK{err});
+    });
+}
+void playerMobilizationCtrl::reqRefresh() {
+    request("reqRefreshMobilization", {}, [](Realm& realm) { return resetPersonalTasks(realm, realm.uid()); });
+}
+void playerMobilizationCtrl::reqGetStageAward(const StageChoices& choices) {
+    request("reqGetStageAward", {}, [=](Realm& realm) {
+        const ErrCode err = claimStageRewards(realm, realm.uid(), choices);
+        return answered(realm, err, MESSAGE_ALLIANCE_TASK_GET_AWARD_BACK{err});
+    });
+}
+void playerMobilizationCtrl::selectInfo(const StageChoices& choices) {
+    request("selectInfo", {}, [=](Realm& realm) { return chooseStageRewards(realm, realm.uid(), choices); });
+}
+
+void playerMobilizationCtrl::reqRankInfo() {
+    request("reqRankInfo", {}, [](Realm& realm) {
+        realm.afterSaving([ranking = mobilizedMembers(realm, realm.uid())]() mutable {
+            VeskDGetCtrl<playerMobilizationCtrl>().members_ = std::move(ranking);
+        });
+        return answered(realm, gErrDef::Err_None, MESSAGE_ALLIANCE_TASK_USER_INFO_BACK{});
+    });
+}
+
+void playerMobilizationCtrl::reqGroupRankInfo(int first) {
+    request("reqGroupRankInfo", {first}, [first](Realm& realm) -> ErrCode {
+        if (first < 1) return gErrDef::Err_ILLEGAL_PARAMS;
+        auto group = mobilizationGroup(realm, ownAlliance(realm));
+        const size_t held = size_t(first) - 1, all = group.rankdata.size();
+        group.rankdata.resize(std::min(all, held + groupPage));
+        realm.afterSaving([group = std::move(group)]() mutable { VeskDGetCtrl<playerMobilizationCtrl>().group_ = std::move(group); });
+        return answered(realm, gErrDef::Err_None, MESSAGE_ALLIANCE_TASK_RANK_INFO_BACK{held < all});
+    });
+}
+
+std::vector<MobilizationLogEntry> playerMobilizationCtrl::getOperateLog() const {
+    const int64_t aid = ownAlliance(realm());
+    auto log = mobilizationLogOf(realm(), aid);
+    if (logOf_ != aid || olderLines_ > log.size()) {
+        logOf_ = aid;
+        olderLines_ = log.size() - std::min(log.size(), logPage);
+    }
+    log.resize(log.size() - olderLines_);
+    return log;
+}
+
+void playerMobilizationCtrl::reqOperateLog(int count) {
+    request("reqOperateLog", {count}, [count](Realm& realm) {
+        const size_t all = mobilizationLogOf(realm, ownAlliance(realm)).size(), held = size_t(std::max(0, count));
+        if (held >= all) return answered(realm, gErrDef::Err_None, MESSAGE_ALLIANCE_NOMORE_TASK_LOG{});
+        realm.afterSaving([older = all - std::min(all, held + logPage)] { VeskDGetCtrl<playerMobilizationCtrl>().olderLines_ = older; });
+        return answered(realm, gErrDef::Err_None, MESSAGE_ALLIANCE_UPDATE_TASK_LOG{});
+    });
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "app/records/mobilization.h"
+#include "state/ctrl.h"
+
+/// The player in his alliance's mobilization. Every answer finds the state already changed; what changes board or own task is followed by
+/// MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS, what changes the alliance's points by MESSAGE_ALLIANCE_TASK_UPDATE_SCORE.
+class playerMobilizationCtrl : public Ctrl {
+public:
+    MobilizationPhase getActivityStatus() const;
+    struct ShowTime {
+        bool isShown = false;
+        int phase = 0;  // gMobilizationActivityStatus: until the opening, else until the points are counted
+        int64_t seconds = 0;
+    };
+    ShowTime getShowTime() const;
+    int getUserMobiAliStatus() const;  // gMobilizationAliStatus
+    int getCurAliStatus() const;       // gMobiCurAliStatus, of his present alliance
+    int isHaveActived() const;         // rewards that wait in his own list, and one for a mobilization that he hasn't looked at
+
+    PersonalMission getPersonalMissionData() const;
+    std::string getFirstAlliance() const;  // with which he began, behind its tag
+    AllianceMobilization getAllianceMobiInfo() const;
+    int getAllianceMatchlev() const;
+    int64_t getAllianceScore() const;
+    int64_t getPersonScore() const;
+    int getPersonResetTimes() const;
+    std::vector<MobilizationTask> getMissionset() const;  // his own list
+    StageChoices getSelectInfo() const;
+    int64_t getBuyCost() const { return MOBILIZATION_BUY_COST; }
+
+    void reqMissionAccept(int index);                    // MESSAGE_ALLIANCE_TASK_ACCEPT_BACK
+    void reqMissionAbort(int64_t tasktypeid);            // MESSAGE_ALLIANCE_TASK_ABORT_BACK
+    void reqMissionComplete(int64_t tasktypeid);         // MESSAGE_ALLIANCE_TASK_COMMIT_BACK; also claims one of his own list
+    void reqMissionDelete(int index);                    // MESSAGE_ALLIANCE_TASK_DELETE_BACK
+    void reqAddTimes();                                  // MESSAGE_ALLIANCE_TASK_ADD_TIME_BACK
+    void reqRefresh();                                   // draws his own list anew: MESSAGE_ALLIANCE_TASK_REFRESH
+    void reqGetStageAward(const StageChoices& choices);  // MESSAGE_ALLIANCE_TASK_GET_AWARD_BACK
+    void selectInfo(const StageChoices& choices);        // keeps them, without an answer
+
+    // Rankings and the log hold what has come so far.
+
+    void reqRankInfo();  // MESSAGE_ALLIANCE_TASK_USER_INFO_BACK
+    const MobilizationRanking<MobilizationMemberRank>& getAllianceRankInfo() const { return members_; }
+    /// MESSAGE_ALLIANCE_TASK_RANK_INFO_BACK: a page of his group from that place on; the first one begins anew.
+    void reqGroupRankInfo(int first = 1);
+    const MobilizationRanking<MobilizationAllianceRank>& getGroupRankInfo() const { return group_; }
+    /// The newest first.
+    std::vector<MobilizationLogEntry> getOperateLog() const;
+    /// The page behind so many: MESSAGE_ALLIANCE_UPDATE_TASK_LOG, or MESSAGE_ALLIANCE_NOMORE_TASK_LOG.
+    void reqOperateLog(int count);
+
+private:
+    MobilizationRanking<MobilizationMemberRank> members_;
+    MobilizationRanking<MobilizationAllianceRank> group_;
+    mutable int64_t logOf_ = 0;      // whose log it is
+    mutable size_t olderLines_ = 0;  // that have not come yet
+};

@@ -1,0 +1,212 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+#include "state/alliance/mobilization/mobilization.h"
+#include "state/alliance/mobilization/mobilizationltCtrl.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/standing.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/deeds.h"
+
+using namespace gMobilizationTaskStatus;
+using namespace gMobilizationAliStatus;
+using namespace gMobilizationActivityStatus;
+
+namespace {
+struct Mobilization : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const Uid player = realm.uid();
+
+    Mobilization() { client.command("cheat city 16"); }
+    void join(const char* alliance = "OAS 2") { client.command("cheat alliance " + std::string(alliance)); }
+    ErrCode perform(const std::function<ErrCode()>& rule) {
+        return realm.perform("test", [&](Realm&) { return rule(); });
+    }
+    ErrCode accept(int index) {
+        return perform([&] { return acceptMobilizationTask(realm, player, index); });
+    }
+    ErrCode complete(int64_t type) {
+        return perform([&] { return completeMobilizationTask(realm, player, type); });
+    }
+    void does(Deed deed, int64_t about, int64_t count) {
+        perform([&] { return countDeed(realm, player, deed, about, count), gErrDef::Err_None; });
+    }
+    void hasGold(int64_t gold) {
+        perform([&] {
+            spend(realm, player, {{gIDDef::GOLD, countOf(realm, player, gIDDef::GOLD)}});
+            gain(realm, player, {{gIDDef::GOLD, gold}});
+            return gErrDef::Err_None;
+        });
+    }
+    MobilizationTask task() const { return mobilizationMissionOf(realm, player).curmission; }
+    int64_t aid() const { return allianceIdOf(realm, player); }
+    int64_t points() const { return mobilizationPointsOf(realm, aid()); }
+};
+}  // namespace
+
+TEST(MobilizationTables, StagesFollowTheirPoints) {
+    using namespace mobilizationltCtrl;
+    const auto stages = getStagesAwardByLv(2);
+    ASSERT_EQ(stages.size(), 8);
+    const int64_t first = stages[0].needscore, second = stages[1].needscore, last = stages[7].needscore;
+    const struct {
+        int64_t score;
+        int reached, running;
+        int64_t gained, span;
+        bool isLast;
+    } cases[] = {{0, 0, 1, 0, first, false},
+                 {first - 1, 0, 1, first - 1, first, false},
+                 {first, 1, 2, 0, second - first, false},
+                 {last, 8, 8, last - stages[6].needscore, last - stages[6].needscore, true},
+                 {last * 2, 8, 8, last - stages[6].needscore, last - stages[6].needscore, true}};
+    for (const auto& test : cases) {
+        EXPECT_EQ(getActivitStage(test.score, 2), test.reached);
+        EXPECT_EQ(getCurrentStageMax(test.score, 2).stage, test.running);
+        EXPECT_EQ(getCurrentStageMax(test.score, 2).isLast, test.isLast);
+        EXPECT_EQ(getCurrentStagePercent(test.score, 2).gained, test.gained);
+        EXPECT_EQ(getCurrentStagePercent(test.score, 2).span, test.span);
+    }
+}
+
+TEST_F(Mobilization, WhoTakesPartDependsOnAllianceAndCastle) {
+    EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_NOT_JOIN_WHEN_START);
+    join();
+    EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_NORMAL);  // he is newer than the mobilization
+    client.command("cheat city 9");
+    EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_NOT_CASTLE_NOTENOUGH);
+    join("LEO 2");
+    EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_NOT_ORIGIN_ALLIANCE);
+    EXPECT_EQ(accept(1), allianceErrors::notMobilized);
+    perform([&] { return removeMember(realm, player), gErrDef::Err_None; });
+    EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_NOT_ORIGIN_ALLIANCE_AND_NO_ALI);
+    client.command("cheat CREATE_MOBILIZATION_ACTIVITY");
+    join();
+    EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_NOT_JOIN_WHEN_START);
+}
+
+TEST_F(Mobilization, ATaskFromTheBoardCountsWhatHeDoesUntilItsTimeIsUp) {
+    constexpr int64_t building = 206;
+    join();
+    client.command("cheat mobilizationTask 206");
+    ASSERT_EQ(accept(1), gErrDef::Err_None);
+    EXPECT_EQ(accept(2), allianceErrors::holdsTask);
+    EXPECT_EQ(complete(building), allianceErrors::taskNotDone);
+    does(gDeed::TRAIN, 401, 100);
+    EXPECT_EQ(task().curnum, 0);
+    does(gDeed::BUILD, 201, 2);
+    EXPECT_EQ(task().curnum, 2);
+    does(gDeed::BUILD, 101, 20);
+    EXPECT_EQ(task().taskstatus, TASK_STATUS_COMPLETE);
+    const int64_t before = points();
+    ASSERT_EQ(complete(building), gErrDef::Err_None);
+    EXPECT_EQ(points(), before + mobilizationltCtrl::getTaskInfo(building).point);
+    EXPECT_EQ(complete(building), allianceErrors::taskNotDone);
+
+    client.command("cheat mobilizationTask 206");
+    ASSERT_EQ(accept(1), gErrDef::Err_None);
+    client.command("clock 43201");
+    EXPECT_EQ(task().taskstatus, TASK_STATUS_TIME_OUT);
+    does(gDeed::BUILD, 101, 20);
+    EXPECT_EQ(complete(building), allianceErrors::taskNotDone);
+    EXPECT_EQ(accept(2), gErrDef::Err_None);  // in its place
+    EXPECT_EQ(mobilizationMissionOf(realm, player).tasksLeft(), 7);
+}
+
+TEST_F(Mobilization, TasksRunOutAndOneMoreIsSold) {
+    join();
+    for (int i = 0; i < 10; ++i) {
+        ASSERT_EQ(accept(1), gErrDef::Err_None);
+        const int64_t type = task().tasktypeid;
+        EXPECT_EQ(perform([&] { return giveUpMobilizationTask(realm, player, type); }), gErrDef::Err_None);
+    }
+    EXPECT_EQ(accept(1), allianceErrors::noTaskLeft);
+    const auto buy = [&] { return perform([&] { return buyMobilizationTask(realm, player); }); };
+    hasGold(499);
+    EXPECT_EQ(buy(), gErrDef::Err_GOLD_NOT_REACH);
+    hasGold(1000);
+    EXPECT_EQ(buy(), gErrDef::Err_None);
+    EXPECT_EQ(buy(), allianceErrors::noTaskLeft);
+    EXPECT_EQ(countOf(realm, player, gIDDef::GOLD), 500);
+    EXPECT_EQ(accept(1), gErrDef::Err_None);
+}
+
+TEST_F(Mobilization, OfficersDeleteTasksWhichAreReplacedAfterHalfAnHour) {
+    join("OAS 3");
+    const auto remove = [&] { return perform([&] { return deleteMobilizationTask(realm, player, 3); }); };
+    EXPECT_EQ(remove(), gErrDef::ERR_NO_PERMISSION);
+    join("OAS 4");
+    EXPECT_EQ(remove(), gErrDef::Err_None);
+    EXPECT_EQ(remove(), allianceErrors::taskIsGone);
+    EXPECT_EQ(accept(3), allianceErrors::taskIsGone);
+    EXPECT_GT(allianceMobilizationOf(realm, aid()).MissionData[2].deltime, 0);
+    client.command("clock 1801");
+    EXPECT_EQ(allianceMobilizationOf(realm, aid()).MissionData[2].deltime, 0);
+    EXPECT_EQ(accept(3), gErrDef::Err_None);
+}
+
+TEST_F(Mobilization, HisOwnListIsClaimedAndDrawnAnewForGold) {
+    join();
+    client.command("cheat mobilizationTask 106");
+    does(gDeed::BUILD, 101, 2);
+    EXPECT_EQ(personalTasksOf(realm, player).front().taskstatus, TASK_STATUS_COMPLETE);
+    const size_t before = personalTasksOf(realm, player).size();
+    EXPECT_EQ(complete(106), gErrDef::Err_None);
+    EXPECT_EQ(personalTasksOf(realm, player).size(), before - 1);
+    EXPECT_EQ(mobilizationScoreOf(realm, player), mobilizationltCtrl::getTaskInfo(106).point);
+    const auto reset = [&] { return perform([&] { return resetPersonalTasks(realm, player); }); };
+    hasGold(99);
+    EXPECT_EQ(reset(), gErrDef::Err_None);  // 30, then 60, then 120
+    EXPECT_EQ(reset(), gErrDef::Err_None);
+    EXPECT_EQ(reset(), gErrDef::Err_GOLD_NOT_REACH);
+}
+
+TEST_F(Mobilization, StageRewardsAreChosenWhilePointsAreCountedAndElsePaidAtTheClose) {
+    join();
+    client.command("cheat mobilizationScore 4000");  // stage 1 of class 2
+    const auto claim = [&](StageChoices choices) { return perform([&] { return claimStageRewards(realm, player, choices); }); };
+    EXPECT_EQ(claim({{1, 2}}), allianceErrors::notCounting);
+    client.command("cheat CHANGE_MOBILIZATION_STATE");
+    EXPECT_EQ(mobilizationPhase(realm).status, ACTIVITY_CALCULATE);
+    EXPECT_EQ(accept(1), allianceErrors::notMobilizing);
+    EXPECT_EQ(claim({}), allianceErrors::stageNotChosen);
+    EXPECT_EQ(claim({{1, 9}}), gErrDef::Err_ILLEGAL_PARAMS);
+    const ItemStack second = mobilizationltCtrl::stageChoices(2)[0][1].reward;
+    const int64_t before = countOf(realm, player, second.id);
+    EXPECT_EQ(perform([&] { return chooseStageRewards(realm, player, {{1, 2}}); }), gErrDef::Err_None);
+    const int place = allianceMobilizationOf(realm, aid()).grouprank;
+    client.command("cheat CHANGE_MOBILIZATION_STATE");
+    EXPECT_EQ(countOf(realm, player, second.id), before + second.count);
+    EXPECT_EQ(claim({{1, 2}}), allianceErrors::notCounting);
+    EXPECT_GT(place, 10);  // of 15
+    client.command("cheat CREATE_MOBILIZATION_ACTIVITY");
+    EXPECT_EQ(matchLevelOf(realm, aid()), 1);
+}
+
+TEST_F(Mobilization, TheBestOfTheGroupFliesItsFlag) {
+    join();
+    client.command("cheat mobilizationScore 900000");
+    EXPECT_EQ(allianceMobilizationOf(realm, aid()).grouprank, 1);
+    client.command("cheat CHANGE_MOBILIZATION_STATE");
+    const auto choices = StageChoices{{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}, {6, 1}, {7, 1}, {8, 1}};
+    EXPECT_EQ(perform([&] { return claimStageRewards(realm, player, choices); }), gErrDef::Err_None);
+    EXPECT_EQ(perform([&] { return claimStageRewards(realm, player, choices); }), gErrDef::ERR_AWARD_HAVE_GET);
+    client.command("cheat CHANGE_MOBILIZATION_STATE");
+    EXPECT_TRUE(describeAlliance(realm, aid())->isMobiBestAlliance());
+}
+
+TEST_F(Mobilization, RankingsAndLogHaveContentFromTheStart) {
+    join();
+    const auto members = mobilizedMembers(realm, player);
+    EXPECT_GT(members.rankdata.front().score, 1000);
+    EXPECT_EQ(members.rankdata[size_t(members.currank) - 1].uInfo.uid, player);
+    const auto group = mobilizationGroup(realm, aid());
+    EXPECT_EQ(group.rankdata.size(), 15);
+    EXPECT_EQ(group.rankdata[size_t(group.currank) - 1].aid, aid());
+    const auto log = mobilizationLogOf(realm, aid());
+    EXPECT_GT(log.size(), 50);
+    EXPECT_TRUE(std::ranges::is_sorted(log, std::greater(), &MobilizationLogEntry::time));
+    EXPECT_LE(log.front().time, realm.now());
+}
