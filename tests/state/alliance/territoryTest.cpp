@@ -54,6 +54,16 @@ protected:
     void pass(int64_t seconds) { client.command("clock " + std::to_string(seconds)); }
 };
 
+TEST_F(TerritoryRules, EveryAllianceBeginsWithAPalaceFlagsAMineAndAFarm) {
+    for (const int64_t aid : alliancesOf(realm, homeKingdom)) {
+        SCOPED_TRACE(findAlliance(realm, aid)->abbr);
+        EXPECT_TRUE(landBuildingOf(realm, aid, PALACE));
+        EXPECT_TRUE(landBuildingOf(realm, aid, firstAllianceResourceBid));
+        EXPECT_GE(flagCountOf(realm, aid), 2);
+        EXPECT_FALSE(realm.read<Territory>(aid).mines.empty());
+    }
+}
+
 TEST_F(TerritoryRules, OfficersPlaceWhatRankPriceAndLandAllow) {
     cheat("alliance OAS 3");
     const LandBuilding palace = *landBuildingOf(realm, own(), PALACE);

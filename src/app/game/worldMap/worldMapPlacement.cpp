@@ -13,6 +13,7 @@
 #include "app/game/worldMap/worldMapView.h"
 #include "engine/input/touch.h"
 #include "engine/render/render.h"
+#include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/texts/msgNotice.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
@@ -68,6 +69,12 @@ worldMapPlacement::worldMapPlacement(worldMapView& map, MapObject building)
         VeskDPlaySound();
         map_.endPlacement();
     });
+}
+
+Tile worldMapPlacement::beginNear(Tile tile) {
+    building_.x = tile.x, building_.y = tile.y;
+    moveTo(VeskDGetCtrl<allianceTerritoryAPI>().getNearestPlaceFor(building_).value_or(tile));
+    return building_.getTilePoint();
 }
 
 void worldMapPlacement::drag(const engine::Touch& touch) {

@@ -13,6 +13,8 @@ public:
     worldMapPlacement(worldMapView& map, MapObject building);
     /// Null for worldMapLayInstanceTypeDef::layInstanceNone, and on a map at which he only looks.
     static engine::Ref<worldMapPlacement> of(worldMapView& map, int layInstance, const MapTarget::Lay& data);
+    /// As near to that tile as the building may stand; gives where it does. The player drags it on from there.
+    Tile beginNear(Tile tile);
     void moveTo(Tile tile);
     void refresh();
 

@@ -136,14 +136,15 @@ void worldMapView::showMap(int64_t mapId) {
 
 void worldMapView::goTo(const MESSAGE_WORLD_MAP_GOTO_TILEPOINT& message) {
     if (message.kingdomID && *message.kingdomID != mapId_) showMap(*message.kingdomID);
-    const Tile tile = message.tilePoint.value_or(ownCity());
+    Tile tile = message.tilePoint.value_or(ownCity());
     endPlacement();
     placement_ = worldMapPlacement::of(*this, message.layInstance, message.layInstanceData);
+    if (placement_) tile = placement_->beginNear(tile);
     gotoTilePointNew({.toTilePos = tile,
                       .isSelected = message.isSelected && !placement_,
                       .needAction = !isNew_ && distanceBetween(tile, getDisplayCenterTilePoint()) <= farthestGlide});
     if (placement_) {
-        layer(Layer::Signs).add(placement_).moveTo(tile);
+        layer(Layer::Signs).add(placement_);
         viewScrollView->moveMiddleTo(placement_->node().position());
     } else if (message.isShowHand) {
         pointAtMenu();

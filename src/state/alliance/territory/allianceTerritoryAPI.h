@@ -6,6 +6,8 @@
 #include "app/records/territory.h"
 #include "state/ctrl.h"
 
+struct MapObject;
+
 /// The main buildings, flags and taxes of the player's alliance. A kind is a gAllianceBuilding.
 class allianceTerritoryAPI : public Ctrl {
 public:
@@ -32,6 +34,8 @@ public:
     /// Alliance points for the n-th of a kind.
     int64_t getCreateBuildingBonusCount(int64_t kind, int64_t n) const;
 
+    /// Where the map begins to place one that is to stand near its tile. Nothing when there is no room.
+    std::optional<Tile> getNearestPlaceFor(const MapObject& building) const;
     /// MESSAGE_ALLIANCE_BUILDING_CHANGE for each.
     void buildAllianceBuilding(int64_t kind, Tile point, int costType);
     void restoreAllianceBuilding(int64_t id, int64_t kind, int costType);

@@ -6,6 +6,7 @@
 #include "state/kingdom/periods.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
 
 using namespace gAllianceBuilding;
 
@@ -35,6 +36,18 @@ void raiseFlags(Realm& realm, int64_t aid, Tile palace, int count, Dice& dice) {
         if (const int64_t built = dice.roll(0, flags)) territory.flagsBuilt[member] = built;
 }
 
+/// Where no rich site grew by itself, one lies beside the palace or a flag.
+void layMine(Realm& realm, int64_t aid, Dice& dice) {
+    constexpr int kinds = 4, mineSize = 2, aroundBuilding = 5;
+    for (const LandBuilding* building : landBuildingsOf(realm, aid)) {
+        if (!realm.read<Territory>(aid).mines.empty()) return;
+        const auto tile = freeTileNear(realm, homeKingdom, building->tile, mineSize, aroundBuilding);
+        if (!tile || AllianceLand(realm, homeKingdom, {*tile, *tile}).ownerOf(*tile) != aid) continue;
+        putObject(realm, newMapObject(gMapObjTypeDef::mapTypeMine, int(dice.roll(1, kinds))), homeKingdom, *tile);
+        countMines(realm, aid);
+    }
+}
+
 void foundTerritory(Realm& realm, int64_t aid) {
     const AllianceRecord* alliance = allianceAtFounding(realm, aid);
     const int members = int(alliance->members.size());
@@ -46,6 +59,7 @@ void foundTerritory(Realm& realm, int64_t aid) {
     if (const auto tile = freeTileNear(realm, homeKingdom, *palace, 2, 6))
         standBuilding(realm, aid, firstAllianceResourceBid, homeKingdom, *tile);
     countMines(realm, aid);
+    layMine(realm, aid, dice);
 }
 
 const AtLogin foundTerritories("territories", [](Realm& realm) {

@@ -15,6 +15,7 @@
 #include "state/kingdom/periods.h"
 #include "state/player/constantRead.h"
 #include "state/worldmap/allianceLand.h"
+#include "state/worldmap/mapTables.h"
 
 using namespace gAllianceBuilding;
 using allianceBuildingltCtrl::Cost;
@@ -139,6 +140,24 @@ std::vector<BuildCondition> conditionsOf(const Realm& realm, int64_t aid, int64_
 }
 bool meetsConditions(const Realm& realm, int64_t aid, int64_t bid) {
     return std::ranges::all_of(conditionsOf(realm, aid, bid), [](const BuildCondition& each) { return each.cur >= each.aim; });
+}
+
+/// A palace finds its place around that tile, all else on the land that the alliance has or beside it.
+std::optional<Tile> nearestPlaceFor(const Realm& realm, const MapObject& building) {
+    constexpr int aroundPalace = 20;
+    std::vector<Tile> tiles;
+    const auto consider = [&](const TileArea& area) { area.forEach([&](Tile tile) { tiles.push_back(tile); }); };
+    if (building.classId == PALACE || building.classId == PRIMARY_PALACE) consider(building.area().grown(aroundPalace));
+    else
+        for (const LandBuilding* standing : landBuildingsOf(realm, building.aid))
+            if (const int reach = kindOf(objectOfBuilding(*standing))->radioation; reach && standing->mapId == building.mapId)
+                consider(objectOfBuilding(*standing).area().grown(reach + 1));
+    std::ranges::stable_sort(tiles, {}, [&](Tile tile) { return distanceBetween(tile, building.getTilePoint()); });
+    const auto nearest = std::ranges::find_if(tiles, [&, moved = building](Tile tile) mutable {
+        moved.x = tile.x, moved.y = tile.y;
+        return mayBuild(realm, moved);
+    });
+    return nearest == tiles.end() ? std::nullopt : std::optional(*nearest);
 }
 
 ErrCode demolishOnLand(Realm& realm, Uid officer, int64_t id) {

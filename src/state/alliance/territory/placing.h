@@ -24,6 +24,9 @@ ErrCode buildResource(Realm& realm, Uid officer, int64_t bid, Tile tile);
 std::vector<BuildCondition> conditionsOf(const Realm& realm, int64_t aid, int64_t bid);
 bool meetsConditions(const Realm& realm, int64_t aid, int64_t bid);
 
+/// Where it may stand, as near as possible to the tile that it has. Nothing when there is no room.
+std::optional<Tile> nearestPlaceFor(const Realm& realm, const MapObject& building);
+
 ErrCode demolishOnLand(Realm& realm, Uid officer, int64_t id);
 /// Paid as gAllianceBuildingRestoreCostType says.
 ErrCode restoreOnLand(Realm& realm, Uid member, int64_t id, int costType);

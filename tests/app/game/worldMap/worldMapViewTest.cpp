@@ -20,6 +20,7 @@
 #include "engine/loop/window.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/rules/standing.h"
+#include "state/alliance/territory/placing.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -142,16 +143,22 @@ TEST_F(WorldMap, CastlesFollowTheSwitchesAtOnce) {
 }
 
 TEST_F(WorldMap, APreviewIsDraggedToAllowedTilesAndPlacedAfterAQuestion) {
-    for (const char* cheat : {"alliance OAS 4", "allianceBuilding 3721 destroy", "mapPut fort 45 40"}) client.command(std::string("cheat ") + cheat);
+    for (const char* cheat : {"alliance OAS 4", "allianceBuilding 3721 destroy", "mapPut fort 45 40"})
+        client.command(std::string("cheat ") + cheat);
     const Tile free = freeTileNear(realm, homeKingdom, {45, 40}, 2, 4).value();
     jump({.tilePoint = Tile{45, 40},
           .layInstance = worldMapLayInstanceTypeDef::layInstanceAllianceResource,
           .layInstanceData = {.allianceResourceBid = 3722, .allianceResourceIiD = 3722}});
+    MapObject sawmill = newLandObject(allianceIdOf(realm, realm.uid()), 3722);
+    sawmill.mapId = homeKingdom, sawmill.x = 45, sawmill.y = 40;
+    const Tile begins = nearestPlaceFor(realm, sawmill).value();
+    const Vec2 middle = camera().middle();
+    const Tile onFort{44, 40};
+    dragTile(begins, onFort);
     client.tap("Button_confirm");
     EXPECT_FALSE(client.sees("commonPromptBox"));
 
-    const Vec2 middle = camera().middle();
-    dragTile({45, 40}, free);
+    dragTile(onFort, free);
     EXPECT_EQ(camera().middle(), middle);
     client.tap("Button_confirm");
     client.tap("commonPromptBox/Button_yes");

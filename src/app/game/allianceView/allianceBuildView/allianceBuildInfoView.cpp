@@ -61,7 +61,9 @@ void allianceBuildInfoView::open(const engine::Value& record) {
 
 void allianceBuildInfoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_BUILD_INFOLIST_UPDATE>(this, [this](auto& page) { updateList(page); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_BUILD_INFOLIST_ADD>(this, [this](auto& message) { add(message.data); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_BUILD_INFOLIST_ADD>(this, [this](auto& message) {
+        if (buildSingle_ && message.data.to.id == buildSingle_->getMapObjectId()) add(message.data);
+    });
     VeskDAddMessage<MESSAGE_ALLIANCE_BUILD_INFOLIST_DEL>(this, [this](auto& message) { remove(message.data); });
     VeskDAddMessage<MESSAGE_ALLIANCE_BUILD_INFOLIST_REFRESH>(this, [this](auto&) {
         if (buildSingle_) initData(buildSingle_->getBID(), buildSingle_->getIID());

@@ -22,7 +22,9 @@ void allianceBuildMainArmySingle::initData(const March& march, bool isLaunched) 
     VeskDGetHeadFromManager(child<engine::Sprite>("Sprite_icon"), march.from.headid, march.from.avatar);
     child<engine::Text>("Text_name").setText(march.from.name);
     child<engine::Text>("Text_count").setText(i18n("common_text_556", {{"count", formatnumberthousands(march.totalNum)}}));
-    button_.setTitle(i18n(playerId_ == gametop::getPlayerID() ? "common_text_017" : "common_text_501"));
+    const bool isOwn = playerId_ == gametop::getPlayerID();
+    button_.setTitle(i18n(isOwn ? "common_text_017" : "common_text_501"));
+    button_.setFrames(isOwn ? "btn_red" : "btn_blue");
     unfold(isLaunched ? &march : nullptr, look);
 }
 

@@ -3,6 +3,7 @@
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
@@ -187,6 +188,13 @@ void allianceBuildView::unfold(int buildClass, bool isLaunched) {
     if (isLaunched && head <= list_.firstVisible()) list_.showItem(int(head));
 }
 
+/// The guide does it, as if the player had tapped the head.
+void allianceBuildView::unfoldUnasked(int buildClass) {
+    if (unfolded() == buildClass) return;
+    VeskDPlaySound();
+    unfold(buildClass, true);
+}
+
 engine::Size allianceBuildView::measure(const Line& line) const {
     const float height = !line.first ? allianceBuildListSingle::heightOf(line.buildClass, unfolded() == line.buildClass)
                          : line.buildClass == lists::FLAG
@@ -271,7 +279,7 @@ void allianceBuildView::takeGuideSteps() {
     const int status = guide.getGuideStauts();
     GuideRecord seen = GuideRecord::read();
     if (!seen.isFirst) {
-        if (const int first = lines_.front().buildClass; unfolded() != first) unfold(first, true);
+        unfoldUnasked(lines_.front().buildClass);
         seen.isFirst = true;
         seen.write();
         VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{});
@@ -296,7 +304,7 @@ void allianceBuildView::openGuide(int page) {
 
 engine::Node* allianceBuildView::gameGuide_getTarget(std::string_view itemName) {
     if (itemName != "build") return basePanel::gameGuide_getTarget(itemName);
-    if (unfolded() != lists::MAIN_BUILD) unfold(lists::MAIN_BUILD, true);
+    unfoldUnasked(lists::MAIN_BUILD);
     const auto palace = std::ranges::find_if(lines_, [](const Line& line) { return line.buildClass == lists::MAIN_BUILD && line.first; });
     engine::Node* line = palace == lines_.end() ? nullptr : list_.cell(int(palace - lines_.begin()));
     return line ? line->find("Button_build") : nullptr;

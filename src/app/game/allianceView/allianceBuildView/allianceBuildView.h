@@ -27,6 +27,7 @@ private:
     // --- Sections
     void updateData();
     void unfold(int buildClass, bool isLaunched);
+    void unfoldUnasked(int buildClass);
     engine::Size measure(const Line& line) const;
     engine::Ref<engine::Node> make(int kind) const;
     void fill(engine::Node& cell, const Line& line);

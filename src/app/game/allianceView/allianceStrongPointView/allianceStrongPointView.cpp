@@ -54,12 +54,14 @@ void listBonuses(engine::Node& lines, const Stronghold& stronghold) {
     }
 }
 
-void showState(engine::Node& cell, const Stronghold& stronghold, engine::Colour usual) {
+/// `usual` is the time's text in the layout.
+void showState(engine::Node& cell, const Stronghold& stronghold, const engine::Text& usual) {
     const bool isProtected = stronghold.status == gKingdomWarStatusType::rule;
     engine::part<engine::Image>(cell, "icon_status").setFrame(isProtected ? "icon_ldjd_baohuzhong_02.png" : "icon_ldjd_kegongji_02.png");
     engine::part(cell, "Image_color").setColour(isProtected ? protectedTone : engine::Colour(255, 255, 255));
     timerLabel& time = VeskDCreateTimerLabel(engine::part<engine::Text>(cell, "Text_time"));
-    time.setColor(isProtected ? protectedTone : usual);
+    time.setColor(isProtected ? protectedTone : usual.colour());
+    time.setString(usual.text());
     if (isProtected)
         time.setTimeLast([](const std::string& left, double) { return i18n("alliance_stronghold_text_040", {{"var", left}}); });
     const int64_t left = stronghold.statusEndTime - serverTime();
@@ -133,7 +135,7 @@ void allianceStrongPointView::setSingleInfo(engine::Node& cell, const Stronghold
     engine::onTap(place, [tile](engine::Touch&) { goToTile(tile); });
 
     listBonuses(engine::part(cell, "Node_attr"), stronghold);
-    showState(cell, stronghold, engine::part<engine::Text>(single_, "Text_time").colour());
+    showState(cell, stronghold, engine::part<engine::Text>(single_, "Text_time"));
 }
 
 void allianceStrongPointView::onBtnBonusClick() {
