@@ -1,6 +1,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/records/worldmap.h"
 #include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/boardShields.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/donations.h"
 #include "state/alliance/rules/membership.h"
@@ -109,6 +110,15 @@ const Cheat beInvitedAsAlly("allyInvite", "ABBR", "that alliance invites his to 
                                 const AllianceRecord* other = allianceNamed(realm, abbr);
                                 return other ? inviteAlly(realm, other->leader(), cheatersAlliance(realm)) : Cheat::misused;
                             });
+
+const Cheat beSilenced("silence", "[ABBR]", "the leader of his alliance, or of that one, forbids him to write, or allows it again",
+                       [](Realm& realm, std::optional<std::string> abbr) -> ErrCode {
+                           const AllianceRecord* alliance = findAlliance(realm, allianceMeant(realm, abbr));
+                           if (!alliance) return Cheat::misused;
+                           const auto operation =
+                               isSilencedOnBoard(realm, alliance->aid, realm.uid()) ? gAShieldListOperate::del : gAShieldListOperate::add;
+                           return operateShieldList(realm, alliance->leader(), operation, {.uid = realm.uid()});
+                       });
 
 const Cheat haveDonated("donated", "POINTS HONOUR", "enters a donation of his in the rankings",
                         [](Realm& realm, int64_t points, int64_t honor) -> ErrCode {

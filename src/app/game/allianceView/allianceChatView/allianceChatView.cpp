@@ -16,6 +16,7 @@
 #include "app/game/chatView/commonChatBg.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "state/alliance/allianceDesRead.h"
@@ -57,7 +58,12 @@ void allianceChatView::fitToScreen() {
     list_.resizeContentSize({list_.node().size().w, listHeight_ + taller + engine::screenSize().h - designed});
 }
 
-void allianceChatView::onMessageListener() { allianceManners::openCardsAskedFor(*this, "allianceChat"); }
+void allianceChatView::onMessageListener() {
+    allianceManners::openCardsAskedFor(*this, "allianceChat");
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "reqSendAllianceMsg") bar_.giveBack(std::exchange(sent_, {}));
+    });
+}
 
 void allianceChatView::open(const engine::Value& record) {
     constexpr int64_t example = 700001;
@@ -106,6 +112,7 @@ bool allianceChatView::chatSendOneMessage(ChatWords words) {
     }
     words.text.erase(0, words.text.find_first_not_of(" \t\r\n\v\f"));
     words.text = shieldedWordsltCtrl::replaceShieldedWords(words.text);
+    sent_ = words.text;
     if (!words.text.empty()) VeskDGetCtrl<allianceMsg>().reqSendAllianceMsg(allianceId_, words);
     return true;
 }

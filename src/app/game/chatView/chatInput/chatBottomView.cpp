@@ -100,11 +100,15 @@ void chatBottomView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_CHAT_THEME_CHANGED>(this, [this](auto&) { showTheme(); });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request.starts_with("sendServiceMessage") && field_.text().empty()) field_.setText(std::exchange(sentNotice_, {}));
+        if (refusal.request.starts_with("sendServiceMessage")) giveBack(std::exchange(sentNotice_, {}));
     });
 }
 
 void chatBottomView::onExitOther() { field_.close(); }
+
+void chatBottomView::giveBack(std::string_view text) {
+    if (field_.text().empty()) field_.setText(text);
+}
 
 void chatBottomView::setChatDelegate(chatDelegate& delegate) {
     chatDelegate_ = &delegate;

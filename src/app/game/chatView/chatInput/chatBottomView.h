@@ -24,6 +24,9 @@ public:
     /// The button beside the field closes the emoticons again, or opens them.
     void switchBtn(bool isPickerOpen);
 
+    /// Words that were refused after they had left it; he may have written on.
+    void giveBack(std::string_view text);
+
     void showKeyPad();
     void hideKeyPad();
     void closeIME() { hideKeyPad(); }

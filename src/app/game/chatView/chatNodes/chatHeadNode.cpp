@@ -147,8 +147,9 @@ void chatHeadNode::checkAndCreateALV() {
 void chatHeadNode::initFlag() {
     backing_.setVisible(false);
     picture_.setVisible(false);
+    constexpr float portrait = 88, drawn = 80;
     flag_ = VeskDGetAllianceFlagByFid(data_->allianceFlag);
-    flag_->setScale(0.5f);
+    flag_->setScale(portrait / drawn);
     flag_->setPosition(headMiddle);
     add(flag_, 4);
 }

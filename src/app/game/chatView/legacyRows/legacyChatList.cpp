@@ -47,7 +47,9 @@ legacyChatList::legacyChatList() : basePanel("legacyChatList"), shown_(pageLengt
 }
 
 void legacyChatList::open(const engine::Value& record) {
-    place_ = {record.value("chatChannel", gChatChannel::KINGDOM), record.value("chatSet", gChatSet::TOTAL), record.value("key", "")};
+    place_ = {record.value("chatChannel", gChatChannel::KINGDOM), record.value("chatSet", gChatSet::TOTAL)};
+    const auto held = gChatMgrs().getMgr<chatDataMgr>().getDataSet(place_.chatChannel, place_.chatSet);
+    place_.key = record.value("key", held.empty() ? "" : held.front());
     takeRows();
 }
 

@@ -11,7 +11,7 @@ class chatItemView;
 class legacyChatList : public basePanel {
 public:
     legacyChatList();
-    void open(const engine::Value& record) override;  // {chatChannel, chatSet, key}; by default all of the kingdom's
+    void open(const engine::Value& record) override;  // {chatChannel, chatSet, key}; by default the kingdom's, or the first that is held
     void onMessageListener() override;
 
 private:
