@@ -26,10 +26,13 @@ std::vector<AllianceBuilding> allianceTerritoryAPI::getAllianceMainBuildingInfo(
 
 AllianceBuilding allianceTerritoryAPI::getMainBuilding(int64_t kind) const { return describeMainBuilding(realm(), aidOfPlayer(), kind); }
 
+/// One that has gone keeps its id: whoever shows it hears of its end by that.
 void allianceTerritoryAPI::update(AllianceBuilding& record) const {
+    const int64_t id = record.id;
     if (record.bid != FLAG) record = describeMainBuilding(realm(), aidOfPlayer(), record.bid);
     else if (const LandBuilding* flag = findLandBuilding(realm(), record.id)) record = describeBuilding(realm(), *flag);
     else record.status = gAllianceBuildingStatus::NONE;
+    if (!record.id) record.id = id;
 }
 
 std::vector<BurningBuilding> allianceTerritoryAPI::getBurningBuildingList() const {

@@ -131,9 +131,10 @@ void allianceBuildBuildingView::askAgain() {
     instanceData_.request();
 }
 
-/// One whose time has passed is finished, which the countdown tells. A halted one has no time.
+/// Without points to build it stands already. One whose time has passed is about to, which the countdown tells; a halted one has no time.
 void allianceBuildBuildingView::refresh(const MapBuilding& building) {
     askedAt_ = 0;
+    if (!building.totalPoint) return closePanel();
     if (building.buildFinishTime && building.buildFinishTime <= serverTime()) return;
     launched_.clear();
     initData(classID_, building, instanceData_);
