@@ -64,8 +64,9 @@ const StockFollower stonesCome(gIDType::ENCHANTMENT_SCROLL, [](Realm& realm, Uid
     postOnceTo<MESSAGE_UI_WARGEM_DATA_BAG>(realm, lord);
     realm.postTo(lord, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK{{{stone, countOf(realm, lord, stone)}}});
 });
-const StockFollower essenceComes(gIDType::STRONG_ESSENCE, [](Realm& realm, Uid lord, ItemId, int64_t) {
-    postOnceTo<MESSAGE_UI_WARGEM_REFREASH_ESSENCE>(realm, lord);
+/// Its id stands in no range: it shares its kind with other currencies.
+const StockFollower essenceComes(idTypeOf(gIDDef::STRONG_ESSENCE), [](Realm& realm, Uid lord, ItemId id, int64_t) {
+    if (id == gIDDef::STRONG_ESSENCE) postOnceTo<MESSAGE_UI_WARGEM_REFREASH_ESSENCE>(realm, lord);
 });
 
 /// A smithy that stands brings the first gems: one for the hole to which the guide leads, others to merge and to choose from.

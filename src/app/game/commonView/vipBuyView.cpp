@@ -1,10 +1,13 @@
 #include "app/game/commonView/vipBuyView.h"
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/game/animations/animationMailGainItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/resourcePackSingle.h"
 #include "app/game/viewClass.h"
+#include "app/records/city.h"
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
@@ -25,6 +28,12 @@ void vipBuyView::open(const engine::Value& record) {
 void vipBuyView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_MALL_SUCCESS>(this, [this](auto&) { refresh(); });
+    // What was bought is used at once, and a chest may hold anything.
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto& gained) {
+        std::vector<GainedItem> items;
+        for (const auto& [id, count] : gained.items) items.push_back({id, count});
+        VeskDMailGainItems(std::move(items));
+    });
 }
 
 void vipBuyView::initData(std::set<int64_t> itemTypes) {
@@ -35,7 +44,8 @@ void vipBuyView::initData(std::set<int64_t> itemTypes) {
 void vipBuyView::refresh() {
     resourcePackSingle::Rows rows;
     const auto isWanted = [this](ItemId item) { return itemTypes_.contains(backpackltCtrl::getItemType(item)); };
-    for (const BagItem& item : VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS).getList())
+    const Backpack bag = VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS);
+    for (const BagItem& item : bag.getList())
         if (isWanted(item.id) && backpackltCtrl::canUse(item.id))
             rows.emplace_back(engine::create<resourcePackSingle>())->initOwned({item.id, item.count}, 0);
     const shopCtrl::Goods goods = VeskDGetCtrl<shopCtrl>().getShopItemList();

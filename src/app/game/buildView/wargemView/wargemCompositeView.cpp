@@ -46,7 +46,9 @@ void wargemCompositeView::open(const engine::Value& record) { initData(record.va
 
 void wargemCompositeView::onMessageListener() {
     VeskDAddMessage<MESSAGE_UI_WARGEM_MERGE_RSP>(this, [this](auto& answer) { onMsgRsp(answer); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { isAction = false; });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request.starts_with("reqMerge")) endMerge();
+    });
     VeskDAddMessage<MESSAGE_UI_WARGEM_DATA_BAG>(this, [this](auto&) {
         if (VeskDCurrentTopPanelFromManager() != this) setToMid(curMid);  // gems were bought; its own merges have an answer
     });
@@ -131,6 +133,7 @@ void wargemCompositeView::initScroll() {
         scroll_.content().add(single);
         single->node().setPosition({VeskDFIsRA() ? width - cellWidth * float(level) : cellWidth * float(level - 1), 0});
     }
+    updateArrows();
 }
 
 void wargemCompositeView::updateScroll() {
@@ -172,9 +175,14 @@ void wargemCompositeView::merge(bool all) {
     isAction = true;
 }
 
-void wargemCompositeView::onMsgRsp(const MESSAGE_UI_WARGEM_MERGE_RSP& answer) {
+void wargemCompositeView::endMerge() {
     VeskDCloseLoading(&node());
     isAction = false;
+    setFreeEffects(true);  // the tap hid them
+}
+
+void wargemCompositeView::onMsgRsp(const MESSAGE_UI_WARGEM_MERGE_RSP& answer) {
+    endMerge();
     if (answer.err) return gemParts::tellError(answer.err, answer.errCode);
     playSuccess();
     setToMid(inlay && toMid ? toMid : curMid);

@@ -27,6 +27,7 @@ private:
     void btnDirClickCallBack(float cells);
     void updateArrows();
     void merge(bool all);
+    void endMerge();
     void onMsgRsp(const MESSAGE_UI_WARGEM_MERGE_RSP& answer);
     void playTap();
     void playSuccess();

@@ -123,8 +123,9 @@ void wargemInfo::colourCost() { showPayable(cost_, VeskDEnoughRes(gIDDef::MITHRI
 
 void wargemInfo::replace() {
     if (!gemCtrl().checkVip(otherData.curIndex, true)) return;
-    if (!VeskDEnoughRes(gIDDef::MITHRIL, dismountCost).enough) return gemParts::openMithrilShop(dismountCost);
     const bool removes = index == 0;
+    if (!removes && selectID == itemID) return VeskDShowMsgTip(i18n("wargem_text_same"));  // it would only cost
+    if (!VeskDEnoughRes(gIDDef::MITHRIL, dismountCost).enough) return gemParts::openMithrilShop(dismountCost);
     VeskDShowMsgBox(
         i18n(removes ? "common_text_3890" : "common_text_3899"), i18n("common_text_204"), {},
         [self = engine::WeakRef(this), removes](int answer, commonPromptBox&) {

@@ -16,14 +16,16 @@ wargemItemInfo::wargemItemInfo(engine::Body body) : baseView(furnished(std::move
 }
 
 void wargemItemInfo::initData(const Data& data) {
-    constexpr float beside = 400, whole = 550, height = 90, firstColumn = 542.5f, apart = 155, width = 620;
+    constexpr float beside = 390, whole = 536, height = 90;
     tableItem = data;
     btnUse.setVisible(!warGemltCtrl::isEnchantedItem(data.id) && (data.isComposite || data.hole));
     btnUse.setTitle(i18n(data.hole ? "common_text_3879" : "common_text_1352"));
     child<engine::Text>("Text_title").setText(wargemResRead::getName(data.id));
     text_.setFit(engine::Fit::Shrink, {btnUse.visible() ? beside : whole, height});
     text_.setText(wargemResRead::getDes(data.id));
-    arrow_.setPosition({VeskDFPosX(firstColumn - apart * float(data.column), width), arrow_.position().y});
+    constexpr float middle = 1.5f;  // of four columns
+    const float apart = data.hole ? 145 : 155;
+    arrow_.setPosition({node().size().w / 2 + VeskDFSign(apart * (middle - float(data.column))), arrow_.position().y});
 }
 
 void wargemItemInfo::merge() const {

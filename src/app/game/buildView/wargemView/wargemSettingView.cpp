@@ -36,14 +36,15 @@ void wargemSettingView::initData() {
     const auto filters = wargemResRead::getGemBgFiler();
     const float rows = std::ceil(float(filters.size()) / 2), height = std::max(list_.size().h, lineHeight * rows + 20);
     list_.setContentSize({list_.size().w, height}, engine::ScrollView::Hold::Start);
+    // The first stands on the left in both reading directions; the sample, where a line begins.
+    const float column = list_.size().w / 2, left = sample.position().x - (VeskDFIsRA() ? column : 0);
     for (size_t i = 0; i < filters.size(); ++i) {
         const auto copy = sample.clone();
         auto* box = dynamic_cast<engine::CheckBox*>(copy.get());
         if (!box) return;
         box->setVisible(true);
         box->tag = int64_t(i) + 1;
-        box->setPosition(
-            {i % 2 ? sample.position().x + list_.size().w / 2 : sample.position().x, height - lineHeight * (float(i / 2) + 0.5f)});
+        box->setPosition({left + column * float(i % 2), height - lineHeight * (float(i / 2) + 0.5f)});
         VeskDSetTextWidthHeight(engine::part<engine::Text>(*box, "Text_select"), {160, 60}).setText(i18n(filters[i].name));
         box->onChange([this](bool) {
             VeskDPlaySound();
