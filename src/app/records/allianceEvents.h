@@ -80,8 +80,8 @@ struct CounterRecord { Uid uid = 0; std::string nickName; int64_t iconID = 1; st
 struct MESSAGE_ALLIANCE_ACTIVE_TASK_UPDATE {};
 /// The player's rank in the alliance changed, and with it what he may do with tasks.
 struct MESSAGE_ALLIANCE_ACTIVE_OFFICE_UPDATE {};
-/// A ranking of alliances, or of members.
-struct MESSAGE_ALLIANCE_ACTIVE_RANK_UPDATE { bool isAllianceRank = false; ActiveRanking rankData; };
+/// A ranking of alliances, or of members: the one that was asked for.
+struct MESSAGE_ALLIANCE_ACTIVE_RANK_UPDATE { bool isAllianceRank = false; int rIndex = 0; ActiveRanking rankData; };
 
 // --- Mobilization ---
 
@@ -149,7 +149,7 @@ struct MESSAGE_ALLIACNE_PET_UPDATE_INFO { bool statusChange = false, lvChange = 
 /// The player's own list changed; details of an enemy; who took how much from him.
 struct MESSAGE_ALLIANCE_COUNTER_OWN_REFRESH {};
 struct MESSAGE_ALLIANCE_COUNTER_ENEMY_INFO { CounterEnemy enemyData; };
-struct MESSAGE_ALLIANCE_COUNTER_RECORD_INFO { std::vector<CounterRecord> enemyData; };
+struct MESSAGE_ALLIANCE_COUNTER_RECORD_INFO { Uid uid = 0; std::vector<CounterRecord> enemyData; };
 /// A row was touched: open ones close; a row slid open.
 struct MESSAGE_ALLIANCE_COUNTER_LIST_TOUCH {};
 struct MESSAGE_ALLIANCE_COUNTER_LIST_MOVE {};

@@ -60,6 +60,18 @@ void tellOfChest(Realm& realm, Uid lord, int64_t treasure, int quality) {
                  noticeOf(gChatSysMsgType::alliance_treasure, {{"teasureID", treasure}, {"quality", quality}}));
 }
 
+void tellOfEnemy(Realm& realm, int64_t aid, Uid attacker, Uid member) {
+    const PlayerCard enemy = cardOf(realm, attacker);
+    tellAlliance(realm, aid, 0,
+                 noticeOf(gChatSysMsgType::alliance_counter_sys, {{"uid", attacker},
+                                                                  {"abbr", enemy.allianceAbbr},
+                                                                  {"name", enemy.nickName},
+                                                                  {"member", cardOf(realm, member).nickName}}));
+}
+void tellCallForHelp(Realm& realm, Uid member, const Value& enemy) {
+    tellAlliance(realm, allianceIdOf(realm, member), member, noticeOf(gChatSysMsgType::alliance_own_counter_sys, enemy));
+}
+
 void tellOfThrone(Realm& realm, const MapObject& castle) {
     const PlayerCard holder = cardOf(realm, castle.holder);
     if (!holder.aid) return;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/value.h"
 #include "state/realm/realm.h"
 #include "state/worldmap/mapObject.h"
 
@@ -19,3 +20,7 @@ void tellOfAuction(Realm& realm, const ItemStack& item, std::optional<int64_t> m
 void tellOfThrone(Realm& realm, const MapObject& castle);
 /// A member calls for help with a chest of the alliance's treasure.
 void tellOfChest(Realm& realm, Uid lord, int64_t treasure, int quality);
+/// Somebody has attacked a member, and is on the alliance's list of enemies now.
+void tellOfEnemy(Realm& realm, int64_t aid, Uid attacker, Uid member);
+/// A member wants help against an enemy, whom the record describes.
+void tellCallForHelp(Realm& realm, Uid member, const engine::Value& enemy);

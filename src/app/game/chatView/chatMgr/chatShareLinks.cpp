@@ -14,6 +14,7 @@
 #include "app/game/chatView/chatParser/chatDataParser.h"
 #include "engine/dev/log.h"
 #include "state/activities/ancientTreasureCtrl.h"
+#include "state/alliance/enemies/allianceCounterSysCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/player/gametop.h"
 #include "state/texts/featureNames.h"
@@ -90,11 +91,18 @@ void hegemonWar(const Share& share) {
         goLater("hegemonWar", worldMapDefine::LEGENDLORD_KINGDOM_ID, *place);
 }
 
+/// A call for help that says too little opens nothing.
 void alliance_counter_sys(const Share& share) {
     if (!isAtHome("common_text_3302")) return;
-    if (!share.values["nickName"].isNothing()) return open("allianceOwnCounterInfoView", share.values);
-    if (isLord(Realm::seen(), share.values.value("uid", Uid{0}))) return open("allianceCounterInfoView", share.values);
-    VeskDShowMsgTip(i18n("CounterSystem_text_08"));
+    if (!share.values["nickName"].isNothing()) {
+        const engine::Value& place = share.values["coordinate"];
+        if (share.values.value("uid", Uid{0}) && chatLinks::placeOf(place["x"], place["y"]))
+            open("allianceOwnCounterInfoView", share.values);
+        return;
+    }
+    const Uid enemy = share.values.value("uid", Uid{0});
+    if (VeskDGetCtrl<allianceCounterSysCtrl>().getAllianceEnemyInfo(enemy)) open("allianceCounterInfoView", {{"uid", enemy}});
+    else VeskDShowMsgTip(i18n("CounterSystem_text_08"));
 }
 
 void ancient_treasure(const Share& share) {

@@ -1,0 +1,40 @@
+#include "app/game/allianceView/allianceActiveView/allianceActiveGiftView.h"
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/alliance/activeness/allianceActiveltCtrl.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(allianceActiveGiftView)
+REGISTER_VIEW(allianceActiveGiftSingle)
+
+allianceActiveGiftView::allianceActiveGiftView() : touchBaseView("allianceActiveGiftView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_2658"));
+    child<engine::Text>("Text_tip").setText(i18n("graft_text_02"));
+}
+
+void allianceActiveGiftView::open(const engine::Value&) { initData(allianceActiveltCtrl::getActiveBoxesInfo(1).boxes.back().reward); }
+
+void allianceActiveGiftView::initData(const std::vector<ItemStack>& reward) {
+    std::vector<allianceActiveGiftSingle::Row> rows;
+    for (const ItemStack& gift : reward) rows.push_back({gift, int(rows.size()) + 1});
+    child("ScrollView_list").attach<commonAutoScrollList>().updateScrollView<allianceActiveGiftSingle>({520, 60}, std::move(rows));
+}
+
+allianceActiveGiftSingle::allianceActiveGiftSingle(engine::Body body) : baseView(std::move(body)) {}
+
+void allianceActiveGiftSingle::initData(const Row& row) {
+    child("Image_sheer").setVisible(row.index % 2 == 0);
+    child<engine::Text>("Text_name").setText(publicRead::getName(row.gift.id));
+    child<engine::Text>("Text_num").setText("x" + formatnumberthousands(row.gift.count));
+    auto& tile = widget<commonItemAward>("CCS_commonItemAward_item");
+    tile.setBaseScale(0.5f);
+    tile.initData(row.gift.id, row.gift.count);
+    tile.hideNum();
+    engine::part(tile.node(), "Text_figure").setVisible(false);  // too small to read here, and in the name
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/itemStack.h"
+
+/// What a box of the day's activeness holds.
+class allianceActiveGiftView : public touchBaseView {
+public:
+    allianceActiveGiftView();
+    void open(const engine::Value& record) override;
+    void initData(const std::vector<ItemStack>& reward);
+};
+
+/// One of them; every second row is shaded.
+class allianceActiveGiftSingle : public baseView {
+public:
+    struct Row {
+        ItemStack gift;
+        int index = 1;
+    };
+    explicit allianceActiveGiftSingle(engine::Body body = "allianceActiveGiftSingle");
+    void initData(const Row& row);
+};

@@ -1,0 +1,38 @@
+#include "app/game/allianceView/allianceActiveView/allianceActiveLevelView.h"
+#include "app/game/allianceView/allianceActiveView/rewardCells.h"
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/widget/widgets.h"
+#include "state/alliance/activeness/allianceActiveCtrl.h"
+
+REGISTER_VIEW(allianceActiveLevelView)
+REGISTER_VIEW(allianceActiveLevelSingle)
+
+using engine::Text;
+
+allianceActiveLevelView::allianceActiveLevelView() : touchBaseView("allianceActiveLevelView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("alliance_text_23"));
+    child<Text>("Text_tip").setText(i18n("alliance_text_24"));
+    const auto& activeness = VeskDGetCtrl<allianceActiveCtrl>();
+    const int curLv = activeness.getActiveLevel();
+    const int64_t curPoint = activeness.getActivePoint(), nextPoint = allianceActiveltCtrl::getActiveLvPoint(curLv + 1);
+    child<Text>("Font_level").setText(std::to_string(curLv));
+    child<Text>("Text_percent")
+        .setText(i18n("common_text_155", {{"member", formatnumberthousands(curPoint)}, {"total", formatnumberthousands(nextPoint)}}));
+    child<engine::ProgressBar>("LoadingBar_bar").setPercent(float(std::min<int64_t>(100, curPoint * 100 / nextPoint)));
+    child("ScrollView_list")
+        .attach<commonAutoScrollList>()
+        .updateScrollView<allianceActiveLevelSingle>({520, 120}, allianceActiveltCtrl::getActiveLvInfo());
+}
+
+allianceActiveLevelSingle::allianceActiveLevelSingle(engine::Body body) : baseView(std::move(body)) {}
+
+void allianceActiveLevelSingle::initData(const allianceActiveltCtrl::Level& level) {
+    child<Text>("Font_level").setText(std::to_string(level.index));
+    child<Text>("Text_des").setText(i18n("alliance_text_26", {{"num", formatnumberthousands(level.activeNum.front())}}));
+    showRewardCells(widget<commonRewardRow>("CCS_commonRewardRow_items"), level.reward);
+}

@@ -1,0 +1,44 @@
+#include "app/game/allianceView/allianceActiveView/allianceActiveLogView.h"
+#include "app/game/allianceView/allianceActiveView/rewardCells.h"
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/widget/widgets.h"
+#include "state/alliance/activeness/allianceActiveCtrl.h"
+
+REGISTER_VIEW(allianceActiveLogView)
+REGISTER_VIEW(allianceActiveLogSingle)
+
+allianceActiveLogView::allianceActiveLogView() : touchBaseView("allianceActiveLogView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("alliance_text_44"));
+    child<engine::Text>("Text_warn").setText(i18n("common_text_1464"));
+    initData();
+}
+
+void allianceActiveLogView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_ACTIVE_TASK_UPDATE>(this, [this](auto&) { initData(); });
+}
+
+void allianceActiveLogView::initData() {
+    std::vector<ActiveTask> tasks = VeskDGetCtrl<allianceActiveCtrl>().getCurPublishList();
+    std::erase_if(tasks, [](const ActiveTask& task) { return task.name.empty(); });
+    std::ranges::sort(tasks, {}, [](const ActiveTask& task) { return std::pair(-task.publishTime, task.index); });
+    child("Text_warn").setVisible(tasks.empty());
+    child("ScrollView_list").attach<commonAutoScrollList>().updateScrollView<allianceActiveLogSingle>({520, 200}, std::move(tasks));
+}
+
+allianceActiveLogSingle::allianceActiveLogSingle(engine::Body body) : baseView(std::move(body)) {}
+
+void allianceActiveLogSingle::initData(const ActiveTask& task) {
+    constexpr engine::Colour words{215, 195, 155}, publisher{255, 200, 100};
+    child<engine::Text>("Text_des")
+        .setMarkup(i18n_html("alliance_text_45",
+                             {{"name", task.name, {.colour = publisher}}, {"num", task.task.acceptLimit}, {"taskdes", i18n(task.des)}},
+                             {.colour = words}));
+    child<engine::Text>("Text_time").setText(i18n("alliance_text_46", {{"time", VeskDConverTimeStr(task.publishTime)}}));
+    showRewardCells(widget<commonRewardRow>("CCS_commonRewardRow_items"), task.task.reward);
+}

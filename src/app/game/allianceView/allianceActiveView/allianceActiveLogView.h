@@ -1,0 +1,19 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/allianceEvents.h"
+
+/// Who has published which task today, the newest first.
+class allianceActiveLogView : public touchBaseView {
+public:
+    allianceActiveLogView();
+    void onMessageListener() override;
+
+private:
+    void initData();
+};
+
+class allianceActiveLogSingle : public baseView {
+public:
+    explicit allianceActiveLogSingle(engine::Body body = "allianceActiveLogSingle");
+    void initData(const ActiveTask& task);
+};

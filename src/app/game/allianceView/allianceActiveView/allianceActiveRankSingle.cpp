@@ -1,0 +1,69 @@
+#include "app/game/allianceView/allianceActiveView/allianceActiveRankSingle.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/heads.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceQuery.h"
+
+REGISTER_VIEW(allianceActiveRankSingle)
+
+using engine::Text;
+
+void showActiveFlagOrHead(engine::Node& flag, engine::Node& head, const ActiveRank& entry, bool isAlliance) {
+    flag.setVisible(isAlliance);
+    head.setVisible(!isAlliance);
+    flag.removeChildren();
+    if (isAlliance) flag.add(VeskDGetAllianceFlagByFid(entry.flag.value_or(1)));
+    else VeskDGetHeadFromManager(dynamic_cast<engine::Sprite&>(head), entry.iconID, entry.avatar);
+}
+
+allianceActiveRankSingle::allianceActiveRankSingle(engine::Body body) : baseView(std::move(body)) {
+    engine::Node& area = child("Panel_touch");
+    engine::onTap(area, [this](engine::Touch&) { tapped(); });
+    engine::setTouch(area, engine::Touch::Pass);
+}
+
+/// All rows hear the answer; the first one opens the screen.
+void allianceActiveRankSingle::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_REQ_INFO_BACK>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        if (answer.clientData.from != className() || !answer.alliance || VeskDSearchPanelFromManagerByName("allianceInfoView")) return;
+        VeskDOpenPanel("allianceInfoView", {{"aid", answer.alliance->aid}});
+    });
+}
+
+void allianceActiveRankSingle::initData(const ActiveRank& entry) {
+    entry_ = entry;
+    const bool isAlliance = entry.flag.has_value(), hasMedal = entry.rank <= RANK_TOP_SPECIAL;
+    const bool isOwn = isAlliance ? entry.aid == VeskDGetCtrl<allianceMgr>().getOwnAid() : entry.uid == chatFunctions::getSelfId();
+    showActiveFlagOrHead(child("Node_flag"), child("Image_Head"), entry, isAlliance);
+    child<Text>("Text_name")
+        .setText(isAlliance ? i18n("common_text_186", {{"abbr", entry.allianceAbbr}, {"name", entry.allianceName}}) + "\n" +
+                                  i18n("common_text_926", {{"name", entry.leaderName}})
+                            : entry.nickName);
+    child<Text>("Text_num").setText(formatnumberthousands(entry.point));
+    auto& medal = child<engine::Sprite>("Sprite_index");
+    medal.setVisible(hasMedal);
+    if (hasMedal) medal.setFrame("icon_ranking_" + std::to_string(entry.rank) + ".png");
+    child<Text>("Text_index").setVisible(!hasMedal);
+    child<Text>("Text_index").setText(std::to_string(entry.rank));
+    const int plate = hasMedal ? entry.rank : isOwn ? 5 : 4;
+    child<engine::Image>("Image_curBg").setFrame("frame_alliance_pank_0" + std::to_string(plate) + ".png");
+}
+
+void allianceActiveRankSingle::tapped() {
+    if (!entry_.aid) return;
+    VeskDPlaySound();
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<allianceQuery>().reqAllianceByID(entry_.aid, {.from = std::string(className())});
+}

@@ -1,0 +1,142 @@
+#include "app/game/allianceView/allianceActiveView/allianceActiveRankView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/nodes.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/allianceView/allianceActiveView/allianceActiveRankSingle.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonView/commonRankAwardView.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/alliance/activeness/allianceActiveCtrl.h"
+#include "state/alliance/activeness/allianceActiveltCtrl.h"
+#include "state/player/constantRead.h"
+
+REGISTER_VIEW(allianceActiveRankView)
+
+using engine::Text;
+namespace alliances = allianceActiveltCtrl::alliances;
+namespace members = allianceActiveltCtrl::members;
+
+allianceActiveRankView::allianceActiveRankView(engine::Body body) : touchBaseView(std::move(body)) {
+    scaleActTarget = &child("Panel_touch");  // it pops in within the frame that low screens make smaller
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("alliance_active_text_001"));
+    engine::part<Text>(members_, "Text_Single").setText(i18n("pyramid_btn_35"));
+    engine::part<Text>(alliances_, "Text_Season").setText(i18n("common_text_069"));
+    engine::Node& heads = child("Image_info");
+    engine::part<Text>(heads, "Text_name").setText(i18n("common_text_264"));
+    engine::part<Text>(heads, "Text_score").setText(i18n("alliance_active_text_005"));
+    engine::part<Text>(heads, "Text_rank").setText(i18n("common_text_2193"));
+    child<Text>("Text_noRecrod").setText(i18n("herobattle_text_05"));
+    child("Text_noRecrod").setVisible(false);
+    myRow_.setVisible(false);
+    for (const bool isAlliances : {false, true})
+        (isAlliances ? alliances_ : members_).onClick([this, isAlliances] {
+            if (isAlliances == isAllianceRank_) return;
+            VeskDPlaySound();
+            chooseKind(isAlliances);
+        });
+    onPress(child<engine::Button>("Button_price"), [this] { openRewards(); });
+    chooseKind(true);
+}
+
+void allianceActiveRankView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_ACTIVE_RANK_UPDATE>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        if (answer.isAllianceRank == isAllianceRank_ && answer.rIndex == rIndex_) updateRank(answer.rankData);
+    });
+}
+
+void allianceActiveRankView::fitToScreen() {
+    constexpr float lowScreen = 940;
+    child("Center_Node").setScale(getPanelOffsetHeight() < lowScreen ? 0.9f : 1.f);
+}
+
+void allianceActiveRankView::chooseKind(bool isAllianceRank) {
+    constexpr engine::Colour chosen{255, 200, 100}, other = engine::Colour::hex(0xc9d4ff), bright{255, 255, 255}, dim{120, 120, 120};
+    isAllianceRank_ = isAllianceRank;
+    alliances_.setColour(isAllianceRank ? bright : dim);
+    members_.setColour(isAllianceRank ? dim : bright);
+    engine::part<Text>(alliances_, "Text_Season").setColour(isAllianceRank ? chosen : other);
+    engine::part<Text>(members_, "Text_Single").setColour(isAllianceRank ? other : chosen);
+
+    constexpr float words = 20;
+    const auto clicked = [this](int tag, const std::string&) { btnTabClick(tag); };
+    std::vector<commonTabBtn::Tab> periods{
+        {i18n("alliance_active_text_004"), isAllianceRank ? alliances::ever : members::ever, clicked, words},
+        {i18n("alliance_active_text_003"), isAllianceRank ? alliances::week : members::week, clicked, words}};
+    if (!isAllianceRank) periods.push_back({i18n("alliance_active_text_002"), members::day, clicked, words});
+    auto& tabs = widget<commonTabBtnEX>("CCS_commonTabBtnEX_2");
+    tabs.setContentSize({530, 56});
+    tabs.setNewStyle();
+    tabs.initView({.tabsetArray = std::move(periods)});
+}
+
+/// The rows stay until the answer comes.
+void allianceActiveRankView::btnTabClick(int tag) {
+    rIndex_ = tag;
+    VeskDShowLoading(&node());
+    auto& activeness = VeskDGetCtrl<allianceActiveCtrl>();
+    if (isAllianceRank_) activeness.getRank(tag);
+    else activeness.getMemberRank(tag);
+    child("Node_RewardBox").setVisible(tag != (isAllianceRank_ ? alliances::ever : members::ever));
+    showTip(tag);
+}
+
+void allianceActiveRankView::showTip(int tag) {
+    constexpr float widest = 485, wrapsAt = 470, margin = 15, oneLine = 23, lineMargin = 14;
+    const bool isPaid = !isAllianceRank_ && tag != members::ever;
+    tip_.setVisible(isPaid);
+    tipPlate_.setVisible(isPaid);
+    if (!isPaid) return;
+    const bool isDaily = tag == members::day;
+    const int64_t places = constantRead::getConstValue(isDaily ? "ALLIANCE_DAYREWARD_RANK" : "ALLIANCE_WEEKREWARD_RANK");
+    tip_.setText(i18n(isDaily ? "alliance_active_text_007" : "alliance_active_text_009", {{"num", places}}));
+    const float width = tip_.size().w + margin;
+    const float height = width < widest ? oneLine : VeskDGetAutoHeightLabel(tip_, wrapsAt);
+    tipPlate_.setSize({std::min(width, widest), height + lineMargin});
+}
+
+void allianceActiveRankView::updateRank(const ActiveRanking& ranking) {
+    child("Text_noRecrod").setVisible(ranking.rankInfo.empty());
+    auto& list = child("ScrollView_rank").attach<commonAutoScrollList>();
+    list.updateScrollView<allianceActiveRankSingle>({640, 100}, ranking.rankInfo);
+    list.jumpIndexToTop();
+    myRow_.setVisible(ranking.selfInfo.has_value());
+    if (ranking.selfInfo) showOwn(*ranking.selfInfo);
+}
+
+void allianceActiveRankView::showOwn(const ActiveRank& own) {
+    const bool hasMedal = own.rank >= 1 && own.rank <= RANK_TOP_SPECIAL;
+    engine::part<Text>(myRow_, "Text_Num").setText(formatnumberthousands(own.point));
+    engine::part<Text>(myRow_, "Text_Name")
+        .setText(isAllianceRank_ ? i18n("common_text_186", {{"abbr", own.allianceAbbr}, {"name", own.allianceName}}) + " " +
+                                       i18n("common_text_926", {{"name", own.leaderName}})
+                                 : own.nickName);
+    auto& medal = engine::part<engine::Sprite>(myRow_, "Sprite_myRank");
+    auto& place = engine::part<Text>(myRow_, "Text_Rank");
+    medal.setVisible(hasMedal);
+    place.setVisible(!hasMedal);
+    if (hasMedal) medal.setFrame("icon_ranking_" + std::to_string(own.rank) + ".png");
+    place.setText(own.rank > 0 ? std::to_string(own.rank) : i18n("common_text_827"));
+    showActiveFlagOrHead(engine::part(myRow_, "Node_flag"), engine::part(myRow_, "Image_Head"), own, isAllianceRank_);
+}
+
+void allianceActiveRankView::openRewards() {
+    if (isAllianceRank_) {
+        VeskDOpenPanel("allianceActiveRandRewardView");
+        return;
+    }
+    const auto awards = engine::create<commonRankAwardView>();
+    awards->setSingleCCS("allianceActiveRankRewardSingle");
+    awards->setTitle(i18n(rIndex_ == members::day ? "alliance_active_text_006" : "alliance_active_text_008"));
+    awards->initData(allianceActiveltCtrl::getActiveMemberRankAward(rIndex_), {.singleSize = {536, 120}});
+    awards->show();
+}

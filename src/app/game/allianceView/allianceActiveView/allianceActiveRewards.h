@@ -1,0 +1,19 @@
+#pragma once
+#include "app/game/commonUIWidget/commonRankAwardSingle.h"
+#include "app/game/commonView/touchBaseView.h"
+
+/// What the places of the members' rankings bring, in higher rows.
+class allianceActiveRankRewardSingle : public commonRankAwardSingle {
+public:
+    explicit allianceActiveRankRewardSingle(engine::Body body = "allianceActiveRankRewardSingle")
+        : commonRankAwardSingle(std::move(body)) {}
+};
+
+/// What the week's best alliances get: each member, and the leader.
+class allianceActiveRandRewardView : public touchBaseView {
+public:
+    allianceActiveRandRewardView();
+
+private:
+    void clickTab(int tag);
+};

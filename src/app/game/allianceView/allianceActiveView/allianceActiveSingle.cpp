@@ -1,0 +1,115 @@
+#include "app/game/allianceView/allianceActiveView/allianceActiveSingle.h"
+#include "app/game/allianceView/allianceActiveView/rewardCells.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
+#include "app/game/commonUIWidget/lists/rowPress.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/activeness/allianceActiveCtrl.h"
+#include "state/alliance/activeness/allianceActiveltCtrl.h"
+
+REGISTER_VIEW(allianceActiveSingle)
+
+namespace {
+allianceActiveCtrl& activeness() { return VeskDGetCtrl<allianceActiveCtrl>(); }
+
+const char* titleFrameOf(int quality) {
+    static constexpr const char* frames[] = {"frame_duihuanshangcheng_biaoti.png", "frame_jwzjlyh_dhsd_dhtx.png",
+                                             "frame_duihuanshangcheng_biaoti01.png", "frame_duihuanshangcheng_biaoti02.png"};
+    return frames[std::clamp(quality, 1, int(std::size(frames))) - 1];
+}
+bool isBoardFull() { return activeness().getCurPublishNum() >= ALLIANCE_ACTIVE_MAX_PUBLISH_NUM; }
+}  // namespace
+
+allianceActiveSingle::allianceActiveSingle(engine::Body body) : baseView(std::move(body)) {
+    publish_.setTitle(i18n("alliance_btn_01"));
+    accept_.setTitle(i18n("alliance_btn_02"));
+    go_.setTitle(i18n("common_text_477"));
+    receive_.setTitle(i18n("common_text_1146"));
+    onRowPress(publish_, [this] {
+        if (isBoardFull()) VeskDShowMsgTip(i18n("alliance_text_29"));
+        else activeness().publishTask(row_.task.index);
+    });
+    onRowPress(accept_, [this] { accept(); });
+    onRowPress(go_, [this] { go(); });
+    onRowPress(receive_, [this] { activeness().receiveReward(row_.task.index); });
+    onRowPress(refresh_.getBtnInstance(), [this] { refresh(); });
+}
+
+void allianceActiveSingle::initData(const Row& row) {
+    row_ = row;
+    child<engine::Image>("Image_title").setFrame(titleFrameOf(row.task.task.quality));
+    child<engine::Text>("Text_title").setText(i18n(row.task.des));
+    showRewardCells(widget<commonRewardRow>("CCS_commonRewardRow_items"), row.task.task.reward);
+
+    for (engine::Node* part :
+         {static_cast<engine::Node*>(&publish_), static_cast<engine::Node*>(&accept_), static_cast<engine::Node*>(&go_),
+          static_cast<engine::Node*>(&receive_), &refresh_.node(), static_cast<engine::Node*>(&status_), &shadow_})
+        part->setVisible(false);
+    acceptNum_.setVisible(true);
+    if (row.isPublish) showOffer();
+    else showStatus();
+}
+
+void allianceActiveSingle::showOffer() {
+    publish_.setVisible(true);
+    refresh_.node().setVisible(true);
+    acceptNum_.setText(i18n("alliance_text_28", {{"num", row_.task.task.acceptLimit}}));
+    needGold_ = allianceActiveltCtrl::getActiveGold(activeness().getRefreshCount() + 1);
+    refresh_.initData({.title = i18n("common_text_911"), .gold = needGold_});
+    allianceManners::setUsable(publish_, !isBoardFull());
+    allianceManners::setUsable(refresh_.getBtnInstance(), !isBoardFull());
+}
+
+void allianceActiveSingle::showStatus() {
+    enum { Finished, Open, UnderWay, RewardReady };
+    const auto& controller = activeness();
+    const ActiveTask& task = row_.task;
+    switch (task.status) {
+        case Open:
+            accept_.setVisible(true);
+            allianceManners::setUsable(accept_, !controller.isHaveDoingTask());
+            return acceptNum_.setText(
+                i18n("alliance_text_33", {{"num", controller.getTaskAcceptCount(task.index)}, {"max", task.task.acceptLimit}}));
+        case UnderWay:
+            go_.setVisible(true);
+            return acceptNum_.setText(i18n("common_text_3683", {{"count", formatnumberthousands(controller.getCurTaskProgress(task.index))},
+                                                                {"total", formatnumberthousands(task.aim)}}));
+        case RewardReady:
+            receive_.setVisible(true);
+            return acceptNum_.setVisible(false);
+        default:
+            status_.setVisible(true);
+            status_.setText(i18n("common_text_2601"));
+            shadow_.setVisible(true);
+            acceptNum_.setVisible(false);
+    }
+}
+
+void allianceActiveSingle::accept() {
+    auto& controller = activeness();
+    const int index = row_.task.index;
+    if (controller.getMyTodayAcceptNum() >= ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM) return VeskDShowMsgTip(i18n("alliance_text_35"));
+    if (controller.getTaskAcceptCount(index) >= row_.task.task.acceptLimit) return VeskDShowMsgTip(i18n("alliance_text_34"));
+    if (controller.isAcceptedTask(index, chatFunctions::getSelfId())) return VeskDShowMsgTip(i18n("alliance_text_51"));
+    controller.acceptTask(index);
+}
+
+/// The panels close first: the way to some tasks is a screen.
+void allianceActiveSingle::go() {
+    const std::string guide = row_.task.guideId;
+    VeskDRemoveAllPanelFromManager();
+    mildGuideManager::starMildByNewPlayerStringParam(guide);
+}
+
+void allianceActiveSingle::refresh() {
+    if (VeskDEnoughGold(needGold_)) activeness().refreshTask(row_.task.index);
+}

@@ -1,0 +1,26 @@
+#include "app/game/allianceView/allianceActiveView/allianceActiveStageBox.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/game/allianceView/allianceActiveView/allianceActiveGiftView.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(allianceActiveStageBox)
+
+allianceActiveStageBox::allianceActiveStageBox(engine::Body body) : baseView(std::move(body)) {
+    engine::onTap(child("Button_touch"), [this](engine::Touch&) {
+        VeskDPlaySound();
+        const auto gifts = engine::create<allianceActiveGiftView>();
+        gifts->initData(reward_);
+        gifts->show();
+    });
+}
+
+void allianceActiveStageBox::initData(const allianceActiveltCtrl::Box& info, int64_t curPoint) {
+    constexpr engine::Colour reached{255, 255, 255}, notYet{150, 150, 150};
+    reward_ = info.reward;
+    child<engine::Text>("Text_score").setText(formatnumberthousands(info.activeNum));
+    child("icon_box").setColour(info.activeNum <= curPoint ? reached : notYet);
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "state/alliance/activeness/allianceActiveltCtrl.h"
+
+/// A box over the bar of the day's activeness. A tap shows what is in it; it opens by itself.
+class allianceActiveStageBox : public baseView {
+public:
+    explicit allianceActiveStageBox(engine::Body body = "allianceActiveStageBox");
+    void initData(const allianceActiveltCtrl::Box& info, int64_t curPoint);
+
+private:
+    std::vector<ItemStack> reward_;
+};

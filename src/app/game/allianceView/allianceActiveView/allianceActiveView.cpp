@@ -1,0 +1,172 @@
+#include "app/game/allianceView/allianceActiveView/allianceActiveView.h"
+
+#include "app/common/core/chance.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/openers.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceDef.h"
+#include "app/constdef/allianceMenuDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/allianceView/allianceActiveView/allianceActiveSingle.h"
+#include "app/game/allianceView/allianceActiveView/allianceActiveStageBox.h"
+#include "app/game/allianceView/allianceMainView/menuFeature.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/alliance/activeness/allianceActiveCtrl.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/memberMgr.h"
+
+REGISTER_VIEW(allianceActiveView)
+
+using engine::Text;
+
+namespace {
+allianceActiveCtrl& activenessState() { return VeskDGetCtrl<allianceActiveCtrl>(); }
+
+const AllianceMenuFeature activenessEntry(ALLIANCE_MAIN_MENU_TYPE::ACTIVE,
+                                          {.count = [] { return activenessState().getCanReceiveTaskNum(); },
+                                           .figure = [] { return activenessState().getActiveLevel(); },
+                                           .cooling = [] { return activenessState().getJoinAllianceTime(); }});
+}  // namespace
+
+allianceActiveView::allianceActiveView() : basePanel("allianceActiveView") {
+    isHideCurrentSceneView = true;
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_node");
+    title.setTitle(i18n("alliance_text_21"));
+    title.setBtnHelpClickCallBack([] {
+        VeskDPlaySound();
+        VeskDShowFixWindow(i18n("alliance_title_02"), {i18n("alliance_text_37")});
+    });
+    child<Text>("Text_active").setText(i18n("alliance_text_22"));
+    child<Text>("Text_None").setText(i18n("alliance_text_31"));
+    onPress(child<engine::Button>("Button_level"), [] { VeskDOpenPanel("allianceActiveLevelView"); });
+    auto& rank = child<engine::Button>("Button_Rank");
+    rank.setTitle(i18n("alliance_active_text_001"));
+    VeskDAutoSizeButtonText(rank, engine::Size{115, 37});
+    rank.onClick([] { VeskDOpenPanel("allianceActiveRankView"); });
+    onPress(log_, [] { VeskDOpenPanel("allianceActiveLogView"); });
+    onPress(contact_, [this] { contactLord(); });
+    publishTab_.onClick([this] { chooseTab(Published, true); });
+    todayTab_.onClick([this] { chooseTab(Offers, true); });
+    engine::part<Text>(publishTab_, "Text_name").setText(i18n("alliance_title_06"));
+    engine::part<Text>(todayTab_, "Text_name").setText(i18n("alliance_title_05"));
+    fixView();
+    initBox();
+}
+
+void allianceActiveView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_ACTIVE_TASK_UPDATE>(this, [this](auto&) { updateTask(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_ACTIVE_OFFICE_UPDATE>(this, [this](auto&) { fixView(); });
+}
+
+void allianceActiveView::fitToScreen() {
+    constexpr float besideForOfficers = 467, besideForMembers = 427;
+    const float height = engine::screenSize().h - (isManager_ ? besideForOfficers : besideForMembers);
+    list_.setSize({list_.size().w, height});
+    none_.setPosition({none_.position().x, list_.position().y + height / 2});
+}
+
+// --- Who sees what
+
+void allianceActiveView::fixView() {
+    isManager_ = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).rank >= gAllianceRank::R5;
+    manager_.setVisible(isManager_);
+    fitToScreen();
+    chooseTab(isManager_ ? Offers : Published, false);
+}
+
+void allianceActiveView::chooseTab(Tab tab, bool isTap) {
+    constexpr engine::Colour chosen{255, 200, 100}, other{215, 195, 155};
+    mIndex_ = tab;
+    if (isTap) VeskDPlaySound();
+    const engine::Node& under = tab == Published ? publishTab_ : todayTab_;
+    select_.setPosition({under.position().x, select_.position().y});
+    engine::part<Text>(publishTab_, "Text_name").setColour(tab == Published ? chosen : other);
+    engine::part<Text>(todayTab_, "Text_name").setColour(tab == Offers ? chosen : other);
+    contact_.setTitle(i18n(isManager_ && tab == Published ? "alliance_btn_01" : "common_text_179"));
+    setStaticData();
+    showList(true);
+    showRedPoint();
+}
+
+void allianceActiveView::showList(bool fromTop) {
+    const bool isPublish = mIndex_ == Offers;
+    std::vector<allianceActiveSingle::Row> rows;
+    for (ActiveTask& task : isPublish ? activenessState().getCurShowList() : activenessState().getCurPublishList())
+        rows.push_back({std::move(task), isPublish});
+    none_.setVisible(!isPublish && rows.empty());
+    auto& list = list_.attach<commonAutoScrollList>();
+    list.updateScrollView<allianceActiveSingle>({640, 160}, std::move(rows));
+    if (fromTop) list.jumpIndexToTop();
+}
+
+// --- What stands above the list
+
+void allianceActiveView::setStaticData() {
+    constexpr float gap = 30;
+    const bool countsPublished = isManager_ && mIndex_ == Offers;
+    published_.setText(countsPublished ? i18n("alliance_text_27",
+                                              {{"num", activenessState().getCurPublishNum()}, {"max", ALLIANCE_ACTIVE_MAX_PUBLISH_NUM}})
+                                       : i18n("alliance_text_30", {{"num", activenessState().getMyTodayAcceptNum()},
+                                                                   {"max", ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM}}));
+    log_.setVisible(countsPublished);
+    log_.setPosition({published_.position().x + VeskDFSign(-(published_.size().w / 2 + gap)), log_.position().y});
+    child<Text>("Text_boxTip")
+        .setText(i18n("alliance_title_04", {{"num", formatnumberthousands(activenessState().getActiveTodayPoint())}}));
+
+    const int lv = activenessState().getActiveLevel();
+    const int64_t aPoint = activenessState().getActivePoint(), tPoint = allianceActiveltCtrl::getActiveLvPoint(lv + 1);
+    child<Text>("Font_level").setText(std::to_string(lv));
+    child<engine::ProgressBar>("LoadingBar_barLv").setPercent(float(std::min<int64_t>(100, aPoint * 100 / tPoint)));
+    child<Text>("Text_lvBar")
+        .setText(tPoint <= aPoint ? i18n("hero_text_41") : i18n("common_text_155", {{"member", aPoint}, {"total", tPoint}}));
+}
+
+void allianceActiveView::showRedPoint() {
+    const int count = isManager_ ? activenessState().getCanReceiveTaskNum() : 0;
+    engine::part(publishTab_, "Sprite_red").setVisible(count > 0);
+    engine::part<Text>(publishTab_, "Text_num").setText(std::to_string(count));
+}
+
+void allianceActiveView::initBox() {
+    constexpr float place = 440, firstBox = 410, alongBar = 400;
+    const int64_t curPoint = activenessState().getActiveTodayPoint();
+    const auto [boxes, activeNums] = allianceActiveltCtrl::getActiveBoxesInfo(activenessState().getActiveLevel());
+    const std::vector<double> goals(activeNums.begin(), activeNums.end());
+    child<engine::ProgressBar>("LoadingBar_progress").setPercent(float(VeskDGetStagePercent(double(curPoint), goals)));
+    const float step = alongBar / float(std::max<size_t>(2, boxes.size()) - 1) - 5;
+    for (size_t i = 0; i < boxes.size(); ++i) {
+        if (i == boxArray_.size()) {
+            boxArray_.push_back(engine::create<allianceActiveStageBox>());
+            child("Node_progress").add(boxArray_.back(), 1);
+        }
+        engine::Node& box = boxArray_[i]->node();
+        box.setPosition({VeskDFPosX(firstBox - step * float(i), place) - box.size().w / 2, 20});
+        boxArray_[i]->initData(boxes[i], curPoint);
+    }
+    for (size_t i = 0; i < boxArray_.size(); ++i) boxArray_[i]->node().setVisible(i < boxes.size());
+}
+
+void allianceActiveView::updateTask() {
+    showList(false);
+    setStaticData();
+    showRedPoint();
+    initBox();
+}
+
+void allianceActiveView::contactLord() {
+    if (isManager_) return chooseTab(Offers, false);
+    const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
+    if (!alliance) return;
+    if (alliance->leader == chatFunctions::getSelfId()) return VeskDShowMsgTip(i18n("common_text_4265"));
+    VeskDCreateChatView(alliance->leader, alliance->leaderName, alliance->abbr);
+}

@@ -1,0 +1,55 @@
+#include "app/game/allianceView/allianceCounterSysView/allianceCounterLogView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceCounterSysView/counterEnemies.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/alliance/enemies/allianceCounterSysCtrl.h"
+
+REGISTER_VIEW(allianceCounterLogView)
+
+using engine::Text;
+
+allianceCounterLogView::allianceCounterLogView() : touchBaseView("allianceCounterLogView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("CounterSystem_btn_11"));
+    child<Text>("Text_notice").setText(i18n("common_text_1464"));
+    notice_.setVisible(false);
+    template_.setVisible(false);
+}
+
+void allianceCounterLogView::open(const engine::Value& record) { initData(record.value("uid", counterEnemies::example().uid)); }
+
+void allianceCounterLogView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_RECORD_INFO>(this, [this](auto& answer) {
+        if (answer.uid != enemy_) return;
+        VeskDCloseLoading(&node());
+        std::vector<CounterRecord> records = answer.enemyData;
+        std::ranges::stable_sort(records, std::greater(), &CounterRecord::counterPower);
+        notice_.setVisible(records.empty());
+        auto& list = child("ScrollView_scroll").attach<commonAutoScrollList>();
+        list.setSingleCreate([this] {
+            const auto row = template_.clone();
+            row->setVisible(true);
+            return row;
+        });
+        list.updateScrollView({530, 110}, std::move(records), [](engine::Node& row, const CounterRecord& record) {
+            auto& head = engine::part(row, "CCS_commonHead_head").attach<commonHead>();
+            head.setHeadSprite(record.iconID, record.avatar);
+            head.setPlayerID(record.uid);
+            engine::part<Text>(row, "Text_name").setText(record.nickName);
+            engine::part<Text>(row, "Text_power")
+                .setText(i18n("CounterSystem_text_34", {{"num", formatnumberthousands(record.counterPower)}}));
+        });
+    });
+}
+
+void allianceCounterLogView::initData(Uid enemy) {
+    enemy_ = enemy;
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<allianceCounterSysCtrl>().getCounterRecord(enemy);
+}

@@ -1,0 +1,53 @@
+#include "app/game/allianceView/allianceCounterSysView/allianceCounterMsgBox.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceCounterSysView/counterEnemies.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonView/commonFriendListView.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/enemies/allianceCounterSysCtrl.h"
+#include "state/chat/mailCtrl.h"
+#include "state/player/gametop.h"
+
+REGISTER_VIEW(allianceCounterMsgBox)
+
+allianceCounterMsgBox::allianceCounterMsgBox() : touchBaseView("allianceCounterMsgBox") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("CounterSystem_text_31"));
+    child<engine::Text>("Text_des").setText(i18n("CounterSystem_text_32"));
+    auto& friends = child<engine::Button>("Button_help");
+    alliance_.setTitle(i18n("treasuremap_text_11"));
+    friends.setTitle(i18n("CounterSystem_btn_09"));
+    for (engine::Button* button : {&alliance_, &friends}) VeskDAutoSizeButtonText(*button);
+    onPress(alliance_, [this] { askAlliance(); });
+    onPress(friends, [this] { askFriends(); });
+}
+
+void allianceCounterMsgBox::open(const engine::Value&) { initData(counterEnemies::example()); }
+
+void allianceCounterMsgBox::askAlliance() {
+    if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return VeskDShowMsgTip(i18n("notice_0066"));
+    VeskDGetCtrl<allianceCounterSysCtrl>().getSendAllianceHelp(data_.uid);
+    allianceManners::setUsable(alliance_, false);
+    VeskDShowMsgTip(i18n("common_text_2293"));
+}
+
+/// Picker and box stay, for further friends.
+void allianceCounterMsgBox::askFriends() {
+    const std::string text =
+        i18n("CounterSystem_text_04",
+             {{"name", counterEnemies::nameOf(data_)}, {"k", gametop::getMapID()}, {"x", data_.coordinate.x}, {"y", data_.coordinate.y}});
+    const auto picker = engine::create<commonFriendListView>();
+    picker->selectBtn(i18n("CounterSystem_btn_10"));
+    picker->setHand([text](Uid uid) {
+        VeskDGetCtrl<mailCtrl>().sendMultipleChatMail({uid}, {.text = text});
+        VeskDShowMsgTip(i18n("common_text_2293"));
+    });
+    picker->updateData();
+    picker->show();
+}

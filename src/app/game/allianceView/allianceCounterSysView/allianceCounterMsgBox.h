@@ -1,0 +1,17 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/allianceEvents.h"
+
+/// Asks for help against an enemy: the alliance, or single friends.
+class allianceCounterMsgBox : public touchBaseView {
+public:
+    allianceCounterMsgBox();
+    void open(const engine::Value& record) override;
+    void initData(const CounterEnemy& enemy) { data_ = enemy; }
+
+private:
+    void askAlliance();
+    void askFriends();
+    CounterEnemy data_;
+    engine::Button& alliance_ = child<engine::Button>("Button_alliance");
+};

@@ -1,0 +1,148 @@
+#include "app/game/allianceView/allianceCounterSysView/allianceCounterSysView.h"
+
+#include "app/common/core/settings.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceMenuDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/allianceView/allianceCounterSysView/allianceCounterSysSingle.h"
+#include "app/game/allianceView/allianceMainView/menuFeature.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "engine/action/action.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/enemies/allianceCounterSysCtrl.h"
+
+REGISTER_VIEW(allianceCounterSysView)
+
+namespace {
+allianceCounterSysCtrl& enemyLists() { return VeskDGetCtrl<allianceCounterSysCtrl>(); }
+const AllianceMenuFeature counterEntry(ALLIANCE_MAIN_MENU_TYPE::COUNTER_SYS,
+                                       {.count = [] { return enemyLists().getNewPoint(); },
+                                        .figure = [] { return int64_t(enemyLists().getAllianceList().size()); }});
+}  // namespace
+
+allianceCounterSysView::allianceCounterSysView()
+    : basePanel("allianceCounterSysView"), tabs_(widget<commonTabBtn>("CCS_commonTabBtn_tab")) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("CounterSystem_btn_01"));
+    template_.setVisible(false);
+    notice_.setVisible(false);
+    join_.setVisible(false);
+    join_.setTitle(i18n("common_text_167"));
+    onPress(join_, [this] {
+        const engine::Ref<allianceCounterSysView> self = this;
+        uiManager::show("AllianceJoinView");
+        closePanel();
+    });
+    onPress(child<engine::Button>("Button_help"), [] { VeskDShowHelpMsgTip(i18n("CounterSystem_text_21")); });
+    enemyLists().getUpdateList();
+    const auto chosen = [this](int tag, const std::string&) { tabChosen(tag); };
+    tabs_.initView({.tabsetArray = {{i18n("CounterSystem_btn_05"), alliance, chosen}, {i18n("CounterSystem_btn_06"), own, chosen}}});
+    tabs_.setRedPointState(alliance, enemyLists().getNewPoint() > 0);
+}
+
+void allianceCounterSysView::open(const engine::Value& record) {
+    if (const int tab = record.value("tab", alliance); tab != alliance) tabChange(tab);
+}
+
+void allianceCounterSysView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_LIST_MOVE>(this, [this](auto&) { showGuide(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_OWN_REFRESH>(this, [this](auto&) {
+        VeskDCloseLoading();
+        if (curTab_ == own) fetchOwn(false);
+        else fightData_.erase(own);
+    });
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto& news) {
+        VeskDCloseLoading();
+        if (news.type != GREEN_POINT_NOTICE_TYPE::COUNTER_SYS) return;
+        fightData_[alliance] = enemyLists().getAllianceList();
+        if (curTab_ != alliance) return;
+        if (!news.justPoint) showList();
+        tabs_.setRedPointState(alliance, enemyLists().getNewPoint() > 0);
+    });
+}
+
+void allianceCounterSysView::endShow() {
+    basePanel::endShow();
+    if (allianceDesRead::isPlayerMigrated()) closePanel();
+}
+void allianceCounterSysView::onExitPanel() {
+    basePanel::onExitPanel();
+    enemyLists().readNewPoint();
+}
+
+void allianceCounterSysView::tabChange(int tag) { tabs_.clickByTag(tag); }
+void allianceCounterSysView::initData() { fightData_.clear(); }
+
+void allianceCounterSysView::tabChosen(int tag) {
+    curTab_ = tag;
+    const bool mayJoin = tag == alliance && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
+    notice_.setText(i18n(mayJoin ? "common_text_583" : tag == own ? "CounterSystem_text_35" : "common_text_1464"));
+    join_.setVisible(mayJoin);
+    if (fightData_.contains(tag)) return showList();
+    if (tag == own) return fetchOwn(true);
+    fightData_[alliance] = enemyLists().getAllianceList();
+    showList();
+}
+
+void allianceCounterSysView::fetchOwn(bool isFirst) {
+    if (auto list = enemyLists().getOwnList(isFirst)) {
+        fightData_[own] = std::move(*list);
+        showList();
+    } else {
+        VeskDShowLoading();
+        fightData_.erase(own);
+        child("Top_Size_ScrollView_list").attach<commonAutoScrollList>().resetScroll();
+        notice_.setVisible(false);
+    }
+}
+
+void allianceCounterSysView::showList() {
+    struct Row {
+        CounterEnemy enemy;
+        int index;
+    };
+    std::vector<Row> rows;
+    for (const CounterEnemy& enemy : fightData_[curTab_]) rows.push_back({enemy, int(rows.size()) + 1});
+    notice_.setVisible(rows.empty());
+    auto& list = child("Top_Size_ScrollView_list").attach<commonAutoScrollList>();
+    list.setSingleCreate([this] {
+        const auto row = template_.clone();
+        row->setVisible(true);
+        return row;
+    });
+    list.updateScrollView({640, 120}, std::move(rows), [tab = curTab_](engine::Node& cell, const Row& row) {
+        cell.attach<allianceCounterSysSingle>().initData(row.enemy, tab, row.index);
+    });
+    showGuide();
+}
+
+// --- Until he has once slid a row open, a finger shows how
+
+void allianceCounterSysView::showGuide() {
+    constexpr float from = 520, way = 400, time = 2, aboveRows = 10;
+    const bool isShown = VeskDConfigGet(Config::Guide_allianceCounterSys).value_or(true) && curTab_ == own && fightData_.contains(own) &&
+                         !fightData_[own].empty();
+    if (isShown && !finger_) {
+        finger_ = VeskDFingerAction();
+        node().add(finger_, aboveRows);
+        fitToScreen();
+        const float y = finger_->position().y;
+        finger_->run(engine::forever(engine::sequence({engine::moveTo(0, {from, y}), engine::moveBy(time, {-way, 0})})));
+    }
+    if (finger_) finger_->setVisible(isShown);
+}
+
+void allianceCounterSysView::fitToScreen() {
+    constexpr float belowTop = 210;
+    if (finger_) finger_->setPosition({320, engine::screenSize().h - belowTop});
+}

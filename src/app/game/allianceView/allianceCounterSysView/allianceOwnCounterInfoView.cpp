@@ -1,0 +1,71 @@
+#include "app/game/allianceView/allianceCounterSysView/allianceOwnCounterInfoView.h"
+
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/press.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/allianceView/allianceCounterSysView/allianceCounterMsgBox.h"
+#include "app/game/allianceView/allianceCounterSysView/counterEnemies.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/texts/resDesRead.h"
+
+REGISTER_VIEW(allianceOwnCounterInfoView)
+
+using engine::Text;
+
+allianceOwnCounterInfoView::allianceOwnCounterInfoView() : touchBaseView("allianceOwnCounterInfoView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("CounterSystem_text_26"));
+    child<Text>("Text_title_1").setText(i18n("CounterSystem_text_27"));
+    child<Text>("Text_lostRes").setText(i18n("CounterSystem_text_29"));
+    child<Text>("Text_time").setText(i18n("CounterSystem_text_30"));
+    help_.setTitle(i18n("common_text_3686"));
+    fight_.setTitle(i18n("CounterSystem_btn_01"));
+    onPress(help_, [this] {
+        const auto box = engine::create<allianceCounterMsgBox>();
+        box->initData(data_);
+        box->show();
+    });
+    onPress(fight_, [this] { fight(); });
+}
+
+void allianceOwnCounterInfoView::open(const engine::Value& record) {
+    if (record.isNothing()) return initData(counterEnemies::example());
+    const auto enemy = counterEnemies::readCall(record);
+    if (!enemy) return refuseRecord("the call for help says too little");
+    initData(*enemy, true);
+}
+
+void allianceOwnCounterInfoView::initData(const CounterEnemy& enemy, bool isHelp) {
+    data_ = enemy;
+    isHelp_ = isHelp;
+    counterEnemies::showHead(node(), enemy);
+    child<Text>("Text_atkCount").setText(i18n("CounterSystem_text_22", {{"num", formatnumberthousands(enemy.attackTimes)}}));
+    child<Text>("Text_lostPower").setText(i18n("CounterSystem_text_28", {{"num", formatnumberthousands(enemy.losePower)}}));
+    showLosses();
+    help_.setVisible(!isHelp);
+    if (isHelp) fight_.setPosition({0, fight_.position().y});
+}
+
+void allianceOwnCounterInfoView::showLosses() {
+    constexpr int slots = 5;
+    int slot = 0;
+    for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL, gIDDef::CRYSTAL}) {
+        const auto lost = data_.resInfo.find(id);
+        if (lost == data_.resInfo.end()) continue;
+        engine::Node& place = child("Node_res_" + std::to_string(++slot));
+        place.setVisible(true);
+        engine::part<engine::Sprite>(place, "Sprite_res").setFrame(resDesRead::getIcon(id));
+        engine::part<Text>(place, "Text_resCount").setText(formatnumberthousands(lost->second));
+    }
+    while (slot < slots) child("Node_res_" + std::to_string(++slot)).setVisible(false);
+}
+
+/// A helper goes where the caller saw him.
+void allianceOwnCounterInfoView::fight() {
+    if (!isHelp_) return counterEnemies::leadTo(data_.uid);
+    if (VeskDGotoWorldMapPoint({.tilePoint = data_.coordinate, .isSelected = true})) VeskDRemoveAllPanelFromManager();
+}

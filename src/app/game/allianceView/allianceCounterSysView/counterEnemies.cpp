@@ -1,0 +1,70 @@
+#include "app/game/allianceView/allianceCounterSysView/counterEnemies.h"
+
+#include "app/common/helpers/chatLinks.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonView/commonLoading.h"
+#include "app/records/scenes.h"
+#include "app/records/serverTime.h"
+#include "engine/scene/part.h"
+#include "state/alliance/enemies/allianceCounterSysCtrl.h"
+#include "state/city/buildLogic.h"
+
+std::string counterEnemies::nameOf(const CounterEnemy& enemy) {
+    return enemy.abbr.empty() ? enemy.nickName : i18n("common_text_186", {{"abbr", enemy.abbr}, {"name", enemy.nickName}});
+}
+
+void counterEnemies::showHead(engine::Node& view, const CounterEnemy& enemy) {
+    auto& head = engine::part(view, "CCS_commonHead_own").attach<commonHead>();
+    head.setHeadSprite(enemy.iconID, enemy.avatar);
+    head.setPlayerID(enemy.uid);
+    const int warLv = buildLogic::transformBuildLvToWarLv(enemy.castleLv);
+    const std::string castle =
+        warLv > 0 ? i18n("common_text_1948", {{"lv", warLv}}) : std::to_string(std::min(enemy.castleLv, CASTLE_MAXLV_NOWAR));
+    engine::part<engine::Text>(view, "Text_name").setText(nameOf(enemy));
+    engine::part<engine::Text>(view, "Text_castle").setText(i18n("common_text_3514", {{"lv", castle}}));
+    engine::part<engine::Text>(view, "Text_point").setText(i18n("CounterSystem_text_14", {{"num", formatnumberthousands(enemy.hostile)}}));
+}
+
+void counterEnemies::leadTo(Uid enemy) {
+    commonLoading& waiting = VeskDShowLoading();  // outlives the screens, and hears the answer itself
+    VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(&waiting, [&waiting](auto&) {
+        waiting.node().remove();
+        VeskDRemoveAllPanelFromManager();
+    });
+    VeskDGetCtrl<allianceCounterSysCtrl>().getEnemyPos(enemy);
+}
+
+std::optional<CounterEnemy> counterEnemies::readCall(const engine::Value& values) {
+    const auto tile = chatLinks::placeOf(values["coordinate"]["x"], values["coordinate"]["y"]);
+    CounterEnemy enemy{.uid = values.value("uid", Uid{0}),
+                       .nickName = values.value("nickName", ""),
+                       .abbr = values.value("abbr", ""),
+                       .iconID = values.value("iconID", int64_t{1}),
+                       .avatar = values.value("avatar", ""),
+                       .hostile = values.value("hostile", int64_t{0}),
+                       .castleLv = values.value("castleLv", 1),
+                       .attackTimes = values.value("attackTimes", 0),
+                       .losePower = values.value("losePower", int64_t{0})};
+    if (!tile || !enemy.uid || enemy.nickName.empty()) return {};
+    enemy.coordinate = *tile;
+    for (const auto& [id, count] : values["resInfo"].fields()) enemy.resInfo[std::atoll(id.c_str())] = count.whole().value_or(0);
+    return enemy;
+}
+
+CounterEnemy counterEnemies::example() {
+    auto listed = VeskDGetCtrl<allianceCounterSysCtrl>().getAllianceList();
+    std::ranges::stable_sort(listed, std::greater(), &CounterEnemy::completedPower);
+    CounterEnemy enemy = listed.empty()
+                             ? CounterEnemy{.uid = 200003, .nickName = "Dune Fox", .abbr = "SUN", .castleLv = 18, .time = serverTime()}
+                             : listed.front();
+    enemy.attackTimes = 3;
+    enemy.losePower = 48'200;
+    enemy.resInfo = {{gIDDef::FOOD, 120'000}, {gIDDef::WOOD, 84'000}, {gIDDef::MITHRIL, 900}};
+    return enemy;
+}

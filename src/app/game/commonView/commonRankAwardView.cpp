@@ -1,0 +1,26 @@
+#include "app/game/commonView/commonRankAwardView.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/commonRankAwardSingle.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+
+REGISTER_VIEW(commonRankAwardView)
+
+commonRankAwardView::commonRankAwardView() : touchBaseView("commonRankAwardView") { setTitle(i18n("common_text_2194")); }
+
+void commonRankAwardView::open(const engine::Value&) {
+    initData({{1, 1, {{gIDDef::GOLD, 500}}}, {2, 2, {{gIDDef::GOLD, 300}}}, {3, 10, {{gIDDef::GOLD, 100}}}});
+}
+
+void commonRankAwardView::setTitle(std::string_view title) { widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(title); }
+
+void commonRankAwardView::initData(std::vector<RankAward> awards, const RankAwardLook& look) {
+    auto& list = child("ScrollView_list").attach<commonAutoScrollList>();
+    list.setSingleCreate([name = rowClass_] { return engine::Ref<engine::Node>(&VeskDCreatePanel(name)->node()); });
+    list.updateScrollView(look.singleSize, std::move(awards),
+                          [](engine::Node& row, const RankAward& award) { row.attach<commonRankAwardSingle>().initData(award); });
+}

@@ -1,0 +1,490 @@
+#include "state/alliance/activeness/activeness.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "app/constdef/allianceMenuDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/records/scenes.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/population.h"
+#include "state/player/constantRead.h"
+#include "state/realm/postOnce.h"
+
+namespace {
+using namespace allianceActiveltCtrl;
+using Today = ActiveMember::Today;
+
+int64_t todayIn(const Realm& realm) { return numberOf(Period::Day, realm.now()); }
+
+void tellBoard(Realm& realm, Uid lord) {
+    postOnceTo<MESSAGE_ALLIANCE_ACTIVE_TASK_UPDATE>(realm, lord);
+    realm.postTo(lord, MESSAGE_GREEN_POINT_UPDATE_BYTYPE{ALLIANCE_MAIN_MENU_TYPE::ACTIVE});
+}
+
+// --- What simulated lords do
+
+double diligenceOf(const Realm& realm, Uid lord) { return Dice(realm.seed(), "diligence", lord).fraction(); }
+
+struct Finished {
+    int64_t time = 0, points = 0;
+};
+std::vector<Finished> daysWorkOf(const Realm& realm, Uid lord, int64_t day) {
+    const double eager = 0.15 + 0.7 * diligenceOf(realm, lord);
+    Dice dice(realm.seed(), "activeTasks", lord, day);
+    std::vector<Finished> work;
+    for (int i = 0; i < ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM; ++i)
+        if (dice.chance(eager)) work.push_back({beginningOf(Period::Day, day) + dice.roll(0, span::day - 1), dice.pick(tasks()).points()});
+    return work;
+}
+
+int64_t simulatedPoints(const Realm& realm, Uid lord, int64_t from, int64_t to) {
+    int64_t points = 0;
+    for (int64_t day = numberOf(Period::Day, from); day <= numberOf(Period::Day, to); ++day)
+        for (const Finished& task : daysWorkOf(realm, lord, day))
+            if (task.time <= to) points += task.points;
+    return points;
+}
+int64_t simulatedThisPeriod(const Realm& realm, Uid lord, Period period, int64_t time) {
+    return simulatedPoints(realm, lord, beginningOf(period, numberOf(period, time)), time);
+}
+/// Those of all weeks before this one.
+int64_t usualWeekOf(const Realm& realm, Uid lord) { return 20 + int64_t(500 * diligenceOf(realm, lord)); }
+
+/// Who founded it counts, so that its level doesn't fall when somebody leaves.
+std::vector<Uid> firstMembersOf(const Realm& realm, int64_t aid) {
+    std::vector<Uid> lords;
+    if (const AllianceRecord* seeded = populationOf(realm).alliance(aid))
+        for (const auto& [lord, member] : seeded->members) lords.push_back(lord);
+    return lords;
+}
+
+int64_t simulatedPointsOfAlliance(const Realm& realm, int64_t aid, Period period, int64_t time) {
+    const Period counted = period == Period::Ever ? Period::Week : period;
+    int64_t running = 0, usualWeek = 0;
+    for (const Uid lord : firstMembersOf(realm, aid)) {
+        running += simulatedThisPeriod(realm, lord, counted, time);
+        usualWeek += usualWeekOf(realm, lord);
+    }
+    if (period != Period::Ever) return running;
+    const int64_t weeks =
+        numberOf(Period::Week, time) - numberOf(Period::Week, populationOf(realm).alliance(aid) ? findAlliance(realm, aid)->founded : time);
+    return usualWeek * weeks + std::min(running, usualWeek);  // so that it never falls when a week ends
+}
+
+// --- Points
+
+int64_t pointsOfAllianceAt(const Realm& realm, int64_t aid, Period period, int64_t time) {
+    if (!findAlliance(realm, aid)) return 0;
+    const ActiveBoard& board = realm.read<ActiveBoard>(aid);
+    const int64_t earned = period == Period::Day ? board.day.at(time) : period == Period::Week ? board.week.at(time) : board.points;
+    return earned + simulatedPointsOfAlliance(realm, aid, period, time);
+}
+
+int64_t pointsOfMemberAt(const Realm& realm, Uid lord, Period period, int64_t time) {
+    if (!isSimulated(lord)) {
+        const ActiveMember& member = realm.read<ActiveMember>(lord);
+        return period == Period::Day ? member.today.at(time).points : period == Period::Week ? member.week.at(time) : member.points;
+    }
+    if (period != Period::Ever) return simulatedThisPeriod(realm, lord, period, time);
+    const int64_t weeks = numberOf(Period::Week, time) - numberOf(Period::Week, membershipOf(realm, lord).joined);
+    return usualWeekOf(realm, lord) * std::max<int64_t>(0, weeks) + simulatedThisPeriod(realm, lord, Period::Week, time);
+}
+
+struct Scored {
+    int64_t who = 0, points = 0;
+};
+/// Whoever has points, the most first.
+std::vector<Scored> ranked(std::vector<Scored> all) {
+    std::erase_if(all, [](const Scored& each) { return each.points <= 0; });
+    std::ranges::stable_sort(all, std::greater(), &Scored::points);
+    return all;
+}
+std::vector<Scored> membersRanked(const Realm& realm, int64_t aid, Period period, int64_t time) {
+    std::vector<Scored> all;
+    for (const Uid lord : membersOf(realm, aid)) all.push_back({lord, pointsOfMemberAt(realm, lord, period, time)});
+    return ranked(std::move(all));
+}
+std::vector<Scored> alliancesRanked(const Realm& realm, int64_t kid, Period period, int64_t time) {
+    std::vector<Scored> all;
+    for (const int64_t aid : alliancesOf(realm, kid)) all.push_back({aid, pointsOfAllianceAt(realm, aid, period, time)});
+    return ranked(std::move(all));
+}
+/// 0: he has none.
+int placeIn(const std::vector<Scored>& ranking, int64_t who) {
+    const auto found = std::ranges::find(ranking, who, &Scored::who);
+    return found == ranking.end() ? 0 : int(found - ranking.begin()) + 1;
+}
+
+// --- What the alliance's points open. Boxes and levels go straight into the bags of its members.
+
+int boxesReached(const Realm& realm, int64_t aid) {
+    const auto goals = getActiveBoxesInfo(activeLevelOf(realm, aid)).activeNums;
+    return int(
+        std::ranges::count_if(goals, [&, points = activePointsOf(realm, aid, Period::Day)](int64_t goal) { return goal <= points; }));
+}
+
+/// When simulated lords will have earned so many more points today.
+std::optional<int64_t> timeOfPoints(std::vector<Finished> coming, int64_t missing) {
+    std::ranges::sort(coming, {}, &Finished::time);
+    for (const Finished& task : coming)
+        if ((missing -= task.points) <= 0) return task.time;
+    return {};
+}
+
+/// The board, or what it pays, changes next without the player.
+int64_t nextStir(const Realm& realm, int64_t aid) {
+    std::vector<Finished> coming;
+    for (const Uid lord : firstMembersOf(realm, aid))
+        for (const Finished& task : daysWorkOf(realm, lord, todayIn(realm)))
+            if (task.time > realm.now()) coming.push_back(task);
+    int64_t next = nextTurn(Period::Day, realm.now());
+    const int level = activeLevelOf(realm, aid);
+    const int64_t today = activePointsOf(realm, aid, Period::Day);
+    std::vector<int64_t> missing{getActiveLvPoint(level + 1) - activePointsOf(realm, aid, Period::Ever)};
+    for (const int64_t goal : getActiveBoxesInfo(level).activeNums) missing.push_back(goal - today);
+    for (const int64_t points : missing)
+        if (points > 0) next = std::min(next, timeOfPoints(coming, points).value_or(next));
+    for (const auto& task : realm.read<ActiveBoard>(aid).today.at(realm.now()).published)
+        if (task.time > realm.now()) next = std::min(next, task.time);
+    return next;
+}
+
+void payReached(Realm& realm, Uid lord);
+const LordEvent allianceStirs("activeAllianceStirs", [](Realm& realm, Uid lord, int64_t) {
+    payReached(realm, lord);
+    tellBoard(realm, lord);
+});
+
+/// What he finds reached when he joins was for those who did it.
+void payReached(Realm& realm, Uid lord) {
+    const int64_t aid = allianceIdOf(realm, lord);
+    if (!aid) return;
+    const int level = activeLevelOf(realm, aid), boxes = boxesReached(realm, aid);
+    ActiveMember& member = realm.of<ActiveMember>(lord);
+    const bool isNew = !member.paidLevel;
+    const int paidLevel = std::exchange(member.paidLevel, std::max(level, member.paidLevel.value_or(level))).value_or(level);
+    int& paidBoxes = member.paidBoxes.change(realm.now());
+    const int firstBox = std::exchange(paidBoxes, std::max(boxes, paidBoxes));
+    for (int reached = paidLevel + 1; reached <= level; ++reached) gain(realm, lord, getActiveLvInfo()[size_t(reached) - 1].reward);
+    const auto info = getActiveBoxesInfo(level);
+    for (int box = firstBox; !isNew && box < boxes; ++box) gain(realm, lord, info.boxes[size_t(box)].reward);
+    allianceStirs.at(realm, nextStir(realm, aid), lord);
+}
+
+const AtLogin watchAlliance("activeness", [](Realm& realm) {
+    if (allianceIdOf(realm, realm.uid()) && !allianceStirs.when(realm, realm.uid())) payReached(realm, realm.uid());
+});
+
+/// Tasks stay with the alliance that published them; how many he took today is his.
+const MembershipListener changeSides([](Realm& realm, const MembershipListener::Change& change) {
+    if (isSimulated(change.lord)) return;
+    ActiveMember& member = realm.of<ActiveMember>(change.lord);
+    member.today.change(realm.now()).accepted.clear();
+    member.paidLevel.reset();
+    if (change.joined) payReached(realm, change.lord);
+    else allianceStirs.cancel(realm, change.lord);
+});
+
+void earnPoints(Realm& realm, Uid lord, int64_t points) {
+    ActiveMember& member = realm.of<ActiveMember>(lord);
+    member.today.change(realm.now()).points += points;
+    member.week.change(realm.now()) += points;
+    member.points += points;
+    ActiveBoard& board = realm.of<ActiveBoard>(allianceIdOf(realm, lord));
+    board.day.change(realm.now()) += points;
+    board.week.change(realm.now()) += points;
+    board.points += points;
+    payReached(realm, lord);
+}
+
+// --- The board
+
+std::vector<Uid> simulatedOfficers(const Realm& realm, int64_t aid) {
+    std::vector<Uid> officers;
+    for (const Uid lord : membersOf(realm, aid))
+        if (isSimulated(lord) && membershipOf(realm, lord).rank >= gAllianceRank::R5) officers.push_back(lord);
+    return officers;
+}
+
+template <class Listed>
+bool isListed(const std::vector<Listed>& list, int task) {
+    return std::ranges::count(list, task, &Listed::task) != 0;
+}
+/// One that isn't offered yet, of that quality at least.
+int drawTask(Dice& dice, const ActiveBoard::Today& board, int leastQuality = 1) {
+    std::vector<int> fresh;
+    for (const Task& task : tasks())
+        if (task.quality >= leastQuality && !isListed(board.offers, task.id)) fresh.push_back(task.id);
+    return fresh.empty() ? dice.pick(tasks()).id : dice.pick(fresh);
+}
+
+/// It follows from the day, so that looking saves nothing.
+ActiveBoard::Today boardAtDawn(const Realm& realm, int64_t aid) {
+    constexpr int offered = 8, beforeBreakfast = 3;
+    Dice dice(realm.seed(), "activeBoard", aid, todayIn(realm));
+    const int64_t dawn = beginningOf(Period::Day, todayIn(realm));
+    const std::vector<Uid> officers = simulatedOfficers(realm, aid);
+    ActiveBoard::Today board;
+    const int published = officers.empty() ? 0 : int(dice.roll(5, 7));
+    std::vector<int> kinds;
+    for (const Task& task : tasks()) kinds.push_back(task.id);
+    dice.shuffle(kinds);
+    for (int i = 0; i < published; ++i) {
+        const int64_t after = i < beforeBreakfast ? (i + 1) * 10 : dice.roll(span::hour, 18 * span::hour);
+        board.published.push_back({++board.lastIndex, kinds[size_t(i)], dice.pick(officers), dawn + after});
+    }
+    for (int i = 0; i < offered; ++i) board.offers.push_back({++board.lastIndex, drawTask(dice, board)});
+    return board;
+}
+
+/// With what will still be published today.
+ActiveBoard::Today wholeBoardOf(const Realm& realm, int64_t aid) {
+    const auto& kept = realm.read<ActiveBoard>(aid).today.at(realm.now());
+    return kept.lastIndex ? kept : boardAtDawn(realm, aid);
+}
+ActiveBoard::Today& changeBoard(Realm& realm, int64_t aid) {
+    const ActiveBoard::Today board = wholeBoardOf(realm, aid);
+    return realm.of<ActiveBoard>(aid).today.change(realm.now()) = board;
+}
+
+ErrCode checkMember(const Realm& realm, Uid lord, bool isOfficersWork) {
+    if (!allianceIdOf(realm, lord)) return allianceErrors::notMember;
+    if (activeCoolingOf(realm, lord) > 0) return allianceErrors::activeTooNew;
+    return isOfficersWork && membershipOf(realm, lord).rank < gAllianceRank::R5 ? gErrDef::ERR_NO_PERMISSION : gErrDef::Err_None;
+}
+
+template <class Listed>
+auto findListed(std::vector<Listed>& list, int index) {
+    return std::ranges::find(list, index, &Listed::index);
+}
+
+// --- A player's own task
+
+bool isUnderWay(const ActiveMember::Work& work) { return !work.isClaimed && !work.isDone(); }
+
+void advanceTasks(Realm& realm, Uid lord, const std::function<int64_t(const ActiveMember::Work&)>& progress) {
+    for (const auto& [index, work] : Today(realm.read<ActiveMember>(lord).today.at(realm.now())).accepted) {
+        const int64_t more = isUnderWay(work) ? progress(work) : 0;
+        if (more <= 0) continue;
+        int64_t& done = realm.of<ActiveMember>(lord).today.change(realm.now()).accepted[index].done;
+        done = std::min(done + more, task(work.task).aim);
+        tellBoard(realm, lord);
+    }
+}
+const DeedListener countForActiveTasks([](Realm& realm, const DoneDeed& done) {
+    if (realm.hasAccount(done.lord))
+        advanceTasks(realm, done.lord, [&](const ActiveMember::Work& work) { return task(work.task).counts(done) ? done.count : 0; });
+});
+
+std::vector<ItemStack> goodsOf(const Task& task) {
+    std::vector<ItemStack> goods = task.reward;
+    std::erase_if(goods, [](const ItemStack& each) { return each.id == gIDType::ALLIANCE_ACTIVE_POINT; });
+    return goods;
+}
+
+// --- The ends of days and weeks
+
+/// Midnight belongs to the new day, so the old one is asked for its last second.
+void payDay(Realm& realm, Uid lord) {
+    const int64_t yesterday = realm.now() - 1, aid = allianceIdOf(realm, lord);
+    for (const auto& [index, work] : Today(realm.read<ActiveMember>(lord).today.at(yesterday)).accepted)
+        if (work.isDone() && !work.isClaimed) gain(realm, lord, goodsOf(task(work.task)));  // he forgot to
+    const int place = placeIn(membersRanked(realm, aid, Period::Day, yesterday), lord);
+    if (place && place <= constantRead::getConstValue("ALLIANCE_DAYREWARD_RANK"))
+        gain(realm, lord, awardOf(getActiveMemberRankAward(members::day), place));
+}
+void payWeek(Realm& realm, Uid lord) {
+    const int64_t lastWeek = realm.now() - 1, aid = allianceIdOf(realm, lord);
+    if (!aid) return;
+    const int place = placeIn(membersRanked(realm, aid, Period::Week, lastWeek), lord);
+    if (place && place <= constantRead::getConstValue("ALLIANCE_WEEKREWARD_RANK"))
+        gain(realm, lord, awardOf(getActiveMemberRankAward(members::week), place));
+    const AllianceRecord& alliance = *findAlliance(realm, aid);
+    const int alliancesPlace = placeIn(alliancesRanked(realm, alliance.kid, Period::Week, lastWeek), aid);
+    gain(realm, lord, awardOf(getRankRewardInfo(shares::member), alliancesPlace));
+    if (alliance.leader() == lord) gain(realm, lord, awardOf(getRankRewardInfo(shares::leader), alliancesPlace));
+}
+const Turn payDays(Period::Day, [](Realm& realm) {
+    for (const Uid lord : realm.players()) payDay(realm, lord);
+    tellBoard(realm, realm.uid());
+});
+const Turn payWeeks(Period::Week, [](Realm& realm) {
+    for (const Uid lord : realm.players()) payWeek(realm, lord);
+});
+
+/// With another rank he sees another board.
+struct ActiveRankSeen {
+    static constexpr std::string_view name = "activeRankSeen";
+    int rank = 0;
+    KEPT(rank)
+};
+const AfterChange<AllianceRecord> tellOfOffice([](Realm& realm, int64_t) {
+    const int rank = realm.uid() ? membershipOf(realm, realm.uid()).rank : 0;
+    if (!realm.uid() || realm.read<ActiveRankSeen>(realm.uid()).rank == rank) return;
+    realm.player<ActiveRankSeen>().rank = rank;
+    realm.post(MESSAGE_ALLIANCE_ACTIVE_OFFICE_UPDATE{});
+});
+
+const Cheat finishTask("activeTask", "[COUNT]", "his activeness task is done, or so much of it",
+                       [](Realm& realm, std::optional<int64_t> count) -> ErrCode {
+                           if (count.value_or(1) < 1) return Cheat::misused;
+                           advanceTasks(realm, realm.uid(), [&](const auto& work) { return count.value_or(task(work.task).aim); });
+                           return Cheat::done;
+                       });
+const Cheat givePoints("activePoints", "COUNT", "earns activeness points for him and his alliance",
+                       [](Realm& realm, int64_t points) -> ErrCode {
+                           if (points < 1 || !allianceIdOf(realm, realm.uid())) return Cheat::misused;
+                           earnPoints(realm, realm.uid(), points);
+                           tellBoard(realm, realm.uid());
+                           return Cheat::done;
+                       });
+const Cheat publishOne("activeTasks", "[TASK]", "publishes that task of activeTasks.csv now, or as many as there may be",
+                       [](Realm& realm, std::optional<int> id) -> ErrCode {
+                           const int64_t aid = allianceIdOf(realm, realm.uid());
+                           if (!aid || (id && !std::ranges::count(tasks(), *id, &Task::id))) return Cheat::misused;
+                           ActiveBoard::Today& board = changeBoard(realm, aid);
+                           const size_t wanted = id ? board.published.size() + 1 : ALLIANCE_ACTIVE_MAX_PUBLISH_NUM;
+                           while (board.published.size() < wanted)
+                               board.published.push_back({++board.lastIndex, id.value_or(realm.dice().pick(tasks()).id),
+                                                          findAlliance(realm, aid)->leader(), realm.now()});
+                           if (!id)
+                               for (auto& task : board.published) task.time = std::min(task.time, realm.now());
+                           tellBoard(realm, realm.uid());
+                           return Cheat::done;
+                       });
+}  // namespace
+
+// --- Reading
+
+ActiveBoard::Today activeBoardOf(const Realm& realm, int64_t aid) {
+    ActiveBoard::Today board = wholeBoardOf(realm, aid);
+    std::erase_if(board.published, [&](const auto& task) { return task.time > realm.now(); });
+    return board;
+}
+
+int membersWhoAccepted(const Realm& realm, int64_t aid, const ActiveBoard::Published& published) {
+    const int64_t each =
+        Dice(realm.seed(), "activeInterest", aid, published.time + published.index).roll(10 * span::minute, 3 * span::hour);
+    int count = int(std::max<int64_t>(0, realm.now() - published.time) / each);
+    for (const Uid lord : realm.players())
+        if (allianceIdOf(realm, lord) == aid)
+            count += int(realm.read<ActiveMember>(lord).today.at(realm.now()).accepted.count(published.index));
+    return std::min(count, task(published.task).acceptLimit);
+}
+
+int64_t activePointsOf(const Realm& realm, int64_t aid, Period period) { return pointsOfAllianceAt(realm, aid, period, realm.now()); }
+
+int64_t activeCoolingOf(const Realm& realm, Uid lord) {
+    return std::max<int64_t>(0, membershipOf(realm, lord).joined + ALLIANCE_ACTIVE_JOINALLIANCE_TIME * span::hour - realm.now());
+}
+
+ActiveRanking rankActiveMembers(const Realm& realm, Uid lord, Period period) {
+    const int64_t aid = allianceIdOf(realm, lord);
+    const auto entryOf = [&](Uid uid, int64_t points, int rank) {
+        const PlayerCard card = cardOf(realm, uid);
+        return ActiveRank{
+            .rank = rank, .point = points, .aid = aid, .uid = uid, .nickName = card.nickName, .iconID = card.iconID, .avatar = card.avatar};
+    };
+    ActiveRanking ranking{.selfInfo = entryOf(lord, pointsOfMemberAt(realm, lord, period, realm.now()), 0)};
+    for (const Scored& each : membersRanked(realm, aid, period, realm.now()))
+        ranking.rankInfo.push_back(entryOf(each.who, each.points, int(ranking.rankInfo.size()) + 1));
+    const auto own = std::ranges::find(ranking.rankInfo, lord, &ActiveRank::uid);
+    if (own != ranking.rankInfo.end()) ranking.selfInfo = *own;
+    return ranking;
+}
+
+ActiveRanking rankActiveAlliances(const Realm& realm, Uid lord, Period period) {
+    const int64_t own = allianceIdOf(realm, lord);
+    ActiveRanking ranking;
+    for (const Scored& each : alliancesRanked(realm, kingdomOf(realm, lord), period, realm.now())) {
+        const AllianceRecord& alliance = *findAlliance(realm, each.who);
+        ranking.rankInfo.push_back({.rank = int(ranking.rankInfo.size()) + 1,
+                                    .point = each.points,
+                                    .flag = alliance.flag,
+                                    .aid = alliance.aid,
+                                    .allianceAbbr = alliance.abbr,
+                                    .allianceName = alliance.fullName,
+                                    .leaderName = cardOf(realm, alliance.leader()).nickName});
+        if (each.who == own) ranking.selfInfo = ranking.rankInfo.back();
+    }
+    if (const AllianceRecord* alliance = findAlliance(realm, own); alliance && !ranking.selfInfo)
+        ranking.selfInfo = {.flag = alliance->flag,
+                            .aid = own,
+                            .allianceAbbr = alliance->abbr,
+                            .allianceName = alliance->fullName,
+                            .leaderName = cardOf(realm, alliance->leader()).nickName};
+    return ranking;
+}
+
+// --- What a member does
+
+ErrCode publishActiveTask(Realm& realm, Uid lord, int index) {
+    if (const ErrCode err = checkMember(realm, lord, true)) return err;
+    const int64_t aid = allianceIdOf(realm, lord);
+    if (std::ssize(activeBoardOf(realm, aid).published) >= ALLIANCE_ACTIVE_MAX_PUBLISH_NUM) return allianceErrors::activeBoardFull;
+    ActiveBoard::Today& board = changeBoard(realm, aid);
+    const auto offer = findListed(board.offers, index);
+    if (offer == board.offers.end()) return gErrDef::Err_None;
+    // Whoever comes later today finds no room any more.
+    const auto later = std::ranges::max_element(board.published, {}, &ActiveBoard::Published::time);
+    if (std::ssize(board.published) >= ALLIANCE_ACTIVE_MAX_PUBLISH_NUM) board.published.erase(later);
+    board.published.push_back({index, offer->task, lord, realm.now()});
+    *offer = {++board.lastIndex, drawTask(realm.dice(), board)};
+    tellBoard(realm, realm.uid());
+    return gErrDef::Err_None;
+}
+
+ErrCode refreshActiveTask(Realm& realm, Uid lord, int index) {
+    if (const ErrCode err = checkMember(realm, lord, true)) return err;
+    const int64_t aid = allianceIdOf(realm, lord);
+    ActiveBoard::Today board = activeBoardOf(realm, aid);
+    if (findListed(board.offers, index) == board.offers.end()) return gErrDef::Err_None;
+    if (std::ssize(board.published) >= ALLIANCE_ACTIVE_MAX_PUBLISH_NUM) return allianceErrors::activeBoardFull;
+    const int64_t price = getActiveGold(realm.read<ActiveMember>(lord).today.at(realm.now()).refreshes + 1);
+    if (countOf(realm, lord, gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
+
+    spend(realm, lord, {{gIDDef::GOLD, price}});
+    ++realm.of<ActiveMember>(lord).today.change(realm.now()).refreshes;
+    ActiveBoard::Today& changed = changeBoard(realm, aid);
+    const auto offer = findListed(changed.offers, index);
+    *offer = {++changed.lastIndex, drawTask(realm.dice(), changed, task(offer->task).quality)};
+    tellBoard(realm, realm.uid());
+    return gErrDef::Err_None;
+}
+
+ErrCode acceptActiveTask(Realm& realm, Uid lord, int index) {
+    if (const ErrCode err = checkMember(realm, lord, false)) return err;
+    const int64_t aid = allianceIdOf(realm, lord);
+    ActiveBoard::Today board = activeBoardOf(realm, aid);
+    const auto published = findListed(board.published, index);
+    const Today& today = realm.read<ActiveMember>(lord).today.at(realm.now());
+    if (published == board.published.end() || today.accepted.contains(index)) return gErrDef::Err_None;
+    if (today.taken >= ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM) return allianceErrors::activeEnoughToday;
+    if (membersWhoAccepted(realm, aid, *published) >= task(published->task).acceptLimit) return allianceErrors::activeTaskTaken;
+    if (std::ranges::any_of(today.accepted | std::views::values, isUnderWay)) return allianceErrors::activeBusy;
+
+    Today& changed = realm.of<ActiveMember>(lord).today.change(realm.now());
+    ++changed.taken;
+    changed.accepted[index] = {.task = published->task};
+    tellBoard(realm, lord);
+    return gErrDef::Err_None;
+}
+
+ErrCode claimActiveTask(Realm& realm, Uid lord, int index) {
+    const Today& today = realm.read<ActiveMember>(lord).today.at(realm.now());
+    const auto accepted = today.accepted.find(index);
+    if (accepted == today.accepted.end() || accepted->second.isClaimed) return gErrDef::Err_None;
+    if (!accepted->second.isDone()) return gErrDef::Err_PRECOND_NOT_REACH;
+    const Task& finished = task(accepted->second.task);
+    realm.of<ActiveMember>(lord).today.change(realm.now()).accepted[index].isClaimed = true;
+    gainShown(realm, lord, goodsOf(finished));
+    earnPoints(realm, lord, finished.points());
+    tellBoard(realm, lord);
+    return gErrDef::Err_None;
+}
