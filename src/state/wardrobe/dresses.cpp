@@ -44,11 +44,12 @@ const ByKind& byKind() {
 }
 int numberOf(std::string_view kind) { return kind.size() == 1 ? std::clamp(kind.front() - '0', 0, kinds) : 0; }
 
+/// A simulated lord holds what he wears, until something happens to his wardrobe.
+bool isSeeded(const Realm& realm, Uid lord) { return isSimulated(lord) && !realm.has<Wardrobe>(lord); }
 /// Not every lord's dresses are of the same places in their lists.
-int64_t seededDress(Uid lord, std::string_view kind) {
-    const int number = numberOf(kind);
-    const auto& dresses = byKind().common[number];
-    return lord % 3 || dresses.empty() ? 0 : dresses[size_t(lord / 3 + number) % dresses.size()];
+int64_t seededDress(Uid lord, int kind) {
+    const auto& dresses = byKind().common[kind];
+    return lord % 3 || dresses.empty() ? 0 : dresses[size_t(lord / 3 + kind) % dresses.size()];
 }
 
 void tell(Realm& realm, Uid lord, bool isWornNew) {
@@ -56,12 +57,17 @@ void tell(Realm& realm, Uid lord, bool isWornNew) {
     if (isWornNew) postOnceTo<MESSAGE_UI_CASTLE_CHANGE>(realm, lord);
 }
 
-// What simulated lords wear is for show: their strength follows from their stature.
 const EffectSource effects([](const Realm& realm, Uid lord, EffectSum& sum) {
-    if (isSimulated(lord)) return;
+    const auto held = [&](int64_t subType) { sum.add(fromDresses, castleSkinRead::getOwnAttrBySubType(subType)); };
+    const auto worn = [&](int64_t subType) { sum.add(fromDresses, castleSkinRead::getUseAttrBySubType(subType)); };
+    if (isSeeded(realm, lord)) {
+        for (int kind = 1; kind <= kinds; ++kind)
+            if (const int64_t dress = seededDress(lord, kind)) held(dressltCtrl::getSubType(dress)), worn(dressltCtrl::getSubType(dress));
+        return;
+    }
     const Wardrobe& wardrobe = realm.read<Wardrobe>(lord);
-    for (const auto& [subType, holding] : wardrobe.held) sum.add(fromDresses, castleSkinRead::getOwnAttrBySubType(subType));
-    for (const auto& [kind, subType] : wardrobe.worn) sum.add(fromDresses, castleSkinRead::getUseAttrBySubType(subType));
+    for (const auto& [subType, holding] : wardrobe.held) held(subType);
+    for (const auto& [kind, subType] : wardrobe.worn) worn(subType);
 });
 
 const ItemUseRule putOn(gItemEffectDef::DRESS, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
@@ -103,7 +109,7 @@ const AfterChange<LordTitles> dressForTitles([](Realm& realm, Uid lord) {
 int64_t classicDress(int kind) { return kind < 1 || kind > kinds ? 0 : byKind().classic[kind]; }
 
 int64_t dressOf(const Realm& realm, Uid lord, std::string_view kind) {
-    if (isSimulated(lord) && !realm.has<Wardrobe>(lord)) return seededDress(lord, kind);
+    if (isSeeded(realm, lord)) return seededDress(lord, numberOf(kind));
     const Wardrobe& wardrobe = realm.read<Wardrobe>(lord);
     const auto worn = wardrobe.worn.find(std::string(kind));
     const auto holding = worn == wardrobe.worn.end() ? wardrobe.held.end() : wardrobe.held.find(worn->second);

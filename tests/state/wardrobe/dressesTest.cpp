@@ -180,7 +180,10 @@ TEST_F(Dresses, AboutAThirdOfTheLordsHaveDressedUpWithWhatCanBeHad) {
     for (const Uid lord : lordsOf(realm)) {
         const int64_t dress = dressOf(realm, lord, gDressType::CASTLE);
         ++lords, dressed += dress != 0;
-        if (dress) EXPECT_TRUE(castleSkinRead::findLook(castleSkinRead::getSubType(dress))->title.empty()) << dress;
+        if (!dress) continue;
+        const auto* look = castleSkinRead::findLook(castleSkinRead::getSubType(dress));
+        EXPECT_TRUE(look->title.empty()) << dress;
+        for (const auto& [effect, value] : look->use) EXPECT_GE(effectOf(realm, lord, effect), value) << "it makes him stronger too";
     }
     EXPECT_NEAR(double(dressed) / lords, 1. / 3, 0.05);
 }
