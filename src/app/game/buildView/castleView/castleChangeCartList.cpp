@@ -29,7 +29,7 @@ void castleChangeCartList::init(engine::Size rowSize, commonGoldNormalBtn& buyBu
 void castleChangeCartList::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_CASTLE_CART_CHANGE>(this, [this](auto&) { answered(); });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "buyInDressShoppingCart") answered();
+        if (refusal.request == "buyInDressShoppingCart" || refusal.request == "removeFromShoppingCart") answered();
     });
 }
 void castleChangeCartList::answered() {
