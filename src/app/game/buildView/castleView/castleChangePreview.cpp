@@ -35,7 +35,7 @@ using engine::Vec2;
 
 namespace {
 constexpr int castle = 1, nameplate = 2, march = 3;
-constexpr float tileHeight = 650;
+constexpr Vec2 marchStart{-70, 100}, marchEnd{86, 328};
 constexpr float curtainFrom = -700, curtainTo = 1340, sweep = 1;
 constexpr int sweepTag = 1, hintTag = 2;
 
@@ -47,6 +47,13 @@ std::string presentTime() {
     return {text, std::strftime(text, sizeof text, "%m-%d %H:%M:%S", &date)};
 }
 
+/// Of what is tried on, between the menu and the name: its height beside that on a screen of 960, and its middle.
+float stageShare() {
+    constexpr float usual = 220;
+    return (usual - castleChangePreview::wheelRaise()) / usual;
+}
+float stageMiddle() { return engine::screenSize().h - 316 + castleChangePreview::wheelRaise() / 2; }
+
 /// What a screen shows by itself: nobody answers its taps.
 ChatRecordRef chatRecord() {
     auto record = std::make_shared<ChatRecord>();
@@ -56,6 +63,12 @@ ChatRecordRef chatRecord() {
     return record;
 }
 }  // namespace
+
+float castleChangePreview::wheelRaise() {
+    constexpr float usual = 960, onShort = 65, lowest = -210;
+    const float more = engine::screenSize().h - usual;
+    return more < 0 ? onShort : std::max(lowest, -more / 2);
+}
 
 castleChangePreview::castleChangePreview(engine::Body screen) : baseView(std::move(screen)) {
     curtain_.setPosition({curtainFrom, curtain_.position().y});
@@ -94,7 +107,15 @@ void castleChangePreview::onMessageListener() {
 }
 
 void castleChangePreview::fitToScreen() {
-    if (bgArea_) bgArea_->setPosition({0, engine::screenSize().h - tileHeight}), placeWorldCastle();
+    const float height = engine::screenSize().h, tile = 650 + std::max(0.f, -wheelRaise());
+    curtain_.setSize({curtain_.size().w, tile});
+    curtain_.setPosition({curtain_.position().x, height - tile / 2});
+    chatDress_.setPosition({0, wheelRaise() / 2});
+    if (bgArea_) {
+        bgArea_->setSize({640, tile});
+        bgArea_->setPosition({0, height - tile});
+        placeWorldCastle();
+    }
     createArmyNode();
     if (marchDress_) showMarch(marchDress_);
     updateCastleShow();
@@ -155,31 +176,31 @@ void castleChangePreview::bubbleDownCallBack(const std::string& file) {
 
 // --- A march
 
-/// It has come a third of its way, and creeps on.
+/// It has come half of its way, and creeps on.
 void castleChangePreview::createArmyNode() {
-    const float height = engine::screenSize().h;
-    const Vec2 start{-70, 100}, end{190, 480};
+    const Vec2 halfway = (marchStart + marchEnd) / 2.f;
+    const float scale = std::clamp(stageShare(), 0.75f, 1.3f);
     const bool wasVisible = armyNode_ && armyNode_->visible();
     if (armyNode_) armyNode_->remove();
     armyNode_ = engine::create<engine::Node>();
-    armyAt_ = {VeskDFIsRA() ? 280.f : 360.f, height - 570};  // below the tabs
+    armyAt_ = Vec2(VeskDFIsRA() ? 288 : 368, stageMiddle() - 40 * scale) - halfway * scale;
+    armyNode_->setScale(scale);
     armyNode_->setPosition(armyAt_);
     armyNode_->setVisible(wasVisible);
     node().add(armyNode_, -1);
     warMatrix_ = engine::create<troopsMatrixPreview>();
     warMatrix_->name = "warMatrix";
-    warMatrix_->initData(start, end, {{401, 1000}, {501, 1000}, {601, 1000}, {710, 1000}});
+    warMatrix_->initData(marchStart, marchEnd, {{401, 1000}, {501, 1000}, {601, 1000}, {710, 1000}});
     warMatrix_->setScale(1.5f);
     warMatrix_->setSoliderVisible(true);
-    moveLine_ = engine::create<worldMapMoveLine>(start, end);
+    moveLine_ = engine::create<worldMapMoveLine>(marchStart, marchEnd);
     moveLine_->setMoveLineColor(gMapMoveLineColor::moveLineColorGreen);
-    moveLine_->setPosition(start);
+    moveLine_->setPosition(marchStart);
     moveLine_->showMoveline(0);
-    lineAt_ = start;
     armyNode_->add(moveLine_, -1);
     armyNode_->add(warMatrix_);
     warMatrix_->setMoveLine(moveLine_.get());
-    warMatrix_->setMoveTimeData({.currentMoveTime = 10, .moveTimeSpan = {{0.3, 10}, {1, 9999}}});
+    warMatrix_->setMoveTimeData({.currentMoveTime = 10, .moveTimeSpan = {{0.5, 10}, {1, 9999}}});
     warMatrix_->beginMove(0);
 }
 
@@ -190,9 +211,9 @@ void castleChangePreview::showMarch(int64_t skinID) {
     using enum troopsMatrixUtil::EffectType;
     const auto effect = warMatrix_->getEffectType();
     const bool isLed = effect == EffectType_Panther || effect == EffectType_Lion;  // its troops follow at a distance; the line stays
-    const Vec2 shift = isLed ? Vec2(260 / (engine::screenSize().h - 580) * 100, 100) : Vec2(0);
-    armyNode_->setPosition(armyAt_ + shift);
-    moveLine_->setPosition(lineAt_ - shift);
+    const Vec2 way = marchEnd - marchStart, shift = isLed ? way * (100 / way.y) : Vec2(0);
+    armyNode_->setPosition(armyAt_ + shift * armyNode_->scale().x);
+    moveLine_->setPosition(marchStart - shift);
 }
 
 // --- The map's ground
@@ -203,27 +224,24 @@ void castleChangePreview::initWorldCastle(const DressRecord* dress) {
     bgArea_->setFrame("bg_mapTile");
     bgArea_->setTiled(true);
     bgArea_->setAnchor({0, 0});
-    bgArea_->setSize({640, tileHeight});
-    bgArea_->setPosition({0, engine::screenSize().h - tileHeight});
     bgArea_->setOpacity(0);
     node().add(bgArea_, -2);
     worldBuild_ = engine::create<worldMapBuildingPreview>();
-    placeWorldCastle();
     CityData city = VeskDGetCtrl<kingdomMapCtrl>().getCityData(gametop::getPlayerID());
     city.isSafe = false;
     worldBuild_->initCityData(std::move(city));
     worldBuild_->image_crown.setVisible(false);
     worldBuild_->node().setVisible(false);
     bgArea_->add(worldBuild_);
+    fitToScreen();
     if (dress) VeskDSendMessage(MESSAGE_CASTLE_SKIN_CHANGE{.skinID = dress->dressID});
 }
 
-/// On a short screen there is less room between the tabs and the wheel. Its signs keep their size.
+/// As large as the stage allows. Its signs keep their size.
 void castleChangePreview::placeWorldCastle() {
     constexpr float signs = 0.88f;
-    const bool isShort = engine::screenSize().h < 960;
-    const float scale = isShort ? 0.6f : 0.8f;
-    worldBuild_->node().setPosition({320, isShort ? 340.f : 300.f});
+    const float scale = 0.8f * std::clamp(stageShare(), 0.68f, 1.5f);
+    worldBuild_->node().setPosition({320, stageMiddle() - 110 * stageShare() + 40 + 45 * scale - bgArea_->position().y});
     worldBuild_->node().setScale(scale);
     engine::part(worldBuild_->node(), "Node_signs").setScale(signs / scale);
 }
@@ -336,6 +354,6 @@ void castleChangePreview::showChangeEffect() {
     if (changeEffect_) changeEffect_->remove();
     changeEffect_ = VeskDCreatAnimation("animationCastleChange", false);
     if (!changeEffect_) return;
-    changeEffect_->setPosition({320, engine::screenSize().h - 435});
+    changeEffect_->setPosition({320, engine::screenSize().h - 435 + wheelRaise()});
     node().add(changeEffect_, -1);
 }

@@ -15,6 +15,8 @@ class castleChangePreview : public baseView {
 public:
     explicit castleChangePreview(engine::Body screen);
     void onMessageListener() override;
+    /// How much higher than on a screen of 960 the wheel stands: a short one needs the room below it, a tall one has some for both halves.
+    static float wheelRaise();
 
     void setDressType(int kind);                     // gDressType as a number
     void updateChatDress(const DressRecord* dress);  // of the selected look
@@ -57,7 +59,7 @@ private:
     engine::Ref<engine::Node> armyNode_;
     engine::Ref<troopsMatrixPreview> warMatrix_;
     engine::Ref<worldMapMoveLine> moveLine_;
-    engine::Vec2 armyAt_{0}, lineAt_{0};
+    engine::Vec2 armyAt_{0};
     engine::Ref<engine::Image> bgArea_;
     engine::Ref<worldMapBuildingPreview> worldBuild_;
     engine::Ref<engine::Node> hint_, changeEffect_;

@@ -29,6 +29,7 @@
 #include "app/game/worldMap/worldMapView.h"
 #include "app/records/items.h"
 #include "app/records/mainCity.h"
+#include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
@@ -168,7 +169,17 @@ void castleChangeView::initWheel() {
                  .nodeSize = {castleWheelNode::nodeWidth, castleWheelNode::nodeHeight},
                  .paddingBefore = padding,
                  .paddingAfter = padding,
-                 .createNodeHandler = [pattern = engine::loadLayout("castleWheelNode")] { return pattern->clone(); },
+                 .createNodeHandler =
+                     [this, pattern = engine::loadLayout("castleWheelNode")] {
+                         auto cell = pattern->clone();
+                         engine::setTouch(*cell, engine::Touch::Pass);
+                         engine::onTap(*cell, [this, tile = cell.get()](engine::Touch&) {
+                             if (tile->tag == selIndex_) return;
+                             VeskDPlaySound();
+                             wheel_.scrollToWheelIndex(int(tile->tag));
+                         });
+                         return cell;
+                     },
                  .selWheelNodeHandler = [this](int position) { refreshWheelNode(position); },
                  .handler = [this](engine::Node& cell, float past) { updateWheelDressScaleAndPos(cell, past); },
                  .traverseHandler = [this] { checkArrowVisible(); }});
@@ -467,9 +478,8 @@ void castleChangeView::leaveWorld() {
     });
 }
 
-/// A short screen keeps room for the attributes: wheel and sheet stand higher.
 void castleChangeView::fitToScreen() {
-    const float raise = engine::screenSize().h < 960 ? 45 : 0, more = raise - std::exchange(raisedBy_, raise);
+    const float raise = castleChangePreview::wheelRaise(), more = raise - std::exchange(raisedBy_, raise);
     if (!more) return;
     for (const char* name :
          {"Top_Img_Bg", "Top_Node_Time_Info", "Top_Node_dressName", "Top_castle_sel_effects_Bg", "Top_ScrollView_castle",

@@ -74,7 +74,7 @@ private:
     int64_t announcedLook_ = 0;         // that is tried on
     std::map<int, int> lastShopIndex_;  // by kind
     bool hadCastleGiftTip_ = false, isFromWorld_ = false;
-    float raisedBy_ = 0;  // on a short screen
+    float raisedBy_ = 0;  // the wheel, and all that stands with it
 
     std::map<int, Kind> kinds_;
     commonTabBtn& tabs_ = widget<commonTabBtn>("Top_CCS_commonTabBtn");
