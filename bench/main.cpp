@@ -72,6 +72,8 @@ constexpr Budget budgets[] = {
     {"fillChat", "the frame in which its 5,000 messages stand there", 8},
     {"scrollChat", "scrolling a chat of 5,000 messages, one frame", 2},
     {"hearInChat", "the frame in which it gets another one", 2},
+    {"hearLiveRoom", "a live room of 2,000 lines that gets 20 lines and 5 gifts a second, one frame", 2},
+    {"openLiveRanks", "opening an anchor's ranking of 100", 8},
     {"foundKingdoms", "founding the lords of twelve kingdoms", 50},
     {"populationMemory", "what they hold", 10, "MB"},
     {"catchUpAMonth", "catching up a month away, with every habit awake", 300},

@@ -105,8 +105,9 @@ static DJRank rankOf(const Realm& realm, const Ranked& ranked) {
             .avatar = card.avatar};
 }
 
-std::vector<DJRank> djCtrl::getChatDJRank(Uid uid, int rankType) const {
+std::optional<std::vector<DJRank>> djCtrl::getChatDJRank(Uid uid, int rankType) const {
     constexpr int most = 100;
+    if (!loaded_.contains({uid, rankType})) return {};
     std::vector<DJRank> rows;
     for (const Ranked& each : contributionsTo(realm(), uid, rankType, kingdomOf(realm(), realm().uid())).page(realm(), 1, most))
         rows.push_back(rankOf(realm(), each));
@@ -125,10 +126,14 @@ bool djCtrl::initChatDJRank(Uid uid, int rankType) {
         if (!isAnchor(realm, uid)) return chatErrors::noAnchor;
         if (!isKnown) return gErrDef::Err_ILLEGAL_PARAMS;
         knowSupporters(realm, uid, rankType, kingdomOf(realm, realm.uid()));
-        realm.post(MESSAGE_CHAT_DJ_RANK_UPDATE{});
+        realm.afterSaving([=] { VeskDGetCtrl<djCtrl>().rankCame(uid, rankType); });
         return gErrDef::Err_None;
     });
-    return loaded_.emplace(uid, rankType).second;
+    return !loaded_.contains({uid, rankType});
+}
+void djCtrl::rankCame(Uid uid, int rankType) {
+    loaded_.emplace(uid, rankType);
+    VeskDSendMessage(MESSAGE_CHAT_DJ_RANK_UPDATE{});
 }
 
 // --- What the player does

@@ -40,7 +40,8 @@ public:
 
     // --- Rankings, by gChatAnchorRankType
 
-    std::vector<DJRank> getChatDJRank(Uid uid, int rankType) const;  // the first hundred
+    /// The first hundred; nothing before they were asked for.
+    std::optional<std::vector<DJRank>> getChatDJRank(Uid uid, int rankType) const;
     DJRank getChatDJRankSelfInfo(Uid uid, int rankType) const;
     void cleanRankList() { loaded_.clear(); }
     /// MESSAGE_CHAT_DJ_RANK_UPDATE. True when it wasn't known yet.
@@ -68,5 +69,6 @@ public:
 
 private:
     void follow(Uid uid, bool follows);
+    void rankCame(Uid uid, int rankType);
     std::set<std::pair<Uid, int>> loaded_;  // rankings
 };

@@ -74,6 +74,13 @@ TEST_F(LiveRoomRules, OneAnchorIsOnAirAtATime) {
     EXPECT_TRUE(live.isBroadcastDJ()) << "whoever has his hours waits for him";
     EXPECT_EQ(perform([](Realm& realm) { return listenIn(realm, realm.uid(), true); }), chatErrors::ownBroadcast);
     EXPECT_EQ(give(848102, 1007001, 1), chatErrors::ownBroadcast);
+    perform([](Realm& realm) { return goOffAir(realm, realm.uid()); });
+    EXPECT_FALSE(live.isBroadcast());
+    client.command("clock 61");
+    client.frames(2);
+    EXPECT_EQ(live.isBroadcast(), anchorDueAt(realm, realm.now()) != 0);
+    onAir(0);
+    perform(open);
     realm.logout();
     realm.login("player");
     client.frames(2);
@@ -120,10 +127,11 @@ TEST_F(LiveRoomRules, TheFreeGiftComesOnceADay) {
 
 TEST_F(LiveRoomRules, RankingsListTheFirstHundred) {
     const Uid anchor = live.getDJTimeList().front().uid;
+    EXPECT_FALSE(live.getChatDJRank(anchor, ONE_KINGDOM_WEEK)) << "nobody asked";
     for (const int type : {ONE_KINGDOM_TOTAL, ALL_KINGDOM_TOTAL}) {
         EXPECT_TRUE(live.initChatDJRank(anchor, type));
         client.frames(2);
-        const auto rows = live.getChatDJRank(anchor, type);
+        const auto rows = live.getChatDJRank(anchor, type).value();
         EXPECT_EQ(rows.size(), 100u);
         EXPECT_TRUE(std::ranges::is_sorted(rows, std::greater{}, &DJRank::score));
         const bool allFromHere = std::ranges::all_of(rows, [&](const DJRank& row) { return row.kid == kingdomOf(realm, self()); });

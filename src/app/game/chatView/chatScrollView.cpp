@@ -190,6 +190,7 @@ void chatScrollView::showRows() {
         scrollToNewest(scrollSeconds);
     }
     traverseNodesOnce();
+    rowsShown();
 }
 
 /// Rows in view stay where they are.

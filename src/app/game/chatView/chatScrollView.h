@@ -41,6 +41,7 @@ protected:
     };
     chatScrollView(engine::Body body, const Manner& manner);
     virtual void messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news);
+    virtual void rowsShown() {}  // after each change of the rows
     /// Messages that came elsewhere but count for the reader.
     void countNews(int count) { setNewNumber(newNumber_ + count); }
     const ChatChannelInfo& channel() const { return channel_; }

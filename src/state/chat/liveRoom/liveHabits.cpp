@@ -50,6 +50,8 @@ const Habit speaking("liveRoomSpeak", {.who = simulatedListeners, .every = 5s}, 
 const Habit giving("liveRoomGive", {.who = simulatedListeners, .every = 30s}, giveSomething);
 }  // namespace
 
+void resumeProgramme(Realm& realm) { hoursChange.at(realm, realm.now() + span::minute); }
+
 void saySomething(Realm& realm, Uid lord) {
     const std::string& words = pickTalk(realm, "live").in(languageOf(realm, lord));
     sayInLiveRoom(realm, lord, {.kind = gChatTypeDef::chat_content_dj_text, .text = words});

@@ -40,6 +40,7 @@ ErrCode goOffAir(Realm& realm, Uid lord) {
     const bool wasHeard = room.listeners.contains(realm.uid());
     room = {.broadcast = room.broadcast};
     if (wasHeard) realm.post(MESSAGE_CHAT_DJ_LISTEN_UPDATE{});
+    if (!isSimulated(lord)) resumeProgramme(realm);
     postOnce<MESSAGE_CHAT_DJ_INFO_UPDATE>(realm);
     return gErrDef::Err_None;
 }

@@ -32,6 +32,8 @@ struct LiveGuest {
 ErrCode goOnAir(Realm& realm, Uid lord);
 /// Listeners and topic go with him.
 ErrCode goOffAir(Realm& realm, Uid lord);
+/// Whoever has his hours now, and waited, begins in a minute.
+void resumeProgramme(Realm& realm);
 ErrCode listenIn(Realm& realm, Uid lord, bool listens);
 /// What is talked about; empty: nothing any more. Only who is on air chooses it.
 ErrCode chooseTopic(Realm& realm, Uid lord, const std::string& topic);

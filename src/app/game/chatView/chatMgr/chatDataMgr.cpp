@@ -1,6 +1,7 @@
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 
 #include "app/common/core/settings.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/escortDef.h"
 #include "app/constdef/mailDef.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
@@ -309,8 +310,16 @@ void chatDataMgr::trim(const ChatPlace& place, size_t count) {
     Kept& kept = at(place);
     for (; count > 0 && !kept.rows.empty(); --count) {
         kept.known.erase(kept.rows.back()->chatId);
+        trimmed_.push_back(std::move(kept.rows.back()));
         kept.rows.pop_back();
     }
+    letGo();
+}
+
+void chatDataMgr::letGo() {
+    constexpr size_t inAFrame = 40;
+    trimmed_.resize(trimmed_.size() - std::min(trimmed_.size(), inAFrame));
+    if (!trimmed_.empty()) VeskDDelayCallOnce(owner(), "letGo", [this] { letGo(); });
 }
 
 std::string chatDataMgr::getAllianceMsgChatKey(int64_t allianceId) {

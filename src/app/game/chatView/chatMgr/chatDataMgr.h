@@ -109,7 +109,10 @@ private:
     void escortNewsCame(const MESSAGE_SERVER_ESCORT_LOG_GET_MSG_SUCCESS& news);
     void openChannelOfLastLogin();
 
+    void letGo();
+
     std::map<ChatPlace, Kept> lists_;
+    std::vector<ChatRecordRef> trimmed_;  // freed a few at a time, so that no frame is late
     std::optional<ChatChannelInfo> current_;
     std::vector<ChatChannelInfo> stack_;
     int mChatChannel_ = gChatChannel::KINGDOM;

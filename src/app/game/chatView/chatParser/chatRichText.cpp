@@ -162,8 +162,9 @@ Markup wrapDJChat(const ChatRecord& record, const Markup& text) {
     static constexpr const char *arabic = "\u061c", *latin = "\u200e";  // marks that keep badge and name where reading begins
     const std::string name = record.kid ? record.name + "#" + std::to_string(record.kid) + ":  " : record.name;
     const Markup sender = Markup::span(name, {.bold = true});  // in the text's colour, which reads by day and by night
-    if (!engine::readsRightToLeft()) return wrapDJChatIcon(record) + latin + sender + latin + text;
-    return Markup(arabic) + wrapDJChatIcon(record) + latin + sender + arabic + text;
+    const Markup words = "\u2068" + text + "\u2069";           // which keep their own direction
+    if (!engine::readsRightToLeft()) return wrapDJChatIcon(record) + latin + sender + latin + words;
+    return Markup(arabic) + wrapDJChatIcon(record) + latin + sender + arabic + words;
 }
 
 /// Its items stand out.

@@ -44,8 +44,8 @@ void djBottomView::followVoiceChannel() {
     auto& voice = VoiceChatSDKManager::getInstance();
     const int64_t channel = liveRoom().getCurDJInfo().uniqueChannel;
     if (voice.voiceState != gVoiceState::onLine || !channel) return;
-    if (voice.getPermissionState()) voice.joinChannel(std::to_string(channel), true);
-    else VeskDShowMsgTip(i18n("chat_text_55"));
+    if (voice.getPermissionState()) return voice.joinChannel(std::to_string(channel), true);
+    if (std::exchange(toldMute_, channel) != channel) VeskDShowMsgTip(i18n("chat_text_55"));
 }
 
 void djBottomView::leaveVoiceChannel() {

@@ -51,6 +51,7 @@ djBottomView::djBottomView(engine::Body body) : baseView(furnished(std::move(bod
     topicLine_.setVisible(false);
     anchorRow_.setVisible(false);
     setChatInputType(chatConst::ChatInputType::Input_Text);
+    VeskDCreatAnimation("djBottomView", node());
 }
 
 void djBottomView::onMessageListener() {

@@ -68,6 +68,7 @@ private:
     std::string oldStr_;
     bool isChangeDirty_ = true;
     std::optional<engine::TimerId> timer_;
+    int64_t toldMute_ = 0;  // the broadcast in which the anchor learnt that nobody hears him
 
     bool isPrizeShow_ = false;
     std::vector<Cell> prizeData_;  // empty until the gifts are first opened

@@ -13,6 +13,7 @@
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/GridScrollView.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/player/gametop.h"
@@ -56,6 +57,9 @@ void djRankView::open(const engine::Value& record) {
 
 void djRankView::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_DJ_RANK_UPDATE>(this, [this](auto&) { updateView(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "initChatDJRank") VeskDCloseLoading(&node());
+    });
 }
 
 void djRankView::fitToScreen() {
@@ -94,7 +98,9 @@ void djRankView::getData() {
 }
 
 void djRankView::updateView() {
-    rankData_ = liveRoom().getChatDJRank(djuid_, rankType_);
+    const auto rows = liveRoom().getChatDJRank(djuid_, rankType_);
+    if (!rows) return;  // this was another list
+    rankData_ = *rows;
     tip_.setVisible(rankData_.empty());
     grid_.updateNum(int(rankData_.size()));
     grid_.jumpToTop();

@@ -4,6 +4,7 @@
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/commonChatBg.h"
 #include "app/game/chatView/djView/djHead.h"
 #include "app/game/viewClass.h"
 #include "app/records/liveRoom.h"
@@ -20,6 +21,7 @@ djScrollView::djScrollView(engine::Body body)
 
 void djScrollView::onMessageListener() {
     chatScrollView::onMessageListener();
+    readOnChatBg(*this, {&quiet_});
     VeskDAddMessage<MESSAGE_CHAT_ADD_MESSAGE>(this, [this](auto& news) {  // lines and gifts
         updateKey_ = news.key;
         if (isShown() && news.chatChannel == channel().chatChannel && news.chatSet == channel().chatSet) messagesCame(news);
@@ -32,7 +34,6 @@ void djScrollView::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_DJ_SCROLL_RELOAD>(this, [this](auto&) {
         if (!isShown()) return;
         chatScrollView::initWithChatChannel(channel());
-        updateGiftMsgScrollView();
     });
 }
 
@@ -76,6 +77,11 @@ void djScrollView::messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) {
     VeskDCloseLoading(nullptr, gShowLoadingMark::chat);
 }
 
+void djScrollView::rowsShown() {
+    quiet_.setVisible(scrollView.count() == 0);
+    updateGiftMsgScrollView();
+}
+
 /// The oldest lines go, sooner while nobody reads them.
 bool djScrollView::trim() {
     constexpr float nearNewest = 10000;
@@ -85,7 +91,7 @@ bool djScrollView::trim() {
     return spare > 0;
 }
 
-/// The newest stands at the bottom, and slides into view when it has just come.
+/// The newest stands at the bottom, and slides into view when it has just come; else the lane rests at its oldest.
 void djScrollView::updateGiftMsgScrollView() {
     constexpr size_t giftMsgNum = 5;
     constexpr float seconds = 0.3f;

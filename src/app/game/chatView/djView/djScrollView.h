@@ -15,6 +15,7 @@ public:
 
 private:
     void messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) override;
+    void rowsShown() override;
     void fitToScreen() override;
     void initScrollSize();
     bool trim();
@@ -25,6 +26,7 @@ private:
     std::string updateKey_ = "2";       // of what came last
     engine::ScrollView& gifts_ = child<engine::ScrollView>("Gift_scrollView");
     engine::Node& edge_ = child("frame_yyzbgnyh_btl_02_1");
+    engine::Text& quiet_ = child<engine::Text>("Text_quiet");  // nobody has written
     chatNodeCacheMgr giftTableSpare_;
     std::vector<engine::Ref<chatBaseNode>> itemsGiftNodes_;
 };
