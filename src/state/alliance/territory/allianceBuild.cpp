@@ -78,9 +78,6 @@ std::vector<ResourceBuilding> allianceBuild::getBuildingList() const {
 std::optional<ResourceBuilding> allianceBuild::getBuilding(int64_t bid, int64_t) const {
     return placed(bid) ? std::optional(ResourceBuilding(bid)) : std::nullopt;
 }
-void allianceBuild::placeBuilding(int64_t bid, Tile tile) {
-    request("placeBuilding", {bid, tile.x, tile.y}, [=](Realm& realm) { return buildResource(realm, realm.uid(), bid, tile); });
-}
 void allianceBuild::demolishBuilding(int64_t bid, int64_t) {
     request("demolishBuilding", {bid}, [=](Realm& realm) {
         const LandBuilding* building = landBuildingOf(realm, allianceIdOf(realm, realm.uid()), bid);

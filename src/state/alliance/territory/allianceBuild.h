@@ -13,6 +13,8 @@ public:
     explicit ResourceBuilding(int64_t bid = 0) : bid_(bid) {}
     int64_t getBID() const { return bid_; }
     int64_t getIID() const { return bid_; }
+    /// For the greatest castles alone.
+    bool isCrystalMine() const { return bid_ == 3725; }
     /// MapObject::id, and what a client's jump selects; only of one that stands on the map.
     int64_t getMapObjectId() const;
     Tile getPos() const;
@@ -57,8 +59,6 @@ public:
     std::vector<ResourceBuilding> getBuildingList() const;
     /// Nothing when it doesn't stand on the map.
     std::optional<ResourceBuilding> getBuilding(int64_t bid, int64_t iid) const;
-    /// MESSAGE_ALLIANCE_BUILDING_CHANGE.
-    void placeBuilding(int64_t bid, Tile tile);
     /// MESSAGE_ALLIANCE_BUILDING_DESTROY.
     void demolishBuilding(int64_t bid, int64_t iid);
 

@@ -30,7 +30,6 @@ using namespace worldMapDefine;
 namespace {
 constexpr float sendHomeBand = 70;
 
-constexpr int64_t crystalMine = 3725;
 /// As the dispatch screen knows it.
 constexpr ItemId gatheredResources[] = {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL, gIDDef::ALLIANCE_CRYSTAL_MINE};
 
@@ -134,7 +133,7 @@ void allianceBuildInfoSingle::join() {
     if (room && *room <= 0) return;
     if (const auto castle = VeskDGetCtrl<cityCtrl>().getBuildCellByIndex(cityBuildConstDef::buildIndexDef::index_Castle);
         !builds && (!castle || castle->lv < castleNeeded)) {
-        if (bid == crystalMine) return VeskDShowMsgTip(i18n("alliance_build_text_03"));
+        if (building_.isCrystalMine()) return VeskDShowMsgTip(i18n("alliance_build_text_03"));
         return VeskDShowMsgTip(i18n("common_text_2225", {{"lv", castleNeeded}, {"build", allianceDesRead::getBuildName(bid)}}), "",
                                &node());
     }

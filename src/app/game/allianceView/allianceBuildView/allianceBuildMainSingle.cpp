@@ -72,7 +72,7 @@ void allianceBuildMainSingle::initData(const AllianceBuilding& record) {
     if (record_.bid == FLAG) {
         flag_.removeChildren();
         const auto alliance = VeskDGetCtrl<allianceMgr>().getAllianceInfo();
-        flag_.add(VeskDGetAllianceFlagByFid(alliance ? alliance->flag : 1));
+        flag_.add(VeskDGetAllianceFlagByFid(alliance ? alliance->flag : 1)).setPosition(besideMast);
     }
 
     blood_.setText("");

@@ -10,6 +10,8 @@ class allianceBuildMainSingle : public baseView {
 public:
     static constexpr engine::Size size{320, 350};
     static constexpr engine::Colour atWorkShade{160, 160, 160};  // over the picture of one that is being built
+    /// There the alliance's flag hides the plain one on its tower. Pictures aren't mirrored, so this isn't either.
+    static constexpr engine::Vec2 besideMast{26, 0};
     /// A building's picture, as large as there is room for it.
     static void showPicture(engine::Image& picture, int64_t bid, engine::Size room = {250, 150});
     explicit allianceBuildMainSingle(engine::Body body = "allianceBuildMainSingle");

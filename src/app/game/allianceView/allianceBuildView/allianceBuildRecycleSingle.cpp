@@ -15,6 +15,7 @@ REGISTER_VIEW(allianceBuildRecycleSingle)
 allianceBuildRecycleSingle::allianceBuildRecycleSingle(engine::Body body) : baseView(furnished(std::move(body), "allianceBuildSingle")) {
     for (const char* ofOthers : {"Button_buildInfo", "Button_info", "Node_des", "Button_jump", "Node_ing", "Text_blood", "Button_cold"})
         child(ofOthers).setVisible(false);
+    child("Sprite_flag").setPosition(allianceBuildMainSingle::besideMast);
     build_.setTitle(i18n("common_text_2132"));
     onPress(build_, [this] { onClickBuild(); });
 }

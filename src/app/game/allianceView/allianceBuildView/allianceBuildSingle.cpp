@@ -24,8 +24,6 @@ REGISTER_VIEW(allianceBuildSingle)
 using namespace gAllianceBuildingStatus;
 
 namespace {
-constexpr int64_t crystalMine = firstAllianceResourceBid + 4;
-
 void layResource(const ResourceBuilding& building) {
     buildPlacement::layBesideLeader(worldMapLayInstanceTypeDef::layInstanceAllianceResource,
                                     {.allianceResourceBid = building.getBID(), .allianceResourceIiD = building.getIID()});
@@ -115,7 +113,7 @@ void allianceBuildSingle::build() {
     if (!allianceDesRead::checkRank()) return VeskDShowMsgTip(i18n("common_text_203"), "#icon_alliance_R4.png", &build_);
     const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
     if (!alliance || alliance->bonus < building_.getNeedBonus()) return buildPlacement::tellOfMissingPoints();
-    if (building_.getBID() != crystalMine) return layResource(building_);
+    if (!building_.isCrystalMine()) return layResource(building_);
     VeskDShowMsgBox(i18n("alliance_build_text_02"), i18n("common_text_204"), i18n("common_text_185"),
                     [building = building_](int answer, commonPromptBox&) {
                         if (answer == MSGBOX_CALLBACK_YES) layResource(building);
