@@ -28,4 +28,20 @@ const Cheat giveStones("gemStones", "COUNT [ESSENCE]", "so many enchanting stone
                            gain(realm, realm.uid(), goods);
                            return Cheat::done;
                        });
+
+const Cheat inlayGems("inlayGems", "COUNT LEVEL", "so many sockets get the bag's best gems up to that level, and an enchantment",
+                      [](Realm& realm, int count, int level) {
+                          const Uid lord = realm.uid();
+                          const int64_t panel = realm.read<WarGems>(lord).active;
+                          for (int number = 1; number <= std::min(count, holeCount); ++number) {
+                              const Hole hole = Hole::numbered(number);
+                              const int colour = gemHoleColour(realm, lord, hole);
+                              ItemId best = 0;
+                              for (const auto& [gem, left] : gemsBeside(realm, lord, panel))
+                                  if (fitsGemHole(colour, gem) && levelOf(gem) <= level && levelOf(gem) > levelOf(best)) best = gem;
+                              if (best) moveGem(realm, lord, panel, hole, GemMove::Mount, best);
+                              enchantHole(realm, lord, hole, 1);
+                          }
+                          return Cheat::done;
+                      });
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/animations.h"
-
 #include "app/game/bagView/itemFacts.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/viewClass.h"
