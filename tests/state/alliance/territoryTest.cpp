@@ -92,6 +92,17 @@ TEST_F(TerritoryRules, OfficersPlaceWhatRankPriceAndLandAllow) {
     EXPECT_EQ(build(FLAG, placeFor(FLAG, palace)), territoryErrors::tooManySites);
 }
 
+TEST_F(TerritoryRules, OfficersBuildByThemselvesWhatAMemberCannot) {
+    cheat("alliance OAS 2");
+    client.command("habits extendLand");
+    const int64_t flags = flagCountOf(realm, own());
+    const auto mainBuildings = [&] { return VeskDGetCtrl<allianceTerritoryAPI>().getAllBuildingPos().size() - flagCountOf(realm, own()); };
+    const size_t before = mainBuildings();
+    for (int hour = 0; hour < 48; ++hour) pass(span::hour);
+    EXPECT_GT(mainBuildings(), before);
+    EXPECT_LT(flagCountOf(realm, own()), flags + 10) << "the land grows slowly";
+}
+
 TEST_F(TerritoryRules, AFireIsOutlastedOnceAndASecondOneDestroys) {
     cheat("alliance OAS 5");
     const LandBuilding palace = *landBuildingOf(realm, own(), PALACE);

@@ -31,9 +31,18 @@ bool build(Realm& realm, Uid officer, int64_t aid, int64_t bid) {
            !(bid >= firstAllianceResourceBid ? buildResource(realm, officer, bid, *place) : buildOnLand(realm, officer, bid, *place));
 }
 
-/// First what was taken down, then the best resource building, then a flag, of which they keep some points.
+/// The next main building that the alliance lacks and can pay. A player who is an officer himself decides about those.
+bool buildMainBuilding(Realm& realm, Uid officer, int64_t aid) {
+    if (!checkPermission(realm, realm.uid(), gAPermission::SET_BUILDING)) return false;
+    return std::ranges::any_of(allianceBuildingltCtrl::kinds(), [&](const allianceBuildingltCtrl::Kind& kind) {
+        return kind.id != FLAG && !hasLandBuilding(realm, aid, kind.id) && build(realm, officer, aid, kind.id);
+    });
+}
+
+/// First what was taken down, then the best resource building. Now and then a main building, or a flag, for which they keep some points.
 void extendLand(Realm& realm, Uid ally) {
     constexpr int64_t flagsKeptInHand = 5;
+    constexpr int seldom = 4;
     const int64_t aid = allianceIdOf(realm, ally);
     const Uid officer = simulatedHolderOf(realm, aid, gAPermission::SET_BUILDING);
     if (!officer || !hasAnyPalace(realm, aid)) return;
@@ -43,6 +52,7 @@ void extendLand(Realm& realm, Uid ally) {
     const auto& resources = allianceBuildingltCtrl::resources();
     for (auto best = resources.rbegin(); best != resources.rend(); ++best)
         if (build(realm, officer, aid, best->id)) return;
+    if (realm.roll(1, seldom) > 1 || buildMainBuilding(realm, officer, aid)) return;
     const auto price = allianceBuildingltCtrl::getBuildingCostConfig(FLAG, flagCountOf(realm, aid) + 1);
     if (price && alliancePointsOf(realm, aid) > price->costBonus * flagsKeptInHand) build(realm, officer, aid, FLAG);
 }
