@@ -2,23 +2,14 @@
 
 #include "app/constdef/activityDef.h"
 #include "app/constdef/allianceMenuDef.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
-#include "app/records/serverTime.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/allianceHelp.h"
-#include "state/alliance/memberMgr.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
-#include "state/kingdom/periods.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
-int64_t newcomersCooling() {
-    const int64_t joined = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).joinTime;
-    return std::max<int64_t>(0, joined + ALLIANCE_ACTIVE_JOINALLIANCE_TIME * span::hour - serverTime());
-}
-
 int64_t plainBadgeCount(int menuType) {
     if (menuType == ALLIANCE_MAIN_MENU_TYPE::HELP) return VeskDGetCtrl<allianceHelp>().getIsCanHelp();
     if (menuType != ALLIANCE_MAIN_MENU_TYPE::STOREHOUSE) return 0;
@@ -30,13 +21,13 @@ int64_t plainBadgeCount(int menuType) {
 AllianceMenuFeature::Answers plainAnswers(int menuType) {
     using namespace ALLIANCE_MAIN_MENU_TYPE;
     return {.count = [=] { return plainBadgeCount(menuType); },
-            .figure = [=] { return int64_t{menuType == ACTIVE}; },
+            .figure = [] { return int64_t{0}; },
             .isOpen =
                 [=] {
                     if (menuType != ALLIANCE_TASK) return menuType != PET;
                     return VeskDGetCtrl<activityShowCtrl>().isActivityOpen(gActivityTimeActivityID::ALLIANCE_MOBILIZATION_ACTIVITY);
                 },
-            .cooling = [=] { return menuType == ACTIVE ? newcomersCooling() : 0; },
+            .cooling = [] { return int64_t{0}; },
             .hasGuideMail = [] { return false; },
             .screen = [=] { return allianceMenuEntry(menuType).screen; }};
 }

@@ -1,0 +1,116 @@
+#include "state/alliance/activeness/activeness.h"
+
+#include <gtest/gtest.h>
+
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/testClient.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/kingdom/alliances.h"
+
+namespace {
+using gErrDef::Err_None;
+
+struct Activeness : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const Uid player = realm.uid();
+
+    Activeness() {
+        client.command("cheat city 10");
+        client.command("cheat alliance OAS 5");
+        client.command("give 1001 10000");
+    }
+    int64_t aid() const { return allianceIdOf(realm, player); }
+    ErrCode perform(ErrCode (*rule)(Realm&, Uid, int), int index) {
+        return realm.perform("test", [&](Realm& realm) { return rule(realm, player, index); });
+    }
+    int publish(int task) {
+        client.command("cheat activeTasks " + std::to_string(task));
+        return activeBoardOf(realm, aid()).published.back().index;
+    }
+    void deed(Deed deed, int64_t about, int64_t count) {
+        realm.perform("test", [&](Realm& realm) { return countDeed(realm, player, deed, about, count), 0; });
+    }
+    int64_t done(int index) const { return std::as_const(realm).read<ActiveMember>(player).today.at(realm.now()).accepted.at(index).done; }
+};
+}  // namespace
+
+TEST_F(Activeness, ATaskIsDoneByDeedsAndPaysOnce) {
+    constexpr int collectFood = 1, collectWood = 2;
+    const int food = publish(collectFood), wood = publish(collectWood);
+    ASSERT_EQ(perform(acceptActiveTask, food), Err_None);
+    EXPECT_EQ(perform(acceptActiveTask, wood), allianceErrors::activeBusy);
+    EXPECT_EQ(perform(claimActiveTask, food), gErrDef::Err_PRECOND_NOT_REACH);
+    deed(gDeed::COLLECT, gIDDef::WOOD, 9000);
+    EXPECT_EQ(done(food), 0);
+    deed(gDeed::COLLECT, gIDDef::FOOD, 9000);
+    EXPECT_EQ(done(food), allianceActiveltCtrl::task(collectFood).aim);
+
+    const int64_t before = activePointsOf(realm, aid(), Period::Day);
+    EXPECT_EQ(perform(claimActiveTask, food), Err_None);
+    EXPECT_EQ(perform(claimActiveTask, food), Err_None);
+    EXPECT_EQ(activePointsOf(realm, aid(), Period::Day), before + allianceActiveltCtrl::task(collectFood).points());
+    EXPECT_EQ(perform(acceptActiveTask, wood), Err_None);
+}
+
+TEST_F(Activeness, TwoTapsOnRefreshOrPublishCountAsOne) {
+    const auto offer = activeBoardOf(realm, aid()).offers.front();
+    const size_t published = activeBoardOf(realm, aid()).published.size();
+    const int64_t gold = ownCount(gIDDef::GOLD);
+    for (int tap = 0; tap < 2; ++tap) EXPECT_EQ(perform(refreshActiveTask, offer.index), Err_None);
+    EXPECT_EQ(ownCount(gIDDef::GOLD), gold - allianceActiveltCtrl::getActiveGold(1));
+    const auto better = activeBoardOf(realm, aid()).offers.front();
+    EXPECT_NE(better.task, offer.task);
+    EXPECT_GE(allianceActiveltCtrl::task(better.task).quality, allianceActiveltCtrl::task(offer.task).quality);
+    for (int tap = 0; tap < 2; ++tap) EXPECT_EQ(perform(publishActiveTask, better.index), Err_None);
+    EXPECT_EQ(activeBoardOf(realm, aid()).published.size(), published + 1);
+
+    client.command("cheat activeTasks");
+    const int next = activeBoardOf(realm, aid()).offers.front().index;
+    EXPECT_EQ(perform(publishActiveTask, next), allianceErrors::activeBoardFull);
+    EXPECT_EQ(perform(refreshActiveTask, next), allianceErrors::activeBoardFull);
+    client.command("cheat rank 4");
+    EXPECT_EQ(perform(publishActiveTask, next), gErrDef::ERR_NO_PERMISSION);
+}
+
+TEST_F(Activeness, BoxesAndLevelsArePaidWhenTheyAreReached) {
+    const int64_t honour = ownCount(gIDDef::ALLIANCE_HONOR);
+    const int level = activeLevelOf(realm, aid());
+    const int64_t missing = allianceActiveltCtrl::getActiveLvPoint(level + 1) - activePointsOf(realm, aid(), Period::Ever);
+    client.command("cheat activePoints " + std::to_string(missing));
+    EXPECT_EQ(activeLevelOf(realm, aid()), level + 1);
+    const int64_t paid = ownCount(gIDDef::ALLIANCE_HONOR);
+    EXPECT_GT(paid, honour);
+    client.command("cheat activePoints 1");
+    EXPECT_EQ(ownCount(gIDDef::ALLIANCE_HONOR), paid);
+}
+
+TEST_F(Activeness, TheLevelNeverFallsWhileWeeksPass) {
+    int64_t points = activePointsOf(realm, aid(), Period::Ever);
+    for (int day = 0; day < 16; ++day) {
+        client.command("clock 86400");
+        const int64_t now = activePointsOf(realm, aid(), Period::Ever);
+        EXPECT_GE(now, points) << "day " << day;
+        points = now;
+    }
+}
+
+TEST_F(Activeness, AForgottenRewardComesAtMidnight) {
+    constexpr int donate = 6;
+    const int index = publish(donate);
+    ASSERT_EQ(perform(acceptActiveTask, index), Err_None);
+    client.command("cheat activeTask");
+    constexpr ItemId inItsReward = 510103;
+    const int64_t before = ownCount(inItsReward);
+    client.command("clock 86400");
+    EXPECT_GE(ownCount(inItsReward), before + 2);
+}
+
+TEST_F(Activeness, EveryTaskLeadsSomewhere) {
+    for (const auto& task : allianceActiveltCtrl::tasks()) {
+        EXPECT_TRUE(mildGuideManager::starMildByNewPlayerStringParam(task.guideId)) << task.id;
+        client.command("wait 0.2");
+    }
+}

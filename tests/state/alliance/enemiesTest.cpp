@@ -1,0 +1,75 @@
+#include "state/alliance/enemies/enemies.h"
+
+#include <gtest/gtest.h>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+#include "state/battle/fights.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
+
+namespace {
+struct Enemies : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const Uid player = realm.uid();
+
+    Enemies() {
+        client.command("cheat city 16");
+        client.command("cheat army");
+        client.command("cheat alliance OAS 2");
+    }
+    Uid stranger(int leastCastle = 20) const {
+        for (const Uid lord : lordsOf(realm))
+            if (!areAllies(realm, lord, player) && isSimulated(lord) && castleLevelOf(realm, lord) >= leastCastle) return lord;
+        return 0;
+    }
+    /// Gives what the defender lost.
+    int64_t attack(Uid attacker, Uid defender) {
+        int64_t lost = 0;
+        realm.perform("test", [&](Realm& realm) {
+            const auto result = fight(realm, {"city", defender},
+                                      {.attackers = {musterForce(realm, attacker, troopsOf(realm, attacker))},
+                                       .defenders = {musterDefence(realm, defender)},
+                                       .stock = {{gIDDef::FOOD, 5000}}});
+            lost = result.of(defender).powerLost;
+            return 0;
+        });
+        return lost;
+    }
+    std::optional<CounterEnemy> entryOf(Uid enemy, bool isOwn) const {
+        for (const CounterEnemy& each : isOwn ? enemiesOf(realm, player) : enemiesOfAlliance(realm, player))
+            if (each.uid == enemy) return each;
+        return {};
+    }
+};
+}  // namespace
+
+TEST_F(Enemies, AnAttackEntersBothListsWithItsRealLosses) {
+    const Uid foe = stranger();
+    const int64_t lost = attack(foe, player);
+    ASSERT_GT(lost, 0);
+    const auto own = entryOf(foe, true), listed = entryOf(foe, false);
+    ASSERT_TRUE(own && listed);
+    EXPECT_EQ(own->losePower, lost);
+    EXPECT_EQ(own->attackTimes, 1);
+    EXPECT_EQ(listed->attackList.front().uid, player);
+    EXPECT_GE(listed->targetPower, lost);
+    EXPECT_FALSE(isEnemySeen(realm, player, foe));
+    client.command("clock " + std::to_string(enemyIsListedFor + 1));
+    EXPECT_FALSE(entryOf(foe, false));
+    EXPECT_TRUE(entryOf(foe, true));
+}
+
+TEST_F(Enemies, StrikingBackFillsTheTargetWhichPaysOnce) {
+    const Uid foe = stranger();
+    attack(foe, player);
+    const int64_t honour = ownCount(gIDDef::ALLIANCE_HONOR);
+    const int64_t taken = attack(player, foe);
+    EXPECT_EQ(entryOf(foe, false)->completedPower, std::min(taken, entryOf(foe, false)->targetPower));
+    client.command("cheat counterPower 1000000000");
+    const int64_t paid = ownCount(gIDDef::ALLIANCE_HONOR);
+    EXPECT_GT(paid, honour);
+    client.command("cheat counterPower 1000000000");
+    EXPECT_EQ(ownCount(gIDDef::ALLIANCE_HONOR), paid);
+}
