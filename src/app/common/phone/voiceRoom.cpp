@@ -3,12 +3,14 @@
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/native.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/records/chat.h"
 #include "engine/dev/log.h"
+#include "engine/phone/phone.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/djCtrl.h"
 #include "state/chat/voiceRoomCtrl.h"
@@ -94,6 +96,8 @@ void VoiceChatSDKManager::joinChannel(const std::string& channel, bool isDJ) {
     willJoinChannel_ = channel;
     isInDJ = isDJ;
     callNative(room("joinChannel"), {{"channel", channel}, {"uid", ownId()}});
+    if (isDJ && engine::platform() == engine::Platform::Desktop)  // which has no voice service: he listens in silence
+        VeskDDelayCallOnce(engine::ownerKey("voiceRoom"), "join", [this, channel] { joined(channel, ownId()); });
 }
 void VoiceChatSDKManager::leaveChannel(std::string channel) {
     if (isOff()) return;

@@ -25,6 +25,7 @@
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/controls/gameSettingCommonSwitch.h"
 #include "app/game/commonUIWidget/controls/OAPButton.h"
 #include "app/game/commonUIWidget/resourcePackSingle.h"
 #include "app/game/gallery/galleryExhibits.h"
@@ -158,6 +159,7 @@ Exhibits bars() {
         progress(5000),
         widget<commonSlider>([](commonSlider& slider) { slider.initData({.maxValue = 24, .curValue = 12, .openEditBox = true}); }),
         widget<commonSlider>([](commonSlider& slider) { slider.initData({.maxValue = 0, .curValue = 0}); }),
+        widget<gameSettingCommonSwitch>([](gameSettingCommonSwitch& box) { box.setVal(true); }, {84, 42}),
         widget<commonCustomSlider>(
             [](commonCustomSlider& slider) { slider.setShowType(commonCustomSlider::topBoxWithMax), slider.initData(0, 2000, 620); },
             {360, 110}),

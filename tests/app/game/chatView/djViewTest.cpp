@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/common/phone/voiceRoom.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
@@ -43,6 +44,18 @@ TEST_F(LiveRoomView, WhatIsRefusedOrLostLeavesTheList) {
     EXPECT_TRUE(client.sees("key:Anchor_text_notSent"));
 }
 
+TEST_F(LiveRoomView, ARefusedWishToListenFreesTheSwitch) {
+    client.command("cheat refuse sendDJListen 57014");
+    client.tap("CheckBox_switch");
+    client.wait(1);
+    EXPECT_FALSE(room().isListen());
+    for (const bool listens : {true, false}) {
+        client.tap("CheckBox_switch");
+        client.wait(1);
+        EXPECT_EQ(room().isListen(), listens);
+    }
+}
+
 TEST_F(LiveRoomView, TheReaderStaysWhereHeReadsAndOldLinesGo) {
     client.command("cheat liveLines 300");
     client.wait(1);
@@ -69,9 +82,11 @@ TEST_F(LiveRoomView, TheNextBroadcastBeginsWithEmptyLists) {
     room().sendDJListen();
     client.wait(1);
     ASSERT_TRUE(room().isListen());
+    EXPECT_TRUE(VoiceChatSDKManager::getInstance().isListenToDJ());
     client.command("cheat onAir 0");
     client.wait(1);
     EXPECT_FALSE(room().isListen());
+    EXPECT_FALSE(VoiceChatSDKManager::getInstance().isInVoiceRoom) << "the music plays again";
     EXPECT_GE(lines().size(), 20u) << "what was said can still be read";
     client.command("cheat onAir 4");
     client.wait(1);

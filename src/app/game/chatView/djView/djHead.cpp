@@ -70,7 +70,7 @@ void djHead::updateData() {
     open_.setVisible(isLive);
     if (isLive) showLive();
     setHeight(isLive ? open : closed);
-    VeskDCloseLoading();
+    if (node().visibleInScene()) VeskDCloseLoading();  // else somebody else waits
 }
 
 void djHead::showAnchor() {
