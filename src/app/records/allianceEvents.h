@@ -131,11 +131,15 @@ struct MESSAGE_ALLIANCE_HUNT_DAILY_REFRESH {};
 
 /// The wait for the next beast was shortened: by whom, by how many seconds, when.
 struct PetWaitCut { std::string name; int64_t time = 0, opTime = 0; };
-struct PetWait { std::vector<PetWaitCut> reduceList; int64_t reduceNum = 0; };
-struct MESSAGE_ALLIACNE_PET_REQ_INFO_BACK { PetWait alliancePetData; };
+struct PetData {
+    int64_t point = 0;  // towards the next level
+    std::vector<PetWaitCut> reduceList;
+    int64_t reduceNum = 0;
+};
+struct MESSAGE_ALLIACNE_PET_REQ_INFO_BACK { PetData alliancePetData; };
 /// The player cut the wait: the new number of cuts; all of them.
-struct MESSAGE_ALLIACNE_PET_DONATE_BACK { PetWait alliancePetData; };
-struct MESSAGE_ALLIACNE_PET_DONATE_LIST_BACK { PetWait alliancePetData; };
+struct MESSAGE_ALLIACNE_PET_DONATE_BACK { PetData alliancePetData; };
+struct MESSAGE_ALLIACNE_PET_DONATE_LIST_BACK { PetData alliancePetData; };
 /// A beast was called; got a gift; may get the next one at once; a request failed.
 struct MESSAGE_ALLIACNE_PET_CALLBACK {};
 struct MESSAGE_ALLIACNE_PET_DONATE_SUCCESS {};

@@ -53,7 +53,8 @@ void logDemolition(Realm& realm, Uid officer, const MapObject& building) {
 }
 
 void logTakingDown(Realm& realm, const MapObject& building) {
-    writeLogAbout(realm, building.aid, building, {.tp = gALogType::RECYCLING_BUILDING, .bid = building.classId, .point = scoreOfBuilding(building.classId)});
+    writeLogAbout(realm, building.aid, building,
+                  {.tp = gALogType::RECYCLING_BUILDING, .bid = building.classId, .point = scoreOfBuilding(building.classId)});
 }
 
 void logPlacing(Realm& realm, Uid officer, const MapObject& building) {
@@ -64,4 +65,9 @@ void logPlacing(Realm& realm, Uid officer, const MapObject& building) {
                    .bid = building.classId,
                    .point = scoreOfBuilding(building.classId)});
     if (isResource) tellOfPlacing(realm, officer, building);
+}
+
+void logBeast(Realm& realm, const MapObject& altar, const BeastLog& what) {
+    writeLogAbout(realm, altar.aid, altar,
+                  {.tp = what.tp, .user = cardOf(realm, what.lord).nickName, .beastType = what.type, .beastLv = what.level});
 }

@@ -12,3 +12,11 @@ void logPlacing(Realm& realm, Uid officer, const MapObject& building);
 void logDemolition(Realm& realm, Uid officer, const MapObject& building);
 /// It has lost its land; a resource building is used up.
 void logTakingDown(Realm& realm, const MapObject& building);
+/// ALLIANCE_BEAST_CALL, ALLIANCE_TRIAL_BEAST or ALLIANCE_KILL_BEAST, of a gALogType: who did it, and to which beast.
+struct BeastLog {
+    int tp = 0;
+    Uid lord = 0;
+    int64_t type = 0;
+    int level = 1;
+};
+void logBeast(Realm& realm, const MapObject& altar, const BeastLog& what);

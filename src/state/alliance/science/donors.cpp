@@ -4,6 +4,7 @@
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/records/allianceEvents.h"
 #include "app/records/territory.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/donations.h"
@@ -60,15 +61,16 @@ const MemberDetail donorsDetail([](const Realm& realm, AllianceMember& member) {
 });
 
 const Cheat donor("donor", "SECONDS [1]",
-                  "so long is his wait after donations, for science and prosperity; 1 opens every size of a donation",
+                  "so long is his wait after donations, for science, prosperity and beast; 1 opens every size of a donation",
                   [](Realm& realm, int64_t seconds, std::optional<int> all) -> ErrCode {
                       if (seconds < 0) return Cheat::misused;
                       Donor& donor = realm.player<Donor>();
-                      donor.science = donor.popularity = {};
-                      for (DonationWait* wait : {&donor.science, &donor.popularity}) wait->grow(realm.now(), seconds);
+                      donor.science = donor.popularity = donor.beast = {};
+                      for (DonationWait* wait : {&donor.science, &donor.popularity, &donor.beast}) wait->grow(realm.now(), seconds);
                       donor.isAskedForAll = all.value_or(0) != 0;
                       realm.post(MESSAGE_ALLIACNE_DONATE_CD_CLEAN_SUCCESS{});
                       realm.post(MESSAGE_ALLIANCE_PROSPERITY_CLEAN_CD{});
+                      realm.post(MESSAGE_ALLIACNE_PET_UPDATE_INFO{.pointChange = true});
                       return Cheat::done;
                   });
 }  // namespace

@@ -17,12 +17,12 @@ struct DonationWait {
 /// By his uid.
 struct Donor {
     static constexpr std::string_view name = "allianceDonor";
-    DonationWait science, popularity;
+    DonationWait science, popularity, beast;
     int64_t gifts = 0;  // each changes what he is asked for next
     Renewed<int, Period::Day> popularityGifts;
     int64_t rewardedUpTo = 0;    // the prosperity whose rewards he has
     bool isAskedForAll = false;  // by a cheat: every size is open
-    KEPT(science, popularity, gifts, popularityGifts, rewardedUpTo, isAskedForAll)
+    KEPT(science, popularity, beast, gifts, popularityGifts, rewardedUpTo, isAskedForAll)
 };
 
 /// The resource that he is asked to give, of a gAScienceDonateType; none while it isn't open to him. Science 0 is the prosperity.

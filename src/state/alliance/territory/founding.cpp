@@ -1,4 +1,4 @@
-// The land that the alliances hold when the realm is founded: a palace among their members, flags around it, and a farm.
+// The land that the alliances hold when the realm is founded: a palace among their members, flags around it, an altar and a farm.
 #include "state/alliance/rules/founders.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/land.h"
@@ -58,6 +58,7 @@ void foundTerritory(Realm& realm, int64_t aid) {
     raiseFlags(realm, aid, *palace, std::min(mostFlags, members / membersForFlag + 1), dice);
     if (const auto tile = freeTileNear(realm, homeKingdom, *palace, 2, 6))
         standBuilding(realm, aid, firstAllianceResourceBid, homeKingdom, *tile);
+    if (const auto tile = freeTileNear(realm, homeKingdom, *palace, 2, usualSearch)) standBuilding(realm, aid, ALTAR, homeKingdom, *tile);
     countMines(realm, aid);
     layMine(realm, aid, dice);
 }

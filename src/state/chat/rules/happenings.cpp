@@ -22,6 +22,8 @@ void tellOfRally(Realm& realm, Uid leader, const MapObject& goal, int64_t march)
             noticeOf(gChatSysMsgType::player_rally, {{"abbr", target.allianceAbbr}, {"name", target.nickName}, {"mapId", goal.mapId}});
     } else if (goal.type == mapObjTypeBoss || goal.type == mapObjTypeNpc) {
         content = noticeOf(gChatSysMsgType::boss_rally, {{"lv", goal.level}, {"bossType", goal.subType}, {"mapId", goal.mapId}});
+    } else if (goal.type == mapObjTypeAllianceBuild && goal.iid) {  // the beast at its altar
+        content = noticeOf(gChatSysMsgType::alliance_beast_rally, {{"beastType", goal.iid}, {"mapId", goal.mapId}});
     } else {
         content = noticeOf(gChatSysMsgType::build_rally,
                            {{"mapObjType", goal.type}, {"buildType", goal.subType}, {"buildId", goal.classId}, {"mapId", goal.mapId}});
@@ -92,4 +94,9 @@ void tellOfAuction(Realm& realm, const ItemStack& item, std::optional<int64_t> m
     Value about = {{"item", item.id}, {"num", item.count}};
     if (minutesLeft) about.set("remainTime", *minutesLeft);
     postToChat(realm, {.content = noticeOf(minutesLeft ? auction_good_item_will_end : auction_good_item_begin, about)});
+}
+
+void tellOfBeast(Realm& realm, const MapObject& altar, int64_t beastType, bool isTrial) {
+    const int64_t kind = isTrial ? gChatSysMsgType::alliance_beast_trial : gChatSysMsgType::alliance_beast_call;
+    tellAlliance(realm, altar.aid, 0, noticeOf(kind, {{"beastType", beastType}, {"mapId", altar.mapId}}));
 }

@@ -24,3 +24,5 @@ void tellOfChest(Realm& realm, Uid lord, int64_t treasure, int quality);
 void tellOfEnemy(Realm& realm, int64_t aid, Uid attacker, Uid member);
 /// A member wants help against an enemy, whom the record describes.
 void tellCallForHelp(Realm& realm, Uid member, const engine::Value& enemy);
+/// The alliance has summoned its beast, or begins its trial.
+void tellOfBeast(Realm& realm, const MapObject& altar, int64_t beastType, bool isTrial);

@@ -48,5 +48,5 @@ TEST(AllianceMenu, FollowsAltarAndGuideMailAndShowsTheGuideItsEntries) {
     VeskDSendMessage(MESSAGE_ALLIANCE_BUILDING_CHANGE{.bid = gAllianceBuilding::ALTAR});
     client.wait(0.5f);
     client.tap("key:alliance_beast_text_31");
-    EXPECT_TRUE(client.sees("alliancePetMainView"));
+    EXPECT_TRUE(client.sees("alliancePetReduceTimeView"));
 }

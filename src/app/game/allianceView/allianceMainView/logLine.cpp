@@ -4,7 +4,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "state/alliance/allianceDesRead.h"
-#include "state/alliance/alliancePetRead.h"
+#include "state/alliance/beast/alliancePetRead.h"
 #include "state/texts/kingPacksRead.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "app/game/chatView/chatParser/chatTexts.h"
 #include "engine/text/language.h"
 #include "state/alliance/allianceDesRead.h"
-#include "state/alliance/alliancePetRead.h"
+#include "state/alliance/beast/alliancePetRead.h"
 #include "state/alliance/treasure/allianceTreasureltCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/texts/featureNames.h"

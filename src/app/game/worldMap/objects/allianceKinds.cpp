@@ -49,8 +49,13 @@ void askForFlag(Tile tile) {
 const MapKind buildings(mapObjTypeAllianceBuild, [](const MapObject& building) {
     MapMenu menu{titleOf(building), stateNote(building), {isOurs(building) ? troopsAt(building) : notice(building)}};
     if (!canMarchTo(building)) return menu;
-    if (!isOurs(building))
-        menu.actions.insert(menu.actions.end(), {rallyAction(building), marchAction("attack", building, worldMapTipButtonType_gongji)});
+    const bool isAltar = building.subType == gAllianceBuilding::ALTAR;  // it is rallied only by its own alliance, against the beast
+    if (!isOurs(building)) {
+        if (!isAltar) menu.actions.push_back(rallyAction(building));
+        menu.actions.push_back(marchAction("attack", building, worldMapTipButtonType_gongji));
+        return menu;
+    }
+    if (building.iid) menu.actions.push_back(rallyAction(building));
     else
         menu.actions.push_back(isUnderConstruction(building) ? build(building)
                                                              : marchAction("guard", building, worldMapTipButtonType_xiefang));

@@ -17,6 +17,7 @@ constexpr float footDrop = 0.27f;  // of its tiles' height: where level and name
 std::string frameOf(const MapObject& object) {
     const MapObjectKind* kind = kindOf(object);
     if (!kind) return "map_ruin";
+    if (object.type == gMapObjTypeDef::mapObjTypeAllianceBuild && object.iid) return kind->frame + std::to_string(object.iid);  // its beast
     return kind->frame.ends_with('_') ? kind->frame + std::to_string(1 + object.level / levelsPerLook) : kind->frame;
 }
 

@@ -1,0 +1,66 @@
+#include "app/game/allianceView/alliancePetView/alliancePetDonateBtn.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/text/colours.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/game/commonView/resourceBuyView.h"
+#include "app/game/viewClass.h"
+#include "app/records/city.h"
+#include "state/alliance/beast/alliancePetCtrl.h"
+#include "state/alliance/beast/alliancePetRead.h"
+#include "state/texts/resDesRead.h"
+
+REGISTER_VIEW(alliancePetDonateBtn)
+
+alliancePetDonateBtn::alliancePetDonateBtn(engine::Body body) : baseView(furnished(std::move(body), "alliancePetDonateBtn")) {
+    button_.onClick([this] { press(); });
+    btnStateChange(false);
+}
+
+void alliancePetDonateBtn::onMessageListener() {
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { resUpdate(); });
+}
+
+void alliancePetDonateBtn::initData(int64_t petType) {
+    petType_ = petType;
+    updateView();
+}
+
+void alliancePetDonateBtn::updateView() {
+    const auto& beast = VeskDGetCtrl<alliancePetCtrl>();
+    const alliancePetRead::DonateData donation = alliancePetRead::getDonateDataByKey(petType_, type_);
+    if (type_ == gAScienceDonateType::Junior) button_.setFrames("btn_yellow_normal_01.png");
+    for (const char* row : {"Text_row_1", "Text_row_2"}) child<engine::Text>(row).setText(std::to_string(donation.GetHonor));
+    child<engine::Text>("Text_row_3").setText(std::to_string(donation.GetPoint));
+    rid_ = beast.getDonateResID(petType_, type_);
+    cost_ = rid_ ? alliancePetRead::getDonateCost(petType_, type_, *rid_) : 0;
+    resEnough_ = false;
+    if (rid_) icon_.setFrame(resDesRead::getMIcon(*rid_));
+    btnStateChange(beast.checkDonateType(type_));
+    resUpdate();
+}
+
+void alliancePetDonateBtn::resUpdate() {
+    if (!rid_) return;
+    resEnough_ = VeskDEnoughRes(*rid_, cost_).enough;
+    showPayable(need_, resEnough_, COLOR3::WHITE);
+}
+
+void alliancePetDonateBtn::btnStateChange(bool isCanTouch) {
+    button_.setBright(isCanTouch);
+    icon_.setVisible(isCanTouch);
+    need_.setText(isCanTouch ? std::to_string(cost_) : "");
+    button_.setTitle(isCanTouch ? "" : "???");
+}
+
+void alliancePetDonateBtn::press() {
+    if (!button_.bright() || !rid_) return;
+    VeskDPlaySound();
+    if (resEnough_) return handle_(type_);
+    if (*rid_ == gIDDef::GOLD) return void(VeskDEnoughGold(cost_));
+    const auto shop = engine::create<resourceBuyView>();
+    shop->initData(*rid_, {{*rid_, cost_}});
+    shop->show();
+}

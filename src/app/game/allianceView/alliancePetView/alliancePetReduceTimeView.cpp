@@ -1,0 +1,131 @@
+#include "app/game/allianceView/alliancePetView/alliancePetReduceTimeView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/SDKDef.h"
+#include "app/game/allianceView/alliancePetView/beastWords.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonGoldTop.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "engine/layout/styles.h"
+#include "engine/scene/part.h"
+#include "state/alliance/beast/alliancePetCtrl.h"
+#include "state/alliance/beast/alliancePetRead.h"
+
+REGISTER_VIEW(alliancePetReduceTimeView)
+
+using engine::Text;
+
+static alliancePetCtrl& waitingBeast() { return VeskDGetCtrl<alliancePetCtrl>(); }
+
+alliancePetReduceTimeView::alliancePetReduceTimeView()
+    : basePanel("alliancePetReduceTimeView"), remainTime_(VeskDCreateTimerLabel(child<Text>("text_remainTime"))) {
+    widget<commonFramTitle>("CCS_commonFramTitle_pet").setTitle(i18n("alliance_beast_text_31"));
+    widget<commonGoldTop>("CCS_commonGoldTop_gold");
+    child<Text>("Text_title").setText(i18n("alliance_beast_text_35"));
+    child<Text>("text_warning").setText(i18n("alliance_beast_text_37") + "\n" + i18n("alliance_beast_text_38"));
+    template_.setVisible(false);
+    onPress(child<engine::Button>("btn_donate"), [this] { reduce(); });
+    onPress(child<engine::Button>("Button_help"), [] { userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::ALLIANCE_PET_REDUCE); });
+    remainTime_.setTimeLast([](const std::string& time, double) { return i18n("common_text_725", {{"time", time}}); });
+    remainTime_.setTimeUpdateListener(
+        [this](double left) { progress_.setPercent(float(100 * left / double(std::max<int64_t>(1, totalTime_)))); });
+    remainTime_.setTimeEndListener([this] { openSelection(); });
+    restartCountdown();
+    waitingBeast().sendReqPetInfo();
+    VeskDShowLoading(&node());
+}
+
+void alliancePetReduceTimeView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_PET_REQ_INFO_BACK>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        reduceList_ = answer.alliancePetData.reduceList;
+        std::ranges::stable_sort(reduceList_, {}, [](const PetWaitCut& cut) { return cut.opTime ? cut.opTime : cut.time; });
+        reduceNum_ = answer.alliancePetData.reduceNum;
+        refresh();
+    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_PET_DONATE_BACK>(this, [this](auto& answer) {
+        reduceNum_ = answer.alliancePetData.reduceNum;
+        waitingBeast().sendReqReducePetCDList();
+        VeskDShowLoading(&node());
+    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_PET_DONATE_LIST_BACK>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        reduceList_ = answer.alliancePetData.reduceList;
+        refresh();
+    });
+    // An ally was faster, or the wait is over: the step and its price are shown anew.
+    VeskDAddMessage<MESSAGE_ALLIACNE_PET_NORMAL_ERR>(this, [](auto&) { waitingBeast().sendReqPetInfo(); });
+    closeWithoutAltar(*this);
+}
+
+void alliancePetReduceTimeView::fitToScreen() {
+    constexpr int lowest = 853;
+    child("text_warning").setVisible(int(engine::screenSize().h) != lowest);
+}
+
+void alliancePetReduceTimeView::refresh() {
+    const auto* step = alliancePetRead::getReduction(std::min(reduceNum_ + 1, alliancePetRead::getReductionCount()));
+    if (step) {
+        child<Text>("text_donateTime")
+            .setText(i18n("alliance_beast_text_36", {{"Time", VeskDConvertSecondToString(double(step->Reduce))}}));
+        child<Text>("text_gold").setText(formatnumberthousands(step->Cost));
+    }
+    refreshRows();
+    if (waitingBeast().getAlliancePetCallTimeCD() > 0) restartCountdown();
+    else openSelection();
+}
+
+/// As many as there are, within the screen.
+void alliancePetReduceTimeView::refreshRows() {
+    std::vector<PetWaitCut> shown = reduceList_;
+    std::erase_if(shown, [](const PetWaitCut& cut) { return cut.name.empty(); });
+    auto& list = child("Top_Size_ScrollView_list").attach<commonAutoScrollList>();
+    list.setSingleCreate([this] {
+        const auto row = template_.clone();
+        row->setVisible(true);
+        return row;
+    });
+    engine::setEmptyNotice(list.node(), shown.empty() ? i18n("alliance_beast_nobodyYet") : "");
+    list.updateScrollView({600, 35}, shown, [](engine::Node& row, const PetWaitCut& cut) {
+        const std::string time = i18n("alliance_beast_seconds", {{"time", cut.time}});
+        engine::part<Text>(row, "text_name").setText(cut.name);
+        engine::part<Text>(row, "text_reduceTime").setText(i18n("alliance_beast_text_34", {{"Name", ""}, {"Time", time}}));
+    });
+}
+
+void alliancePetReduceTimeView::restartCountdown() {
+    totalTime_ = waitingBeast().getAlliancePetTotalTime();
+    remainTime_.beginTimeNode([] { return double(waitingBeast().getAlliancePetCallTimeCD()); });
+}
+
+void alliancePetReduceTimeView::openSelection() {
+    if (!node().inScene()) return;  // it has gone already
+    closePanel();
+    VeskDOpenPanel("alliancePetSelectView");
+}
+
+void alliancePetReduceTimeView::reduce() {
+    const auto* step = alliancePetRead::getReduction(reduceNum_ + 1);
+    if (!step) return VeskDShowMsgTip(i18n("alliance_beast_text_39"));
+    if (VeskDGetGold() < step->Cost)
+        return void(VeskDShowMsgBox(i18n("common_text_430"), i18n("common_text_054"), {}, [](int answer, commonPromptBox&) {
+            if (answer == MSGBOX_CALLBACK_YES) VeskDOpenPanel("rechargeView");
+        }));
+    VeskDShowMsgBox(i18n("alliance_beast_text_33", {{"Gold", step->Cost}}), i18n("common_text_054"), {},
+                    [self = engine::WeakRef<alliancePetReduceTimeView>(this), price = step->Cost](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES || !self.get()) return;
+                        waitingBeast().sendReqReducePetCD(price);
+                        VeskDShowLoading(&self.get()->node());
+                    });
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/allianceEvents.h"
+#include "engine/widget/widgets.h"
+
+class timerLabel;
+
+/// The wait for the alliance's next beast. Members shorten it for gold, and see who has done so.
+class alliancePetReduceTimeView : public basePanel {
+public:
+    alliancePetReduceTimeView();
+    void onMessageListener() override;
+
+protected:
+    void fitToScreen() override;
+
+private:
+    void refresh();
+    void refreshRows();
+    void restartCountdown();
+    void openSelection();
+    void reduce();
+
+    std::vector<PetWaitCut> reduceList_;
+    int64_t reduceNum_ = 0, totalTime_ = 0;
+    timerLabel& remainTime_;
+    engine::ProgressBar& progress_ = child<engine::ProgressBar>("LoadingBar_progress");
+    engine::Node& template_ = child("Panel_combine");
+};

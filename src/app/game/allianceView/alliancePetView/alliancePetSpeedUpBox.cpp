@@ -1,0 +1,23 @@
+#include "app/game/allianceView/alliancePetView/alliancePetSpeedUpBox.h"
+
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/beast/alliancePetCtrl.h"
+
+REGISTER_VIEW(alliancePetSpeedUpBox)
+
+alliancePetSpeedUpBox::alliancePetSpeedUpBox() {
+    labelTime.setTimeLast([](const std::string& time, double) { return i18n("common_text_766", {{"time", time}}); });
+}
+
+void alliancePetSpeedUpBox::initData(SpeedUpData data) {
+    data.tableArgv.isBySelf = false;
+    data.tableArgv.isAllianceTech = true;
+    data.tableArgv.timeHandler = [] { return double(VeskDGetCtrl<alliancePetCtrl>().getDonateTimeCD()); };
+    data.handle = [](int answer, int64_t) {
+        if (answer == MSGBOX_CALLBACK_SPEEDUP) VeskDGetCtrl<alliancePetCtrl>().sendReqCleanWorshipCD();
+    };
+    commonSpeedUpBox::initData(std::move(data));
+}

@@ -1,0 +1,9 @@
+#pragma once
+#include "app/game/commonView/commonSpeedUpBox.h"
+
+/// Ends the wait after many donations to the beast, for gold.
+class alliancePetSpeedUpBox : public commonSpeedUpBox {
+public:
+    alliancePetSpeedUpBox();
+    void initData(SpeedUpData data);
+};

@@ -1,0 +1,60 @@
+#include "app/game/allianceView/alliancePetView/beastRewards.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/constdef/edition.h"
+#include "app/game/bagView/itemSingleView.h"
+#include "app/game/commonUIWidget/commonItemTips.h"
+#include "state/alliance/beast/alliancePetRead.h"
+
+static constexpr int MAX_REWARD = 8, perRow = 4;
+
+int BeastRewards::show(int64_t petType, int lv) {
+    const std::vector<int64_t> rewards = alliancePetRead::getRewards(petType, lv);
+    const size_t fields = byEdition(2, 3);
+    const int count = std::min(int(rewards.size() / fields) / 2 * 2, MAX_REWARD);
+    for (itemSingleView* cell : itemList) cell->node().setVisible(false);
+    for (int i = 0; i < count; ++i) {
+        constexpr int slotsOfSix[] = {1, 2, 4, 5, 6, 7};
+        constexpr float left = 105, across = 110, down = 100;
+        const int slot = count == 6 ? slotsOfSix[i] : i;
+        itemSingleView& reward = cell(size_t(i));
+        const ItemId id = rewards[size_t(i) * fields];
+        reward.node().setVisible(true);
+        reward.node().setPosition({left + across * float(slot % perRow), place_.firstRow - down * float(slot / perRow)});
+        reward.initData({.itemData = BagItem{.id = id, .count = rewards[size_t(i) * fields + 1]}});
+        reward.setButtonTag(id);
+        reward.setItemClickCallback([this, id](engine::Button&, engine::Phase phase) { touched(id, phase); });
+    }
+    return count;
+}
+
+itemSingleView& BeastRewards::cell(size_t index) {
+    if (index == itemList.size()) {
+        itemSingleView& made = *itemList.emplace_back(&holder_.add(engine::create<itemSingleView>()));
+        made.node().setScale(0.65f);
+        made.node().setAnchor({0.5f, 0.5f});
+    }
+    return *itemList[index];
+}
+
+void BeastRewards::touched(ItemId id, engine::Phase phase) {
+    constexpr float holdTime = 0.2f;
+    if (phase == engine::Phase::Began)
+        waiting_ = VeskDCreateDelayTimer(
+            screen_.id(), [this, id] { showTips(id); }, holdTime);
+    if (phase != engine::Phase::Ended && phase != engine::Phase::Cancelled) return;
+    VeskDPlaySound();
+    if (waiting_) VeskDManagerRemoveTimer(screen_.id(), *std::exchange(waiting_, {}));
+    if (tips) tips->node().remove();
+    tips = nullptr;
+}
+
+void BeastRewards::showTips(ItemId id) {
+    constexpr float above = 99;
+    tips = engine::create<commonItemTips>();
+    if (!tips->initData(id)) return;
+    screen_.node().add(tips, above);
+    tips->node().setPosition({320 + VeskDFSign(140.f), engine::screenSize().h / 2 + place_.tipsAbove});
+}
