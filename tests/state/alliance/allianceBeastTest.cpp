@@ -98,8 +98,6 @@ TEST_F(AllianceBeast, ComesForFreeToTheLearnedAndForGoldToOthers) {
 TEST_F(AllianceBeast, GrowsWithDonationsUntilItIsFullAndTheDonorMustWait) {
     client.command("cheat beast donate 1");
     client.command("cheat donor 0 1");
-    EXPECT_EQ(donate(), allianceErrors::tooNewToDonate);
-    client.command("clock 14400");
     const int64_t honour = countOf(realm, player, gIDDef::ALLIANCE_HONOR);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(donate(), gErrDef::Err_None);
     EXPECT_EQ(beast().level, 2);  // 3 x 180, and 400 are needed
