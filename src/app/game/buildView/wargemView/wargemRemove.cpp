@@ -50,8 +50,8 @@ wargemRemove::wargemRemove() : touchBaseView("wargemRemove"), box_(widget<common
     onPress(colour_, [this] { changeColour(); });
     if (enchants()) return;
     const float spare = scroll_.size().h + 60;  // no room for what doesn't exist
-    box_.setSize({box_.getSize().w, box_.getSize().h - spare});
-    child("Panel_cut").setPosition({0, child("Panel_cut").position().y - spare});
+    stretchAt(scroll_.box().y + scroll_.size().h, -spare);
+    child("Panel_cut").setPosition(child("Panel_cut").position() - engine::Vec2(0, spare));
 }
 
 void wargemRemove::open(const engine::Value& record) { initData(gemParts::holeIn(record)); }
@@ -101,7 +101,7 @@ void wargemRemove::updateBtnStatus() {
 }
 
 void wargemRemove::updateLabelIns() {
-    stones_.setVisible(gemParts::miracleStars() >= 1 && IsArClient());
+    stones_.setVisible(enchants() && gemParts::miracleStars() >= 1 && IsArClient());
     const ItemId stone = gemCtrl().getEnchantedItemID(otherData.idx, otherData.lv);
     stones_.setText(
         i18n("friend_return_text_12", {{"name", wargemResRead::getName(stone)}, {"num", gemCtrl().getEnchantedItemInBag(stone)}}));

@@ -11,6 +11,7 @@
 #include "app/game/guide/gameGuideView.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
+#include "state/player/commonCheck.h"
 #include "state/player/guideCtrl.h"
 
 REGISTER_VIEW(wargemView)
@@ -68,6 +69,7 @@ void wargemView::initShowBtn(bool showBag) {
 void wargemView::showWarStarGemGuide() {
     constexpr int thresholds[] = {1, 15, 35, 55, 70}, step = 65001;
     if (guide().getCurForceGuideStep() || guide().updateGuideModule(gGuideModule::WAR_GEM)) return;
+    if (!commonCheck::isOn("WAR_ENCHANTED")) return;
     const int64_t shownAt = VeskDConfigGet(Config::warGemView_starLv).value_or(0);
     const int stars = gemParts::miracleStars();
     int unlocked = 0;
