@@ -58,7 +58,8 @@ ErrCode listenIn(Realm& realm, Uid lord, bool listens) {
 
 ErrCode chooseTopic(Realm& realm, Uid lord, const std::string& topic) {
     constexpr size_t longest = 60;  // characters
-    if (std::as_const(realm).kingdom<LiveRoom>().onAir != lord) return chatErrors::offAir;
+    const Uid onAir = std::as_const(realm).kingdom<LiveRoom>().onAir;
+    if (onAir != lord) return onAir ? chatErrors::airTaken : chatErrors::offAir;
     if (size_t(std::ranges::count_if(topic, [](char letter) { return (letter & 0xc0) != 0x80; })) > longest) return chatErrors::tooLong;
     realm.kingdom<LiveRoom>().topic = shieldedWordsltCtrl::replaceShieldedWords(topic);
     postOnce<MESSAGE_CHAT_DJ_INFO_UPDATE>(realm);

@@ -62,6 +62,7 @@ void djScrollView::initScrollSize() {
     resizeContentSize({width, height});
     gifts_.setPosition({gifts_.position().x, height + 15});
     edge_.setPosition({edge_.position().x, height - 2});
+    quiet_.setPosition({width / 2, height / 2});
 }
 
 // --- What comes
