@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
@@ -19,12 +20,7 @@ void confirm(const std::string& question, engine::Fn<> agreed, std::string_view 
     });
 }
 
-void onPress(engine::Button& button, engine::Fn<> pressed) {
-    button.onClick([pressed = std::move(pressed)] {
-        VeskDPlaySound();
-        pressed();
-    });
-}
+void onPress(engine::Button& button, engine::Fn<> pressed) { ::onPress(button, std::move(pressed)); }
 
 void onRowTap(engine::Node& row, engine::Fn<> tapped) {
     engine::onTap(row, [tapped = std::move(tapped)](engine::Touch&) {

@@ -3,6 +3,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/ornaments.h"
@@ -26,7 +27,6 @@ constexpr const char* patterns[] = {"Node_title", "Node_single", "Text_none"};
 constexpr engine::Colour litText{255, 250, 211}, greyText{178, 178, 178}, protectedTone{30, 200, 220};
 
 void goToTile(Tile tile) {
-    VeskDPlaySound();
     VeskDGotoWorldMapPoint({.tilePoint = tile, .isSelected = true});
     VeskDRemoveAllPanelFromManager();
 }
@@ -132,7 +132,7 @@ void allianceStrongPointView::setSingleInfo(engine::Node& cell, const Stronghold
     auto& place = engine::part<engine::Text>(cell, "Text_pos");
     place.setText(i18n("common_text_2155", {{"x", tile.x}, {"y", tile.y}}));
     VeskDDrawTextUnderLine(place, {.color = {105, 180, 230}, .rough = 1.5f});
-    engine::onTap(place, [tile](engine::Touch&) { goToTile(tile); });
+    onPress(engine::part<engine::Button>(cell, "Button_pos"), [tile] { goToTile(tile); });
 
     listBonuses(engine::part(cell, "Node_attr"), stronghold);
     showState(cell, stronghold, engine::part<engine::Text>(single_, "Text_time"));

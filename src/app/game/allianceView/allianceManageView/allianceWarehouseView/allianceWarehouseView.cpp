@@ -5,6 +5,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/userSDKManager.h"
@@ -55,7 +56,10 @@ allianceWarehouseView::allianceWarehouseView() : basePanel("allianceWarehouseVie
     isHideCurrentSceneView = true;
     auto& title = widget<commonFramTitle>("CCS_commonFramTitle_title");
     title.setTitle(i18n("common_text_3012"));
-    title.setBtnHelpClickCallBack([] { userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::ALLIANCE_WAREHOUSE); });
+    title.setBtnHelpClickCallBack([] {
+        VeskDPlaySound();
+        userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::ALLIANCE_WAREHOUSE);
+    });
     auto& log = child<engine::Button>("Button_log");
     log.setTitle(i18n("common_text_3019"));
     log.setBright(!worldMapDefine::isInWarForbid(true));
