@@ -28,7 +28,7 @@ REGISTER_VIEW(wargemRemove)
 static bool enchants() { return commonCheck::isOn("WAR_ENCHANTED"); }
 
 wargemRemove::wargemRemove() : touchBaseView("wargemRemove"), box_(widget<commonPopBox>("CCS_commonPopBox_bg")) {
-    child<engine::Text>("Text_change").setText(i18n("gemEnchant_text_54"));
+    nameColourButton();
     inlay_.setTitle(i18n("common_text_3879"));
     child<engine::Text>("Text_remove").setText(i18n("common_text_1371"));
     child<engine::Text>("enchanted_title").setText(i18n("gemEnchant_text_16"));
@@ -52,6 +52,18 @@ wargemRemove::wargemRemove() : touchBaseView("wargemRemove"), box_(widget<common
     const float spare = scroll_.size().h + 60;  // no room for what doesn't exist
     stretchAt(scroll_.box().y + scroll_.size().h, -spare);
     child("Panel_cut").setPosition(child("Panel_cut").position() - engine::Vec2(0, spare));
+}
+
+/// The button grows with its words.
+void wargemRemove::nameColourButton() {
+    constexpr float iconAndMargins = 58;
+    auto& words = child<engine::Text>("Text_change");
+    words.setText(i18n("gemEnchant_text_54"));
+    const float more = words.size().w + iconAndMargins - colour_.size().w;
+    if (more <= 0) return;
+    colour_.setSize({colour_.size().w + more, colour_.size().h});
+    words.setPosition(words.position() + engine::Vec2(more / 2, 0));
+    if (VeskDFIsRA()) child("icon_share").setPosition(child("icon_share").position() + engine::Vec2(more, 0));
 }
 
 void wargemRemove::open(const engine::Value& record) { initData(gemParts::holeIn(record)); }

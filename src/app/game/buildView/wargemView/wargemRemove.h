@@ -15,6 +15,7 @@ public:
     engine::Node* gameGuide_getTarget(std::string_view itemName) override;
 
 private:
+    void nameColourButton();
     void updateView();
     void updateViewGem();
     void updateBtnStatus();
