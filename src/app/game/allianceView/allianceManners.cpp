@@ -2,11 +2,14 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/basePanel.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/allianceQuery.h"
@@ -45,5 +48,13 @@ void openCardsAskedFor(baseView& screen, const std::string& from) {
         VeskDCloseLoading(&screen.node());
         if (answer.alliance) VeskDOpenPanel("allianceInfoView", {{"aid", answer.alliance->aid}});
     });
+}
+
+void leadToTask(const std::string& guideId) {
+    const basePanel* asking = VeskDCurrentTopPanelFromManager();
+    if (guideId.empty() || !mildGuideManager::starMildByNewPlayerStringParam(guideId)) return;
+    basePanel* opened = VeskDCurrentTopPanelFromManager();
+    if (opened == asking) VeskDRemoveAllPanelFromManager();
+    else VeskDRemoveAllPrePanelFromManager(opened, true);
 }
 }  // namespace allianceManners

@@ -25,6 +25,9 @@ void askForCard(baseView& screen, int64_t aid, const std::string& from);
 /// For the screen's onMessageListener(): opens the card of what it asked for under that tag.
 void openCardsAskedFor(baseView& screen, const std::string& from);
 
+/// Leads to where an alliance's task is done; every panel goes but the one that this opens. Without a way there all stays.
+void leadToTask(const std::string& guideId);
+
 /// For a view's recycling list.
 template <class View>
 engine::Ref<engine::Node> makeCell(int /*kind*/ = 0) {

@@ -429,22 +429,24 @@ const Cheat scoreCheat("mobilizationScore", "POINTS", "so many points are his al
                            return Cheat::done;
                        });
 const Cheat taskCheat("mobilizationTask", "TYPE [DONE]",
-                      "that task stands first in his own list or on the board; his own one is done so far",
+                      "that task stands first in his own list or on the board; one that he has is done so far",
                       [](Realm& realm, int64_t type, std::optional<int64_t> done) -> ErrCode {
                           const auto* task = mobilizationltCtrl::findTask(type);
                           if (!task || done.value_or(0) < 0 || done.value_or(0) > task->target) return Cheat::misused;
-                          if (task->isShared()) {
-                              const int64_t aid = allianceIdOf(realm, realm.uid());
-                              if (!aid) return allianceErrors::notMember;
+                          const int64_t aid = allianceIdOf(realm, realm.uid()), count = done.value_or(0);
+                          if (!aid) return allianceErrors::notMember;
+                          const HeldTask held{type, count, count == task->target ? TASK_STATUS_COMPLETE : TASK_STATUS_DOING};
+                          Mobilized& record = changeRecord(realm, realm.uid());
+                          if (!task->isShared()) {
+                              std::erase_if(record.ownList, [=](const HeldTask& other) { return other.type == type; });
+                              record.ownList.insert(record.ownList.begin(), held);
+                          } else if (done && record.task.type == type) {
+                              record.task = {type, count, held.status, record.task.ends};
+                          } else {
                               changeBoard(realm, aid).places.front() = {type};
-                              realm.post(MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS{});
-                              return Cheat::done;
                           }
-                          auto& list = changeRecord(realm, realm.uid()).ownList;
-                          std::erase_if(list, [=](const HeldTask& held) { return held.type == type; });
-                          const int64_t count = done.value_or(0);
-                          list.insert(list.begin(), {type, count, count == task->target ? TASK_STATUS_COMPLETE : TASK_STATUS_DOING});
                           tellOwnList(realm, realm.uid());
+                          realm.post(MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS{});
                           return Cheat::done;
                       });
 const Cheat logCheat("mobilizationLog", "COUNT", "adds so many lines to the log of his alliance's mobilization",

@@ -5,6 +5,7 @@
 #include "engine/action/action.h"
 #include "engine/layout/styles.h"
 #include "engine/text/text.h"
+#include "engine/widget/widgets.h"
 
 using namespace engine;
 
@@ -12,6 +13,14 @@ namespace {
 constexpr float above = 100;  // all else in the view
 Vec2 middleOf(const Node& view) { return {view.size().w / 2, view.size().h / 2}; }
 }  // namespace
+
+std::pair<Ref<Node>, Ref<Node>> effectUI::getItemEffect() {
+    const auto light = create<Sprite>();
+    light->setFrame("glow");
+    light->setBlend(Blend::Additive);
+    light->run(forever(sequence({fadeTo(0.9f, 120), fadeTo(0.9f, 255)})));
+    return {light, VeskDCreateEffectNode({{.plist = "et_alliance_shiningStar_01.plist"}})};
+}
 
 void effectUI::addAllianceScienceContributeEffect(Node& view) {
     const auto sparks = VeskDCreateEffectNode({{.plist = "et_fanbei_display_04.plist", .scale = Vec2(3)},

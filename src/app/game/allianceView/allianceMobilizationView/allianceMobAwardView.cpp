@@ -1,0 +1,98 @@
+#include "app/game/allianceView/allianceMobilizationView/allianceMobAwardView.h"
+
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/list/virtualList.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/mobilization/mobilizationltCtrl.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
+
+REGISTER_VIEW(allianceMobAwardView)
+REGISTER_VIEW(allianceMobAwardSingle)
+
+namespace {
+constexpr float rowHeight = 190, firstPlaceHeight = 350;
+int ownMatchLevel() { return VeskDGetCtrl<playerMobilizationCtrl>().getAllianceMatchlev(); }
+}  // namespace
+
+allianceMobAwardView::allianceMobAwardView()
+    : basePanel("allianceMobAwardView"), list_(child("Top_Size_ScrollView_list").attach<commonAutoScrollList>()) {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setTitle(i18n("alliance_mobilize_text_01"));
+    list_.setSingleCreate([this] {
+        const auto row = engine::create<allianceMobAwardSingle>();
+        row->setOwnView(*this);
+        return engine::Ref(&row->node());
+    });
+    widget<commonTabBtn>("CCS_commonTabBtn_tab")
+        .initView({.tabsetArray = {{.title = i18n("common_text_3143"), .handle = [this](int, const std::string&) { showStages(); }},
+                                   {.title = i18n("common_text_3050"), .handle = [this](int, const std::string&) { showPlaces(); }}}});
+}
+
+static void fillAwardRow(engine::Node& row, const allianceMobAwardSingle::Row& award) {
+    row.attach<allianceMobAwardSingle>().initData(award);
+}
+
+void allianceMobAwardView::showStages() {
+    child<engine::Text>("Text_notice").setText(i18n("alliance_mobilize_text_02"));
+    std::vector<allianceMobAwardSingle::Row> rows;
+    for (const auto& stage : mobilizationltCtrl::getStagesAwardByLv(ownMatchLevel())) rows.push_back({stage.stage, true, stage.reward});
+    list_.updateScrollView({640, rowHeight}, rows, fillAwardRow);
+    list_.list().scrollTo(engine::ScrollView::Edge::Top);
+}
+
+void allianceMobAwardView::showPlaces() {
+    child<engine::Text>("Text_notice").setText(i18n("common_text_3594"));
+    std::vector<allianceMobAwardSingle::Row> rows;
+    for (const auto& place : mobilizationltCtrl::getAllianceRankAwardByLv(ownMatchLevel()))
+        rows.push_back({place.rank, false, place.reward});
+    constexpr float more = firstPlaceHeight - rowHeight;  // the first place stands higher than its row
+    list_.updateScrollView({640, rowHeight}, rows, fillAwardRow, {.offSetY = -more});
+    list_.list().scrollTo(engine::ScrollView::Edge::Top);
+}
+
+// --- A row
+
+allianceMobAwardSingle::allianceMobAwardSingle(engine::Body body) : baseView(std::move(body)) {
+    child<engine::Text>("Text_topOne").setText(i18n("alliance_flagname_01"));
+}
+
+void allianceMobAwardSingle::initData(const Row& row) {
+    const bool isTop = row.rank <= RANK_TOP_SPECIAL;
+    child<engine::Text>("Text_rank").setText(i18n(row.isStage ? "common_text_3198" : "common_text_617", {{"num", row.rank}}));
+    auto& medal = child<engine::Sprite>("Sprite_index");
+    medal.setVisible(isTop && !row.isStage);
+    if (medal.visible()) medal.setFrame("icon_ranking_" + std::to_string(row.rank) + ".png");
+    child("Image_keyPoint").setVisible(isTop && row.isStage);
+    showFlag(row.rank == 1 && !row.isStage);
+    VeskDToCenter(title_, 10, VeskDFIsRA());
+
+    constexpr size_t most = 5;
+    while (cells_.size() < std::min(most, row.reward.size())) {
+        const auto& cell = cells_.emplace_back(engine::create<commonItemAward>());
+        cell->node().setAnchor({0.5f, 0.5f});
+        if (screen_) cell->setOwnView(screen_->node());
+        items_.add(cell);
+    }
+    for (size_t i = 0; i < cells_.size(); ++i) {
+        cells_[i]->node().setVisible(i < row.reward.size());
+        if (i < row.reward.size()) cells_[i]->initData(row.reward[i].id, row.reward[i].count);
+    }
+    constexpr float apart = 120;
+    VeskDToCenter(items_, apart - (cells_.empty() ? 0 : cells_.front()->node().size().w), VeskDFIsRA(), true);
+}
+
+void allianceMobAwardSingle::showFlag(bool isFirst) {
+    if (isFirst && flag_.children().empty()) flag_.add(VeskDGetAllianceFlagByFid(allianceDesRead::mobiBestAllianceFlag));
+    flag_.setVisible(isFirst);
+    child("Text_topOne").setVisible(isFirst);
+    engine::Node& upper = child("Node_Top");
+    upper.setPosition({upper.position().x, isFirst ? firstPlaceHeight : rowHeight});
+}

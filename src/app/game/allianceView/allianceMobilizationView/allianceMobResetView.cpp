@@ -1,0 +1,37 @@
+#include "app/game/allianceView/allianceMobilizationView/allianceMobResetView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
+
+REGISTER_VIEW(allianceMobResetView)
+
+allianceMobResetView::allianceMobResetView() : touchBaseView("allianceMobResetView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("mail_text_417"));
+    child<engine::Text>("Text_msg").setText(i18n("alliance_mobilize_text_08"));
+    child<engine::Text>("Text_notice").setText(i18n("alliance_mobilize_text_09"));
+}
+
+void allianceMobResetView::initData(int64_t gold, baseView* screen) {
+    gold_ = gold;
+    screen_ = screen;
+    auto& button = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_yes");
+    button.initData({.title = i18n("alliance_mobilize_text_10"), .gold = gold});
+    button.getBtnInstance().onClick([this] { reset(); });
+}
+
+void allianceMobResetView::open(const engine::Value& record) { initData(record.value("gold", int64_t{40}), nullptr); }
+
+void allianceMobResetView::reset() {
+    VeskDPlaySound();
+    if (!VeskDEnoughGold(gold_)) return;
+    if (screen_.get()) VeskDShowLoading(&screen_.get()->node());
+    VeskDGetCtrl<playerMobilizationCtrl>().reqRefresh();
+    closePanel();
+}

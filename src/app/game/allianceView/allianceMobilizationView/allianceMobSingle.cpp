@@ -1,0 +1,135 @@
+#include "app/game/allianceView/allianceMobilizationView/allianceMobSingle.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/allianceView/rankMarks.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/viewClass.h"
+#include "app/records/chat.h"
+#include "engine/action/action.h"
+#include "engine/input/touch.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/mobilization/mobilizationltCtrl.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "state/player/gametop.h"
+
+REGISTER_VIEW(allianceMobSingle)
+REGISTER_VIEW(allianceMobMSingle)
+REGISTER_VIEW(allianceMobASingle)
+
+using engine::Text;
+
+// --- A task
+
+allianceMobSingle::allianceMobSingle(engine::Body body) : baseView(std::move(body)) {
+    allianceManners::onPress(button_, [this] { act(); });
+    engine::setTouch(button_, engine::Touch::Pass);
+}
+
+void allianceMobSingle::initData(const MobilizationTask& task) {
+    constexpr engine::Colour words = engine::Colour::hex(0xd7c39b), numbers = engine::Colour::hex(0xffff00);
+    task_ = task;
+    const bool isDone = task.taskstatus == gMobilizationTaskStatus::TASK_STATUS_COMPLETE;
+    const std::string target = formatnumberthousands(mobilizationltCtrl::getTaskTarget(task.tasktypeid));
+    const auto des = mobilizationltCtrl::getTaskDesKey(task.tasktypeid);
+    const engine::SpanStyle filledIn{.colour = numbers, .italic = true};
+    child<Text>("Text_des")
+        .setMarkup(des ? i18n_html(*des,
+                                   {{"num", target, filledIn}, {"lv", mobilizationltCtrl::getTaskTargetLV(task.tasktypeid), filledIn}},
+                                   {.colour = words})
+                       : engine::Markup("NA"));
+    child<Text>("Text_schedule")
+        .setMarkup(
+            i18n_html("common_text_3683",
+                      {{"count", formatnumberthousands(task.curnum), {.colour = isDone ? words : colours::missing}}, {"total", target}},
+                      {.colour = words}));
+    button_.setTitle(i18n(isDone ? "common_text_1146" : "common_text_477"));
+    button_.setFrames(isDone ? "btn_green_small_01.png" : "btn_blue_small_01.png");
+    VeskDAutoSizeButtonText(button_, engine::Size{120, 50});
+    button_.setVisible(isDone || mobilizationltCtrl::getTaskTurn(task.tasktypeid));
+    showRewards();
+}
+
+void allianceMobSingle::showRewards() {
+    constexpr size_t most = 5;
+    constexpr float scale = 0.8f;
+    const auto& type = mobilizationltCtrl::getTaskInfo(task_.tasktypeid);
+    std::vector<ItemStack> rewards = type.reward;
+    rewards.push_back({mobilizationltCtrl::mobilizationPoint, type.point});
+    while (rewards_.size() < std::min(most, rewards.size())) {
+        const auto& cell = rewards_.emplace_back(engine::create<commonItemAward>());
+        cell->node().setAnchor({0.5f, 0.5f});
+        cell->setScale(scale);
+        if (screen_) cell->setOwnView(screen_->node());
+        items_.add(cell);
+    }
+    for (size_t i = 0; i < rewards_.size(); ++i) {
+        rewards_[i]->node().setVisible(i < rewards.size());
+        if (i < rewards.size()) rewards_[i]->initData(rewards[i].id, rewards[i].count);
+    }
+    VeskDautoSortPos(items_, int(most), VeskDFIsRA() ? GridAlign::FromRight : GridAlign::FromLeft, engine::Size{90, 90});
+}
+
+void allianceMobSingle::refreshAction() {
+    turning_.setScale(1);
+    turning_.run(engine::sequence({engine::scaleYTo(0.2f, 0), engine::scaleYTo(0.2f, 1)}));
+}
+
+void allianceMobSingle::act() {
+    if (task_.taskstatus == gMobilizationTaskStatus::TASK_STATUS_COMPLETE) {
+        if (screen_) VeskDShowLoading(&screen_->node());
+        VeskDGetCtrl<playerMobilizationCtrl>().reqMissionComplete(task_.tasktypeid);
+        return refreshAction();
+    }
+    allianceManners::leadToTask(mobilizationltCtrl::getGuideId(task_.tasktypeid));
+}
+
+// --- Rows of the rankings
+
+allianceMobMSingle::allianceMobMSingle(engine::Body body) : baseView(std::move(body)) {
+    engine::Node& area = child("Panel_touch");
+    allianceManners::onRowTap(area, [this] { VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{player_.uid, player_.kid}); });
+    engine::setTouch(area, engine::Touch::Pass);
+}
+
+void allianceMobMSingle::initData(const MobilizationMemberRank& row) {
+    player_ = row.uInfo;
+    const bool isOwn = player_.uid == gametop::getPlayerID();
+    head_.setHeadSprite(player_.iconID, player_.avatar);
+    head_.setPlayerID(player_.uid);
+    head_.setTouchEnabled(!isOwn);
+    showRankMark(child<engine::Sprite>("Sprite_index"), child<Text>("Text_index"), row.rank);
+    child<engine::Image>("Image_bg").setFrame(rankPlate(row.rank, isOwn));
+    child<engine::Sprite>("Sprite_rank").setFrame(allianceDesRead::getIcon(row.alliancerank));
+    child<Text>("Text_name").setText(player_.nickName);
+    child<Text>("Text_point").setText(formatnumberthousands(row.score));
+}
+
+allianceMobASingle::allianceMobASingle(engine::Body body) : baseView(std::move(body)) {
+    engine::Node& area = child("Panel_touch");
+    allianceManners::onRowTap(area, [this] {
+        if (row_.aid && !row_.leadername.empty()) tapped_(row_.aid);
+    });
+    engine::setTouch(area, engine::Touch::Pass);
+}
+
+void allianceMobASingle::initData(const MobilizationAllianceRank& row) {
+    row_ = row;
+    showRankMark(child<engine::Sprite>("Sprite_index"), child<Text>("Text_index"), row.rank);
+    child<engine::Image>("Image_bg").setFrame(rankPlate(row.rank, row.aid == VeskDGetCtrl<allianceMgr>().getOwnAid()));
+    child<Text>("Text_name").setText(formatPlayerName(row.allianceAbbr, row.allianceName) + "#" + std::to_string(row.kid));
+    child<Text>("Text_lord")
+        .setText(row.leadername.empty() ? i18n("common_text_480") : i18n("common_text_926", {{"name", row.leadername}}));
+    child<Text>("Text_point").setText(formatnumberthousands(row.score));
+    allianceDesRead::getFlagWithParticle(row.allianceFlag, child("Node_flag"));
+}

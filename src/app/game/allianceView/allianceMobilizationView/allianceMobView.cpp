@@ -1,0 +1,240 @@
+#include "app/game/allianceView/allianceMobilizationView/allianceMobView.h"
+
+#include <algorithm>
+
+#include "app/common/core/settings.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/activityDef.h"
+#include "app/constdef/allianceMenuDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/SDKDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/allianceView/allianceMainView/menuFeature.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/allianceView/allianceMobilizationView/allianceMobResetView.h"
+#include "app/game/allianceView/allianceMobilizationView/allianceMobSingle.h"
+#include "app/game/allianceView/rankMarks.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/activities.h"
+#include "app/records/scenes.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/mobilization/mobilizationltCtrl.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "state/player/gametop.h"
+#include "state/player/lordInfoCtrl.h"
+
+REGISTER_VIEW(allianceMobView)
+
+using engine::part, engine::Sprite, engine::Text;
+
+namespace {
+constexpr int64_t mobilizationId = gActivityTimeActivityID::ALLIANCE_MOBILIZATION_ACTIVITY;
+constexpr const char* asker = "mobilization";
+playerMobilizationCtrl& mobilization() { return VeskDGetCtrl<playerMobilizationCtrl>(); }
+
+/// In reading order.
+void centre(engine::Node& row, float gap = 10) { VeskDToCenter(row, gap, VeskDFIsRA()); }
+
+const AllianceMenuFeature mobilizationEntry(ALLIANCE_MAIN_MENU_TYPE::ALLIANCE_TASK,
+                                            {.count = [] { return int64_t(mobilization().isHaveActived()); }});
+}  // namespace
+
+allianceMobView::allianceMobView()
+    : basePanel("allianceMobView"),
+      tasks_(child("Size_ScrollView_list").attach<commonAutoScrollList>()),
+      members_(child("Size_ScrollView_donateList").attach<commonAutoScrollList>()),
+      alliances_(child("Size_ScrollView_allianceList").attach<commonAutoScrollList>()) {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setTitle(i18n("mail_text_417"));
+    tasks_.setVisbileShowScale(1.5f, 1.5f);
+    onPress(child<engine::Button>("btn_help"), [] { userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::ALLIANCE_MOBILIZATION); });
+    onPress(child<engine::Button>("Button_iconLevel"), [] { VeskDOpenPanel("commonInstruction"); });
+    for (const char* rewards : {"Button_price", "Btn_reward"})
+        onPress(child<engine::Button>(rewards), [] { VeskDOpenPanel("allianceMobAwardView"); });
+    onPress(child<engine::Button>("Button_refresh"), [this] {
+        const auto box = engine::create<allianceMobResetView>();
+        box->initData(resetGold_, this);
+        box->show();
+    });
+
+    child<Text>("Text_level").setText(i18n("common_text_279"));
+    child<Text>("Text_award").setText(i18n("common_text_2078"));
+    child<Text>("Text_myPoint").setText(i18n("common_text_1256", {{"num", ""}}));
+    child<Text>("Text_tip").setText(i18n("alliance_mobilize_text_06"));
+    child<Text>("Text_refresh").setText(i18n("common_text_911"));
+    for (const char* heads : {"Top_Node_donate", "Top_Node_alliance"}) {
+        part<Text>(child(heads), "Text_name").setText(i18n("common_text_264"));
+        part<Text>(child(heads), "Text_rank").setText(i18n("common_text_3154"));
+    }
+    child<Text>("Text_des").setText(i18n("common_text_1764"));
+    child<Text>("Text_score").setText(i18n("common_text_1764"));
+
+    engine::onTap(child("Panel_touch_me"), [this](engine::Touch&) { jumpTo(members_, mobilization().getAllianceRankInfo().currank); });
+    engine::onTap(child("Panel_touch"), [this](engine::Touch&) { jumpTo(alliances_, mobilization().getGroupRankInfo().currank); });
+    engine::onTap(child("Panel_touch_flag"), [this](engine::Touch&) {
+        VeskDPlaySound();
+        allianceManners::askForCard(*this, VeskDGetCtrl<allianceMgr>().getOwnAid(), asker);
+    });
+    const auto shows = [this](Tab tab) { return [this, tab](int, const std::string&) { showTab(tab); }; };
+    widget<commonTabBtn>("CCS_commonTabBtn_tab")
+        .initView({.tabsetArray = {{.title = i18n("alliance_mobilize_text_04"), .handle = shows(General)},
+                                   {.title = i18n("alliance_mobilize_text_05"), .handle = shows(Members)},
+                                   {.title = i18n("common_text_1153"), .handle = shows(Alliances)}}});
+}
+
+void allianceMobView::fitToScreen() {
+    constexpr float aroundTasks = 648, aroundRanks = 316;
+    const float height = engine::screenSize().h;
+    tasks_.list().setSize({640, height - aroundTasks});
+    for (commonAutoScrollList* ranks : {&members_, &alliances_}) ranks->list().setSize({640, height - aroundRanks});
+}
+
+void allianceMobView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_COMMIT_BACK>(this, [this](auto&) { refreshGeneral(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_REFRESH>(this, [this](auto& news) { refreshGeneral(news.isReset); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_USER_INFO_BACK>(this, [this](auto&) { fillMembers(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_RANK_INFO_BACK>(this, [this](auto&) { fillAlliances(); });
+    allianceManners::openCardsAskedFor(*this, asker);
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
+        if (!VeskDGetCtrl<activityShowCtrl>().isActivityOpen(mobilizationId)) closePanel();
+    });
+}
+
+void allianceMobView::onEnterOther() {
+    basePanel::onEnterOther();
+    VeskDConfigSet(Config::alliance_mobilization, true);
+    VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE});
+    VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_TASK});
+    VeskDSendMessage(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{mobilizationId});
+}
+
+void allianceMobView::showTab(Tab tab) {
+    constexpr std::pair<Tab, const char*> groups[] = {{General, "general"}, {Members, "donate"}, {Alliances, "alliance"}};
+    for (const auto& [shown, name] : groups)
+        for (const char* place : {"Top_Node_", "Bottom_Node_"}) child(std::string(place) + name).setVisible(shown == tab);
+    if (tab == General) refreshGeneral();
+    if (tab == Members) mobilization().reqRankInfo();
+    if (tab == Alliances) mobilization().reqGroupRankInfo();
+}
+
+// --- The own tasks
+
+void allianceMobView::refreshGeneral(bool isReset) {
+    VeskDCloseLoading(&node());
+    const auto [isShown, phase, seconds] = mobilization().getShowTime();
+    engine::Node& time = child("Node_time");
+    time.setVisible(isShown);
+    if (isShown) {
+        timerLabel& label = VeskDCreateTimerLabel(child<Text>("Text_time"));
+        const char* words = phase == gMobilizationActivityStatus::ACTIVITY_PREPAREING ? "common_text_606" : "common_text_607";
+        label.setTimeLast([words](const std::string& left, double) { return i18n(words, {{"time", left}}); });
+        label.beginTime(double(seconds));
+        centre(time);
+    }
+    showStage();
+    child<Text>("Text_point").setText(formatnumberthousands(mobilization().getPersonScore()));
+    centre(child("Node_point"));
+    resetGold_ = mobilizationltCtrl::getResetGold(mobilization().getAllianceMatchlev(), mobilization().getPersonResetTimes() + 1);
+    child<Text>("Text_gold").setText(std::to_string(resetGold_));
+    centre(child("Node_gold"), 1);
+    showTasks(isReset);
+}
+
+void allianceMobView::showStage() {
+    const int64_t score = mobilization().getAllianceScore();
+    const int level = mobilization().getAllianceMatchlev();
+    engine::Node& badge = child("Node_iconLevel");
+    badge.removeChildren();
+    if (const auto animation = VeskDCreatAnimation("animationMobilizationLv0" + std::to_string(level))) badge.add(animation);
+    child<Text>("Text_allianceName").setText(i18n(mobilizationltCtrl::getMobilizationNameByLv(level)));
+    const auto stage = mobilizationltCtrl::getCurrentStageMax(score, level);
+    child<Text>("BitmapFontLabel_level").setText(std::to_string(stage.isLast ? stage.stage : stage.stage - 1));
+    centre(child("Node_level"));
+
+    constexpr float fullBar = 568, barHeight = 92;
+    const auto progress = mobilizationltCtrl::getCurrentStagePercent(score, level);
+    const float filled = progress.span ? float(progress.gained) * fullBar / float(progress.span) : 0;
+    engine::Node& bar = child("Panel_bar");
+    bar.setSize({filled, barHeight});
+    engine::Node& filling = child("Image_barFilling");  // the panel only uncovers it
+    filling.setPosition({VeskDFIsRA() ? filled - fullBar / 2 : fullBar / 2, barHeight / 2});
+    child<Text>("Text_progress")
+        .setText(
+            i18n("common_text_155", {{"member", formatnumberthousands(progress.gained)}, {"total", formatnumberthousands(progress.span)}}));
+}
+
+void allianceMobView::showTasks(bool isReset) {
+    std::vector<MobilizationTask> tasks = mobilization().getMissionset();
+    std::ranges::sort(tasks, {}, [](const MobilizationTask& task) { return std::pair(-task.taskstatus, task.tasktypeid); });
+    if (isReset) tasks_.jumpIndexToTop();
+    tasks_.setSingleCreate([this] {
+        const auto row = engine::create<allianceMobSingle>();
+        row->setScreen(*this);
+        return engine::Ref(&row->node());
+    });
+    tasks_.updateScrollView({640, 140}, tasks,
+                            [](engine::Node& row, const MobilizationTask& task) { row.attach<allianceMobSingle>().initData(task); });
+    if (!isReset) return;
+    for (engine::Node* row : tasks_.getAllChildren()) row->attach<allianceMobSingle>().refreshAction();
+}
+
+// --- The rankings
+
+void allianceMobView::fillMembers() {
+    const auto& ranking = mobilization().getAllianceRankInfo();
+    auto& number = part<Text>(memberFoot_, "Text_myRank");
+    showRankMark(part<Sprite>(memberFoot_, "Sprite_index"), number, ranking.currank);
+    if (!ranking.currank) number.setVisible(true), number.setText(i18n("common_text_3575"));
+    const auto own = std::ranges::find(ranking.rankdata, gametop::getPlayerID(), [](const auto& row) { return row.uInfo.uid; });
+    part<Sprite>(memberFoot_, "Sprite_rank").setFrame(allianceDesRead::getIcon(own == ranking.rankdata.end() ? 0 : own->alliancerank));
+    part<Text>(memberFoot_, "Text_myName").setText(VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName);
+    part<Text>(memberFoot_, "Text_myNum").setText(formatnumberthousands(mobilization().getPersonScore()));
+    auto& head = part(memberFoot_, "CCS_commonHead_head").attach<commonHead>();
+    head.setHeadSprite();
+    head.setPlayerID();
+    members_.updateScrollView<allianceMobMSingle>({640, 120}, ranking.rankdata);
+}
+
+void allianceMobView::fillAlliances() {
+    const auto& ranking = mobilization().getGroupRankInfo();
+    const int64_t points = mobilization().getAllianceScore();
+    const int rank = points > 0 ? ranking.currank : 0;
+    auto& number = part<Text>(allianceFoot_, "Text_aRank");
+    showRankMark(part<Sprite>(allianceFoot_, "Sprite_index"), number, rank);
+    if (!rank) number.setVisible(true), number.setText(i18n("common_text_3575"));
+    const Alliance own = VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance());
+    allianceDesRead::getFlagWithParticle(own.flag, child("Node_allianceFlag"));
+    child<Text>("Text_aName").setText(formatPlayerName(own.abbr, own.name) + "#" + std::to_string(gametop::getKingdomID()));
+    child<Text>("Text_aLordName").setText(i18n("common_text_926", {{"name", own.leaderName}}));
+    child<Text>("Text_aNum").setText(formatnumberthousands(points));
+    alliances_.setSingleCreate([this] {
+        const auto row = engine::create<allianceMobASingle>();
+        row->setHandle([this](int64_t aid) { allianceManners::askForCard(*this, aid, asker); });
+        return engine::Ref(&row->node());
+    });
+    alliances_.updateScrollView({640, 120}, ranking.rankdata, [](engine::Node& row, const MobilizationAllianceRank& alliance) {
+        row.attach<allianceMobASingle>().initData(alliance);
+    });
+}
+
+void allianceMobView::jumpTo(commonAutoScrollList& list, int rank) {
+    VeskDPlaySound();
+    if (rank > 0) list.jumpIndexToTop(rank - 1);
+}

@@ -1,0 +1,71 @@
+#include "app/game/allianceView/allianceTaskView/allianceTaskItem.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceTaskView/allianceTaskItemDetail.h"
+#include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
+#include "engine/input/touch.h"
+#include "state/alliance/memberMgr.h"
+#include "state/alliance/mobilization/mobilizationltCtrl.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "state/alliance/ranks.h"
+
+REGISTER_VIEW(allianceTaskItem)
+
+void showTaskIcon(engine::Sprite& picture, int64_t tasktypeid) {
+    const std::string icon = mobilizationltCtrl::getTaskIcon(tasktypeid);
+    if (!icon.empty()) picture.setFrame(icon);
+}
+
+allianceTaskItem::allianceTaskItem(engine::Body body) : baseView(std::move(body)) {
+    button_.onClick([this] { openDetail(); });
+    engine::setTouch(button_, engine::Touch::Pass);
+    delete_.onClick([this] { askToDelete(); });
+}
+
+void allianceTaskItem::init(const BoardItem& item) {
+    item_ = item;
+    VeskDManagerRemoveTimerByTarget(id());
+    const bool isComing = item.mission.deltime > 0;
+    for (const char* name : {"icon_item", "bg_icon", "text_f_score", "text_title"}) child(name).setVisible(!isComing);
+    for (const char* name : {"icon_prepare", "text_tip"}) child(name).setVisible(isComing);
+    const bool mayDelete = reachesRank(VeskDGetCtrl<memberMgr>().getOwnRank(), gAllianceRank::R4);
+    delete_.setVisible(!isComing && mayDelete);
+    if (isComing) {
+        showTimeLeft();
+        VeskdCreateTimer(id(), [this](float) { showTimeLeft(); });
+        return;
+    }
+    child<engine::Text>("text_f_score").setText(std::to_string(item.mission.point));
+    const std::string name = mobilizationltCtrl::getTaskName(item.mission.tasktypeid);
+    child<engine::Text>("text_title").setText(name.empty() ? "undefined" : i18n(name));
+    showTaskIcon(child<engine::Sprite>("icon_item"), item.mission.tasktypeid);
+}
+
+void allianceTaskItem::showTimeLeft() {
+    const int64_t left = item_.mission.generatetime - serverTime();
+    if (left > 0) tip_.setText(VeskDConvertSecondToString(double(left)));
+}
+
+void allianceTaskItem::openDetail() {
+    VeskDPlaySound();
+    if (item_.mission.deltime > 0) return VeskDShowMsgTip(i18n("common_text_3564"));
+    const auto detail = engine::create<allianceTaskItemDetail>();
+    detail->init(item_);
+    detail->show();
+}
+
+void allianceTaskItem::askToDelete() {
+    constexpr int minutes = 30;
+    VeskDShowMsgBox(i18n("common_text_3562", {{"time", minutes}}), i18n("common_text_204"), i18n("common_text_185"),
+                    [index = item_.mission.index](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES) return;
+                        VeskDShowLoading();
+                        VeskDGetCtrl<playerMobilizationCtrl>().reqMissionDelete(index);
+                    });
+}

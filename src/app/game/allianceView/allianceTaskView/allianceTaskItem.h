@@ -1,0 +1,22 @@
+#pragma once
+#include "app/game/allianceView/allianceTaskView/allianceTaskView.h"
+#include "engine/widget/widgets.h"
+
+/// A task on the board. A tap tells what it asks for; officers delete it, and then it counts down to the next one.
+class allianceTaskItem : public baseView {
+public:
+    explicit allianceTaskItem(engine::Body body = "allianceTaskItem");
+    void init(const BoardItem& item);
+
+private:
+    void showTimeLeft();
+    void openDetail();
+    void askToDelete();
+
+    BoardItem item_;
+    engine::Button &button_ = child<engine::Button>("btn"), &delete_ = child<engine::Button>("button_delete");
+    engine::Text& tip_ = child<engine::Text>("text_tip");
+};
+
+/// A type's icon; a type without one leaves the picture.
+void showTaskIcon(engine::Sprite& picture, int64_t tasktypeid);

@@ -1,0 +1,153 @@
+#include "app/game/allianceView/allianceTaskView/allianceTaskRankingsView.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/nodes.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/allianceView/allianceTaskView/allianceTaskRankingsSingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
+
+REGISTER_VIEW(allianceTaskRankingsView)
+
+using engine::Text;
+using namespace gMobilizationRankType;
+
+static constexpr const char* rankingsAsker = "allianceTaskRankingsView";
+static playerMobilizationCtrl& rankingCtrl() { return VeskDGetCtrl<playerMobilizationCtrl>(); }
+
+allianceTaskRankingsView::allianceTaskRankingsView()
+    : basePanel("allianceTaskRankingsView"),
+      notice_(alliances_, child<Text>("Text_notice"), [this] { rankingCtrl().reqGroupRankInfo(int(tableRankDataAlliance_.size()) + 1); }) {
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_node");
+    title.setTitle(i18n("common_text_3571"));
+    title.setTitleSize();
+    for (const auto& [name, key, type] :
+         {std::tuple("btn_alliance", "common_text_1153", ALLIANCE), std::tuple("btn_player", "common_text_3572", PLAYER)}) {
+        auto& tab = child<engine::Button>(name);
+        tab.setTitle(i18n(key));
+        VeskDAutoSizeButtonText(tab, engine::Size{234, 41});
+        onPress(tab, [this, type] { switchTo(type); });
+    }
+    for (const auto& [name, key] :
+         {std::pair("Text_name_alliance", "common_text_3155"), std::pair("Text_score_alliance", "common_text_3156"),
+          std::pair("Text_rank_alliance", "common_text_3154"), std::pair("Text_name", "common_text_3155"),
+          std::pair("Text_score", "common_text_3156"), std::pair("Text_rank_user", "common_text_3154"),
+          std::pair("Text_donation", "common_text_3693")})
+        child<Text>(name).setText(i18n(key));
+    constexpr float donationWidth = 150;
+    VeskDGetAutoHeightLabel(child<Text>("Text_donation"), donationWidth);
+    onPress(child<engine::Button>("Button_award"), [] { VeskDOpenPanel("allianceTaskGroupRankView"); });
+
+    const auto makeRow = [this](int) {
+        const auto row = engine::create<allianceTaskRankingsSingle>();
+        row->setHandle([this](int64_t aid) { allianceManners::askForCard(*this, aid, rankingsAsker); });
+        return engine::Ref(&row->node());
+    };
+    alliances_.setSource(
+        {.count = [this] { return int(tableRankDataAlliance_.size()); },
+         .measure =
+             [](int) {
+                 return engine::Size{640, 120};
+             },
+         .make = makeRow,
+         .fill = [this](engine::Node& row,
+                        int index) { row.attach<allianceTaskRankingsSingle>().init(tableRankDataAlliance_[size_t(index)]); }});
+    members_.setSource(
+        {.count = [this] { return int(tableRankData_.size()); },
+         .measure =
+             [](int) {
+                 return engine::Size{640, 122};
+             },
+         .make = makeRow,
+         .fill = [this](engine::Node& row, int index) { row.attach<allianceTaskRankingsSingle>().init(tableRankData_[size_t(index)]); }});
+    showTabs();
+    requestData();
+}
+
+void allianceTaskRankingsView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_RANK_INFO_BACK>(this, [this](auto& answer) {
+        notice_.answered(answer.hasMore);
+        hasNewAlliances_ |= answer.hasMore;
+        if (curType_ == ALLIANCE) reloadScrollViewAlliance();
+    });
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_USER_INFO_BACK>(this, [this](auto&) {
+        if (curType_ == PLAYER) reloadScrollView();
+    });
+    allianceManners::openCardsAskedFor(*this, rankingsAsker);
+}
+
+void allianceTaskRankingsView::switchTo(int type) {
+    curType_ = type;
+    showTabs();
+    if (!requestFlag_[type]) requestData();
+    if (type == ALLIANCE) reloadScrollViewAlliance();
+    else reloadScrollView();
+}
+
+void allianceTaskRankingsView::showTabs() {
+    const bool isAlliance = curType_ == ALLIANCE;
+    for (const auto& [name, type] : {std::pair("btn_alliance", ALLIANCE), std::pair("btn_player", PLAYER)}) {
+        auto& tab = child<engine::Button>(name);
+        tab.setFrames(type == curType_ ? "tab_on" : "tab_off");
+        tab.setEnabled(type != curType_);
+    }
+    for (engine::Node* shown : {&child("node_title_alliance"), &child("Image_1"), static_cast<engine::Node*>(&alliances_)})
+        shown->setVisible(isAlliance);
+    for (engine::Node* shown : {&child("node_title_user"), static_cast<engine::Node*>(&members_)}) shown->setVisible(!isAlliance);
+}
+
+void allianceTaskRankingsView::requestData() {
+    requestFlag_[curType_] = true;
+    if (curType_ == ALLIANCE) rankingCtrl().reqGroupRankInfo(1);
+    else rankingCtrl().reqRankInfo();
+}
+
+/// Rows that are there already keep what they showed.
+void allianceTaskRankingsView::reloadScrollViewAlliance() {
+    if (std::exchange(hasNewAlliances_, false)) {
+        const auto& ranking = rankingCtrl().getGroupRankInfo();
+        ownRankAlliance_ = ranking.currank;
+        for (size_t i = tableRankDataAlliance_.size(); i < ranking.rankdata.size(); ++i)
+            tableRankDataAlliance_.push_back(ranking.rankdata[i]);
+        alliances_.refresh();
+    }
+    updateRank();
+}
+
+void allianceTaskRankingsView::reloadScrollView() {
+    const auto& ranking = rankingCtrl().getAllianceRankInfo();
+    ownRank_ = ranking.currank;
+    tableRankData_ = ranking.rankdata;
+    members_.refresh(engine::ScrollView::Hold::Start);
+    updateRank();
+}
+
+void allianceTaskRankingsView::updateRank() {
+    const char* const ownName = "ownRankSingle";
+    engine::Node& foot = child("Bottom_Node");
+    const bool isAlliance = curType_ == ALLIANCE;
+    const int rank = isAlliance ? ownRankAlliance_ : ownRank_;
+    const size_t held = isAlliance ? tableRankDataAlliance_.size() : tableRankData_.size();
+    const bool isHeld = rank >= 1 && size_t(rank) <= held;
+    auto& tip = child<Text>("text_no_rank_tip");
+    tip.setVisible(!isHeld);
+    tip.setText(i18n(isAlliance ? "common_text_3574" : "common_text_825", {{"rank", i18n("common_text_827")}}));
+    engine::Node* own = foot.find(ownName, true);
+    if (!isHeld) {
+        if (own) own->remove();
+        return;
+    }
+    if (!own) {
+        own = &foot.add(engine::create<allianceTaskRankOwn>()).node();
+        own->name = ownName;
+    }
+    own->setPosition({0, 0});
+    auto& row = own->attach<allianceTaskRankOwn>();
+    if (isAlliance) row.init(tableRankDataAlliance_[size_t(rank) - 1]);
+    else row.init(tableRankData_[size_t(rank) - 1]);
+}

@@ -1,0 +1,73 @@
+#include "app/game/allianceView/allianceTaskView/allianceTaskResult.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
+#include "state/alliance/mobilization/mobilizationltCtrl.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
+
+REGISTER_VIEW(allianceTaskResult)
+
+using engine::Text;
+using namespace gMobilizationAliStatus;
+
+static playerMobilizationCtrl& resultCtrl() { return VeskDGetCtrl<playerMobilizationCtrl>(); }
+
+allianceTaskResult::allianceTaskResult() : basePanel("allianceTaskResult") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setTitle(i18n("mail_text_417"));
+    for (const char* side : {"Node_fire_L", "Node_fire_R"}) {
+        const auto fire = VeskDGetCommonJetFireNode(true);
+        fire->setPosition({0, 120});
+        fire->fadeIn(1);
+        child(side).add(fire);
+    }
+    const AllianceMobilization alliance = resultCtrl().getAllianceMobiInfo();
+    child<engine::Image>("img_battle_current").setFrame(mobilizationltCtrl::getMobilizationIconByLv(alliance.matchlev));
+    child<engine::Image>("img_battle_next").setFrame(mobilizationltCtrl::getMobilizationIconByLv(alliance.newmatchlev));
+    child<Text>("title_battle_next").setText(i18n(mobilizationltCtrl::getMobilizationNameByLv(alliance.newmatchlev)));
+    child<Text>("text_group_rank").setText(i18n("common_text_3598", {{"rank", alliance.grouprank}}));
+    child<Text>("text_score").setText(i18n("common_text_3597", {{"score", formatnumberthousands(alliance.score)}}));
+    const int stage = mobilizationltCtrl::getActivitStage(alliance.score, alliance.matchlev);
+    child<Text>("text_stage").setText(i18n("common_text_3599", {{"rank", stage}}));
+    child<Text>("Text_tip").setText(resultTip());
+
+    VeskDCreateTimerLabel(child<Text>("text_remain_time")).beginTimeNode([] {
+        return double(std::max<int64_t>(0, resultCtrl().getActivityStatus().closetime - serverTime()));
+    });
+    onPress(child<engine::Button>("btn_rank"), [] { VeskDOpenPanel("allianceTaskRankingsView"); });
+    auto& rewards = child<engine::Button>("btn_award");
+    rewards.setTitle(i18n("common_text_1669"));
+    VeskDAutoSizeButtonText(rewards, engine::Size{174, 55});
+    onPress(rewards, [this] { openRewards(); });
+}
+
+void allianceTaskResult::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ACTIVITY_CLOSE>(this, [](auto&) { VeskDRemoveAllPanelFromManager(); });
+}
+
+std::string allianceTaskResult::resultTip() const {
+    if (resultCtrl().getUserMobiAliStatus() == STATUS_NOT_CASTLE_NOTENOUGH)
+        return i18n("legendaryking_text_22", {{"lv", CASTLE_LV15_LIMITED}});
+    const AllianceMobilization alliance = resultCtrl().getAllianceMobiInfo();
+    const std::vector<TextParameter> stage{{"num", mobilizationltCtrl::getActivitStage(alliance.score, alliance.matchlev)}},
+        level{{"rank", i18n(mobilizationltCtrl::getMobilizationNameByLv(alliance.newmatchlev))}};
+    if (alliance.newmatchlev < alliance.matchlev) return i18n("common_text_3603", {stage.front(), level.front()});
+    return i18n("common_text_3600", stage) +
+           i18n(alliance.newmatchlev == alliance.matchlev ? "common_text_3602" : "common_text_3601", level);
+}
+
+void allianceTaskResult::openRewards() {
+    if (resultCtrl().getUserMobiAliStatus() == STATUS_NOT_ORIGIN_ALLIANCE)
+        return VeskDShowMsgTip(i18n("common_text_3559", {{"abbr", resultCtrl().getFirstAlliance()}}));
+    VeskDOpenPanel("allianceTaskReward");
+}

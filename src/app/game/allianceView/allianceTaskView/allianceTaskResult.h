@@ -1,0 +1,13 @@
+#pragma once
+#include "app/game/basePanel.h"
+
+/// How far the alliance has come while its points are counted, and in which class it mobilizes next time.
+class allianceTaskResult : public basePanel {
+public:
+    allianceTaskResult();
+    void onMessageListener() override;
+
+private:
+    std::string resultTip() const;
+    void openRewards();
+};

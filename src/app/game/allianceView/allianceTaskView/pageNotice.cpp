@@ -1,0 +1,67 @@
+#include "app/game/allianceView/allianceTaskView/pageNotice.h"
+
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "engine/action/action.h"
+#include "engine/widget/widgets.h"
+
+static constexpr float heightNotice = 52, heightEnableNotice = 55, paddingXLoadingSprite = 25, aboveTheFirst = 10;
+
+PageNotice::PageNotice(engine::VirtualList& list, engine::Text& notice, engine::Fn<> requestPage)
+    : list_(list), labelNotice_(notice), requestPage_(std::move(requestPage)), loadingSprite_(engine::create<engine::Sprite>()) {
+    constexpr float noticeY = 13, spinnerWidth = 25;
+    list.setPadding(aboveTheFirst, heightNotice);
+    list.content().add(notice.detach(), 1);
+    notice.setAnchor({0.5f, 0});
+    notice.setPosition({list.size().w / 2, noticeY});
+    loadingSprite_->name = "loadingSprite";
+    loadingSprite_->setFrame("loading1");
+    loadingSprite_->setScale(spinnerWidth / std::max(1.f, loadingSprite_->size().w));
+    loadingSprite_->setVisible(false);
+    list.content().add(loadingSprite_, 1);
+    say("common_text_089");
+    list.onMoved([this] { heed(); });
+    list.onBounced([this](engine::ScrollView::Edge edge) {
+        if (edge != engine::ScrollView::Edge::Bottom || !std::exchange(fromLoadText_, false)) return;
+        requestMore();
+        say(hasMore_ == false ? "common_text_085" : "common_text_089");
+    });
+}
+
+void PageNotice::answered(bool hasMore) {
+    isAwaiting_ = false;
+    hasMore_ = hasMore;
+    hideLoadingSprite();
+    if (!hasMore) say("common_text_085");
+}
+
+void PageNotice::heed() {
+    if (fromLoadText_ || !list_.isDragged() || list_.offset().y <= heightEnableNotice) return;
+    fromLoadText_ = true;
+    say("common_text_084");
+}
+
+void PageNotice::requestMore() {
+    if (hasMore_ == false || isAwaiting_) return;
+    isAwaiting_ = true;
+    showLoadingSprite();
+    requestPage_();
+}
+
+void PageNotice::say(const char* key) {
+    labelNotice_.setText(i18n(key));
+    const engine::Size words = labelNotice_.drawnSize();
+    const float beside = words.w / 2 + paddingXLoadingSprite;
+    loadingSprite_->setPosition({labelNotice_.position().x + (VeskDFIsRA() ? beside : -beside), labelNotice_.position().y + words.h / 2});
+}
+
+void PageNotice::showLoadingSprite() {
+    loadingSprite_->stopActions();
+    loadingSprite_->setVisible(true);
+    loadingSprite_->run(engine::forever(engine::rotateBy(1, 360)));
+}
+
+void PageNotice::hideLoadingSprite() {
+    loadingSprite_->stopActions();
+    loadingSprite_->setVisible(false);
+}

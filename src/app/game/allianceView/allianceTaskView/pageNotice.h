@@ -1,0 +1,29 @@
+#pragma once
+#include <optional>
+
+#include "engine/list/virtualList.h"
+#include "engine/text/text.h"
+
+/// The foot of a list that comes in pages: a notice whether there is more, and a spinner while a page is awaited. Whoever pulls the list
+/// beyond its end and lets go asks for the next one, one at a time.
+class PageNotice {
+public:
+    PageNotice(engine::VirtualList& list, engine::Text& notice, engine::Fn<> requestPage);
+    /// With each answer: whether it brought rows.
+    void answered(bool hasMore);
+
+private:
+    void heed();
+    void requestMore();
+    void say(const char* key);
+    void showLoadingSprite();
+    void hideLoadingSprite();
+
+    engine::VirtualList& list_;
+    engine::Text& labelNotice_;
+    engine::Fn<> requestPage_;
+    engine::Ref<engine::Sprite> loadingSprite_;
+    std::optional<bool> hasMore_;  // until the first answer more may come
+    bool fromLoadText_ = false;    // pulled far enough
+    bool isAwaiting_ = false;
+};

@@ -1,0 +1,7 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/ids.h"
+
+/// What a reward is, in a card of the screen's own beside the touched node. One that is there already is shown again.
+void showRewardInfo(baseView& screen, const engine::Node& touched, ItemId reward);
+void hideRewardInfo(baseView& screen);

@@ -1,0 +1,44 @@
+#include "app/game/allianceView/allianceTaskView/taskLogLine.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "app/common/text/i18n.h"
+#include "state/alliance/mobilization/mobilizationltCtrl.h"
+
+using namespace gMobilizationOperateType;
+
+namespace {
+struct LogStyle {
+    int operation;
+    const char* key;
+    engine::Colour colour;
+    std::string_view frame;
+};
+constexpr engine::Colour blue{119, 204, 255}, red{255, 176, 160}, green{166, 236, 90}, yellow{255, 255, 0};
+constexpr LogStyle styles[] = {{OPERATE_ACCEPT, "common_text_3622", blue, "frame_square_25_blue.png"},
+                               {OPERATE_ABORT, "common_text_3624", red, "frame_square_25_red.png"},
+                               {OPERATE_COMMIT, "common_text_3623", green, "frame_square_25_green.png"},
+                               {OPERATE_DELETE, "common_text_3637", yellow, "frame_square_25_red.png"},
+                               {OPERATE_BUYTIMES, "common_text_3674", blue, "frame_square_25_blue.png"}};
+
+std::string localTime(int64_t time) {
+    const std::time_t seconds = time;
+    std::tm parts{};
+    localtime_r(&seconds, &parts);
+    char text[16];
+    return {text, std::strftime(text, sizeof text, "%m-%d %H:%M", &parts)};
+}
+}  // namespace
+
+std::optional<TaskLogLine> taskLogLine(const MobilizationLogEntry& entry) {
+    const auto style = std::ranges::find(styles, entry.operateType, &LogStyle::operation);
+    if (style == std::end(styles)) return {};
+    std::vector<TextParameter> words{{"name", entry.name}, {"time", 1}, {"task", ""}};
+    if (entry.operateType != OPERATE_BUYTIMES && entry.tasktypeid) {
+        const std::string name = mobilizationltCtrl::getTaskName(entry.tasktypeid);
+        words.back() = {"task", name.empty() ? name : i18n(name)};
+        words.emplace_back("score", mobilizationltCtrl::getTaskInfo(entry.tasktypeid).point);
+    }
+    return TaskLogLine{i18n(style->key, words), style->colour, style->frame, localTime(entry.time)};
+}
