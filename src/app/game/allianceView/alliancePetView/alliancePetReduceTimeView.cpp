@@ -9,6 +9,7 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/allianceView/alliancePetView/beastWords.h"
@@ -47,31 +48,29 @@ alliancePetReduceTimeView::alliancePetReduceTimeView()
 }
 
 void alliancePetReduceTimeView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIACNE_PET_REQ_INFO_BACK>(this, [this](auto& answer) {
-        VeskDCloseLoading(&node());
-        reduceList_ = answer.alliancePetData.reduceList;
-        std::ranges::stable_sort(reduceList_, {}, [](const PetWaitCut& cut) { return cut.opTime ? cut.opTime : cut.time; });
-        reduceNum_ = answer.alliancePetData.reduceNum;
-        refresh();
-    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_PET_REQ_INFO_BACK>(this, [this](auto& answer) { showData(answer.alliancePetData); });
     VeskDAddMessage<MESSAGE_ALLIACNE_PET_DONATE_BACK>(this, [this](auto& answer) {
         reduceNum_ = answer.alliancePetData.reduceNum;
         waitingBeast().sendReqReducePetCDList();
         VeskDShowLoading(&node());
     });
-    VeskDAddMessage<MESSAGE_ALLIACNE_PET_DONATE_LIST_BACK>(this, [this](auto& answer) {
-        VeskDCloseLoading(&node());
-        reduceList_ = answer.alliancePetData.reduceList;
-        refresh();
-    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_PET_DONATE_LIST_BACK>(this, [this](auto& answer) { showData(answer.alliancePetData); });
     // An ally was faster, or the wait is over: the step and its price are shown anew.
-    VeskDAddMessage<MESSAGE_ALLIACNE_PET_NORMAL_ERR>(this, [](auto&) { waitingBeast().sendReqPetInfo(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_PET_NORMAL_ERR>(this, [this](auto&) { showData(waitingBeast().getAlliancePetData()); });
     closeWithoutAltar(*this);
 }
 
 void alliancePetReduceTimeView::fitToScreen() {
     constexpr int lowest = 853;
     child("text_warning").setVisible(int(engine::screenSize().h) != lowest);
+}
+
+void alliancePetReduceTimeView::showData(const PetData& data) {
+    VeskDCloseLoading(&node());
+    reduceList_ = data.reduceList;
+    std::ranges::stable_sort(reduceList_, {}, [](const PetWaitCut& cut) { return cut.opTime ? cut.opTime : cut.time; });
+    reduceNum_ = data.reduceNum;
+    refresh();
 }
 
 void alliancePetReduceTimeView::refresh() {
@@ -110,9 +109,10 @@ void alliancePetReduceTimeView::restartCountdown() {
 }
 
 void alliancePetReduceTimeView::openSelection() {
-    if (!node().inScene()) return;  // it has gone already
+    if (!node().inScene()) return;                                                        // it has gone already
+    const bool isHere = waitingBeast().getAlliancePetState() != gAlliancePetState::CALL;  // an officer was quick
     closePanel();
-    VeskDOpenPanel("alliancePetSelectView");
+    VeskDOpenPanel(isHere ? "alliancePetMainView" : "alliancePetSelectView");
 }
 
 void alliancePetReduceTimeView::reduce() {

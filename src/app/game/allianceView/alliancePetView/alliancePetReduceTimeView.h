@@ -15,6 +15,7 @@ protected:
     void fitToScreen() override;
 
 private:
+    void showData(const PetData& data);
     void refresh();
     void refreshRows();
     void restartCountdown();

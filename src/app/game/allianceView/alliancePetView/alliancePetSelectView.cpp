@@ -76,10 +76,14 @@ alliancePetSelectView::alliancePetSelectView()
 }
 
 void alliancePetSelectView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIACNE_PET_CALLBACK>(this, [this](auto&) {
+    const auto goToBeast = [this] {
         VeskDCloseLoading();
         VeskDRemoveAllAfterPanelFromManager(this);
         VeskDOpenPanel("alliancePetMainView");
+    };
+    VeskDAddMessage<MESSAGE_ALLIACNE_PET_CALLBACK>(this, [=](auto&) { goToBeast(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_PET_UPDATE_INFO>(this, [=](auto& change) {  // another officer has summoned one
+        if (change.statusChange && VeskDGetCtrl<alliancePetCtrl>().getAlliancePetState() != gAlliancePetState::CALL) goToBeast();
     });
     closeWithoutAltar(*this);
 }
