@@ -6,6 +6,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildFlagBuildView.h"
+#include "state/alliance/allianceDesRead.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -46,6 +47,11 @@ void askForFlag(Tile tile) {
     dialog->show();
 }
 
+/// The officer chooses there what is to stand on that tile.
+void chooseBuildingFor(Tile tile) {
+    VeskDOpenPanel("allianceBuildView", {{"x", tile.x}, {"y", tile.y}, {"buildClass", gAllianceBuildUIListType::MAIN_BUILD}});
+}
+
 const MapKind buildings(mapObjTypeAllianceBuild, [](const MapObject& building) {
     MapMenu menu{titleOf(building), stateNote(building), {isOurs(building) ? troopsAt(building) : notice(building)}};
     if (!canMarchTo(building)) return menu;
@@ -83,11 +89,13 @@ MapMenu menuOfBareTile(int64_t mapId, Tile tile) {
     const MapTerrain::Ground ground = MapTerrain(mapId).groundOf(tile);
     MapMenu menu{i18n("map_name_ground" + std::to_string(int(ground)))};
     if (ground == MapTerrain::Ground::BlackLand) menu.note = i18n("map_text_slow");
-    if (const int64_t owner = mapCtrl().getLand(mapId, {tile, tile}).ownerOf(tile))
-        menu.note = i18n("map_text_landOf", {{"tag", mapCtrl().getAllianceAbbr(owner)}});
+    const int64_t owner = mapCtrl().getLand(mapId, {tile, tile}).ownerOf(tile);
+    if (owner) menu.note = i18n("map_text_landOf", {{"tag", mapCtrl().getAllianceAbbr(owner)}});
 
     MapObject flag = newAllianceBuilding(mapCtrl().getOwnAid(), gAllianceBuilding::FLAG);
     flag.mapId = mapId, flag.x = tile.x, flag.y = tile.y;
     if (canMarchTo(flag) && mapCtrl().canBuild(flag)) menu.actions.push_back(mapAction("flag", [tile] { askForFlag(tile); }));
+    if (canMarchTo(flag) && owner && owner == flag.aid && allianceDesRead::checkRank())
+        menu.actions.push_back(mapAction("build", [tile] { chooseBuildingFor(tile); }));
     return menu;
 }
