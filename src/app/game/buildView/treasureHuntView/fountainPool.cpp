@@ -45,8 +45,12 @@ void treasureHuntView::fitPoolEffect() {
     if (poolAnimation_) poolAnimation_->setPosition({0, pool});
     constexpr Size lit{572, 456};        // where the water's pattern bends or glints
     constexpr Vec2 litFrom{-286, -335};  // from the middle of its sheet
+    constexpr float insideRim = 60;
+    const float ground = pool_.toLocal(ring_.toWorld({0, -ringReach_ - insideRim})).y;
+    const float squeeze = std::min(1.f, (ground - water) / litFrom.y);  // on a short screen the basin is lower than the pattern
     waterEdge_->setSize(lit);
-    waterEdge_->setPosition(litFrom + Vec2(0, water));
+    waterEdge_->setScale({1, squeeze});
+    waterEdge_->setPosition({litFrom.x, water + litFrom.y * squeeze});
     niuqu3Mesh_->setPosition(-litFrom);
     fitBasin();
     niuqu3Mesh_->set("_GrabTexture", renderTexture3_->texture());  // another one after each resize

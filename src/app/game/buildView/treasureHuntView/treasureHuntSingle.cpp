@@ -117,6 +117,11 @@ void treasureHuntSingle::btnSingleClick(engine::Node& button, engine::Touch& tou
 
 // --- Motion
 
+void treasureHuntSingle::setOpacity(float opacity) {
+    content_.stopActions();
+    content_.setOpacity(opacity);
+}
+
 void treasureHuntSingle::fadeIn(float seconds) { content_.run(engine::fadeTo(seconds, 255)); }
 
 void treasureHuntSingle::pop() {
@@ -144,7 +149,9 @@ void treasureHuntSingle::showBowen(bool isPlay) {
     if (engine::Timeline* timeline = effectPop_->timeline()) timeline->play(false, 0, 60);
 }
 
-void treasureHuntSingle::doAction() { bob(true); }
+void treasureHuntSingle::doAction() {
+    if (!std::exchange(bobs_, true)) bob(true);
+}
 
 /// Up and down for ever, each time a little differently.
 void treasureHuntSingle::bob(bool isFirst) {

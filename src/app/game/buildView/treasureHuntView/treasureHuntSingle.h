@@ -25,7 +25,7 @@ public:
     void initData(const Record& record, bool isFree);
     void setIsFree(bool isFree);
 
-    void setOpacity(float opacity) { content_.setOpacity(opacity); }
+    void setOpacity(float opacity);  // also when it is just fading in
     void fadeIn(float seconds);
     void doAction();  // the icon bobs from now on
     void harvestEffect(bool on) { harvest_.setVisible(on); }
@@ -43,7 +43,7 @@ private:
 
     Record record_;
     Handler handlHunt_;
-    bool isTenClick_ = false, isFromEquip_ = false, isShowTen_, singleIsMoved_ = false;
+    bool isTenClick_ = false, isFromEquip_ = false, isShowTen_, singleIsMoved_ = false, bobs_ = false;
     engine::Ref<engine::Node> effectPop_;
     engine::Node& content_ = child("Panel_op");
     engine::Image& frame_ = child<engine::Image>("frame_xyc_bg");

@@ -72,6 +72,14 @@ std::vector<treasureHuntSingle::Record> slotRecords(const FountainData& data) {
 }
 
 FountainData fountainData() { return VeskDGetCtrl<treviFountainCtrl>().getTreviFountainData(); }
+/// Ends a slot's flight, if it is still on its way.
+void land(treasureHuntSingle& single, Vec2 place) {
+    single.node().stopActions();
+    single.node().setPosition(place);
+    single.setOpacity(255);
+    single.doAction();
+}
+
 bool mayWishTen() { return VeskDGetCtrl<exaltedPrivilegeCtrl>().checkPrivilege(gExaltedPrivilegeType::WISH_RESOURCE).has_value(); }
 }  // namespace
 
@@ -148,9 +156,7 @@ void treasureHuntView::onExitPanel() {
 engine::Node* treasureHuntView::gameGuide_getTarget(std::string_view itemName) {
     if (itemName != "treasureHuntSingle") return node().find(itemName);
     treasureHuntSingle& first = *tableResSingle_.front();
-    first.node().stopActions();  // it no longer flies: the hand points at where it belongs
-    first.node().setPosition({0, ringReach_});
-    first.setOpacity(255);
+    land(first, {0, ringReach_});  // the hand points at where it belongs
     return &first.frame();
 }
 
@@ -198,10 +204,8 @@ void treasureHuntView::placeRing() {
         const float most = radius - edge + lift;
         const Vec2 place(radius * std::sin(angle), std::clamp(radius * std::cos(angle), -most, most));
         single.node().setScale(height < usual && mayWishTen() ? 0.8f : 1);
-        single.node().stopActions();
         if (!fliesIn) {
-            single.node().setPosition(place);
-            single.setOpacity(255);
+            land(single, place);
             continue;
         }
         single.node().setPosition({place.x, -2 * radius});

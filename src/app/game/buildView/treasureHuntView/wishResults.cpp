@@ -130,6 +130,7 @@ void treasureHuntView::harvestItems(const std::vector<ItemStack>& itemList) {
         const float z = float(itemList.size() - i) + 1;
         auto box = create<mailItemBox>();
         box->initWithData({.id = item});
+        box->setNodeOpacity(0);
         Node& body = node().add(box, z).node();
         body.setAnchor({0.5f, 0.5f});
         body.setPosition(start);
@@ -139,10 +140,7 @@ void treasureHuntView::harvestItems(const std::vector<ItemStack>& itemList) {
                                        .position = Vec2(53, -15)});
         label->setAnchor({0.5f, 0});
         body.add(label);
-        body.run(sequence({delay(0.15f * float(i)), call([box = &*box, rising] {
-                               box->setNodeOpacity(0);
-                               box->runAnimFadeIn(rising);
-                           }),
+        body.run(sequence({delay(0.15f * float(i)), call([box = &*box, rising] { box->runAnimFadeIn(rising); }),
                            together({moveTo(rising, top).ease(Ease::BounceOut), scaleTo(rising, 1.f)}), delay(0.15f),
                            call([box = &*box, sinking, z] {
                                box->node().setZ(z - 1);

@@ -50,19 +50,21 @@ void endlessTreasureSpeedUpBox::onMessageListener() {
 void endlessTreasureSpeedUpBox::answered() {
     VeskDCloseLoading(&node());
     VeskDSendMessage(MESSAGE_TREVIFOUNTAIN_ENDLESSTREASURE_REFRESH{});
+    if (!data_) return close();  // nothing was dug for, so it wasn't asked here
     showMsgTip();
-    if (isColse_ || heldSpeedUps() < 1) return close();
+    const auto running = VeskDGetCtrl<endlessTreasureCtrl>().getDigTreasureInfo();
+    const bool isOver = !running || running->slot != data_->slot;  // the next one may have begun
+    if (isColse_ || isOver || heldSpeedUps() < 1) return close();
     initData();
 }
 
 void endlessTreasureSpeedUpBox::showMsgTip() const {
-    VeskDShowMsgTip(i18n("endless_treasures_text_12", {{"name", endlessTreasureRead::getTreasureName(data_.tID)},
+    VeskDShowMsgTip(i18n("endless_treasures_text_12", {{"name", endlessTreasureRead::getTreasureName(data_->data.tID)},
                                                        {"time", VeskDConvertSecondToString(double(spTime_))}}));
 }
 
 void endlessTreasureSpeedUpBox::initData() {
-    const auto running = VeskDGetCtrl<endlessTreasureCtrl>().getDigTreasureInfo();
-    if (running) data_ = running->data;
+    data_ = VeskDGetCtrl<endlessTreasureCtrl>().getDigTreasureInfo();
     const int64_t held = heldSpeedUps(), each = secondsOfSpeedUp();
     widget<commonItems>("CCS_commonItems_item").initData({speedUpItem, held});
     queue_ = VeskDGetCtrl<queueCtrl>().queryQueue(endless_treasure_queue);

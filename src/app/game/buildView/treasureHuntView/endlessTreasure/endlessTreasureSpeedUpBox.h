@@ -23,7 +23,7 @@ private:
     void btnUseClick();
     void use(int64_t count);
 
-    EndlessTreasure data_;
+    std::optional<endlessTreasureCtrl::Placed> data_;  // what is dug for
     std::optional<Queue> queue_;
     int64_t spTime_ = 0;  // s that the last use removed; 0: no answer is awaited
     bool isColse_ = false;
