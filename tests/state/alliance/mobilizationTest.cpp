@@ -197,6 +197,16 @@ TEST_F(Mobilization, TheBestOfTheGroupFliesItsFlag) {
     EXPECT_TRUE(describeAlliance(realm, aid())->isMobiBestAlliance());
 }
 
+TEST_F(Mobilization, MembersTakeTasksFromTheBoardBeforeHisEyes) {
+    join();
+    const size_t entries = mobilizationLogOf(realm, aid()).size();
+    const int64_t before = points();
+    client.command("habits mobilizationTask");
+    client.command("clock 7200");
+    EXPECT_GT(mobilizationLogOf(realm, aid()).size(), entries + 20);
+    EXPECT_GT(points(), before);
+}
+
 TEST_F(Mobilization, RankingsAndLogHaveContentFromTheStart) {
     join();
     const auto members = mobilizedMembers(realm, player);

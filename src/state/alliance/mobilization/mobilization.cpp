@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/settings.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
@@ -322,8 +323,9 @@ void openSeason(Realm& realm, const timetable::Standing& now) {
     season.opened = now.phase().begins;
     season.counted = 0;
     const bool beganEarlier = season.opened < realm.now();  // the realm was founded into it
-    for (const Uid lord : realm.players())
-        if (!beganEarlier) changeRecord(realm, lord);
+    if (beganEarlier) return;
+    for (const Uid lord : realm.players()) changeRecord(realm, lord);
+    realm.afterSaving([] { VeskDConfigSet(Config::alliance_mobilization, false); });  // he hasn't looked at this one
 }
 
 ErrCode checkStageChoices(const Realm& realm, Uid lord, const StageChoices& choices) {
