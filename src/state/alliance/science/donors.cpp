@@ -101,7 +101,7 @@ ErrCode checkGift(const Realm& realm, Uid lord, const DonationWait& wait, bool i
 void giveToAlliance(Realm& realm, Uid lord, const AllianceGift& gift) {
     const int64_t times = multiplierOf(realm);
     const auto rewarded = [&](double bonus) { return times * (gift.honor + std::llround(double(gift.honor) * bonus)); };
-    const int64_t honor = rewarded(honorBonusOf(realm, lord)), score = rewarded(scoreBonusOf(realm, lord));
+    const int64_t honor = rewarded(gift.honorBonus), score = rewarded(gift.scoreBonus);
     spend(realm, lord, {gift.price});
     gain(realm, lord, {{gIDDef::ALLIANCE_HONOR, honor}});
     addAlliancePoints(realm, allianceIdOf(realm, lord), score);

@@ -32,6 +32,7 @@ struct AllianceGift {
     ItemStack price;
     int64_t honor = 0;   // he gets it, and his alliance as many points
     int64_t points = 0;  // that it counts in the rankings
+    double honorBonus = 0, scoreBonus = 0;
 };
 /// Member for so long, no lock, and the price: the first that stands in his way.
 ErrCode checkGift(const Realm& realm, Uid lord, const DonationWait& wait, bool isOldEnough, const ItemStack& price);
@@ -40,6 +41,6 @@ void giveToAlliance(Realm& realm, Uid lord, const AllianceGift& gift);
 /// For gold.
 ErrCode payOffWait(Realm& realm, Uid lord, DonationWait Donor::*wait);
 
-/// Shares of a donation's honour and points that today adds.
+/// Shares of the honour and the points of a donation to a science that today adds.
 double honorBonusOf(const Realm& realm, Uid lord);
 double scoreBonusOf(const Realm& realm, Uid lord);

@@ -187,7 +187,12 @@ ErrCode donateToScience(Realm& realm, Uid lord, int64_t science, int tier) {
     const auto [honor, points] = keys[tier - 1];
     const int64_t given = allianceltCtrl::scienceLvInfo(science, level, points);
     realm.of<Donor>(lord).science.grow(realm.now(), gConstValue::ALLIANCE_DONATE_CD_TIME_EVERYTIME);
-    giveToAlliance(realm, lord, {price, allianceltCtrl::scienceLvInfo(science, level, honor), given});
+    giveToAlliance(realm, lord,
+                   {.price = price,
+                    .honor = allianceltCtrl::scienceLvInfo(science, level, honor),
+                    .points = given,
+                    .honorBonus = honorBonusOf(realm, lord),
+                    .scoreBonus = scoreBonusOf(realm, lord)});
     const bool hasNewStar = addPoints(realm, aid, science, given);
     if (lord == realm.uid()) realm.post(MESSAGE_ALLIACNE_DONATE_SUCCESS{science});
     else if (hasNewStar) postToAlliance(realm, aid, MESSAGE_ALLIANCE_SCIENCE_DATA_BACK{});

@@ -160,7 +160,8 @@ const Cheat fullChests("treasureRewards", "OWN HELPED", "so many open chests wai
                            if (own < 0 || helped < 0 || own > most || helped > most || !allianceIdOf(realm, realm.uid()))
                                return Cheat::misused;
                            const auto& chests = allianceTreasureltCtrl::chests();
-                           const std::vector<Uid> members = membersOf(realm, allianceIdOf(realm, realm.uid()));
+                           std::vector<Uid> members = membersOf(realm, allianceIdOf(realm, realm.uid()));
+                           if (members.size() > 1) std::erase(members, realm.uid());
                            Digs& digs = realm.player<Digs>();
                            digs.chests.clear(), digs.helps.clear();
                            for (int i = 0; i < own; ++i) digs.chests.push_back({.index = -1 - i, .treasure = chests[i % chests.size()].id});

@@ -36,7 +36,7 @@ private:
     std::optional<Queue> queue_;  // the alliance's research
     std::optional<engine::TimerId> timer_;
     engine::WeakRef<engine::Node> scroll_;
-    ScienceStars stars_{child<engine::Image>("Sprite_star"), 52};
+    ScienceStars stars_{child<engine::Image>("Sprite_star"), 60};
     engine::Node& current_ = child("bg_science_icon_cur");
     engine::Node& next_ = child("bg_science_icon_next");
     engine::Text& name_ = child<engine::Text>("Text_name");

@@ -68,6 +68,7 @@ void allianceShopView::chooseTab(bool isStore) {
     changeState(isStore);
     list_.resetScroll();
     updateScrollWithData();
+    list_.jumpIndexToTop();
 }
 
 void allianceShopView::updatePoint() {
@@ -91,7 +92,7 @@ void allianceShopView::updateScrollWithData() {
                         .list = &list_.node()});
     empty_.setVisible(rows.empty());
     list_.updateScrollView<allianceShopSingle>(allianceShopSingle::size, std::move(rows));
-    list_.jumpIndexToTop();
+    if (VeskDGetLoading(&list_.node())) list_.jumpIndexToTop();  // what allies do moves no goods from under the player's finger
     VeskDCloseLoading(&list_.node());
 }
 

@@ -159,7 +159,7 @@ void allianceStoreHouseSingle::showTip() {
         tip_.setColour(colour);
     };
     const auto hoursToOpen = [&] { say(i18n("allitreas_text_20", {{"num", (record_.data.openTime + hour - 1) / hour}}), colours::cream); };
-    const auto isOpen = [=] { say(i18n("allitreas_text_16"), colours::good); };
+    const auto isOpen = [=] { say(i18n("allitreas_text_16"), colours::cream); };
     tip_.setVisible(true);
     if (record_.style == Style::Offer) return hoursToOpen();
     if (record_.style == Style::Own) {

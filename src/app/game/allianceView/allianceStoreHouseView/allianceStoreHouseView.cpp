@@ -210,10 +210,10 @@ void allianceStoreHouseView::showRefreshButton() {
     refresh_.setEnabled(isOpen);
     refresh_.setBright(isOpen);
     refresh_.setTitle(hasPrice ? "" : i18n("allitreas_btn_06"));
-    child("Node_info").setVisible(hasPrice);
-    child<engine::Text>("Text_refresh").setText(i18n("allitreas_btn_06"));
-    child<engine::Text>("Text_gold").setText(formatnumberthousands(price));
-    VeskDToCenter(child("Node_gold"), 6);
+    engine::part(refresh_, "Node_info").setVisible(hasPrice);  // the chests' buttons have parts of the same names
+    engine::part<engine::Text>(refresh_, "Text_refresh").setText(i18n("allitreas_btn_06"));
+    engine::part<engine::Text>(refresh_, "Text_gold").setText(formatnumberthousands(price));
+    VeskDToCenter(engine::part(refresh_, "Node_gold"), 6);
 }
 
 void allianceStoreHouseView::fillOffer(bool isRefresh, bool forceFree) {
