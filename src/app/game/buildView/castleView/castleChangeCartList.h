@@ -22,6 +22,7 @@ public:
 private:
     void fill();
     void showRows();
+    void takeOut(int64_t shopItemID);
     void buy();
     void answered();
     int64_t total() const;
