@@ -179,11 +179,11 @@ void castleChangePreview::bubbleDownCallBack(const std::string& file) {
 /// It has come half of its way, and creeps on.
 void castleChangePreview::createArmyNode() {
     const Vec2 halfway = (marchStart + marchEnd) / 2.f;
-    const float scale = std::clamp(stageShare(), 0.75f, 1.3f);
+    const float scale = std::min(1.3f, 0.86f * stageShare());  // there is room for a lion that leads them
     const bool wasVisible = armyNode_ && armyNode_->visible();
     if (armyNode_) armyNode_->remove();
     armyNode_ = engine::create<engine::Node>();
-    armyAt_ = Vec2(VeskDFIsRA() ? 288 : 368, stageMiddle() - 40 * scale) - halfway * scale;
+    armyAt_ = Vec2(VeskDFIsRA() ? 288 : 368, stageMiddle() - 66 * scale) - halfway * scale;
     armyNode_->setScale(scale);
     armyNode_->setPosition(armyAt_);
     armyNode_->setVisible(wasVisible);
