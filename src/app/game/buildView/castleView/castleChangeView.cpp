@@ -96,6 +96,7 @@ castleChangeView::castleChangeView()
     updateRewardRed();
     setDressType(castleKind);
     initTabs();
+    VeskDCreatAnimation("castleChangeView_new", node());
 }
 
 void castleChangeView::open(const engine::Value& record) {
