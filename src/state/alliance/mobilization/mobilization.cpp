@@ -19,6 +19,7 @@
 #include "state/kingdom/lords.h"
 #include "state/realm/postOnce.h"
 
+using namespace gMobilizationActivityStatus;
 using namespace gMobilizationTaskStatus;
 using namespace gMobilizationAliStatus;
 using mobilizationltCtrl::getTaskInfo;
@@ -240,7 +241,7 @@ void writeLine(Realm& realm, int64_t aid, Uid lord, int operation, int64_t type)
 // --- Tasks
 
 ErrCode checkTakingPart(const Realm& realm, Uid lord) {
-    if (!timetable::isOpen(realm, activity, lord)) return allianceErrors::notMobilizing;
+    if (mobilizationPhase(realm).status != ACTIVITY_OPEN) return allianceErrors::notMobilizing;
     return mobilizationStandingOf(realm, lord) == STATUS_NORMAL ? gErrDef::Err_None : allianceErrors::notMobilized;
 }
 
@@ -320,7 +321,7 @@ std::map<int64_t, std::vector<Uid>> mobilizedPlayers(const Realm& realm) {
 void openSeason(Realm& realm, const timetable::Standing& now) {
     Season& season = realm.kingdom<Season>();
     season.number = now.openCount;
-    season.opened = now.phase().begins;
+    season.opened = now.phase(1).begins;
     season.counted = 0;
     const bool beganEarlier = season.opened < realm.now();  // the realm was founded into it
     if (beganEarlier) return;
@@ -381,9 +382,10 @@ void closeSeason(Realm& realm) {
 }
 
 void followPhases(Realm& realm, const timetable::Standing& now) {
-    const bool isPast = now.phase().ends && now.phase().ends <= realm.present();
-    if (now.began(gActivityState::OPEN)) openSeason(realm, now);
-    if (now.began(gActivityState::CALCULATE)) {
+    const int64_t ends = now.phase(now.isOpen()).ends;
+    const bool isPast = ends && ends <= realm.present();
+    if (now.began(ACTIVITY_OPEN, 1)) openSeason(realm, now);
+    if (now.began(ACTIVITY_CALCULATE, 1)) {
         realm.kingdom<Season>().counted = realm.now();
         if (!isPast) realm.post(MESSAGE_ALLIANCE_TASK_ENTER_CALCULATE{});
     }
@@ -401,9 +403,10 @@ const timetable::Schedule fortnights({.id = activity,
                                       .every = span::fortnight,
                                       .first = -(preparing + 2 * span::day + 9 * span::hour),
                                       .fromFounding = true,
-                                      .phases = {{.kind = gActivityState::PREPARE, .lasts = preparing},
-                                                 {.kind = gActivityState::OPEN, .lasts = open},
-                                                 {.kind = gActivityState::CALCULATE, .lasts = counting}},
+                                      .phases = {{.kind = gActivityState::OPEN,
+                                                  .inner = {{.kind = ACTIVITY_PREPAREING, .lasts = preparing},
+                                                            {.kind = ACTIVITY_OPEN, .lasts = open},
+                                                            {.kind = ACTIVITY_CALCULATE, .lasts = counting}}}},
                                       .changed = followPhases});
 
 const MembershipListener changeOfStanding([](Realm& realm, const MembershipListener::Change& change) {
@@ -465,8 +468,9 @@ const Cheat logCheat("mobilizationLog", "COUNT", "adds so many lines to the log 
                          return Cheat::done;
                      });
 const Cheat beginIt("CREATE_MOBILIZATION_ACTIVITY", "", "opens a mobilization", [](Realm& realm) -> ErrCode {
-    timetable::bringTo(realm, activity, gActivityState::PREPARE);
-    timetable::endPhase(realm, activity);
+    timetable::bringTo(realm, activity, gActivityState::CLOSE);
+    timetable::bringTo(realm, activity, gActivityState::OPEN);
+    timetable::endPhase(realm, activity);  // the preparation
     return Cheat::done;
 });
 const Cheat nextPhase("CHANGE_MOBILIZATION_STATE", "", "ends the mobilization's phase", [](Realm& realm) -> ErrCode {
@@ -491,16 +495,14 @@ const Cheat soonerTasks("CHANGE_MOBILIZATION_REGENERATE", "TIME", "seconds until
 // --- Reading
 
 MobilizationPhase mobilizationPhase(const Realm& realm) {
-    using namespace gMobilizationActivityStatus;
-    const timetable::Standing now = timetable::standingOf(realm, activity);
-    const int64_t ends = now.phase().ends;
-    switch (now.state()) {
-        case gActivityState::PREPARE:
-            return {ACTIVITY_PREPAREING, ends, ends + open, ends + open + counting};
-        case gActivityState::OPEN:
-            return {ACTIVITY_OPEN, 0, ends, ends + counting};
-        case gActivityState::CALCULATE:
-            return {ACTIVITY_CALCULATE, 0, 0, ends};
+    const timetable::Running running = timetable::standingOf(realm, activity).phase(1);
+    switch (running.kind) {
+        case ACTIVITY_PREPAREING:
+            return {running.kind, running.ends, running.ends + open, running.ends + open + counting};
+        case ACTIVITY_OPEN:
+            return {running.kind, 0, running.ends, running.ends + counting};
+        case ACTIVITY_CALCULATE:
+            return {running.kind, 0, 0, running.ends};
         default:
             return {};
     }
@@ -736,7 +738,7 @@ ErrCode resetPersonalTasks(Realm& realm, Uid lord) {
 }
 
 ErrCode chooseStageRewards(Realm& realm, Uid lord, const StageChoices& choices) {
-    const bool mayChoose = mobilizationPhase(realm).status == gMobilizationActivityStatus::ACTIVITY_CALCULATE;
+    const bool mayChoose = mobilizationPhase(realm).status == ACTIVITY_CALCULATE;
     if (!mayChoose || !mayHaveStageRewards(realm, lord) || choices == recordOf(realm, lord).choices) return gErrDef::Err_None;
     const auto stages = mobilizationltCtrl::stageChoices(boardOf(realm, recordOf(realm, lord).aid).level);
     Mobilized& record = changeRecord(realm, lord);
@@ -747,7 +749,7 @@ ErrCode chooseStageRewards(Realm& realm, Uid lord, const StageChoices& choices) 
 }
 
 ErrCode claimStageRewards(Realm& realm, Uid lord, const StageChoices& choices) {
-    if (mobilizationPhase(realm).status != gMobilizationActivityStatus::ACTIVITY_CALCULATE) return allianceErrors::notCounting;
+    if (mobilizationPhase(realm).status != ACTIVITY_CALCULATE) return allianceErrors::notCounting;
     if (!mayHaveStageRewards(realm, lord)) return gErrDef::ERR_AWARD_HAVE_GET;
     if (const ErrCode err = checkStageChoices(realm, lord, choices)) return err;
     changeRecord(realm, lord).choices = choices;

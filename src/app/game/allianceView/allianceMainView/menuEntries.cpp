@@ -1,10 +1,8 @@
 #include "app/game/allianceView/allianceMainView/menuEntries.h"
 
-#include "app/constdef/activityDef.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
-#include "state/activities/activityShowCtrl.h"
 #include "state/alliance/allianceHelp.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -22,11 +20,7 @@ AllianceMenuFeature::Answers plainAnswers(int menuType) {
     using namespace ALLIANCE_MAIN_MENU_TYPE;
     return {.count = [=] { return plainBadgeCount(menuType); },
             .figure = [] { return int64_t{0}; },
-            .isOpen =
-                [=] {
-                    if (menuType != ALLIANCE_TASK) return menuType != PET;
-                    return VeskDGetCtrl<activityShowCtrl>().isActivityOpen(gActivityTimeActivityID::ALLIANCE_MOBILIZATION_ACTIVITY);
-                },
+            .isOpen = [=] { return menuType != PET; },
             .cooling = [] { return int64_t{0}; },
             .hasGuideMail = [] { return false; },
             .screen = [=] { return allianceMenuEntry(menuType).screen; }};

@@ -53,8 +53,10 @@ playerMobilizationCtrl& mobilization() { return VeskDGetCtrl<playerMobilizationC
 /// In reading order.
 void centre(engine::Node& row, float gap = 10) { VeskDToCenter(row, gap, VeskDFIsRA()); }
 
-const AllianceMenuFeature mobilizationEntry(ALLIANCE_MAIN_MENU_TYPE::ALLIANCE_TASK,
-                                            {.count = [] { return int64_t(mobilization().isHaveActived()); }});
+const AllianceMenuFeature mobilizationEntry(
+    ALLIANCE_MAIN_MENU_TYPE::ALLIANCE_TASK,
+    {.count = [] { return int64_t(mobilization().isHaveActived()); },
+     .isOpen = [] { return mobilization().getActivityStatus().status == gMobilizationActivityStatus::ACTIVITY_OPEN; }});
 }  // namespace
 
 allianceMobView::allianceMobView()

@@ -15,11 +15,15 @@ Vec2 middleOf(const Node& view) { return {view.size().w / 2, view.size().h / 2};
 }  // namespace
 
 std::pair<Ref<Node>, Ref<Node>> effectUI::getItemEffect() {
+    constexpr float beyondTheTile = 1.9f, bright = 255, dim = 130, half = 0.9f;
     const auto light = create<Sprite>();
     light->setFrame("glow");
     light->setBlend(Blend::Additive);
-    light->run(forever(sequence({fadeTo(0.9f, 120), fadeTo(0.9f, 255)})));
-    return {light, VeskDCreateEffectNode({{.plist = "et_alliance_shiningStar_01.plist"}})};
+    light->setScale(beyondTheTile);
+    light->run(forever(sequence({fadeTo(half, dim), fadeTo(half, bright)})));
+    const auto behind = create<Node>();
+    behind->add(light);
+    return {behind, VeskDCreateEffectNode({{.plist = "et_alliance_shiningStar_01.plist"}})};
 }
 
 void effectUI::addAllianceScienceContributeEffect(Node& view) {

@@ -142,7 +142,7 @@ TEST(ActivityTaps, OpenTheScreenOrTellWhyNot) {
              {ids::STRONGEST_LORD, "", "kingsOrderReady"},
              {ids::SURPRISED_DROP, "", "", ""},
              {ids::TURNTABLE_ACTIVITY, "activity # open;answer luckyTreasureCtrl.getTurnId none", "", "common_text_608"},
-             {ids::ALLIANCE_MOBILIZATION_ACTIVITY, "activity # open;mobilization 3", "", "common_text_3558"},
+             {ids::ALLIANCE_MOBILIZATION_ACTIVITY, "CREATE_MOBILIZATION_ACTIVITY;mobilization 3", "", "common_text_3558"},
              {ids::SINBAD_TREASURE, "activity # open stage=9 stage=9;phase #", "sinbadTreasureStageTwoView"},
              {ids::KING_STAR_BATTLE, "activity # open curState=3", "kingStarView"},
              {ids::UNCHARTED_ADVENTURE, "activity # open;answer unchartedCtrl.endTime 1", "unchartedStoreView"},
