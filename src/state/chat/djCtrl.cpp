@@ -28,6 +28,8 @@ int64_t djCtrl::getCurDJLiveBeginTime() const { return isBroadcast() ? realm().n
 
 DJInfo djCtrl::getCurDJInfo() const { return getDJInfo(room().onAir); }
 
+std::string djCtrl::getDJName() const { return room().lastOnAir ? cardOf(realm(), room().lastOnAir).nickName : ""; }
+
 DJInfo djCtrl::getDJInfo(Uid uid) const {
     if (!uid || !isAnchor(realm(), uid)) return {};
     const Anchor& anchor = read<Anchor>(uid);

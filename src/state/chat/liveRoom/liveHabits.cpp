@@ -44,8 +44,14 @@ std::vector<Uid> simulatedListeners(const Realm& realm) {
     return lords;
 }
 
-const Habit comingAndGoing("liveRoomListen", {.who = wholeAudience, .every = 9s},
-                           [](Realm& realm, Uid lord) { listenIn(realm, lord, !liveRoom(realm).listeners.contains(lord)); });
+/// The fuller the room, the likelier somebody leaves: about sixty stay.
+void comeOrGo(Realm& realm, Uid lord) {
+    constexpr double crowd = 120;
+    const std::vector<Uid> listeners = simulatedListeners(realm);
+    const bool leaves = realm.dice().chance(double(listeners.size()) / crowd);
+    listenIn(realm, leaves ? realm.dice().pick(listeners) : lord, !leaves);
+}
+const Habit comingAndGoing("liveRoomListen", {.who = wholeAudience, .every = 9s}, comeOrGo);
 const Habit speaking("liveRoomSpeak", {.who = simulatedListeners, .every = 5s}, saySomething);
 const Habit giving("liveRoomGive", {.who = simulatedListeners, .every = 30s}, giveSomething);
 }  // namespace

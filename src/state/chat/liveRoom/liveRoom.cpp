@@ -25,7 +25,7 @@ ErrCode goOnAir(Realm& realm, Uid lord) {
     if (realm.kingdom<LiveRoom>().onAir) return chatErrors::airTaken;
     const int64_t number = realm.newId("broadcasts");
     LiveRoom& room = realm.kingdom<LiveRoom>();
-    room = {.onAir = lord, .began = realm.now(), .broadcast = number};
+    room = {.onAir = lord, .lastOnAir = lord, .began = realm.now(), .broadcast = number};
     if (isSimulated(lord)) gatherListeners(realm, room);
     else if (lord == realm.uid()) realm.player<LiveGuest>().isHere = true;
     forgetTalk(realm, talkIn(gChatChannel::DJ));
@@ -38,7 +38,7 @@ ErrCode goOffAir(Realm& realm, Uid lord) {
     if (!lord || std::as_const(realm).kingdom<LiveRoom>().onAir != lord) return chatErrors::offAir;
     LiveRoom& room = realm.kingdom<LiveRoom>();
     const bool wasHeard = room.listeners.contains(realm.uid());
-    room = {.broadcast = room.broadcast};
+    room = {.lastOnAir = lord, .broadcast = room.broadcast};
     if (wasHeard) realm.post(MESSAGE_CHAT_DJ_LISTEN_UPDATE{});
     if (!isSimulated(lord)) resumeProgramme(realm);
     postOnce<MESSAGE_CHAT_DJ_INFO_UPDATE>(realm);

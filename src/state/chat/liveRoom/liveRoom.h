@@ -10,12 +10,13 @@
 struct LiveRoom {
     static constexpr std::string_view name = "liveRoom";
 
-    Uid onAir = 0;  // 0: nobody
+    Uid onAir = 0;      // 0: nobody
+    Uid lastOnAir = 0;  // whose broadcast's lines can still be read
     int64_t began = 0;
     int64_t broadcast = 0;  // its number, which is also its channel of the voice service
     std::string topic;
     std::set<Uid> listeners;
-    KEPT(onAir, began, broadcast, topic, listeners)
+    KEPT(onAir, lastOnAir, began, broadcast, topic, listeners)
 };
 
 /// What a player has to do with it.

@@ -44,11 +44,28 @@ TEST_F(LiveRoomView, WhatIsRefusedOrLostLeavesTheList) {
     EXPECT_TRUE(client.sees("key:Anchor_text_notSent"));
 }
 
-TEST_F(LiveRoomView, ARefusedWishToListenFreesTheSwitch) {
-    client.command("cheat refuse sendDJListen 57014");
-    client.tap("CheckBox_switch");
-    client.wait(1);
-    EXPECT_FALSE(room().isListen());
+TEST_F(LiveRoomView, AGiftThatIsRefusedOrLostLeavesTheLane) {
+    client.realm().give(848102, 2);
+    for (const auto& [mishap, arrives] :
+         {std::pair{"cheat refuse sendMessage 57014", false}, {"cheat lose sendMessage", false}, {"wait 0", true}}) {
+        client.command(mishap);
+        client.tap("Button_prize");
+        client.wait(0.5f);
+        client.tap("Image_prizeBg#2");
+        client.tap("Button_giving");
+        client.command("back");  // the gifts make room for the lane
+        client.wait(6);
+        EXPECT_EQ(client.sees("text:Your present"), arrives) << mishap;
+    }
+}
+
+TEST_F(LiveRoomView, ARefusedOrLostWishToListenFreesTheSwitch) {
+    for (const char* mishap : {"cheat refuse sendDJListen 57014", "cheat lose sendDJListen"}) {
+        client.command(mishap);
+        client.tap("CheckBox_switch");
+        client.wait(16);
+        EXPECT_FALSE(room().isListen()) << mishap;
+    }
     for (const bool listens : {true, false}) {
         client.tap("CheckBox_switch");
         client.wait(1);

@@ -8,7 +8,7 @@
 #include "app/game/chatView/chatParser/serverWords.h"
 #include "engine/text/language.h"
 #include "state/chat/chatSkinRead.h"
-#include "state/city/buildLogic.h"
+#include "state/city/buildFacts.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/player/gametop.h"
 #include "state/texts/featureNames.h"
@@ -146,21 +146,22 @@ Markup wrapSystem(const ChatRecord& record, Markup text) {
 
 /// His castle's level, with a sign for a war level.
 Markup wrapDJChatIcon(const ChatRecord& record) {
-    const auto war = buildLogic::isBuildWarLv(record.castlelv);
+    const ShownLevel level = VeskDGetBuildWarLv(record.castlelv);
     Markup badge = VeskDWrapReplaceTag({.kind = engine::BoxSpec::Labelled,
                                         .images = {"frame_zblt_djk"},
                                         .name = "iconDJLv",
-                                        .text = i18n("common_text_100", {{"lv", war.isWar ? war.level : record.castlelv}}),
+                                        .text = i18n("common_text_100", {{"lv", level.textLv}}),
                                         .colour = {245, 230, 165},
                                         .size = {80, 32},
                                         .scale = 1});
-    if (war.isWar) badge += VeskDWrapReplaceTag({.images = {"301101"}, .name = "iconDJWarLv", .size = {32, 32}});
+    if (level.isShowWarLv) badge += VeskDWrapReplaceTag({.images = {"301101"}, .name = "iconDJWarLv", .size = {32, 32}});
     return badge + " ";
 }
 
 Markup wrapDJChat(const ChatRecord& record, const Markup& text) {
     static constexpr const char *arabic = "\u061c", *latin = "\u200e";  // marks that keep badge and name where reading begins
-    const std::string name = record.kid ? record.name + "#" + std::to_string(record.kid) + ":  " : record.name;
+    const std::string name =
+        record.kid ? record.name + (engine::readsRightToLeft() ? "#" : "\u200e#") + std::to_string(record.kid) + ":  " : record.name;
     const Markup sender = Markup::span(name, {.bold = true});  // in the text's colour, which reads by day and by night
     const Markup words = "\u2068" + text + "\u2069";           // which keep their own direction
     if (!engine::readsRightToLeft()) return wrapDJChatIcon(record) + latin + sender + latin + words;

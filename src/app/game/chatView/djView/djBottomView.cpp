@@ -95,7 +95,7 @@ static void setHint(engine::EditBox& field, std::string_view key) {
 }
 
 void djBottomView::showListener() {
-    constexpr float betweenPolls = 0.05f, betweenButtons = 5;
+    constexpr float betweenPolls = 0.05f, betweenButtons = 10;
     const bool isOnAir = liveRoom().isBroadcast();
     if (!timer_)
         timer_ = VeskDCreateTimerEx(

@@ -42,6 +42,7 @@ void djMsgScreenView::checkOk() {
 
 void djMsgScreenView::save() {
     VeskDPlaySound();
-    if (liveRoom().setScreenPoint(typed())) VeskDShowMsgTip(i18n("Anchor_text_36"));
+    const bool isSet = liveRoom().setScreenPoint(typed());
+    VeskDShowMsgTip(i18n(isSet ? "Anchor_text_36" : "Anchor_text_18"));
     closePanel();
 }

@@ -41,7 +41,7 @@ djRankView::djRankView()
     child<Text>("Top_Text_donation").setText(i18n("Anchor_text_50"));
     pattern_.setVisible(false);
     grid_.init(
-        {.col = 1, .left = 10, .top = 10, .w = pattern_.size().w, .h = pattern_.size().h}, 0, [this] { return createCell(); },
+        {.col = 1, .top = 10, .w = pattern_.size().w, .h = pattern_.size().h}, 0, [this] { return createCell(); },
         [this](engine::Node& cell, int index) { updateCell(cell, index); });
     engine::onTap(child("bottomBg"), [this](engine::Touch&) {
         VeskDPlaySound();

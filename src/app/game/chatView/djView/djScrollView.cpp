@@ -26,6 +26,11 @@ void djScrollView::onMessageListener() {
         updateKey_ = news.key;
         if (isShown() && news.chatChannel == channel().chatChannel && news.chatSet == channel().chatSet) messagesCame(news);
     });
+    VeskDAddMessage<MESSAGE_CHAT_UPDATE_SCROLLVIEW>(this, [this](auto& change) {  // one was refused, or the theme is another
+        if (!isShown() || change.chatChannel != channel().chatChannel || change.chatSet != channel().chatSet) return;
+        if (change.key == channel().key) updateScrollView();
+        else updateGiftMsgScrollView();
+    });
     VeskDAddMessage<MESSAGE_CHAT_DJ_HEAD_UPDATE>(this, [this](auto&) {
         if (!headNode_) return;
         initScrollSize();
@@ -47,6 +52,8 @@ void djScrollView::initWithChatChannel(const ChatChannelInfo& channel, int showT
     headNode_ = &headNode;
     initScrollSize();
     chatScrollView::initWithChatChannel(channel);
+    while (trim()) {
+    }  // a long evening's, while nobody looked
     updateGiftMsgScrollView();
 }
 
@@ -99,6 +106,7 @@ void djScrollView::updateGiftMsgScrollView() {
     ChatPlace place = channel();
     place.key = std::to_string(gChatDjMTypeToKey(gChatTypeDef::chat_content_dj_gift));
     const chatDataMgr::List& gifts = liveStore().getData(place);
+    edge_.setVisible(!gifts.empty());
     for (const auto& node : std::exchange(itemsGiftNodes_, {})) giftTableSpare_.add(node, gChatNodeType::dj_text);
     float y = 0;
     for (size_t i = 0; i < std::min(gifts.size(), giftMsgNum); ++i) {
