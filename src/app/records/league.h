@@ -3,10 +3,11 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
+#include "app/records/itemStack.h"
 #include "app/records/playerCard.h"
 
 // The pyramid league. The earlier screens see one alliance where the others see its legions.
@@ -39,7 +40,10 @@ struct LeagueBattle { int64_t time = 0; int matchType = 0; LeagueSide selfinfo, 
 
 /// One of the four teams that an alliance may have.
 struct Legion {
-    struct Span { int64_t starttime = 0, totaltime = 0; };
+    struct Span {
+        int64_t starttime = 0, totaltime = 0;
+        KEPT(starttime, totaltime)
+    };
 
     int64_t legionId = 0;
     int legionIndex = 0;                          // 1 to 4
@@ -48,9 +52,9 @@ struct Legion {
     std::string abbr;
     int64_t kid = 0, flag = 0;
     int number = 0;                               // time of its battles, 0: none
-    std::map<Uid, PlayerCard> memberList, lastRoundMember;
-    Uid captainID = 0;
-    bool battleFighting = false;
+    std::set<Uid> memberList, lastRoundMember;    // now; who belonged to it in its last battle
+    Uid captainID = 0;                            // 0: none
+    int64_t battleFighting = 0;                   // its members' power
     int battleSeasonType = 0;                     // gSeasonType
     int regularSeasonAllianceState = 0, pinnacleSeasonAllianceState = 0;
     std::map<int, Span> queue;                    // when it is in which state
@@ -60,6 +64,7 @@ struct Legion {
 
 /// The legion that one of the alliance's legions fights.
 struct LegionOpponent {
+    int camp = 0;                                 // gAllianceWarCampType: 1 south, 2 north
     std::string abbr, legionName;
     int64_t flag = 0, kid = 0;
     int curmem = 0, totalmem = 0;
@@ -71,7 +76,7 @@ struct GloryLegion : Legion {
     std::string kingname;
     int64_t power = 0;
     int joinRank = 0, pinnacleRank = 0, editNum = 0;
-    std::vector<PlayerCard> top3Member;
+    std::vector<PlayerCard> top3Member;           // the best first
 };
 struct GloryPlayer {
     Uid uid = 0;
@@ -83,6 +88,17 @@ struct GloryPlayer {
     int64_t praiseNum = 0;
     int seasonNum = 0, editNum = 0;
 };
+
+/// Who stands at the first places of the bracket, by its slots 1 to 16.
+struct BracketEntry {
+    int64_t legionId = 0;
+    int index = 0;
+    KEPT(legionId, index)
+};
+/// By round (1 to 5; the fifth holds the champion alone), match (1 to 8) and side (1 or 2).
+using BracketResult = std::map<int, std::map<int, std::map<int, BracketEntry>>>;
+/// One side of a match of the playoffs; aid 0: still empty.
+struct PlayoffEntrant { int64_t aid = 0, kid = 0; };
 
 /// A member who may be sent into the battle.
 struct Appointment {
@@ -103,6 +119,22 @@ struct FieldPoints {
     int camp = 0;                                 // gAllianceWarCampType
     int occupyCount = 0;
     int64_t killFc = 0;
+};
+
+/// How a battle ended for the player.
+struct LeagueResult {
+    struct Fighter { std::string nickName; int64_t point = 0, iconID = 1; std::string avatar; };
+    struct Camp {
+        int64_t kid = 0, aid = 0;                 // aid 0: nobody stood there
+        std::string allianceAbbr, allianceName;
+        int64_t point = 0;
+        std::vector<Fighter> topInfo;             // the best first
+    };
+    Camp attacker, defender;
+    bool isWin = false;                           // the player's camp
+    int64_t points = 0;                           // his own
+    std::vector<ItemStack> rewards;
+    int style = 0;                                // gSeasonType
 };
 
 // --- The league as a whole ---
@@ -137,6 +169,11 @@ struct MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL {};
 
 // --- Rankings and records ---
 
+/// Which part of it is asked for.
+struct LeagueRankQuery {
+    int startrank = 0, endrank = 0;               // both included
+    std::string keyname;
+};
 /// A part of the ranking of alliances; `addData` names the screen that asked.
 struct LeagueRanking {
     int myRank = 0, totalRank = 0;
@@ -188,6 +225,8 @@ struct MESSAGE_SERVER_PYRAMIDPOSTSEASON_POSTSEASONGIFT {};
 /// Points of those who fight, best first; they can't be had.
 struct MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL { std::vector<FieldPoints> retdate; };
 struct MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL_ERR {};
+/// His battle is over, and he is home again.
+struct MESSAGE_SERVER_PYRAMIDBATTLE_RESULT { LeagueResult result; };
 /// The player asked to leave the battle.
 struct MESSAGE_UI_PYRAMID_REQ_EXIT_RSP {};
 /// How long the hospital there can't heal at once changed.

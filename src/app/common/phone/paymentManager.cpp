@@ -16,7 +16,7 @@
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/purchases/rechargeTables.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 
 using engine::Value;
 

@@ -47,7 +47,7 @@
 #include "state/texts/buildDescribeRead.h"
 #include "state/trade/salesRoomAgCtrl.h"
 #include "state/wars/conquestWarCtrl.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 #include "state/worldmap/kingdomCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 

@@ -36,7 +36,7 @@
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
 #include "state/trade/salesRoomAgCtrl.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 
 using engine::Value;
 using namespace uiDequeTypeTab;

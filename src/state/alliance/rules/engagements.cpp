@@ -5,6 +5,7 @@
 #include "state/activities/timetable.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/membership.h"
+#include "state/league/legions.h"
 
 namespace {
 ErrCode refusedWhile(bool isEngaged) { return isEngaged ? allianceErrors::duringActivity : gErrDef::Err_None; }
@@ -18,7 +19,7 @@ const LeavingBar whileInAValleyTeam(
 
 const LeavingBar whileInTheLeague(
     [](const Realm& realm, Uid lord) {
-        return refusedWhile(realm.read<Features>(lord).of("pyramidWarCtrl").value("hasApplyGroup", false));
+        return refusedWhile(hasSignedUpForLeague(realm, allianceIdOf(realm, lord)));
     },
     LeavingBar::dismisses);
 

@@ -9,7 +9,8 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/pyramidWarDef.h"
-#include "state/activities/activityAnswers.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/league/pyramidWarCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -19,13 +20,13 @@ constexpr std::string_view hub = "pyramidBattleView";
 
 /// Empty when he may.
 std::string whyNotToThePyramid() {
-    const int64_t ground =
-        activityAnswers::of("lordInfoCtrl.getPlayerBattleGround").value_or(VeskDGetCtrl<lordInfoCtrl>().getPlayerBattleGround());
+    const int ground = VeskDGetCtrl<lordInfoCtrl>().getPlayerBattleGround();
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
     if (ground == gPlayerBattleGround::PYRAMID) return i18n("common_text_3311");
     if (ground == gPlayerBattleGround::CONQUEST_WAR_ENEMY_KINGDOM) return i18n("common_text_3312");
     if (worldMapDefine::isInWar()) return i18n("common_text_3302");
-    if (activityAnswers::number("pyramidWarCtrl.regularSeasonState") == gRegularSeasonState::NOT_OPEN) return i18n("devilvalley_text_08");
-    if (activityAnswers::number("pyramidWarCtrl.pyramidWarOpenState") == gPyramidWarOpenState::NOT_OPEN) return i18n("common_text_2486");
+    if (league.regularSeasonState() == gRegularSeasonState::NOT_OPEN) return i18n("devilvalley_text_08");
+    if (league.pyramidWarOpenState() == gPyramidWarOpenState::NOT_OPEN) return i18n("common_text_2486");
     if (VeskDGetCastleLv() < CASTLE_LV15_LIMITED) return i18n("common_text_3868", {{"lv", CASTLE_LV15_LIMITED}});
     return "";
 }
@@ -33,12 +34,13 @@ std::string whyNotToThePyramid() {
 std::string_view leagueScreen() {
     using namespace gPinnacleSeasonState;
     constexpr std::string_view apply = "alliancePBLApplyView", draw = "alliancePBLDrawView", match = "alliancePBLMatchView";
-    const int64_t season = activityAnswers::number("pyramidWarCtrl.pinnacleSeasonState");
-    const int64_t legion =
-        activityAnswers::of("pyramidWarCtrl.pinnacleSeasonAllianceState").value_or(gPinnacleSeasonAllianceState::NOT_APPLY);
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const int season = league.pinnacleSeasonState();
+    const auto own = league.getOwnLegion();
+    const int legion = own ? own->pinnacleSeasonAllianceState : gPinnacleSeasonAllianceState::NOT_APPLY;
     const bool signsUp = season == APPLY_ING_A || season == GROUP_LIST_WILL_SHOW || season == GROUP_LIST_WAITING ||
                          (season == WAIT_APPLY_NEXT && legion == gPinnacleSeasonAllianceState::PINNACLE_SIGN_UP);
-    switch (activityAnswers::number("pyramidWarCtrl.curMatchType")) {
+    switch (league.curMatchType()) {
         case gPinnacleMatchType::GROUP_MATCH:
             return signsUp ? apply : draw;
         case gPinnacleMatchType::BREAKOUT_MATCH:
@@ -58,6 +60,36 @@ void popSelectMenu(const std::function<void()>& fun) {
 }
 
 void popPBLView() { checkAndShow(leagueScreen()); }
+
+ShowState getShowState() {
+    using namespace gRegularSeasonAllianceState;
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const int season = league.regularSeasonState(), own = league.regularSeasonAllianceState();
+    const auto left = league.getLeftTime(season), battle = league.getAllianceLeftTime();
+    if (league.pyramidWarOpenState() == gPyramidWarOpenState::NOT_OPEN) return {1};
+    if (season == gRegularSeasonState::NOT_OPEN) return {0, left};
+    if (season == gRegularSeasonState::FINISH) return {10};
+    if (own == PREPARE) return {7, battle};
+    if (own == RUNNING) return {8, battle};
+    if (own == APPLY_ED) return {4, battle};
+    if (own == NOT_MATCH) return {6, left};
+    if (own == gRegularSeasonAllianceState::FINISH) return {9, left};
+    if (season == gRegularSeasonState::WAIT_APPLY_NEXT) return {5, left};
+    return {VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? 3 : 2, left};
+}
+
+PostSeasonShowState getPostSeasonShowState() {
+    using namespace gPinnacleSeasonState;
+    constexpr int semifinals = 4;
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const int state = league.playoffsState();
+    const auto answer = [&](int shown) { return PostSeasonShowState{shown, league.getLeftTime(state), league.postSeasonAllianceState()}; };
+    if (state == 0) return {1};
+    if (state == WAIT_OPEN) return answer(2);
+    if (state == FINISH) return answer(6);
+    const int round = std::min(league.pinnacleRound() + 1, semifinals + 1);  // that is prepared or fought
+    return answer(round < semifinals ? 3 : round);
+}
 
 void checkAndShow(std::string_view view) {
     if (VeskDSearchPanelFromManagerByName(view)) return;

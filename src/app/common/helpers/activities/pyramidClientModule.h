@@ -18,4 +18,21 @@ struct Description {
 };
 inline Description getDesFromState() { return {"pyramid_text_44"}; }
 inline Description getDesFromPostSeasonState() { return {"pyramid_text_117"}; }
+
+// For the earlier screens: in which of its states each shows the league, and the seconds left of it.
+
+/// 0: not open yet; 1: closed; 2: others sign up; 3: the player's alliance can; 4: it has; 5: it hasn't, others fight; 6: it found no
+/// opponent; 7: it prepares; 8: it fights; 9: it has fought; 10: the season is over.
+struct ShowState {
+    int state = 0;
+    std::optional<int64_t> seconds;
+};
+ShowState getShowState();
+/// 1: no playoffs; 2: they are announced; 3: rounds within the groups; 4: semi-finals; 5: the final, and a day for its gifts; 6: over.
+struct PostSeasonShowState {
+    int state = 1;
+    std::optional<int64_t> seconds;
+    std::optional<int> allianceState;  // gPinnacleSeasonAllianceState
+};
+PostSeasonShowState getPostSeasonShowState();
 }  // namespace pyramidClientModule

@@ -9,6 +9,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "state/activities/activityAnswers.h"
 #include "state/activities/activityTimeRead.h"
+#include "state/league/pyramidWarCtrl.h"
 #include "state/wars/conquestWarCtrl.h"
 
 namespace clientEventMgr {
@@ -41,7 +42,7 @@ const CardBuilder radianceWar(ids::RADIANCE_WAR_ACTIVITY, [](int64_t eid) -> Car
 
 bool isPyramidOpenToHim() {
     return !VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration() && VeskDGetCastleLv() >= CASTLE_LV15_LIMITED &&
-           activityAnswers::number("pyramidWarCtrl.pyramidWarOpenState") == gPyramidWarOpenState::OPEN;
+           VeskDGetCtrl<pyramidWarCtrl>().pyramidWarOpenState() == gPyramidWarOpenState::OPEN;
 }
 
 Card pyramidCard(const CardSource& source, const pyramidClientModule::Description& line) {
@@ -57,19 +58,19 @@ Card pyramidCard(const CardSource& source, const pyramidClientModule::Descriptio
 
 const CardBuilder pyramidBattle(ids::PYRAMID_BATTLE, [](int64_t eid) -> Card {
     if (!isPyramidOpenToHim()) return {};
-    const int64_t regular = activityAnswers::number("pyramidWarCtrl.regularSeasonState");
+    const int regular = VeskDGetCtrl<pyramidWarCtrl>().regularSeasonState();
     if (regular != gRegularSeasonState::NOT_OPEN && regular != gRegularSeasonState::FINISH)
         return pyramidCard(infoOf(eid), pyramidClientModule::getDesFromState());
-    const int64_t playoffs = activityAnswers::number("pyramidWarCtrl.pinnacleSeasonState");
+    const int playoffs = VeskDGetCtrl<pyramidWarCtrl>().pinnacleSeasonState();
     if (playoffs == gPinnacleSeasonState::NOT_OPEN || playoffs == gPinnacleSeasonState::FINISH) return {};
     return pyramidCard(renamed(infoOf(eid), i18n("common_text_3301")), pyramidClientModule::getDesFromPostSeasonState());
 });
 
 const CardBuilder pyramidPlayoffs(ids::PYRAMID_BATTLE_PBL, [](int64_t eid) -> Card {
     constexpr int64_t announcedAhead = 7 * 86400;
-    const int64_t state = activityAnswers::number("pyramidWarCtrl.pinnacleSeasonState");
+    const int state = VeskDGetCtrl<pyramidWarCtrl>().pinnacleSeasonState();
     if (!isPyramidOpenToHim() || state == gPinnacleSeasonState::NOT_OPEN || state == gPinnacleSeasonState::NOT_OPEN_OLD) return {};
-    if (state == gPinnacleSeasonState::WAIT_OPEN && activityAnswers::number("pyramidWarCtrl.getLeftTime") > announcedAhead) return {};
+    if (state == gPinnacleSeasonState::WAIT_OPEN && VeskDGetCtrl<pyramidWarCtrl>().getLeftTime(state) > announcedAhead) return {};
     const auto line = pyramidClientModule::getDesFromPostSeasonState();
     return pyramidCard(infoOf(eid), {.key = line.key, .seconds = line.seconds});
 });

@@ -30,7 +30,7 @@
 #include "state/alliance/allianceLog.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/wars/conquestWarCtrl.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(allianceMainScroll)

@@ -24,7 +24,7 @@
 #include "state/alliance/allianceRelationCtrl.h"
 #include "state/alliance/permissionCtrl.h"
 #include "state/player/guideCtrl.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(allianceMainView)

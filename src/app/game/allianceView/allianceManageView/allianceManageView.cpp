@@ -16,7 +16,7 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceRelationCtrl.h"
 #include "state/alliance/permissionCtrl.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 
 REGISTER_VIEW(allianceManageView)
 REGISTER_VIEW(allianceManageSingle)

@@ -13,7 +13,7 @@
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/player/gametop.h"
 #include "state/wars/devilValleyCtrl.h"
-#include "state/wars/pyramidWarCtrl.h"
+#include "state/league/pyramidWarCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 

@@ -13,7 +13,7 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/permissionCtrl.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 
 REGISTER_VIEW(allianceMemberRankInfoView)
 

@@ -21,7 +21,7 @@
 #include "state/alliance/permissionCtrl.h"
 #include "state/texts/lordLocalData.h"
 #include "state/texts/officeNames.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(allianceMemberSingle)

@@ -19,7 +19,7 @@
 #include "state/alliance/memberMgr.h"
 #include "state/city/cityCtrl.h"
 #include "state/wars/KWKingdomCtrl.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 

@@ -16,7 +16,7 @@
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/science/allianceScience.h"
 #include "state/texts/resDesRead.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 
 REGISTER_VIEW(allianceScienceBtn)
 

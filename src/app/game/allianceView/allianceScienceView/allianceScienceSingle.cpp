@@ -16,7 +16,7 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/science/allianceScience.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 
 REGISTER_VIEW(allianceScienceSingle)
 

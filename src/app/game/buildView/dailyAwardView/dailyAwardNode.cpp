@@ -16,7 +16,7 @@
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/items/possessions.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 
 REGISTER_VIEW(dailyAwardNode)
 

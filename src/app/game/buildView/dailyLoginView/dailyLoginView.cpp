@@ -21,7 +21,7 @@
 #include "state/daily/loginRewardCtrl.h"
 #include "state/kingdom/periods.h"
 #include "state/texts/publicRead.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 
 REGISTER_VIEW(dailyLoginView)
 

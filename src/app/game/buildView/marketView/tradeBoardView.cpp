@@ -24,7 +24,7 @@
 #include "state/activities/activityShowCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/trade/salesRoomAgCtrl.h"
-#include "state/wars/pyramidWarltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 
 REGISTER_VIEW(tradeBoardView)
 

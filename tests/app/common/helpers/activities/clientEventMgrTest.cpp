@@ -55,7 +55,8 @@ TEST(ActivitiesInBothEditions, EachOpensByTheCheatAloneHasAWordedCardAndAnswersA
         SCOPED_TRACE(id);
         if (id == others.front()) cheatAbout(client, 0, "city 130");
         VeskDRemoveAllPanelFromManager();
-        cheatAbout(client, id, "activity # open");
+        const bool isOfLeague = id == ids::PYRAMID_BATTLE || id == ids::PYRAMID_BATTLE_PBL;  // it has a calendar of its own
+        cheatAbout(client, id, isOfLeague ? "league 13" : "activity # open");
         client.open("EventCenterView");
         const ActivityCard* card = clientEventMgr::getEventInfoByeid(id);
         EXPECT_EQ(card == nullptr, id == ofTheOtherEdition);
@@ -69,7 +70,7 @@ TEST(ActivitiesInBothEditions, EachOpensByTheCheatAloneHasAWordedCardAndAnswersA
         EXPECT_NE(VeskDCurrentTopPanelNameFromManager(), "EventCenterView") << "nothing stands in this lord's way";
         EXPECT_FALSE(clientEventMgr::getActivityInfo(id).isNew);
         cheatAbout(client, id, "activity # close");
-        EXPECT_EQ(lineOfCard(id) == "no card", id != ids::HERO_TRIAL && id != ids::ROME_ACTIVITY);  // they tell when they return
+        EXPECT_EQ(lineOfCard(id) == "no card", !isOfLeague && id != ids::HERO_TRIAL && id != ids::ROME_ACTIVITY);  // they tell when they return
     }
 }
 
@@ -104,10 +105,10 @@ TEST(ActivityCards, ReadAsTheirStateAsks) {
              {ids::LEGEND_LORD, "city 14;activity # open", "no card"},
              {ids::LEGEND_LORD, "city 15;activity # open curState=3", ""},
              {ids::LEGEND_LORD, "city 15;activity # open curState=4", "no card"},
-             {ids::PYRAMID_BATTLE, "city 15;activity 8001016 open", "The playoffs are under way"},
-             {ids::PYRAMID_BATTLE, "city 15;activity # open;answer conquestWarCtrl.isPlayerConquestWarMigration 1", "no card"},
-             {ids::PYRAMID_BATTLE_PBL, "city 15;activity # prepare 604800", "The playoffs are under way"},
-             {ids::PYRAMID_BATTLE_PBL, "city 15;activity # prepare 604900", "no card"},
+             {ids::PYRAMID_BATTLE, "city 15;league 4", "The playoffs are under way"},
+             {ids::PYRAMID_BATTLE, "city 15;answer conquestWarCtrl.isPlayerConquestWarMigration 1", "no card"},
+             {ids::PYRAMID_BATTLE_PBL, "city 15;league 13", "The playoffs are under way"},
+             {ids::PYRAMID_BATTLE_PBL, "city 15;league 12", "no card"},
              {ids::ATLANTIS_WAR_ACTIVITY, "activity # open;answer atlantisActivityCtrl.getStageEndTime 5", "Season 1: 00:00:00 left"},
              {ids::ATLANTIS_WAR_ACTIVITY, "activity # open;answer atlantisActivityCtrl.getStageEndTime none", "no card"},
              {ids::NEBULA_KING_ACTIVITY, "activity # open stage=60 stage=600", "Stage 1: 00:01:00 left"},
@@ -152,10 +153,10 @@ TEST(ActivityTaps, OpenTheScreenOrTellWhyNot) {
              {ids::EXCHANGE_MALL_SALARY, "activity # open", "ExchangeEventPage"},
              {ids::TOVREL_BACK_WELCOME_ACTIVITY, "activity # open", "NewStart"},
              {ids::NEBULA_KING_ACTIVITY, "activity # open", "", "common_text_1795"},
-             {ids::PYRAMID_BATTLE, "", "", "devilvalley_text_08"},
-             {ids::PYRAMID_BATTLE, "activity # open", "", "common_text_3868"},
-             {ids::PYRAMID_BATTLE, "mapMode pyramid;answer lordInfoCtrl.getPlayerBattleGround 3", "", "common_text_3311"},
-             {ids::PYRAMID_BATTLE_PBL, "activity # open;answer pyramidWarCtrl.pinnacleSeasonState 17", "alliancePBLDrawView"},
+             {ids::PYRAMID_BATTLE, "league 1", "", "devilvalley_text_08"},
+             {ids::PYRAMID_BATTLE, "", "", "common_text_3868"},
+             {ids::PYRAMID_BATTLE, "mapMode pyramid", "", "common_text_3311"},
+             {ids::PYRAMID_BATTLE_PBL, "league 17", "alliancePBLDrawView"},
          }) {
         SCOPED_TRACE(std::to_string(each.id) + ": " + each.cheats);
         TestClient client;

@@ -1,0 +1,22 @@
+#pragma once
+#include <optional>
+
+#include "app/records/league.h"
+#include "state/ctrl.h"
+
+/// The league's battlefields, each on a map of its own.
+class allianceWarCtrl : public Ctrl {
+public:
+    struct WarData {
+        std::optional<int> warStatus;  // gKingdomWarStatusType; none: no battle there
+        int style = 0;                 // gSeasonType
+    };
+    WarData getWarData(int64_t kingdomId) const;
+    WarData getWarData() const;               // of the player's own battle
+    int64_t getPyramidWarStatusTime() const;  // s left of what his battle is in
+
+    /// Of both halves of the field, or of one. MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL or ..._FIELDINTEGRAL_ERR.
+    void getPersonalPointsList(int64_t kingdomId, bool south, bool north);
+    /// He goes home: MESSAGE_UI_PYRAMID_REQ_EXIT_RSP, accepted or not.
+    void reqExitAllianceWar();
+};

@@ -1,0 +1,100 @@
+#include <algorithm>
+
+#include "app/constdef/mapDef.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "state/league/league.h"
+#include "state/league/pinnacle.h"
+
+namespace {
+/// The same stages of both seasons.
+struct Stages {
+    int waits, prepares, runs, finished;
+};
+Stages stagesOf(const LegionRecord& legion) {
+    if (legion.season == gSeasonType::PINNACLE_SEASON)
+        return {gPinnacleSeasonAllianceState::APPLY_ED, gPinnacleSeasonAllianceState::PREPARE, gPinnacleSeasonAllianceState::RUNNING,
+                gPinnacleSeasonAllianceState::FINISH};
+    return {gRegularSeasonAllianceState::APPLY_ED, gRegularSeasonAllianceState::PREPARE, gRegularSeasonAllianceState::RUNNING,
+            gRegularSeasonAllianceState::FINISH};
+}
+
+void bringTo(Realm& realm, int64_t id, int state, int64_t at, int64_t lasts) {
+    LegionRecord& legion = realm.of<LegionRecord>(id);
+    (legion.season == gSeasonType::PINNACLE_SEASON ? legion.pinnacleState : legion.regularState) = state;
+    legion.queue[state] = {at, lasts};
+    tellOfLegions(realm, allianceOfLegion(id));
+}
+
+struct Side {
+    int64_t legion = 0, score = 0;
+    int rank = 0;
+};
+
+void note(Realm& realm, const Side& own, const Side& other, bool won, int64_t at) {
+    const LegionRecord& foe = realm.read<LegionRecord>(other.legion);
+    LegionRecord& legion = realm.of<LegionRecord>(own.legion);
+    const bool isPinnacle = legion.season == gSeasonType::PINNACLE_SEASON;
+    legion.fought.push_back({.time = at,
+                             .foe = other.legion,
+                             .season = legion.season,
+                             .matchType = isPinnacle ? leagueStanding(realm, LeagueTrack::Pinnacle).number : 0,
+                             .group = isPinnacle ? pinnacleGroupOf(legion) : 0,
+                             .score = own.score,
+                             .foeScore = other.score,
+                             .members = int(legion.members.size()),
+                             .foeMembers = int(foe.members.size()),
+                             .rank = own.rank,
+                             .foeRank = other.rank,
+                             .won = won});
+    if (legion.fought.size() > LegionRecord::foughtKept) legion.fought.erase(legion.fought.begin());
+    constexpr int64_t honorOfVictory = 30, honorOfDefeat = 10;
+    legion.honor += won ? honorOfVictory : honorOfDefeat;
+    ++legion.battles;
+    legion.victories += won;
+}
+
+/// Strength decides, and the day.
+void settle(Realm& realm, int64_t one, int64_t other, int64_t at) {
+    Dice dice(realm.seed(), "leagueBattle", one ^ at);
+    const auto scoreOf = [&](int64_t id) {
+        const LegionRecord& legion = realm.read<LegionRecord>(id);
+        return Side{id, int64_t(double(legion.power) / 10000 * (0.75 + dice.fraction() / 2)) + int64_t(legion.members.size()), 0};
+    };
+    const Side first = scoreOf(one), second = scoreOf(other);
+    const int verdict = realm.read<LegionRecord>(one).verdict - realm.read<LegionRecord>(other).verdict;
+    const bool firstWon = verdict ? verdict > 0 : first.score >= second.score;
+    for (const int64_t id : {one, other}) realm.of<LegionRecord>(id).verdict = 0;
+    note(realm, first, second, firstWon, at);
+    note(realm, second, first, !firstWon, at);
+    notePinnacleResult(realm, firstWon ? one : other, firstWon ? other : one);
+    for (const int64_t id : {one, other}) bringTo(realm, id, stagesOf(realm.read<LegionRecord>(id)).finished, at, 0);
+}
+}  // namespace
+
+void pairLegions(Realm& realm, int64_t one, int64_t other) {
+    realm.of<LegionRecord>(one).foe = other;
+    realm.of<LegionRecord>(one).camp = gAllianceWarCampType::red;
+    realm.of<LegionRecord>(other).foe = one;
+    realm.of<LegionRecord>(other).camp = gAllianceWarCampType::blue;
+    for (const int64_t id : {one, other}) tellOfLegions(realm, allianceOfLegion(id));
+}
+
+void takeBattleStep(Realm& realm, BattleStage stage, int number, int64_t at) {
+    for (const int64_t id : allLegions(realm)) {
+        const LegionRecord& legion = realm.read<LegionRecord>(id);
+        if (legion.number != number || !legion.foe) continue;
+        const Stages stages = stagesOf(legion);
+        switch (stage) {
+            case BattleStage::Prepare:
+                if (legion.state() == stages.waits) bringTo(realm, id, stages.prepares, at, PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME);
+                break;
+            case BattleStage::Run:
+                if (legion.state() != stages.prepares) break;
+                realm.of<LegionRecord>(id).lastRound = legion.members;
+                bringTo(realm, id, stages.runs, at, PYRAMIDWAR_ALLIANCE_BATTLE_TIME);
+                break;
+            case BattleStage::End:
+                if (legion.camp == gAllianceWarCampType::red && legion.state() == stages.runs) settle(realm, id, legion.foe, at);
+        }
+    }
+}

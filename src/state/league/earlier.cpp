@@ -1,0 +1,85 @@
+#include "state/league/earlier.h"
+
+#include <algorithm>
+
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/names.h"
+#include "state/league/battlefield.h"
+#include "state/league/league.h"
+#include "state/league/leagueErrors.h"
+
+namespace {
+ErrCode checkOfficer(const Realm& realm, Uid officer) {
+    if (!allianceIdOf(realm, officer)) return allianceErrors::notMember;
+    return membershipOf(realm, officer).rank <= RANK_TOP_SPECIAL ? gErrDef::ERR_NO_PERMISSION : gErrDef::Err_None;
+}
+
+/// With the strongest who may fight, and belong to no legion.
+void foundFirstLegion(Realm& realm, int64_t aid) {
+    if (realm.has<LegionRecord>(legionIdAt(aid, 1))) return;
+    std::vector<Uid> fighters;
+    for (const Uid member : membersOf(realm, aid))
+        if (mayFightInLeague(realm, member)) fighters.push_back(member);
+    std::ranges::sort(fighters, std::greater{}, [&](Uid lord) { return std::pair(powerOf(realm, lord), -lord); });
+    fighters.resize(std::min<size_t>(fighters.size(), PYRAMID_LEGION_MAX_MEMBER));
+    addLegion(realm, aid, findAlliance(realm, aid)->fullName).members = {fighters.begin(), fighters.end()};
+    sumUpLegion(realm, legionIdAt(aid, 1));
+}
+}  // namespace
+
+bool maySignUpAlliance(const Realm& realm, int64_t aid) {
+    const int64_t legion = legionIdAt(aid, 1);
+    if (realm.has<LegionRecord>(legion)) return maySignUp(realm, legion);
+    return findAlliance(realm, aid) && leagueState(realm, LeagueTrack::Regular) == gRegularSeasonState::APPLY_ING;
+}
+
+ErrCode signUpAlliance(Realm& realm, Uid officer, int number) {
+    if (const ErrCode err = checkOfficer(realm, officer)) return err;
+    const int64_t aid = allianceIdOf(realm, officer);
+    if (realm.now() - findAlliance(realm, aid)->founded < ALLIANCE_CREATETIME_MIN) return leagueErrors::allianceTooNew;
+    if (const ErrCode err = checkSignUpTime(realm, number)) return err;
+    if (!maySignUpAlliance(realm, aid)) return leagueErrors::hasSignedUp;
+    const auto members = membersOf(realm, aid);
+    if (std::ranges::none_of(members, [&](Uid lord) { return mayFightInLeague(realm, lord); })) return leagueErrors::noFighters;
+    foundFirstLegion(realm, aid);
+    enlistLegion(realm, legionIdAt(aid, 1), number, realm.now());
+    return gErrDef::Err_None;
+}
+
+Appointment appointmentOf(const Realm& realm, Uid lord) {
+    const PlayerCard card = cardOf(realm, lord);
+    const int64_t legion = legionIdAt(allianceIdOf(realm, lord), 1);
+    const bool isAppointed = realm.read<LegionRecord>(legion).members.contains(lord);
+    const int state = isInLeagueBattle(realm, lord)                             ? gMemberState::ENTER_BATTLE
+                      : isAppointed                                             ? gMemberState::APPOINT_ED
+                      : mayFightInLeague(realm, lord) && !legionOf(realm, lord) ? gMemberState::NO_APPOINT
+                                                                                : gMemberState::CANNOT_APPOINT;
+    // How often he comes to a battle: those who are online more come more often.
+    const double joinRate = realm.hasAccount(lord) ? leagueJoinRate(realm, lord) : Dice(realm.seed(), "leagueJoins", lord).fraction();
+    return {lord, card.iconID, card.avatar, card.nickName, membershipOf(realm, lord).rank, card.totalFc, joinRate, state};
+}
+
+std::vector<Appointment> appointmentsOf(const Realm& realm, int64_t aid) {
+    std::vector<Appointment> all;
+    for (const Uid member : membersOf(realm, aid)) all.push_back(appointmentOf(realm, member));
+    std::ranges::stable_sort(all, std::greater{}, &Appointment::power);
+    return all;
+}
+
+ErrCode appointFighter(Realm& realm, Uid officer, Uid member) {
+    if (const ErrCode err = checkOfficer(realm, officer)) return err;
+    return admitToLegion(realm, legionIdAt(allianceIdOf(realm, officer), 1), member);
+}
+ErrCode dismissFighter(Realm& realm, Uid officer, Uid member) {
+    if (const ErrCode err = checkOfficer(realm, officer)) return err;
+    return removeFromLegion(realm, legionIdAt(allianceIdOf(realm, officer), 1), member);
+}
+
+bool isNamedLike(const AllianceRecord& alliance, std::string_view text) {
+    const std::string wanted = foldedName(text);
+    const auto holds = [&](const std::string& name) { return foldedName(name).find(wanted) != std::string::npos; };
+    return holds(alliance.fullName) || holds(alliance.abbr);
+}

@@ -1,0 +1,154 @@
+#include "state/league/honours.h"
+
+#include <algorithm>
+
+#include "app/constdef/pyramidWarDef.h"
+#include "state/alliance/rules/settings.h"
+#include "state/kingdom/lords.h"
+#include "state/league/league.h"
+#include "state/league/leagueErrors.h"
+
+namespace {
+bool isOver(const Realm& realm, int season) {
+    if (season < 1 || season > pinnacleSeasonNo(realm)) return false;
+    return season < pinnacleSeasonNo(realm) || leagueState(realm, LeagueTrack::Pinnacle) == gPinnacleSeasonState::NOT_OPEN;
+}
+
+/// The champion first; of those who lost in one round the stronger one.
+std::vector<int64_t> finalOrder(const Realm& realm, const PinnacleSeason& season) {
+    std::vector<int64_t> order = season.finalists;
+    std::ranges::stable_sort(order, {},
+                             [&](int64_t id) { return std::pair(pinnaclePlaceOf(season, id), -realm.read<LegionRecord>(id).power); });
+    return order;
+}
+
+GloryLegion gloryLegion(const Realm& realm, int64_t id, int season) {
+    const PinnacleSeason& past = realm.read<PinnacleSeason>(season);
+    GloryLegion legion{describeLegion(realm, id)};
+    if (const AllianceRecord* alliance = findAlliance(realm, legion.aid)) legion.kingname = cardOf(realm, alliance->leader()).nickName;
+    legion.power = legion.battleFighting;
+    const auto placeIn = [&](const std::vector<int64_t>& order) {
+        const auto found = std::ranges::find(order, id);
+        return found == order.end() ? 0 : int(found - order.begin()) + 1;
+    };
+    legion.joinRank = placeIn(past.entrants);
+    legion.pinnacleRank = placeIn(finalOrder(realm, past));
+    legion.editNum = int(realm.read<SeasonHonours>(season).legions.count(id));
+    legion.top3Member = gloryMembersOf(realm, id);
+    if (legion.top3Member.size() > 3) legion.top3Member.resize(3);
+    return legion;
+}
+
+std::vector<int64_t> glorious(const Realm& realm, int type, int season) {
+    constexpr size_t rows = 10, strongest = 4;
+    const PinnacleSeason& past = realm.read<PinnacleSeason>(season);
+    std::vector<int64_t> order = finalOrder(realm, past);
+    const auto best = [](std::vector<int64_t> legions, size_t most) {
+        legions.resize(std::min(legions.size(), most));
+        return legions;
+    };
+    switch (type) {
+        case gGloryRankTypeDef::ADVANCE_16_LEGION:
+            return order;
+        case gGloryRankTypeDef::POWER_TOP_4_LEGION: {
+            std::vector<int64_t> entrants = past.entrants;
+            std::ranges::stable_sort(entrants, std::greater{}, [&](int64_t id) { return realm.read<LegionRecord>(id).power; });
+            return best(std::move(entrants), strongest);
+        }
+        case gGloryRankTypeDef::DARK_HORSE_RANK: {
+            // Who came further than the regular season promised.
+            std::map<int64_t, int> gained;
+            for (size_t place = 0; place < order.size(); ++place)
+                gained[order[place]] = int(std::ranges::find(past.entrants, order[place]) - past.entrants.begin()) - int(place);
+            std::erase_if(order, [&](int64_t id) { return gained[id] <= 0; });
+            std::ranges::stable_sort(order, std::greater{}, [&](int64_t id) { return gained[id]; });
+            return best(std::move(order), rows);
+        }
+        case gGloryRankTypeDef::NEWBIE_LEGION: {
+            std::vector<int64_t> newcomers = past.entrants;
+            for (int earlier = 1; earlier < season; ++earlier)
+                std::erase_if(newcomers,
+                              [&](int64_t id) { return std::ranges::count(realm.read<PinnacleSeason>(earlier).entrants, id) != 0; });
+            return best(std::move(newcomers), rows);
+        }
+        default:
+            return {};
+    }
+}
+
+ErrCode checkDeclaration(const std::string& text) { return text.empty() ? gErrDef::Err_ILLEGAL_PARAMS : checkAllianceText(text); }
+}  // namespace
+
+std::vector<PlayerCard> gloryMembersOf(const Realm& realm, int64_t legion) {
+    std::vector<PlayerCard> members;
+    for (const Uid member : realm.read<LegionRecord>(legion).members) members.push_back(cardOf(realm, member));
+    std::ranges::stable_sort(members, std::greater{}, &PlayerCard::totalFc);
+    return members;
+}
+
+std::vector<GloryLegion> gloryOf(const Realm& realm, int type, int season) {
+    std::vector<GloryLegion> legions;
+    if (isOver(realm, season))
+        for (const int64_t id : glorious(realm, type, season)) legions.push_back(gloryLegion(realm, id, season));
+    return legions;
+}
+
+/// The best of each legion in the bracket, and every player who belongs to one.
+std::vector<GloryPlayer> starsOf(const Realm& realm, int season) {
+    std::vector<GloryPlayer> stars;
+    if (!isOver(realm, season)) return stars;
+    const SeasonHonours& honours = realm.read<SeasonHonours>(season);
+    for (const int64_t id : finalOrder(realm, realm.read<PinnacleSeason>(season))) {
+        bool hasBest = false;
+        for (const PlayerCard& card : gloryMembersOf(realm, id)) {
+            if (std::exchange(hasBest, true) && !realm.hasAccount(card.uid)) continue;
+            Dice dice(realm.seed(), "praise", card.uid, season);
+            const auto praised = honours.praise.find(card.uid);
+            stars.push_back({.uid = card.uid,
+                             .nickName = card.nickName,
+                             .abbr = card.allianceAbbr,
+                             .kid = card.kid,
+                             .legionName = realm.read<LegionRecord>(id).title,
+                             .legionId = id,
+                             .totalFc = card.totalFc,
+                             .iconID = card.iconID,
+                             .avatar = card.avatar,
+                             .praiseNum = (realm.hasAccount(card.uid) ? 0 : dice.roll(20, 900)) +
+                                          (praised == honours.praise.end() ? 0 : praised->second),
+                             .seasonNum = season,
+                             .editNum = int(honours.stars.count(card.uid))});
+        }
+    }
+    return stars;
+}
+
+static bool isStar(const Realm& realm, Uid lord, int season) {
+    const auto stars = starsOf(realm, season);
+    return std::ranges::count(stars, lord, &GloryPlayer::uid) != 0;
+}
+
+ErrCode praiseStar(Realm& realm, Uid lord, Uid star, int season) {
+    if (lord == star || !isStar(realm, star, season)) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (realm.read<PraiseGiven>(lord).today.at(realm.now()).contains({season, star})) return leagueErrors::praised;
+    realm.of<PraiseGiven>(lord).today.change(realm.now()).insert({season, star});
+    ++realm.of<SeasonHonours>(season).praise[star];
+    return gErrDef::Err_None;
+}
+
+ErrCode declareForLegion(Realm& realm, Uid lord, int64_t legion, int season, const std::string& text) {
+    const PinnacleSeason& past = realm.read<PinnacleSeason>(season);
+    if (!isOver(realm, season) || !std::ranges::count(past.entrants, legion)) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (legionRightsOf(realm, lord, legion) < 1) return gErrDef::ERR_NO_PERMISSION;
+    if (realm.read<SeasonHonours>(season).legions.contains(legion)) return leagueErrors::declared;
+    if (const ErrCode err = checkDeclaration(text)) return err;
+    realm.of<SeasonHonours>(season).legions[legion] = text;
+    return gErrDef::Err_None;
+}
+
+ErrCode declareAsStar(Realm& realm, Uid lord, int season, const std::string& text) {
+    if (!isStar(realm, lord, season)) return gErrDef::ERR_NO_PERMISSION;
+    if (realm.read<SeasonHonours>(season).stars.contains(lord)) return leagueErrors::declared;
+    if (const ErrCode err = checkDeclaration(text)) return err;
+    realm.of<SeasonHonours>(season).stars[lord] = text;
+    return gErrDef::Err_None;
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "state/league/legions.h"
+
+// The league's calendar: 15 weekly rounds of the regular season, then the pinnacle season, beside which those who are not in it go on
+// with the rounds. 25 weeks later it begins anew.
+
+/// The whole kingdom's.
+struct League {
+    static constexpr std::string_view name = "league";
+    int64_t begins = 0;       // when the running calendar began; 0: the league isn't founded
+    int taken = 0;            // of its steps
+    int pinnacleSeasons = 0;  // that were announced so far
+    int64_t summedUp = 0;     // when the legions' powers were
+    KEPT(begins, taken, pinnacleSeasons, summedUp)
+};
+
+/// What follows one after the other, side by side with the others.
+enum class LeagueTrack { Open, Season, Regular, Leaders, Pinnacle, Battle };
+enum class BattleStage { Prepare, Run, End };
+struct LeagueStep {
+    int64_t at = 0;  // s from the calendar's beginning
+    LeagueTrack track{};
+    int state = 0;   // of that track: gPyramidWarOpenState, gSeasonType, gRegularSeasonState..., a BattleStage
+    int number = 0;  // the round, the battle's time, or of the pinnacle season the gPinnacleMatchType
+};
+const std::vector<LeagueStep>& leagueCalendar();
+
+/// The last step of that track, and when the next one comes.
+struct LeagueStanding {
+    int state = 0, number = 0;
+    int64_t since = 0, ends = 0;
+};
+LeagueStanding leagueStanding(const Realm& realm, LeagueTrack track);
+inline int leagueState(const Realm& realm, LeagueTrack track) { return leagueStanding(realm, track).state; }
+/// Of the running calendar, also before it is taken; none without one.
+std::optional<int64_t> whenLeague(const Realm& realm, LeagueTrack track, int state);
+/// Brings the calendar forward so that the next such step comes now, and all before it.
+void bringLeagueTo(Realm& realm, const std::function<bool(const LeagueStep& step)>& wanted);
+int leagueRound(const Realm& realm);  // of the regular season, from 1
+/// 130 legions of 110 alliances (founding.cpp).
+void foundLegions(Realm& realm);
+
+// --- Rounds (rounds.cpp). `at`: the time for which the step was set.
+
+struct MatchHour {
+    int64_t begins = 0, ends = 0;
+};
+MatchHour matchHour(const Realm& realm, int number);  // in the running round
+std::map<int, int> signUpCounts(const Realm& realm);  // by the time's number
+int mostLegionsAtATime();
+/// It hasn't chosen its time yet, and the round still takes choices.
+bool maySignUp(const Realm& realm, int64_t legion);
+ErrCode signUpLegion(Realm& realm, Uid officer, int64_t legion, int number);
+/// The round takes choices, and that time has room.
+ErrCode checkSignUpTime(const Realm& realm, int number);
+void enlistLegion(Realm& realm, int64_t legion, int number, int64_t at);
+void withdrawLegion(Realm& realm, int64_t legion);
+
+void beginRound(Realm& realm, int64_t at);
+void letLeadersSignUp(Realm& realm, int64_t at);
+void pairRound(Realm& realm, int64_t at);
+/// They meet at the time that both have.
+void pairLegions(Realm& realm, int64_t one, int64_t other);
+void takeBattleStep(Realm& realm, BattleStage stage, int number, int64_t at);

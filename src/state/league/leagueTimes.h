@@ -1,0 +1,17 @@
+#pragma once
+#include <vector>
+
+namespace engine {
+class Cells;
+}
+
+/// A row of res/tables/leagueTimes.csv: when the battles of a round can be, counted from its first day.
+struct LeagueTime {
+    int number = 0, type = 0;  // gPyramidWarMatchTimeType
+    int day = 0, hour = 0;
+    void read(const engine::Cells& cells);
+};
+const std::vector<LeagueTime>& leagueTimes();
+const LeagueTime* leagueTime(int number);  // null: there is none
+/// The one at which the pinnacle season's groups fight: `again` for the second day of group B.
+int pinnacleTime(bool again);

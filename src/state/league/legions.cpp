@@ -1,0 +1,181 @@
+#include "state/league/legions.h"
+
+#include <algorithm>
+
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/settings.h"
+#include "state/alliance/science/sciences.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/names.h"
+#include "state/league/leagueErrors.h"
+#include "state/realm/postOnce.h"
+
+namespace {
+constexpr int64_t councilOfWar = 15;  // the science whose levels open the places
+
+/// The errors with which the screens' name field deals; the alliance's own name is no hindrance.
+bool isTaken(const Realm& realm, std::string_view name) {
+    const auto same = [&](int64_t legion) { return foldedName(realm.read<LegionRecord>(legion).title) == foldedName(name); };
+    return std::ranges::any_of(allLegions(realm), same);
+}
+
+ErrCode checkRights(const Realm& realm, Uid lord, int64_t legion, int least) {
+    if (!realm.has<LegionRecord>(legion) || allianceOfLegion(legion) != allianceIdOf(realm, lord)) return gErrDef::Err_ILLEGAL_PARAMS;
+    return legionRightsOf(realm, lord, legion) < least ? gErrDef::ERR_NO_PERMISSION : gErrDef::Err_None;
+}
+
+void remove(Realm& realm, int64_t id, Uid lord) {
+    LegionRecord& legion = realm.of<LegionRecord>(id);
+    legion.members.erase(lord);
+    if (legion.captain == lord) legion.captain = 0;
+    sumUpLegion(realm, id);
+}
+
+const MembershipListener leavesHisLegion([](Realm& realm, const MembershipListener::Change& change) {
+    if (change.joined) return;
+    for (const int64_t legion : legionsOf(realm, change.aid))
+        if (realm.read<LegionRecord>(legion).members.contains(change.lord)) remove(realm, legion, change.lord);
+});
+}  // namespace
+
+int LegionRecord::state() const { return season == gSeasonType::PINNACLE_SEASON ? pinnacleState : regularState; }
+
+std::vector<int64_t> legionsOf(const Realm& realm, int64_t aid) {
+    return aid ? realm.owners<LegionRecord>(legionIdAt(aid, 1), legionIdAt(aid, legionPlaces)) : std::vector<int64_t>{};
+}
+std::vector<int64_t> allLegions(const Realm& realm) { return realm.owners<LegionRecord>(); }
+
+int64_t legionOf(const Realm& realm, Uid lord) {
+    for (const int64_t legion : legionsOf(realm, allianceIdOf(realm, lord)))
+        if (realm.read<LegionRecord>(legion).members.contains(lord)) return legion;
+    return 0;
+}
+
+Legion describeLegion(const Realm& realm, int64_t id) {
+    const LegionRecord& record = realm.read<LegionRecord>(id);
+    Legion legion{.legionId = id, .legionIndex = placeOfLegion(id), .legionName = record.title, .aid = allianceOfLegion(id)};
+    if (const AllianceRecord* alliance = findAlliance(realm, legion.aid))
+        legion.abbr = alliance->abbr, legion.kid = alliance->kid, legion.flag = alliance->flag;
+    legion.number = record.number;
+    legion.memberList = record.members;
+    legion.lastRoundMember = record.lastRound;
+    legion.captainID = record.captain;
+    legion.battleFighting = record.power;
+    legion.battleSeasonType = record.season;
+    legion.regularSeasonAllianceState = record.regularState;
+    legion.pinnacleSeasonAllianceState = record.pinnacleState;
+    legion.queue = record.queue;
+    legion.pinnacleArea = record.area;
+    legion.pinnacleBreakoutGroup = record.breakoutGroup;
+    legion.pinnacleCompetitionGroup = record.competitionGroup;
+    legion.pinnacleCompetitionIndex = record.competitionIndex;
+    return legion;
+}
+
+LegionLock legionLockOf(int place) { return place <= 1 ? LegionLock{} : LegionLock{councilOfWar, place - 1}; }
+
+bool isLegionPlaceOpen(const Realm& realm, int64_t aid, int place) {
+    const LegionLock lock = legionLockOf(place);
+    return place >= 1 && place <= legionPlaces && (!lock.science || researchedLevelOf(realm, aid, lock.science) >= lock.level);
+}
+
+int legionRightsOf(const Realm& realm, Uid lord, int64_t legion) {
+    const int64_t aid = allianceIdOf(realm, lord);
+    if (!aid || (legion && allianceOfLegion(legion) != aid)) return 0;
+    if (membershipOf(realm, lord).rank == gAllianceRank::R5) return 2;
+    const auto leads = [&](int64_t each) { return (!legion || each == legion) && realm.read<LegionRecord>(each).captain == lord; };
+    return std::ranges::any_of(legionsOf(realm, aid), leads);
+}
+
+ErrCode checkLegionName(const Realm& realm, std::string_view name) {
+    const ErrCode err = checkAllianceName(realm, name);
+    if (err && err != gErrDef::Err_ALLIANCE_NAME_HAVE) return err;
+    return isTaken(realm, name) ? gErrDef::Err_ALLIANCE_NAME_HAVE : gErrDef::Err_None;
+}
+
+ErrCode foundLegion(Realm& realm, Uid lord, const std::string& name) {
+    const int64_t aid = allianceIdOf(realm, lord);
+    if (!aid) return allianceErrors::notMember;
+    if (legionRightsOf(realm, lord) < 2) return gErrDef::ERR_NO_PERMISSION;
+    const int place = int(legionsOf(realm, aid).size()) + 1;
+    if (!isLegionPlaceOpen(realm, aid, place)) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (const ErrCode err = checkLegionName(realm, name)) return err;
+
+    addLegion(realm, aid, name);
+    return gErrDef::Err_None;
+}
+
+LegionRecord& addLegion(Realm& realm, int64_t aid, std::string name) {
+    LegionRecord& legion = realm.of<LegionRecord>(legionIdAt(aid, int(legionsOf(realm, aid).size()) + 1));
+    legion.title = std::move(name);
+    legion.season = gSeasonType::REGULAR_SEASON;
+    legion.regularState = gRegularSeasonAllianceState::NOT_APPLY;
+    legion.pinnacleState = gPinnacleSeasonAllianceState::NOT_APPLY;
+    tellOfLegions(realm, aid);
+    return legion;
+}
+
+ErrCode renameLegion(Realm& realm, Uid lord, int64_t legion, const std::string& name) {
+    if (const ErrCode err = checkRights(realm, lord, legion, 1)) return err;
+    if (const ErrCode err = checkLegionName(realm, name)) return err;
+    realm.of<LegionRecord>(legion).title = name;
+    tellOfLegions(realm, allianceOfLegion(legion));
+    return gErrDef::Err_None;
+}
+
+bool mayFightInLeague(const Realm& realm, Uid lord) {
+    return castleLevelOf(realm, lord) >= APPOINT_MEM_CITYLV_MIN &&
+           realm.now() - membershipOf(realm, lord).joined >= APPOINT_MEM_JOIN_ALLIANCE_TIME_MIN;
+}
+
+ErrCode joinLegion(Realm& realm, Uid officer, int64_t legion, Uid member) {
+    const ErrCode err = checkRights(realm, officer, legion, 1);
+    return err ? err : admitToLegion(realm, legion, member);
+}
+ErrCode admitToLegion(Realm& realm, int64_t legion, Uid member) {
+    const bool isAlly = realm.has<LegionRecord>(legion) && allianceIdOf(realm, member) == allianceOfLegion(legion);
+    if (!isAlly || legionOf(realm, member)) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!mayFightInLeague(realm, member)) return leagueErrors::tooNew;
+    if (realm.read<LegionRecord>(legion).members.size() >= PYRAMID_LEGION_MAX_MEMBER) return leagueErrors::legionFull;
+    realm.of<LegionRecord>(legion).members.insert(member);
+    sumUpLegion(realm, legion);
+    return gErrDef::Err_None;
+}
+
+ErrCode leaveLegion(Realm& realm, Uid officer, int64_t legion, Uid member) {
+    const ErrCode err = checkRights(realm, officer, legion, 1);
+    return err ? err : removeFromLegion(realm, legion, member);
+}
+ErrCode removeFromLegion(Realm& realm, int64_t legion, Uid member) {
+    if (!realm.read<LegionRecord>(legion).members.contains(member)) return gErrDef::Err_ILLEGAL_PARAMS;
+    remove(realm, legion, member);
+    return gErrDef::Err_None;
+}
+
+ErrCode setLegionCaptain(Realm& realm, Uid lord, int64_t legion, Uid member) {
+    if (const ErrCode err = checkRights(realm, lord, legion, 2)) return err;
+    if (member && !realm.read<LegionRecord>(legion).members.contains(member)) return gErrDef::Err_ILLEGAL_PARAMS;
+    realm.of<LegionRecord>(legion).captain = member;
+    tellOfLegions(realm, allianceOfLegion(legion));
+    return gErrDef::Err_None;
+}
+
+bool hasSignedUpForLeague(const Realm& realm, int64_t aid) {
+    return std::ranges::any_of(legionsOf(realm, aid), [&](int64_t id) {
+        const LegionRecord& legion = realm.read<LegionRecord>(id);
+        return legion.season == gSeasonType::PINNACLE_SEASON || (legion.number && legion.state() != gRegularSeasonAllianceState::FINISH);
+    });
+}
+
+void sumUpLegion(Realm& realm, int64_t id) {
+    LegionRecord& legion = realm.of<LegionRecord>(id);
+    legion.power = 0;
+    for (const Uid member : legion.members) legion.power += powerOf(realm, member);
+    tellOfLegions(realm, allianceOfLegion(id));
+}
+
+void tellOfLegions(Realm& realm, int64_t aid) {
+    if (aid && aid == allianceIdOf(realm, realm.uid())) postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(realm);
+}

@@ -1,0 +1,253 @@
+#include "state/league/playoffs.h"
+
+#include <algorithm>
+
+#include "app/constdef/pyramidWarDef.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/standing.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/league/allianceWarltCtrl.h"
+#include "state/league/league.h"
+#include "state/league/leagueErrors.h"
+#include "state/league/leagueTimes.h"
+#include "state/league/standings.h"
+#include "state/realm/postOnce.h"
+
+using namespace gPinnacleSeasonAllianceState;
+
+namespace {
+constexpr size_t entrantCount = 32;
+
+/// The whole kingdom's.
+struct PlayoffCalendar {
+    static constexpr std::string_view name = "playoffCalendar";
+    int number = 0;
+    int state = 0;  // 0: none are on
+    int round = 0;  // that is prepared or fought, from 1
+    int64_t ends = 0;
+    KEPT(number, state, round, ends)
+};
+
+Playoffs& runningPlayoffs(Realm& realm) { return realm.of<Playoffs>(playoffsNo(realm)); }
+
+void onwards(Realm& realm);
+const Event nextPhase("playoffsPhase", [](Realm& realm, int64_t) { onwards(realm); });
+
+void enter(Realm& realm, int state, int64_t lasts) {
+    PlayoffCalendar& calendar = realm.kingdom<PlayoffCalendar>();
+    calendar.state = state;
+    calendar.ends = realm.now() + lasts;
+    nextPhase.at(realm, calendar.ends);
+    postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(realm);
+}
+
+/// A time that both named, or else one of either's.
+int commonTime(const Playoffs& now, int64_t one, int64_t other) {
+    const auto wishesOf = [&](int64_t aid) {
+        const auto found = now.wishes.find(aid);
+        return found == now.wishes.end() ? std::vector<int>{} : found->second;
+    };
+    const std::vector<int> first = wishesOf(one), second = wishesOf(other);
+    for (const int number : first)
+        if (std::ranges::count(second, number)) return number;
+    return !first.empty() ? first.front() : !second.empty() ? second.front() : leagueTimes().front().number;
+}
+
+/// Simulated officers name their times; whose alliance a player leads, he does.
+void callForTimes(Realm& realm) {
+    Playoffs& now = runningPlayoffs(realm);
+    now.wishes.clear(), now.battles.clear();
+    for (const auto& pair : playoffPairs(realm, realm.kingdom<PlayoffCalendar>().round))
+        for (const int64_t aid : pair) {
+            const AllianceRecord* alliance = findAlliance(realm, aid);
+            if (!alliance || realm.hasAccount(alliance->leader())) continue;
+            std::vector<int> numbers;
+            for (const LeagueTime& time : leagueTimes()) numbers.push_back(time.number);
+            realm.dice().shuffle(numbers);
+            numbers.resize(std::min<size_t>(numbers.size(), POST_SEASON_APPLY_TIME_NUMBER));
+            now.wishes[aid] = numbers;
+        }
+}
+
+/// The battles of a round follow its sign-up within three days, at the hours of their times.
+int64_t setBattles(Realm& realm) {
+    const int64_t midnight = nextTurn(Period::Day, realm.now());
+    Playoffs& now = runningPlayoffs(realm);
+    int64_t last = 0;
+    for (const auto& [one, other] : playoffPairs(realm, realm.kingdom<PlayoffCalendar>().round)) {
+        const int number = commonTime(now, one, other);
+        const int64_t begins = midnight + (number - 1) / 2 * span::day + leagueTime(number)->hour * span::hour;
+        for (const int64_t aid : {one, other})
+            if (aid) now.battles[aid] = {begins, PYRAMIDWAR_ALLIANCE_BATTLE_TIME};
+        last = std::max(last, begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME);
+    }
+    return last;
+}
+
+int64_t strengthOf(const Realm& realm, int64_t aid, Dice& dice) {
+    const LegionRecord& legion = realm.read<LegionRecord>(legionIdAt(aid, 1));
+    return int64_t(double(legion.power) * (0.75 + dice.fraction() / 2)) + aid % 2;
+}
+
+void settleRound(Realm& realm) {
+    Playoffs& now = runningPlayoffs(realm);
+    const int round = realm.kingdom<PlayoffCalendar>().round;
+    std::set<int64_t> winners;
+    std::vector<int64_t> order;
+    for (const auto& [one, other] : playoffPairs(realm, round)) {
+        const bool firstWins = !other || (one && strengthOf(realm, one, realm.dice()) >= strengthOf(realm, other, realm.dice()));
+        winners.insert(firstWins ? one : other);
+        order.insert(order.end(), {firstWins ? one : other, firstWins ? other : one});
+    }
+    now.promoted.push_back(std::move(winners));
+    if (round < Playoffs::rounds) return;
+    now.places = order;
+    now.finished = realm.now();
+}
+
+/// The first three wear a medal until the next ones are over.
+const AllianceDetail playoffMedal([](const Realm& realm, Alliance& alliance) {
+    const auto& places = realm.read<Playoffs>(finishedPlayoffs(realm)).places;
+    const auto place = std::ranges::find(places, alliance.aid) - places.begin() + 1;
+    if (place <= std::min<ptrdiff_t>(3, std::ssize(places))) alliance.playoffPlace = int(place);
+});
+
+std::vector<int64_t> bestAlliances(Realm& realm) {
+    std::vector<int64_t> best = leagueAlliances(realm);
+    best.resize(std::min(best.size(), entrantCount));
+    return best;
+}
+
+/// What follows the phase that ends now.
+void onwards(Realm& realm) {
+    using namespace gPinnacleSeasonState;
+    PlayoffCalendar& calendar = realm.kingdom<PlayoffCalendar>();
+    switch (calendar.state) {
+        case WAIT_OPEN:
+            calendar.round = 1;
+            callForTimes(realm);
+            return enter(realm, APPLY_ING_A, POST_SEASON_APPLIING_TIME);
+        case APPLY_ING_A:
+            return enter(realm, WAIT_MATCH_COMPETITION, setBattles(realm) - realm.now());
+        case WAIT_MATCH_COMPETITION:
+            settleRound(realm);
+            if (calendar.round == Playoffs::rounds) return enter(realm, WAIT_APPLY_NEXT, POST_SEASON_TOP_GIFT_TIME_LIMIT);
+            ++calendar.round;
+            callForTimes(realm);
+            return enter(realm, APPLY_ING_A, POST_SEASON_APPLIING_TIME);
+        case WAIT_APPLY_NEXT:
+            return enter(realm, gPinnacleSeasonState::FINISH, span::week);
+        default:
+            calendar.state = 0;
+            return postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(realm);
+    }
+}
+}  // namespace
+
+int playoffsNo(const Realm& realm) { return realm.kingdom<PlayoffCalendar>().number; }
+bool arePlayoffsOn(const Realm& realm) { return playoffsState(realm) != 0; }
+int playoffsState(const Realm& realm) { return realm.kingdom<PlayoffCalendar>().state; }
+int64_t playoffsStateEnds(const Realm& realm) { return realm.kingdom<PlayoffCalendar>().ends; }
+
+int playoffsStateOf(const Realm& realm, int64_t aid) {
+    const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
+    if (!arePlayoffsOn(realm) || !std::ranges::count(now.entrants, aid)) return gPinnacleSeasonAllianceState::FINISH;
+    const int round = realm.kingdom<PlayoffCalendar>().round;
+    const auto pairs = playoffPairs(realm, std::max(1, round));
+    const bool isIn = std::ranges::any_of(pairs, [&](const auto& pair) { return std::ranges::count(pair, aid) != 0; });
+    if (!isIn || std::ssize(now.promoted) >= Playoffs::rounds) return gPinnacleSeasonAllianceState::FINISH;
+    if (const auto battle = now.battles.find(aid); battle != now.battles.end()) {
+        const int64_t begins = battle->second.starttime;
+        if (realm.now() >= begins + battle->second.totaltime) return gPinnacleSeasonAllianceState::FINISH;
+        if (realm.now() >= begins) return RUNNING;
+        return realm.now() >= begins - PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME ? PREPARE : APPLY_ED;
+    }
+    return now.wishes.contains(aid) ? APPLY_ED : NOT_APPLY;
+}
+
+std::vector<std::array<int64_t, 2>> playoffPairs(const Realm& realm, int round) {
+    const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
+    std::vector<int64_t> left = now.entrants, beaten;
+    for (int each = 1; each < round; ++each) {
+        if (each > std::ssize(now.promoted)) return {};
+        beaten = left;
+        std::erase_if(beaten, [&](int64_t aid) { return now.promoted[size_t(each) - 1].contains(aid); });
+        std::erase_if(left, [&](int64_t aid) { return !now.promoted[size_t(each) - 1].contains(aid); });
+    }
+    if (round == Playoffs::rounds) left.insert(left.end(), beaten.begin(), beaten.end());  // they fight for the third place
+    std::vector<std::array<int64_t, 2>> pairs;
+    for (size_t i = 0; i + 1 < left.size(); i += 2) pairs.push_back({left[i], left[i + 1]});
+    return pairs;
+}
+
+int finishedPlayoffs(const Realm& realm) {
+    int number = playoffsNo(realm);
+    while (number > 0 && realm.read<Playoffs>(number).places.empty()) --number;
+    return number;
+}
+
+void recallPlayoffs(Realm& realm, int64_t finished) {
+    PlayoffCalendar& calendar = realm.kingdom<PlayoffCalendar>();
+    ++calendar.number;
+    std::vector<int64_t> entrants = bestAlliances(realm);
+    realm.dice().shuffle(entrants);
+    runningPlayoffs(realm).entrants = std::move(entrants);
+    for (calendar.round = 1; calendar.round <= Playoffs::rounds; ++calendar.round) settleRound(realm);
+    runningPlayoffs(realm).finished = finished;
+}
+
+void startPlayoffs(Realm& realm) {
+    PlayoffCalendar& calendar = realm.kingdom<PlayoffCalendar>();
+    ++calendar.number;
+    calendar.round = 0;
+    std::vector<int64_t> best = bestAlliances(realm);
+    // The player's alliance takes part, whatever it has earned.
+    if (const int64_t own = allianceIdOf(realm, realm.uid()); own && !std::ranges::count(best, own) && !best.empty()) best.back() = own;
+    realm.dice().shuffle(best);
+    runningPlayoffs(realm).entrants = best;
+    enter(realm, gPinnacleSeasonState::WAIT_OPEN, span::day);
+}
+
+void endPlayoffsPhase(Realm& realm) { onwards(realm); }
+
+ErrCode signUpForPlayoffs(Realm& realm, Uid officer, const std::vector<int>& numbers) {
+    const int64_t aid = allianceIdOf(realm, officer);
+    if (!aid) return allianceErrors::notMember;
+    if (membershipOf(realm, officer).rank < gAllianceRank::R4) return gErrDef::ERR_NO_PERMISSION;
+    const std::set<int> different(numbers.begin(), numbers.end());
+    const bool areTimes = std::ranges::all_of(different, [](int number) { return leagueTime(number) != nullptr; });
+    if (!areTimes || different.size() != POST_SEASON_APPLY_TIME_NUMBER || numbers.size() != different.size())
+        return gErrDef::Err_ILLEGAL_PARAMS;
+    if (playoffsState(realm) != gPinnacleSeasonState::APPLY_ING_A) return leagueErrors::notSigningUp;
+    if (playoffsStateOf(realm, aid) != NOT_APPLY) return leagueErrors::hasSignedUp;
+    runningPlayoffs(realm).wishes[aid] = numbers;
+    postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(realm);
+    return gErrDef::Err_None;
+}
+
+ErrCode giveGifts(Realm& realm, Uid leader, const std::vector<Uid>& lords) {
+    const int64_t aid = allianceIdOf(realm, leader);
+    const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
+    const auto place = std::ranges::find(now.places, aid) - now.places.begin() + 1;
+    if (!aid || membershipOf(realm, leader).rank != gAllianceRank::R5) return gErrDef::ERR_NO_PERMISSION;
+    if (place > 3 || realm.now() >= now.finished + POST_SEASON_TOP_GIFT_TIME_LIMIT) return leagueErrors::noGiftLeft;
+    const auto sent = now.giftsSent.find(aid);
+    const int left = allianceWarltCtrl::getAlliancewarAllianceRewardSendMax(int(place)) - (sent == now.giftsSent.end() ? 0 : sent->second);
+    const std::set<Uid> different(lords.begin(), lords.end());
+    const bool mayHave =
+        std::ranges::all_of(different, [&](Uid lord) { return areAllies(realm, leader, lord) && !now.gifted.contains(lord); });
+    if (lords.empty() || different.size() != lords.size() || !mayHave) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (std::ssize(lords) > left) return leagueErrors::noGiftLeft;
+
+    const auto gift =
+        allianceWarltCtrl::rewardFor(allianceWarltCtrl::getAlliancewarAllianceReward(gPostSeasonAllianceReward::ALLIANCE_GIFTBAG), place);
+    Playoffs& changed = runningPlayoffs(realm);
+    for (const Uid lord : lords) {
+        gain(realm, lord, gift);
+        changed.gifted.insert(lord);
+    }
+    changed.giftsSent[aid] += int(lords.size());
+    return gErrDef::Err_None;
+}

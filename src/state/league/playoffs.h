@@ -1,0 +1,37 @@
+#pragma once
+#include "state/league/legions.h"
+
+// The playoffs: 32 alliances in four groups, three rounds within each, then semi-finals, the final and a match for the third place. They
+// are held in place of a pinnacle season.
+
+/// By their number.
+struct Playoffs {
+    static constexpr std::string_view name = "playoffs";
+    static constexpr int rounds = 5;
+
+    std::vector<int64_t> entrants;               // aids in the order of the bracket, eight for each group
+    std::vector<std::set<int64_t>> promoted;     // who won the first, second... round; of the last one also who came third
+    std::map<int64_t, std::vector<int>> wishes;  // times for the next match
+    std::map<int64_t, Legion::Span> battles;     // of this round
+    std::vector<int64_t> places;                 // the first to the fourth
+    int64_t finished = 0;
+    std::set<Uid> gifted;
+    std::map<int64_t, int> giftsSent;  // by aid
+    KEPT(entrants, promoted, wishes, battles, places, finished, gifted, giftsSent)
+};
+int playoffsNo(const Realm& realm);  // of the running or the last ones; 0: none yet
+bool arePlayoffsOn(const Realm& realm);
+int playoffsState(const Realm& realm);  // gPinnacleSeasonState
+int64_t playoffsStateEnds(const Realm& realm);
+int playoffsStateOf(const Realm& realm, int64_t aid);  // gPinnacleSeasonAllianceState
+
+/// Those who meet in that round, in the order of the bracket; 0: not known yet.
+std::vector<std::array<int64_t, 2>> playoffPairs(const Realm& realm, int round);
+
+ErrCode signUpForPlayoffs(Realm& realm, Uid officer, const std::vector<int>& numbers);
+ErrCode giveGifts(Realm& realm, Uid leader, const std::vector<Uid>& lords);
+int finishedPlayoffs(const Realm& realm);  // the number of the last that are over; 0: none
+void startPlayoffs(Realm& realm);
+void endPlayoffsPhase(Realm& realm);  // now
+/// Some that were held before the realm was founded.
+void recallPlayoffs(Realm& realm, int64_t finished);

@@ -1,0 +1,10 @@
+#pragma once
+#include "app/records/league.h"
+#include "state/ctrl.h"
+
+/// The rankings of the player's kingdom.
+class rankingsCtrl : public Ctrl {
+public:
+    /// Of a lordRankingsDef; so far allianceLegionPower alone. MESSAGE_RANKINGS_SUCCESS.
+    void getRankings(int kind);
+};

@@ -1,0 +1,147 @@
+#include <algorithm>
+
+#include "app/constdef/pyramidWarDef.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/league/league.h"
+#include "state/league/leagueErrors.h"
+#include "state/league/leagueTimes.h"
+
+namespace {
+bool isInPinnacle(const LegionRecord& legion) { return legion.season == gSeasonType::PINNACLE_SEASON; }
+
+/// Times of the pinnacle season are its own while one runs.
+bool isReserved(const Realm& realm, const LeagueTime& time) {
+    return time.type == gPyramidWarMatchTimeType::PINNACLE_TIME && pinnacleSeasonRuns(leagueState(realm, LeagueTrack::Pinnacle));
+}
+
+bool isLedByPlayer(const Realm& realm, int64_t legion) {
+    const AllianceRecord* alliance = findAlliance(realm, allianceOfLegion(legion));
+    const Uid captain = realm.read<LegionRecord>(legion).captain;
+    return alliance && (realm.hasAccount(alliance->leader()) || (captain && realm.hasAccount(captain)));
+}
+
+/// The favourite time of all fills up; the others spread.
+void enlistAnywhere(Realm& realm, int64_t legion, std::map<int, int>& counts, Dice& dice, int64_t at) {
+    constexpr int favourite = 4;
+    std::vector<int> open;
+    for (const LeagueTime& time : leagueTimes())
+        if (!isReserved(realm, time) && counts[time.number] < mostLegionsAtATime()) open.push_back(time.number);
+    if (open.empty()) return;
+    const int number = std::ranges::count(open, favourite) && dice.chance(0.4) ? favourite : dice.pick(open);
+    ++counts[number];
+    enlistLegion(realm, legion, number, at);
+}
+}  // namespace
+
+int mostLegionsAtATime() { return getRegularSeasonApplyMaxAllianceNum(int(kingdomCount)); }
+
+MatchHour matchHour(const Realm& realm, int number) {
+    const LeagueTime* time = leagueTime(number);
+    if (!time) return {};
+    // A round begins with its sign-up.
+    const auto& steps = leagueCalendar();
+    int64_t begins = realm.kingdom<League>().begins;
+    for (int i = realm.kingdom<League>().taken; i-- > 0;)
+        if (steps[size_t(i)].track == LeagueTrack::Regular && steps[size_t(i)].state == gRegularSeasonState::APPLY_ING) {
+            begins += steps[size_t(i)].at;
+            break;
+        }
+    begins += time->day * span::day + time->hour * span::hour;
+    return {begins, begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME};
+}
+
+std::map<int, int> signUpCounts(const Realm& realm) {
+    std::map<int, int> counts;
+    for (const int64_t id : allLegions(realm))
+        if (const int number = realm.read<LegionRecord>(id).number) ++counts[number];
+    return counts;
+}
+
+bool maySignUp(const Realm& realm, int64_t id) {
+    const LegionRecord* legion = realm.find<LegionRecord>(id);
+    return legion && !isInPinnacle(*legion) && legion->number == 0 && !legion->members.empty() &&
+           leagueState(realm, LeagueTrack::Regular) == gRegularSeasonState::APPLY_ING;
+}
+
+void enlistLegion(Realm& realm, int64_t id, int number, int64_t at) {
+    LegionRecord& legion = realm.of<LegionRecord>(id);
+    legion.seasons = std::max(legion.seasons, 1);
+    legion.number = number;
+    legion.regularState = gRegularSeasonAllianceState::APPLY_ED;
+    const int64_t ends = matchHour(realm, number).begins - PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME;
+    legion.queue = {{gRegularSeasonAllianceState::APPLY_ED, {at, ends - at}}};
+    tellOfLegions(realm, allianceOfLegion(id));
+}
+
+ErrCode checkSignUpTime(const Realm& realm, int number) {
+    const LeagueTime* time = leagueTime(number);
+    if (!time) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (leagueState(realm, LeagueTrack::Regular) != gRegularSeasonState::APPLY_ING) return leagueErrors::notSigningUp;
+    if (isReserved(realm, *time)) return leagueErrors::timeReserved;
+    return signUpCounts(realm)[number] >= mostLegionsAtATime() ? leagueErrors::timeFull : gErrDef::Err_None;
+}
+
+ErrCode signUpLegion(Realm& realm, Uid officer, int64_t legion, int number) {
+    if (!realm.has<LegionRecord>(legion)) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (legionRightsOf(realm, officer, legion) < 1) return gErrDef::ERR_NO_PERMISSION;
+    if (const ErrCode err = checkSignUpTime(realm, number)) return err;
+    if (realm.read<LegionRecord>(legion).members.empty()) return leagueErrors::noFighters;
+    if (!maySignUp(realm, legion)) return leagueErrors::hasSignedUp;
+    enlistLegion(realm, legion, number, realm.now());
+    return gErrDef::Err_None;
+}
+
+void withdrawLegion(Realm& realm, int64_t id) {
+    LegionRecord& legion = realm.of<LegionRecord>(id);
+    legion.regularState = gRegularSeasonAllianceState::NOT_APPLY;
+    legion.number = 0, legion.foe = 0;
+    legion.queue.clear();
+    tellOfLegions(realm, allianceOfLegion(id));
+}
+
+void beginRound(Realm& realm, int64_t at) {
+    for (const int64_t id : allLegions(realm)) {
+        if (!findAlliance(realm, allianceOfLegion(id))) {
+            realm.drop<LegionRecord>(id);
+            continue;
+        }
+        if (isInPinnacle(realm.read<LegionRecord>(id))) continue;
+        withdrawLegion(realm, id);
+        if (at == realm.now()) sumUpLegion(realm, id);  // of the past nobody knows it
+    }
+    realm.kingdom<League>().summedUp = at;
+    // The others choose at once; where a player belongs, the leader takes his time.
+    Dice dice(realm.seed(), "leagueRound", at);
+    std::map<int, int> counts = signUpCounts(realm);
+    for (const int64_t legion : allLegions(realm)) {
+        const auto members = membersOf(realm, allianceOfLegion(legion));
+        const bool isWatched = std::ranges::any_of(members, [&](Uid lord) { return realm.hasAccount(lord); });
+        if (!isWatched && maySignUp(realm, legion)) enlistAnywhere(realm, legion, counts, dice, at);
+    }
+}
+
+void letLeadersSignUp(Realm& realm, int64_t at) {
+    Dice dice(realm.seed(), "leagueLeaders", at);
+    std::map<int, int> counts = signUpCounts(realm);
+    for (const int64_t legion : allLegions(realm))
+        if (maySignUp(realm, legion) && !isLedByPlayer(realm, legion)) enlistAnywhere(realm, legion, counts, dice, at);
+}
+
+void pairRound(Realm& realm, int64_t at) {
+    for (const LeagueTime& time : leagueTimes()) {
+        std::vector<int64_t> legions;
+        for (const int64_t id : allLegions(realm))
+            if (const LegionRecord& legion = realm.read<LegionRecord>(id); legion.number == time.number && !isInPinnacle(legion))
+                legions.push_back(id);
+        // Equals meet, so that every battle is open.
+        std::ranges::sort(legions, std::greater{}, [&](int64_t id) { return std::pair(realm.read<LegionRecord>(id).power, id); });
+        for (size_t i = 0; i + 1 < legions.size(); i += 2) pairLegions(realm, legions[i], legions[i + 1]);
+        if (legions.size() % 2) {
+            LegionRecord& last = realm.of<LegionRecord>(legions.back());
+            last.regularState = gRegularSeasonAllianceState::NOT_MATCH;
+            last.queue = {{gRegularSeasonAllianceState::NOT_MATCH, {at, 0}}};
+            tellOfLegions(realm, allianceOfLegion(legions.back()));
+        }
+    }
+}

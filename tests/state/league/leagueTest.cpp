@@ -1,0 +1,125 @@
+#include "state/league/league.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "app/constdef/pyramidWarDef.h"
+#include "app/testClient.h"
+#include "state/kingdom/periods.h"
+#include "state/league/leagueErrors.h"
+#include "state/league/pinnacle.h"
+#include "state/league/playoffs.h"
+#include "state/league/pyramidWarCtrl.h"
+
+using namespace gPinnacleSeasonAllianceState;
+
+namespace {
+struct LeagueTest : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const pyramidWarCtrl& league = VeskDGetCtrl<pyramidWarCtrl>();
+
+    void lead(const char* alliance = "SQR") {
+        client.command("cheat city 30");
+        client.command("cheat alliance " + std::string(alliance) + " 5");
+        client.command("cheat legionRank 2");
+    }
+    int64_t own() const { return legionOf(realm, realm.uid()); }
+    const LegionRecord& legion() const { return realm.read<LegionRecord>(own()); }
+    ErrCode perform(const std::function<ErrCode()>& rule) {
+        return realm.perform("test", [&](Realm&) { return rule(); });
+    }
+};
+}  // namespace
+
+TEST_F(LeagueTest, BeginsInASignUpAfterThreeRoundsAndTwoSeasons) {
+    EXPECT_EQ(league.regularSeasonState(), gRegularSeasonState::APPLY_ING);
+    EXPECT_EQ(league.curSeasonType(), gSeasonType::REGULAR_SEASON);
+    EXPECT_EQ(allLegions(realm).size(), 130);
+    std::set<int64_t> alliances;
+    for (const int64_t id : allLegions(realm)) alliances.insert(allianceOfLegion(id));
+    EXPECT_EQ(alliances.size(), 110);
+    EXPECT_EQ(league.peakSeasonNo(), 2);
+    for (const int season : {1, 2}) EXPECT_EQ(realm.read<PinnacleSeason>(season).results.at(5).at(1).size(), 1) << season;
+    EXPECT_EQ(league.top4Alliance().size(), 4);
+    const auto counts = signUpCounts(realm);
+    EXPECT_TRUE(std::ranges::any_of(counts, [](const auto& time) { return time.second == mostLegionsAtATime(); })) << "one time is full";
+}
+
+TEST_F(LeagueTest, ARoundLeadsFromSigningUpToASettledBattle) {
+    lead();
+    client.command("cheat legionSignUp 0");
+    EXPECT_EQ(perform([&] { return signUpLegion(realm, realm.uid(), own(), 99); }), gErrDef::Err_ILLEGAL_PARAMS);
+    int open = 0;
+    for (const auto& [number, count] : signUpCounts(realm)) {
+        if (count < mostLegionsAtATime()) open = number;
+        else EXPECT_EQ(perform([&] { return signUpLegion(realm, realm.uid(), own(), number); }), leagueErrors::timeFull);
+    }
+    EXPECT_EQ(perform([&] { return signUpLegion(realm, realm.uid(), own(), open); }), gErrDef::Err_None);
+    EXPECT_EQ(perform([&] { return signUpLegion(realm, realm.uid(), own(), open); }), leagueErrors::hasSignedUp);
+    const size_t foughtBefore = legion().fought.size();
+    client.command("cheat league");
+    EXPECT_EQ(league.regularSeasonState(), gRegularSeasonState::WAIT_APPLY_NEXT);
+    ASSERT_NE(legion().foe, 0);
+    EXPECT_EQ(realm.read<LegionRecord>(legion().foe).foe, own());
+    client.command("cheat leagueBattle prepare");
+    EXPECT_EQ(legion().state(), gRegularSeasonAllianceState::PREPARE);
+    client.command("cheat leagueBattle run");
+    EXPECT_EQ(legion().state(), gRegularSeasonAllianceState::RUNNING);
+    client.command("cheat legionWins yes");
+    client.command("clock 3600");
+    EXPECT_EQ(legion().state(), gRegularSeasonAllianceState::FINISH);
+    ASSERT_EQ(legion().fought.size(), std::min(foughtBefore + 1, LegionRecord::foughtKept));
+    EXPECT_TRUE(legion().fought.back().won);
+    EXPECT_FALSE(realm.read<LegionRecord>(legion().fought.back().foe).fought.back().won);
+}
+
+TEST_F(LeagueTest, APinnacleSeasonLeadsFromSigningUpToTheChampion) {
+    using namespace gPinnacleSeasonState;
+    lead();
+    client.command("cheat league " + std::to_string(gPinnacleSeasonState::APPLY_ING_A));
+    ASSERT_EQ(league.curSeasonType(), gSeasonType::PINNACLE_SEASON);
+    client.command("cheat legionQualifies");
+    ASSERT_EQ(perform([&] { return enterPinnacle(realm, realm.uid(), own()); }), gErrDef::Err_None);
+    client.command("cheat league " + std::to_string(gPinnacleSeasonState::WAIT_AREA_SELECT));
+    EXPECT_EQ(realm.read<PinnacleSeason>(3).entrants.size(), pinnacleEntrants);
+    ASSERT_EQ(legion().state(), PINNACLE_WAIT_GROUP_AREA);
+    EXPECT_EQ(perform([&] { return drawArea(realm, realm.uid(), own()); }), gErrDef::Err_None);
+    EXPECT_NE(legion().area, 0);
+    // Seven victories: three in its area, four in the bracket.
+    std::set<int> states, matches;
+    for (int step = 0; step < 200 && league.pinnacleSeasonState() != gPinnacleSeasonState::FINISH; ++step) {
+        states.insert(league.pinnacleSeasonState());
+        matches.insert(league.curMatchType());
+        client.command("cheat legionWins yes");
+        if (legion().state() == WAIT_COMPETITION_LOT)
+            EXPECT_EQ(perform([&] { return drawBracketPlace(realm, realm.uid(), own()); }), gErrDef::Err_None);
+        client.command("cheat league");
+    }
+    EXPECT_EQ(pinnaclePlaceOf(realm.read<PinnacleSeason>(3), own()), 1);
+    EXPECT_EQ(league.pblPoint(), 3 * 4 + 4 * 4);
+    for (const int state : {WAIT_AREA_SELECT, WAIT_MATCH_A, WAIT_MATCH_B, gPinnacleSeasonState::WAIT_APPLY_NEXT, WAIT_LOT, CHAMPION_LOT,
+                            SYSTEM_LOT, WAIT_MATCH_COMPETITION, WAIT_APPLY_COMPETITION})
+        EXPECT_TRUE(states.contains(state)) << state;
+    EXPECT_EQ(matches.size(), 3);
+    for (int area = 1; area <= 8; ++area) {
+        const auto finalists = realm.read<PinnacleSeason>(3).finalists;
+        EXPECT_EQ(std::ranges::count(finalists, area, [&](int64_t id) { return realm.read<LegionRecord>(id).area; }), 2) << area;
+    }
+}
+
+TEST_F(LeagueTest, PlayoffsHaveFiveRoundsAndAMatchForTheThirdPlace) {
+    lead();
+    client.command("cheat playoffs");
+    EXPECT_EQ(league.curSeasonType(), gSeasonType::NONE);
+    EXPECT_NE(league.findPostSeasonKnockoutGroup(allianceIdOf(realm, realm.uid())), "");
+    client.command("cheat playoffs");
+    EXPECT_EQ(league.postSeasonAllianceState(), NOT_APPLY);
+    EXPECT_EQ(perform([&] { return signUpForPlayoffs(realm, realm.uid(), {1, 1, 2}); }), gErrDef::Err_ILLEGAL_PARAMS);
+    EXPECT_EQ(perform([&] { return signUpForPlayoffs(realm, realm.uid(), {1, 3, 2}); }), gErrDef::Err_None);
+    EXPECT_EQ(league.postSeasonAllianceState(), APPLY_ED);
+    client.command("clock " + std::to_string(6 * span::week));
+    EXPECT_EQ(league.pinnacleRound(), 5);
+    EXPECT_EQ(realm.read<Playoffs>(3).places.size(), 4);
+}
