@@ -90,11 +90,7 @@ static void offerToDonate(const char* message) {
 void allianceShopSingle::showMessage(const AllianceGood& good, engine::Node& button) {
     const int64_t price = allianceltCtrl::getPrice(good.itemID, row_.currency);
     if (isStore()) {
-        const auto bought = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).aStoreBuyInfo;
-        const auto own = bought.find(good.itemID);
-        const bool isToday = own != bought.end() && numberOf(Period::Day, own->second.time) == numberOf(Period::Day, serverTime());
-        const auto limit = allianceltCtrl::getMaxBuyCount(good.itemID);
-        if (limit && isToday && *limit - own->second.count <= 0) return VeskDShowMsgTip(i18n("opt_package_text_11"));
+        if (allianceShopSingleBuy::leftToday(good.itemID).value_or(1) <= 0) return VeskDShowMsgTip(i18n("opt_package_text_11"));
     } else if (!allianceDesRead::checkRank(gAllianceRank::R4)) {
         return VeskDShowMsgTip(i18n("common_text_661"), "icon_alliance_point.png", &button);
     }

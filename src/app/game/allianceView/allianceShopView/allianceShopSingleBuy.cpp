@@ -54,20 +54,25 @@ void allianceShopSingleBuy::initData(const Purchase& purchase, ItemId currency) 
     showGoods(purchase.itemID, most);
 }
 
+std::optional<int64_t> allianceShopSingleBuy::leftToday(ItemId item) {
+    const auto limit = allianceltCtrl::getMaxBuyCount(item);
+    const auto bought = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).aStoreBuyInfo;
+    const auto own = bought.find(item);
+    const bool isToday = own != bought.end() && numberOf(Period::Day, own->second.time) == numberOf(Period::Day, serverTime());
+    return limit && isToday ? *limit - own->second.count : limit;
+}
+
 /// What he may still buy today is the most that he can choose.
 int64_t allianceShopSingleBuy::showLimit(int64_t most) {
     constexpr float underTheLine = 90, alone = 65;
-    const auto limit = currency_ == gIDDef::ALLIANCE_HONOR ? allianceltCtrl::getMaxBuyCount(purchase_.itemID) : std::nullopt;
-    limit_.setVisible(limit.has_value());
-    button_.setPosition({button_.position().x, limit ? underTheLine : alone});
-    if (!limit) return most;
-    const auto bought = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).aStoreBuyInfo;
-    const auto own = bought.find(purchase_.itemID);
-    const bool isToday = own != bought.end() && numberOf(Period::Day, own->second.time) == numberOf(Period::Day, serverTime());
-    const int64_t left = *limit - (isToday ? own->second.count : 0);
+    const auto left = currency_ == gIDDef::ALLIANCE_HONOR ? leftToday(purchase_.itemID) : std::nullopt;
+    limit_.setVisible(left.has_value());
+    button_.setPosition({button_.position().x, left ? underTheLine : alone});
+    if (!left) return most;
+    const int64_t limit = *allianceltCtrl::getMaxBuyCount(purchase_.itemID);
     limit_.setMarkup(
-        i18n_html("pray_text_14", {{"left", left, {.colour = left < *limit ? COLOR3::RED : COLOR3::WHITE}}, {"total", *limit}}));
-    return std::min(most, left);
+        i18n_html("pray_text_14", {{"left", *left, {.colour = *left < limit ? COLOR3::RED : COLOR3::WHITE}}, {"total", limit}}));
+    return std::min(most, *left);
 }
 
 void allianceShopSingleBuy::setLimited(int64_t endTime) {

@@ -13,6 +13,8 @@ public:
         int64_t pay = 0;                   // for one
         int64_t totalPoint = 0;            // that there is to pay with
     };
+    /// How many the member may still buy today with his honour; none: as many as he likes.
+    static std::optional<int64_t> leftToday(ItemId item);
     allianceShopSingleBuy();
     void initData(const Purchase& purchase, ItemId currency);
     void open(const engine::Value& record) override;

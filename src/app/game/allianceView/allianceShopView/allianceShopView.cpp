@@ -7,6 +7,7 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceShopView/allianceShopLogView.h"
 #include "app/game/allianceView/allianceShopView/allianceShopSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -52,16 +53,11 @@ void allianceShopView::endShow() {
 bool allianceShopView::isStore() const { return currency_ == gIDDef::ALLIANCE_HONOR; }
 
 void allianceShopView::changeState(bool isStore) {
-    constexpr engine::Colour chosen{255, 245, 176}, other{201, 212, 255};
     currency_ = isStore ? gIDDef::ALLIANCE_HONOR : gIDDef::ALLIANCE_SCORE;
     type_.setText(i18n(isStore ? "common_text_266" : "common_text_032"));
     typeIcon_.setFrame(isStore ? "icon_alliance_honor.png" : "icon_alliance_point.png");
-    for (engine::Button* tab : {&store_, &goods_}) {
-        const bool isChosen = (tab == &store_) == isStore;
-        tab->setEnabled(!isChosen);
-        tab->setFrames(isChosen ? "tab_on" : "tab_off");
-        tab->title().setColour(isChosen ? chosen : other);
-    }
+    allianceManners::markTab(store_, isStore);
+    allianceManners::markTab(goods_, !isStore);
 }
 
 void allianceShopView::chooseTab(bool isStore) {

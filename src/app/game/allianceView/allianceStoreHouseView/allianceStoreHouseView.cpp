@@ -15,6 +15,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/SDKDef.h"
+#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseRecordView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
@@ -77,6 +78,9 @@ void allianceStoreHouseView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_TREASURE_DIGLIST_REFRESH>(this, [this](auto&) { showMyTreasureView(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TREASURE_HELPLIST_REFRESH>(this, [this](auto&) { showHelpListView(); });
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto&) { refreshGreenPoint(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "reqInitData") showTreasureListView();
+    });
 }
 
 void allianceStoreHouseView::fitToScreen() {
@@ -94,12 +98,7 @@ void allianceStoreHouseView::gotoBtn(int tag) {
 
 void allianceStoreHouseView::select(int tag) {
     tabTag_ = tag;
-    for (int each = Offer; each <= Help; ++each) {
-        engine::Button& tab = *tabs_[size_t(each) - 1];
-        tab.setEnabled(each != tag);
-        tab.setFrames(each == tag ? "tab_on" : "tab_off");
-        tab.title().setColour(each == tag ? engine::Colour{255, 245, 176} : engine::Colour{201, 212, 255});
-    }
+    for (int each = Offer; each <= Help; ++each) allianceManners::markTab(*tabs_[size_t(each) - 1], each == tag);
     list_.resetScroll();
     if (tag == Mine) showMyTreasureView();
     else if (tag == Help) showHelpListView();

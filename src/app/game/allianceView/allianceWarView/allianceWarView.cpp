@@ -8,11 +8,11 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
+#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceWarView/allianceWarSettingView.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -173,13 +173,8 @@ void allianceWarView::jumpToWarSingle(int64_t eventID, std::optional<int> classT
 
 void allianceWarView::tabChange(int classType, bool force) {
     if (!force && classType == classType_) return;
-    constexpr engine::Colour chosen{255, 245, 176};
-    for (Tab& tab : tabs_) {
-        const bool isChosen = tab.classType == classType || (tab.classType == pve && classType == pve_moving);
-        tab.button.setEnabled(!isChosen);
-        tab.button.setFrames(isChosen ? "tab_on" : "tab_off");
-        tab.button.title().setColour(isChosen ? chosen : colours::quiet);
-    }
+    for (Tab& tab : tabs_)
+        allianceManners::markTab(tab.button, tab.classType == classType || (tab.classType == pve && classType == pve_moving));
     setCurClassType(classType);
     showRows(classType_);
 }
