@@ -114,9 +114,10 @@ Painter::Painter(Texture& texture, PixelRect cell, Size size, float bleed, float
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.handle(), 0);
     glViewport(cell.x, cell.y, cell.w, cell.h);
     glEnable(GL_SCISSOR_TEST);
-    glScissor(cell.x, cell.y, cell.w, cell.h);
+    glScissor(cell.x - 1, cell.y - 1, cell.w + 2, cell.h + 2);  // with the gaps around it, where an earlier picture may have been
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
+    glScissor(cell.x, cell.y, cell.w, cell.h);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);

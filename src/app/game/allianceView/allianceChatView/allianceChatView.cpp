@@ -10,6 +10,7 @@
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/chatView/chatInput/chatBottomView.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
 #include "app/game/chatView/chatScrollView.h"
@@ -61,7 +62,10 @@ void allianceChatView::fitToScreen() {
 void allianceChatView::onMessageListener() {
     allianceManners::openCardsAskedFor(*this, "allianceChat");
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqSendAllianceMsg") bar_.giveBack(std::exchange(sent_, {}));
+        if (refusal.request == "reqSendAllianceMsg") giveBack();
+    });
+    VeskDAddMessage<MESSAGE_ALLIANCE_NEW_ALLIANCE_MSG>(this, [this](auto& news) {
+        if (chatFunctions::getIsPlayerSelf(news.allianceMsg.value("uid", Uid{0}))) sent_.clear();
     });
 }
 
@@ -106,16 +110,28 @@ void allianceChatView::onExitPanel() {
 
 /// It stands there once the server has it.
 bool allianceChatView::chatSendOneMessage(ChatWords words) {
+    constexpr float patience = 5;
     if (const auto gate = kingdomSettingAPI::canLeaveMsgInAlliance(); !gate.isAllowed) {
         VeskDShowMsgTip(i18n("common_text_3671", {{"lv", gate.level}}));
         return false;
     }
     words.text.erase(0, words.text.find_first_not_of(" \t\r\n\v\f"));
     words.text = shieldedWordsltCtrl::replaceShieldedWords(words.text);
+    if (words.text.empty()) return true;
     sent_ = words.text;
-    if (!words.text.empty()) VeskDGetCtrl<allianceMsg>().reqSendAllianceMsg(allianceId_, words);
+    VeskDDelayCallOnce(
+        id(), "unanswered",
+        [this] {
+            if (sent_.empty()) return;
+            VeskDShowMsgTip(i18n("Anchor_text_notSent"));
+            giveBack();
+        },
+        patience);
+    VeskDGetCtrl<allianceMsg>().reqSendAllianceMsg(allianceId_, words);
     return true;
 }
+
+void allianceChatView::giveBack() { bar_.giveBack(std::exchange(sent_, {})); }
 
 void allianceChatView::showKeyboardMask() {
     isOpenKeyBoard_ = true;

@@ -26,10 +26,11 @@ public:
 private:
     void fitToScreen() override;
     void onMaskArea();
+    void giveBack();
 
     int64_t allianceId_ = 0;  // 0: its chat isn't under way
     bool isOpenKeyBoard_ = false;
-    std::string sent_;  // his last words, should they be refused
+    std::string sent_;  // his last words, until they stand there
 
     chatScrollView& list_ = widget<chatScrollView>("CCS_chatScrollView_node");
     chatBottomView& bar_ = widget<chatBottomView>("CCS_chatBottomView_node");

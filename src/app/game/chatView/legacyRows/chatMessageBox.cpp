@@ -2,6 +2,7 @@
 
 #include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
@@ -11,7 +12,7 @@
 
 using engine::Size, engine::Vec2;
 
-chatMessageBox::chatMessageBox(engine::Ref<engine::Node> bubble)
+chatMessageBox::chatMessageBox(engine::Ref<playerBubble> bubble)
     : avatar_(add(engine::create<playerAvatarBox>(), 1)),
       ChatPanel_(add(engine::create<engine::Node>())),
       bubble_(add(std::move(bubble), 1)),
@@ -33,7 +34,7 @@ chatMessageBox::chatMessageBox(engine::Ref<engine::Node> bubble)
 
 void chatMessageBox::showName() {
     const ChatRecord& it = *itemData_;
-    name_.initWithData({it.name, it.isVip, it.isGM, it.vipLv, it.kid});
+    name_.initWithData({formatPlayerName(it.alliance, it.nickName), it.isVip, it.isGM, it.vipLv, it.kid});
 }
 
 void chatMessageBox::layOut(bool isCrowned) {
@@ -68,7 +69,7 @@ void chatMessageBox::showStatus(int netStatus, Vec2 at) {
 void chatMessageBox::tapped(Vec2 world) {
     if (!itemData_) return;
     if (avatar_.getIsTouchPointInPlayer(world)) onAvatar();
-    else if (bubble_.contains(world)) onBubble();
+    else if (bubble_.getIsTouchPointInPlayer(world)) onBubble();
 }
 
 bool chatMessageBox::isOwn() const { return chatFunctions::getIsPlayerSelf(itemData_->playerId); }

@@ -16,7 +16,7 @@ public:
     static constexpr float rowWidth = 600;
 
 protected:
-    explicit chatMessageBox(engine::Ref<engine::Node> bubble);
+    explicit chatMessageBox(engine::Ref<playerBubble> bubble);
     void keep(const ChatRecordRef& record) { itemData_ = record; }
     const ChatRecordRef& data() const { return itemData_; }
     void showName();
@@ -38,7 +38,7 @@ private:
 
     ChatRecordRef itemData_;
     engine::Node& ChatPanel_;
-    engine::Node& bubble_;
+    playerBubble& bubble_;
     playerNameBox& name_;
     chatStatusNode& status_;
 };

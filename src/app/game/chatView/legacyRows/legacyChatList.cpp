@@ -63,6 +63,9 @@ void legacyChatList::onMessageListener() {
         measured_.clear();
         takeRows();
     });
+    VeskDAddMessage<MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG_REFRESH>(this, [=, this](auto& change) {
+        if (isOurs(change)) takeRows();
+    });
     VeskDAddMessage<MESSAGE_CHAT_SHOW_CHAT_MENU>(this, [=, this](auto& wish) {
         if (wish.itemData && isOurs(*wish.itemData)) showMenu(wish);
     });

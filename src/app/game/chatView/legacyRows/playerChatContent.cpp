@@ -33,8 +33,7 @@ void put(engine::Node& part, Vec2 anchor, Vec2 at, float width) {
 }  // namespace
 
 playerChatContent::playerChatContent()
-    : imgBg_(add(engine::create<Image>())),
-      img_share_1_(add(engine::create<Image>(), 1)),
+    : img_share_1_(add(engine::create<Image>(), 1)),
       spriteSys_(add(engine::create<Image>(), 1)),
       spriteAudio_(add(engine::create<Image>(), 1)),
       imgIcon_(add(engine::create<Image>(), 3)),
@@ -43,7 +42,6 @@ playerChatContent::playerChatContent()
       label_share_1_(add(engine::create<Text>(), 2)),
       btnTouch_(add(engine::create<engine::Node>(), 2)) {
     setSize({widest, 70});
-    imgBg_.setAnchor({0.5f, 0});
     spriteSys_.setFrame("icon_chat_sys.png");
     spriteSys_.setSize(systemIcon);
     spriteAudio_.setFrame("et_laba_display03.png");

@@ -2,8 +2,8 @@
 #include "app/game/chatView/legacyRows/royalLooks.h"
 #include "app/game/chatView/legacyRows/sharedThing.h"
 
-/// The bubble of an earlier message row: its words, the time below them, and what it shares. The node is as large as the bubble.
-class playerChatContent : public engine::Node {
+/// The bubble of an earlier message row: its words, the time below them, and what it shares.
+class playerChatContent : public playerBubble {
 public:
     struct Message {
         ChatRecordRef record;
@@ -13,7 +13,6 @@ public:
     playerChatContent();
     void initWithData(const Message& message);
     engine::Size getLabelSize() const { return textChat_.size(); }
-    bool getIsTouchPointInPlayer(engine::Vec2 world) const { return imgBg_.contains(world); }
     /// A clip plays, or no longer.
     void showPlayAudioAnim();
     void stopPlayAudioAnim();
@@ -40,7 +39,6 @@ private:
 
     ChatRecordRef record_;
     SharedThing shared_;
-    engine::Image& imgBg_;
     engine::Image &img_share_1_, &spriteSys_, &spriteAudio_, &imgIcon_;
     engine::Text &textChat_, &textInfo_, &label_share_1_;
     engine::Node& btnTouch_;

@@ -10,11 +10,9 @@
 using engine::Image, engine::Size, engine::Text;
 
 playerChatEmotion::playerChatEmotion()
-    : imgBg_(add(engine::create<Image>())),
-      imgEmotion_(add(engine::create<Image>(), 1)),
+    : imgEmotion_(add(engine::create<Image>(), 1)),
       textInfo_(add(engine::create<Text>(), 1)),
       label_share_1_(add(engine::create<Text>(), 1)) {
-    imgBg_.setAnchor({0.5f, 0});
     imgEmotion_.setAnchor(VeskDFAP({1, 1}));
     textInfo_.setAnchor(VeskDFAP({0, 0}));
     label_share_1_.setAnchor(VeskDFAP({1, 1}));

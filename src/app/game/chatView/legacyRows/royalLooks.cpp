@@ -1,5 +1,7 @@
 #include "app/game/chatView/legacyRows/royalLooks.h"
 
+#include "engine/texture/texture.h"
+
 const BubbleLook& lookOf(Bubble bubble) {
     constexpr engine::Colour grey{177, 177, 177}, brown{115, 45, 5};
     static constexpr BubbleLook looks[] = {
@@ -29,7 +31,9 @@ std::string_view pictureOf(Bubble bubble, bool isOwn, int align) {
 void shapeBubble(engine::Image& picture, Bubble bubble, int align, engine::Size part, float lift) {
     constexpr float away = 10;
     const bool isRoyal = bubble != Bubble::Plain;
-    picture.setNineSlice(align == 0 ? lookOf(bubble).left : lookOf(bubble).right);
+    engine::Rect middle = align == 0 ? lookOf(bubble).left : lookOf(bubble).right;
+    middle.y = engine::frameSize(picture.frame()).h - middle.y - middle.h;
+    picture.setNineSlice(middle);
     picture.setSize({part.w, part.h + (isRoyal ? lift : 0)});
     picture.setPosition({part.w / 2 + (!isRoyal ? 0 : align == 0 ? away : -away), 0});
 }

@@ -20,13 +20,24 @@ enum class Bubble { Plain, King, Legend, Hegemon };
 struct BubbleLook {
     float arrow, far, top, bottom;  // between its edges and its words; the arrow points to the portrait
     float least;                    // its lowest height with words in it
-    engine::Rect left, right;       // what stretches, by the portrait's side
+    engine::Rect left, right;       // what stretches, by the portrait's side; from the picture's upper left
     engine::Colour time;
 };
 const BubbleLook& lookOf(Bubble bubble);
 std::string_view pictureOf(Bubble bubble, bool isOwn, int align);
 /// Puts on the picture's look; with `lift` it is so much higher than the part. Royal ones stand a little away from the portrait.
 void shapeBubble(engine::Image& picture, Bubble bubble, int align, engine::Size part, float lift = 0);
+
+/// What a message says, in its bubble. The node is as large as the bubble.
+class playerBubble : public engine::Node {
+public:
+    playerBubble() : imgBg_(add(engine::create<engine::Image>())) { imgBg_.setAnchor({0.5f, 0}); }
+    /// On the bubble as it is drawn.
+    bool getIsTouchPointInPlayer(engine::Vec2 world) const { return imgBg_.contains(world); }
+
+protected:
+    engine::Image& imgBg_;
+};
 
 /// On a bubble's corner away from the portrait a king's cap, and at the other one a tail. Made when a king first speaks.
 class RoyalCap {
