@@ -1,0 +1,100 @@
+#pragma once
+#include "app/constdef/activityDef.h"
+#include "state/alliance/mobilization/mobilization.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/periods.h"
+#include "state/realm/postOnce.h"
+
+/// What the rules of the mobilization keep and share among themselves. Everybody else asks mobilization.h.
+namespace mobilization {
+inline constexpr int64_t activity = gActivityTimeActivityID::ALLIANCE_MOBILIZATION_ACTIVITY;
+inline constexpr int64_t preparing = span::day, open = 5 * span::day, counting = span::day;
+inline constexpr int boardSize = 12, tasksEach = 10;  // tasks that one may accept
+
+/// The running mobilization, else the last one. Testers may change its rules.
+struct Season {
+    static constexpr std::string_view name = "mobilizationSeason";
+    int number = 0;
+    int64_t opened = 0, counted = 0;  // counted 0: it is still open
+    int leastMembers = MOBILIZATION_MEMBER_NEED;
+    int64_t replaceAfter = 30 * span::minute;  // a deleted task
+    KEPT(number, opened, counted, leastMembers, replaceAfter)
+};
+inline const Season& seasonOf(const Realm& realm) { return realm.kingdom<Season>(); }
+
+struct HeldTask {
+    int64_t type = 0, count = 0;
+    int status = gMobilizationTaskStatus::TASK_STATUS_DOING;
+    int64_t ends = 0;  // of one from the board
+    KEPT(type, count, status, ends)
+};
+
+/// What a lord does in a mobilization. By his uid.
+struct Mobilized {
+    static constexpr std::string_view name = "mobilized";
+    int season = 0;
+    int64_t aid = 0;  // with which he began
+    HeldTask task{.status = gMobilizationTaskStatus::TASK_STATUS_TASK_NIL};
+    std::vector<HeldTask> ownList;
+    int accepted = 0, handedIn = 0, bought = 0;  // from the board
+    int claimed = 0, resets = 0;                 // of his own list
+    int64_t score = 0;
+    std::map<int, int> choices;
+    bool isAwardTaken = false;
+    int standing = 0;  // what a cheat says
+    KEPT(season, aid, task, ownList, accepted, handedIn, bought, claimed, resets, score, choices, isAwardTaken, standing)
+};
+
+/// What an alliance has in a mobilization. By its aid.
+struct Board {
+    static constexpr std::string_view name = "mobilizationBoard";
+    struct Place {
+        int64_t type = 0, newOneAt = 0;  // newOneAt: the task was deleted
+        KEPT(type, newOneAt)
+    };
+    int season = 0, level = 0, nextLevel = 0;
+    std::vector<Place> places;
+    int64_t score = 0;                    // without what follows from the seed
+    int64_t firstLine = 0, nextLine = 0;  // of its log
+    KEPT(season, level, nextLevel, places, score, firstLine, nextLine)
+};
+
+struct LogLine {
+    static constexpr std::string_view name = "mobilizationLine";
+    static int64_t idOf(int64_t aid, int64_t number) { return aid << 32 | number; }
+    int64_t time = 0;
+    Uid lord = 0;
+    int operation = 0;
+    int64_t type = 0;
+    KEPT(time, lord, operation, type)
+};
+
+// Records begin anew with each mobilization, when they are first asked for. Whoever came after its opening begins with the alliance that
+// he joins first.
+
+Mobilized recordOf(const Realm& realm, Uid lord);
+Mobilized& changeRecord(Realm& realm, Uid lord);
+std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int season, int resets);
+Board boardOf(const Realm& realm, int64_t aid);
+Board& changeBoard(Realm& realm, int64_t aid);
+
+// --- Who stands where
+
+/// An alliance's group with the points of each, the best first.
+using Group = std::vector<std::pair<int64_t, int64_t>>;
+Group rankedGroupOf(const Realm& realm, int64_t aid);
+int placeIn(const Group& group, int64_t aid);  // 0: not in it
+int levelAfter(int level, int place);          // in the next mobilization
+
+// --- Telling the player
+
+/// If he is a member.
+template <class M>
+void tellMembers(Realm& realm, int64_t aid) {
+    if (aid && aid == allianceIdOf(realm, realm.uid())) postOnce<M>(realm);
+}
+void tellBadges(Realm& realm, Uid lord);
+void tellOwnList(Realm& realm, Uid lord, bool isReset = false);
+/// Into the log of the alliance.
+void writeLine(Realm& realm, int64_t aid, Uid lord, int operation, int64_t type);
+}  // namespace mobilization
