@@ -54,7 +54,6 @@ using Channel = float (*)(Vec2 p, int n, uint32_t seed);
 constexpr std::pair<std::string_view, Channel> channels[] = {
     {"none", [](Vec2, int, uint32_t) { return 0.f; }},
     {"full", [](Vec2, int, uint32_t) { return 1.f; }},
-    {"dice", [](Vec2 p, int n, uint32_t seed) { return dice(int(p.x * float(n)), int(p.y * float(n)), seed); }},  // squares of any value
     {"clouds", [](Vec2 p, int n, uint32_t seed) { return clouds(p, n, n, seed); }},
     {"cells", [](Vec2 p, int n, uint32_t seed) { return cells(p, n, seed); }},
     {"streaks", [](Vec2 p, int n, uint32_t seed) { return rise(0.25f, 0.9f, clouds(p, n, std::max(1, n / 6), seed)); }},
