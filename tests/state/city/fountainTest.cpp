@@ -159,3 +159,16 @@ TEST_F(WishingWell, OnlyDiggingSpeedUpsShortenADig) {
     client.frames(2);
     EXPECT_NEAR(left(), before - 3600, 1);
 }
+
+TEST_F(WishingWell, ASpeedUpThatEndsTheDigClosesItsBoxAlsoWhenTheNextOneBegins) {
+    cheat("treasure 1");
+    cheat("treasure 3");
+    client.realm().give(510701, 3);
+    act(&endlessTreasureCtrl::reqDig, 1);
+    act(&endlessTreasureCtrl::reqJoin, 2);
+    client.command("open endlessTreasureSpeedUpBox");
+    client.tap("Button_use");
+    client.wait(1);
+    EXPECT_EQ(treasures.getTreasureStatus(2), DIG);
+    EXPECT_EQ(client.panels().find("endlessTreasureSpeedUpBox"), std::string::npos);
+}

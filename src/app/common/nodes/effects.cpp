@@ -4,6 +4,7 @@
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"
+#include "engine/store/table.h"
 #include "engine/widget/widgets.h"
 
 using namespace engine;
@@ -223,14 +224,24 @@ void VeskDStartUvAnimation(Node& node, const std::vector<TimeKuv>& timeKuvs) {
     for (const auto& [name, kU, kV] : timeKuvs) setEffectValue(node, name, Scroll{kU, kV});
 }
 
+void ShaderEffect::read(const Cells& cells) {
+    cells("meshName", meshData), cells("shaderName", shader), cells("paramName", param);
+    cells("x", position.x), cells("y", position.y);
+    cells("scaleX", scale.x), cells("scaleY", scale.y);
+    cells("rotationX", rotation.x), cells("rotationY", rotation.y), cells("rotationZ", rotation.z);
+}
+
 MeshNode& VeskDCreateShaderEffect(const ShaderEffect& cfg, Node& target, float zOrder) {
-    auto& mesh = target.add(MeshNode::load(cfg.meshData, cfg.shader), zOrder);
-    VeskDSetProgramStateParam(mesh, cfg.param);
+    auto& mesh = target.add(MeshNode::load(cfg.meshData, cfg.shader, cfg.param), zOrder);
     mesh.setPosition(cfg.position);
     mesh.setScale(cfg.scale);
     mesh.setRotation3D(cfg.rotation);
-    mesh.setBlend(cfg.blend);
     return mesh;
+}
+
+static const Table<ShaderEffect> shaderEffects("shaderEffects");
+MeshNode& VeskDCreateShaderEffect(std::string_view name, Node& target, float zOrder) {
+    return VeskDCreateShaderEffect(shaderEffects.at(name), target, zOrder);
 }
 
 static bool shines(const Node& node) {

@@ -5,6 +5,10 @@
 #include "engine/mesh/mesh.h"
 #include "engine/particle/particles.h"
 
+namespace engine {
+class Cells;
+}
+
 // Sparkle, flames and other small motion around buttons and pictures. Each returned node ends with the parent that gets it.
 
 /// One part of an effect: particles (plist), a layout that plays (fileName) or pictures in turn (imgName, with a number in it).
@@ -85,15 +89,16 @@ struct TimeKuv {
 /// Lets pictures of a program run on, so many of their widths and heights a second.
 void VeskDStartUvAnimation(engine::Node& node, const std::vector<TimeKuv>& timeKuvs);
 
+/// Water, smoke or light that a program draws on a mesh: stems in res/shaders/, and where it stands. A row of a table, too.
 struct ShaderEffect {
-    std::string_view meshData, shader;
-    ShaderParam param;
+    std::string meshData, shader, param;
     engine::Vec2 position{0}, scale{1};
     engine::Vec3 rotation{0};
-    engine::Blend blend = engine::Blend::Normal;
+    void read(const engine::Cells& cells);
 };
-/// Water, smoke or light that a program draws on a mesh.
 engine::MeshNode& VeskDCreateShaderEffect(const ShaderEffect& cfg, engine::Node& target, float zOrder = 0);
+/// One of res/tables/shaderEffects.csv.
+engine::MeshNode& VeskDCreateShaderEffect(std::string_view name, engine::Node& target, float zOrder = 0);
 
 /// Particles on a part of a figure (a node below it, by name), which they follow.
 struct PuEffect {

@@ -1,6 +1,7 @@
 #include "app/game/cityBuild/cityBuildWishingWell.h"
 
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/nodes/effects.h"
 #include "app/constdef/factionDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
@@ -17,30 +18,13 @@ REGISTER_BUILD(cityBuildWishingWell)
 using engine::Vec2;
 
 namespace {
-/// A piece of the water that runs over the Byzantine fountain.
-struct WaterPiece {
-    Vec2 pos{0}, scale{0.16f};
-    engine::Vec3 rotation3D{0};
-    std::string shaderName, meshName, paramName;
-
-    void read(const engine::Cells& cells) {
-        cells("x", pos.x), cells("y", pos.y);
-        cells("scaleX", scale.x), cells("scaleY", scale.y);
-        cells("rotationX", rotation3D.x), cells("rotationY", rotation3D.y), cells("rotationZ", rotation3D.z);
-        cells("shaderName", shaderName), cells("meshName", meshName), cells("paramName", paramName);
-    }
-};
-const engine::Table<WaterPiece> waterPieces("treasureHuntEffectConfig");
+/// The pieces of the water that runs over the Byzantine fountain.
+const engine::Table<ShaderEffect> waterPieces("treasureHuntEffectConfig");
 
 engine::Ref<engine::Node> makeWater() {
     auto all = engine::create<engine::Node>();
-    for (const WaterPiece& piece : waterPieces.rows()) {
-        auto& water = all->add(engine::MeshNode::load(piece.meshName, piece.shaderName, piece.paramName));
-        water.setRotation3D(piece.rotation3D);
-        water.setPosition(piece.pos);
-        water.setScale(piece.scale);
-        water.setBlend(engine::Blend::Additive);  // the programs write light on black
-    }
+    for (const ShaderEffect& piece : waterPieces.rows())
+        VeskDCreateShaderEffect(piece, *all).setBlend(engine::Blend::Additive);  // the programs write light on black
     return all;
 }
 

@@ -104,8 +104,7 @@ void resurgenceTreeView::addEffects() {
     if (const auto motion = VeskDCreatAnimation(kind_.animation)) child("Node_effect").add(motion);
     engine::Node& water = child("Node_unity");
     if (&kind_ == &RevivalKind::tree()) {
-        VeskDCreateShaderEffect(
-            {.meshData = "bigWaterFallMeshData", .shader = "bigwaterfall", .position = {0, -96}, .scale = {0.22f, 0.05f}}, water);
+        VeskDCreateShaderEffect("treeOfLifeWater", water);
     } else {
         auto& shimmer =
             water.add(engine::MeshNode::load("Shader_loginView_meshData", "Shader_loginView_shader", "Shader_loginView_shaderCfg"));

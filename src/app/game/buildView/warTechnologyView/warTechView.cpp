@@ -16,16 +16,11 @@
 
 REGISTER_VIEW(warTechView)
 
-/// The light that flows behind the miracle.
-static std::vector<ShaderEffect> collegeWarCfg() {
-    return {{.meshData = "warTechAura_meshData", .shader = "warTechAura_shader", .blend = engine::Blend::Additive}};
-}
-
 warTechView::warTechView() : basePanel("warTechView") {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_war").setTitle(i18n("common_text_3905"));
     widget<warResearchBlock>("Bottom_Node_studying").follow();
-    for (const ShaderEffect& effect : collegeWarCfg()) VeskDCreateShaderEffect(effect, effects_);
+    VeskDCreateShaderEffect("collegeWar", effects_).setBlend(engine::Blend::Additive);  // the light behind the miracle
     placeTypes();
     playEntrance();
 }
