@@ -107,7 +107,7 @@ void djBottomView::showListener() {
     receive_.setVisible(liveRoom().checkReceiveFreeProp());
     std::vector<engine::Node*> row{&engine::part(listenerRow_, "Button_theme"), &prize_, &receive_};
     std::erase_if(row, [](const engine::Node* button) { return !button->visible(); });
-    VeskDAlignNodeArray(row, !VeskDFIsRA(), Gaps{betweenButtons});
+    VeskDAlignNodeArray(row, !VeskDFIsRA(), Gaps(betweenButtons));
 }
 
 void djBottomView::setViewType(std::string_view viewType) {
