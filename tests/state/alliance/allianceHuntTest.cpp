@@ -66,12 +66,22 @@ TEST_F(AllianceHunt, CountsOnlyPreyThatLivesAndHasCome) {
     EXPECT_EQ(battle().kills, each);
     for (int shot = 0; shot < battle().prey[1].preyInfo.hp + 3; ++shot) hit({{body, 2, 0}});  // three hit points
     EXPECT_EQ(battle().kills, 2 * each);
-    const int arrows = battle().arrows;
-    hit({{body, 0, 1}});
-    EXPECT_EQ(battle().arrows, arrows);  // rapid fire is free
     while (battle().arrows) hit({{body, 0, 0}});
     hit({{head, 3, 0}});
     EXPECT_EQ(battle().kills, 2 * each);
+}
+
+TEST_F(AllianceHunt, RapidFireIsFreeAfterFiveHeadshotsAndForAsLongAsItLasts) {
+    ASSERT_EQ(begin(), gErrDef::Err_None);
+    const auto costOf = [&](int bolts) {
+        const int before = battle().arrows;
+        for (int i = 0; i < bolts; ++i) hit({{body, 0, 1}});
+        return before - battle().arrows;
+    };
+    EXPECT_EQ(costOf(1), 1);
+    for (int prey = 1; prey <= 5; ++prey) hit({{head, prey, 0}});
+    EXPECT_EQ(costOf(12), 0);
+    EXPECT_EQ(costOf(12), 10);
 }
 
 TEST_F(AllianceHunt, EachBattleTakesItsChallengesAndAHeroOfItsOwn) {

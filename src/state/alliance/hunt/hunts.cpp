@@ -111,6 +111,7 @@ HuntResult countHunt(Realm& realm, Uid lord) {
     best = std::max(best, result.baseScore);
     realm.drop<HuntBattle>(lord);
     roundIsOver.cancel(realm, lord);
+    realm.postTo(lord, MESSAGE_ALLIANCE_HUNT_UPDATE_EXCHANGE_POINT{});
     return result;
 }
 
@@ -194,20 +195,24 @@ ErrCode beginHunt(Realm& realm, Uid lord, Uid rival, int64_t hero, int times) {
 }
 
 ErrCode hitPrey(Realm& realm, Uid lord, const std::vector<HuntHit>& hits) {
+    constexpr int boltsOfRapidFire = 14;  // one takes at least 0.47 seconds
     const HuntBattle* running = realm.find<HuntBattle>(lord);
-    const bool isFree = !hits.empty() && hits.front().strafeStatus;
+    const bool isFree = running && !hits.empty() && hits.front().strafeStatus && running->freeBolts > 0;
     if (!running || hits.empty() || (!isFree && running->arrows <= 0)) return gErrDef::Err_None;  // it landed too late
     HuntBattle& battle = realm.of<HuntBattle>(lord);
-    if (!isFree) --battle.arrows;
+    --(isFree ? battle.freeBolts : battle.arrows);
     const int64_t fastest = 2 * (realm.now() - battle.began + 1) * hundredths;  // strafe modes double the speed at which prey come
     for (const HuntHit& hit : hits) {
         const auto prey = std::ranges::find(battle.prey, hit.index, &HuntSpawn::generateIndex);
         if (prey == battle.prey.end() || prey->preyInfo.hp <= 0 || prey->beginTime > fastest) continue;
-        prey->preyInfo.hp = hit.hitType == HUNTING_HIT_TYPE::SUPER_ATTACK ? 0 : prey->preyInfo.hp - 1;
+        const bool isHead = hit.hitType == HUNTING_HIT_TYPE::SUPER_ATTACK;
+        prey->preyInfo.hp = isHead ? 0 : prey->preyInfo.hp - 1;
+        if (isHead && !isFree) ++battle.headshots;
         if (prey->preyInfo.hp) continue;
         battle.kills += prey->preyInfo.killPoint;
         if (prey->preyInfo.killPoint) battle.arrows += prey->preyInfo.arrowNum;
     }
+    if (battle.headshots >= HUNTING_MAX_ENERGY) battle.headshots = 0, battle.freeBolts = boltsOfRapidFire;
     return gErrDef::Err_None;
 }
 

@@ -27,9 +27,10 @@ struct HuntBattle {
     int64_t rate = 1000;            // of the hero who leads it, in per mille
     int64_t target = 0, award = 0;  // the score to beat, and what that brings
     int arrows = 0;
-    int64_t kills = 0;            // points
-    std::vector<HuntSpawn> prey;  // with the hit points that are left
-    KEPT(began, times, rate, target, award, arrows, kills, prey)
+    int headshots = 0, freeBolts = 0;  // towards the next rapid fire; what is left of the last one
+    int64_t kills = 0;                 // points
+    std::vector<HuntSpawn> prey;       // with the hit points that are left
+    KEPT(began, times, rate, target, award, arrows, headshots, freeBolts, kills, prey)
     int64_t score() const;
 };
 

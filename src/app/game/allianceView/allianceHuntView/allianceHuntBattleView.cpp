@@ -10,6 +10,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/phone/audioEngine.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
@@ -38,7 +39,7 @@ using namespace allianceHuntDesRead;
 namespace {
 constexpr int count_num = 3, lastSeconds = 5, hurrySeconds = 10;
 constexpr float spawnScaleNoraml = 1, spawnScaleFast = 2;
-constexpr engine::Colour inTime{255, 255, 255}, hurry{255, 0, 0};
+constexpr engine::Colour inTime{255, 255, 255}, hurry = colours::missing;
 
 /// It leaps out of the screen and is gone before the next one.
 void leap(engine::Node& node, float from, float to) {
@@ -309,8 +310,7 @@ void allianceHuntBattleView::recyclePrey(allianceHuntPrey& prey) {
 /// Prey on the field walk on, and a strafe mode runs out.
 void allianceHuntBattleView::endBattle() {
     if (isMarkBattleEnd_) return;
-    stopTimer(battleTimer_);
-    stopTimer(spawnTimer_);
+    for (engine::TimerId* timer : {&battleTimer_, &spawnTimer_, &countDownTimer_}) stopTimer(*timer);
     VeskDShowLoading(&node(), {.isTransparent = true});
     isMarkBattleEnd_ = true;
     VeskDGetCtrl<allianceHuntCtrl>().reqExit();

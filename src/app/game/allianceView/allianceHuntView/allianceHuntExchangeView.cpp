@@ -4,6 +4,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/bagView/shopSingleBuy.h"
@@ -69,14 +70,13 @@ nodeHuntShopItem::nodeHuntShopItem(engine::Body body) : baseView(std::move(body)
 }
 
 void nodeHuntShopItem::initData(const Exchange& entry) {
-    constexpr engine::Colour tooDear{255, 0, 0}, affordable{255, 255, 0};
     entry_ = entry;
     auto& item = child("nodeItem").attach<commonItemAward>();
     item.initData(entry.itemID.id, entry.itemID.count);
     if (screen_) item.setOwnView(screen_->node());
     auto& price = child<Text>("text_gold");
     price.setText(std::to_string(entry.changeID.count));
-    price.setColour(isAffordable(entry) ? affordable : tooDear);
+    price.setColour(isAffordable(entry) ? COLOR3::YELLOW : COLOR3::RED);
     child<engine::Button>("btn_buy").setBright(isAffordable(entry) && !isSoldOut(entry));
     child<Text>("text_des").setText(publicRead::getName(entry.itemID.id));
     const int64_t bought = VeskDGetCtrl<allianceHuntCtrl>().getBought(entry.shopIndex);

@@ -5,6 +5,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/phone/picturePacks.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/richText.h"
 #include "app/constdef/wholeDefineHunt.h"
 #include "app/game/allianceView/allianceHuntView/allianceHuntBattleView.h"
@@ -21,7 +22,7 @@ using engine::Vec2;
 using namespace allianceHuntDesRead;
 
 namespace {
-constexpr engine::Colour gold = engine::Colour::hex(0xF6D35F), none = engine::Colour::hex(0xFF0000), white;
+constexpr engine::Colour gold = engine::Colour::hex(0xF6D35F), none = colours::missing, white;
 constexpr int tipOpens = 0, tipStands = 105, tipGone = 117;  // frames of the strafe mode's tip
 
 void setInfo(engine::Text& text, std::string_view key, int64_t number) {

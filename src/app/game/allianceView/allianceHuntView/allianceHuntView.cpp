@@ -8,6 +8,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/richText.h"
 #include "app/constdef/allianceMenuDef.h"
@@ -28,7 +29,7 @@ REGISTER_VIEW(allianceHuntView)
 using engine::Text;
 
 namespace {
-constexpr engine::Colour someLeft = engine::Colour::hex(0xF1C672), noneLeft = engine::Colour::hex(0xFF0000);
+constexpr engine::Colour someLeft = engine::Colour::hex(0xF1C672), noneLeft = colours::missing;
 constexpr engine::Colour chosenCount{255, 255, 255}, otherCount{215, 195, 155}, tooMany{120, 120, 120};
 constexpr float highScreen = 1160, authoredHeight = 960;
 

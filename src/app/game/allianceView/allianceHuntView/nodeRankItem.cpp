@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/heads.h"
+#include "app/common/nodes/nodeSets.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -75,6 +76,8 @@ void nodeRankBottom::init(const std::optional<HuntRankRow>& row) {
     auto& rank = child<engine::Text>("text_my_rank");
     for (const char* part : {"Node_head", "icon_reward", "text_reward_num", "Text_date", "Sprite_index", "text_my_rank"})
         child(part).setVisible(row.has_value());
+    constexpr engine::Size besideHead{184, 64}, whole{430, 64};
+    VeskDSetTextWidthHeight(name, row ? besideHead : whole);
     if (!row) return name.setText(i18n("alliance_hunt_text_17"));
     showHuntRank(medal, rank, *row);
     name.setText(row->rankData.uinfo.nickName);

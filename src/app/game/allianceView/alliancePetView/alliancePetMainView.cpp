@@ -335,7 +335,7 @@ void alliancePetMainView::fitToScreen() {
     pet_.node().setScale(isLow ? smallPet : usualPet);
     lift(pet_.node(), isLow ? 90 : 0);
     for (engine::Node* panel : panels_) lift(*panel, isLow ? 93 : -getOffset());
-    lift(child("Text_time_state_3"), isLow ? 18 : getOffset());
+    lift(child("Node_time_state_3"), isLow ? 18 : getOffset());
     lift(child("Node_hp"), isLow ? -90 : getOffset());
     lift(child("Node_lvInfo"), isLow ? -10 : 0);
     lift(child("Node_bar"), isLow ? -5 : 0);
@@ -345,7 +345,7 @@ void alliancePetMainView::fitToScreen() {
         lift(child(line), isLow ? 20 : 0);
         child<engine::Image>(line).setFrame(isLow ? "frame_cjxt_t.png" : "divider");
     }
-    for (const char* ornament : {"Image_line2", "Image_lace_r", "Image_lace_l"}) child(ornament).setVisible(!isLow);
+    for (const char* ornament : {"Image_line2", "Image_lace_r", "Image_lace_l", "Image_time_state_3"}) child(ornament).setVisible(!isLow);
     fitPlate();
 }
 
