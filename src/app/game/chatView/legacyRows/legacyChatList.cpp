@@ -80,7 +80,7 @@ void legacyChatList::takeRows() {
 }
 
 const legacyChatList::Measured& legacyChatList::measured(const ChatRecordRef& record) {
-    const auto [known, isNew] = measured_.try_emplace(record.get());
+    const auto [known, isNew] = measured_.try_emplace(record);
     if (isNew) known->second = {ruler_->measure(record), ruler_->getLabelSize()};
     return known->second;
 }
