@@ -28,7 +28,10 @@ int64_t djCtrl::getCurDJLiveBeginTime() const { return isBroadcast() ? realm().n
 
 DJInfo djCtrl::getCurDJInfo() const { return getDJInfo(room().onAir); }
 
-std::string djCtrl::getDJName() const { return room().lastOnAir ? cardOf(realm(), room().lastOnAir).nickName : ""; }
+std::string djCtrl::getDJName() const {
+    const Uid host = isBroadcast() ? room().onAir : room().lastOnAir;
+    return host ? cardOf(realm(), host).nickName : "";
+}
 
 DJInfo djCtrl::getDJInfo(Uid uid) const {
     if (!uid || !isAnchor(realm(), uid)) return {};

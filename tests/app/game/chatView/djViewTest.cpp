@@ -105,6 +105,7 @@ TEST_F(LiveRoomView, TheNextBroadcastBeginsWithEmptyLists) {
     EXPECT_FALSE(room().isListen());
     EXPECT_FALSE(VoiceChatSDKManager::getInstance().isInVoiceRoom) << "the music plays again";
     EXPECT_GE(lines().size(), 20u) << "what was said can still be read";
+    EXPECT_FALSE(room().getDJName().empty()) << "and names him to whom presents were given";
     client.command("cheat onAir 4");
     client.wait(1);
     EXPECT_TRUE(lines().empty());

@@ -127,7 +127,7 @@ void djHead::onListen() {
         id(), "listen",
         [this] {
             switch_.setEnabledTouch(true);
-            updateData();
+            switch_.setVal(liveRoom().isListen());
         },
         patience);
 }
