@@ -136,7 +136,7 @@ void treasureHuntView::harvestItems(const std::vector<ItemStack>& itemList) {
         body.setPosition(start);
         body.setScale(0.7f);
         auto label = VeskDCreateLabel({.text = i18n("common_text_1470", {{"num", "+"}, {"char", formatnumberthousands(count)}}),
-                                       .style = {.size = 16, .colour = {0, 255, 0}, .align = Align::Centre, .outline = 1.4f},
+                                       .style = {.size = 16, .colour = {0, 255, 0}, .align = Align::Centre, .bold = true, .outline = 1.4f},
                                        .position = Vec2(53, -15)});
         label->setAnchor({0.5f, 0});
         body.add(label);

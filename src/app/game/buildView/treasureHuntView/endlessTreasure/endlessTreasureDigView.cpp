@@ -8,6 +8,7 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
@@ -130,6 +131,7 @@ void endlessTreasureDigView::initView() {
         showDig("Text_digging", "Text_pTime", "progress_bar_score", nameOfTreasure(data_.tID));
     } else if (status() == QUEUE) {
         text("Text_other").setText(i18n("endless_treasures_text_19"));
+        text("Text_other").setColour(colours::good);
         showQueueSection(false, i18n("endless_treasures_text_22"), endlessTreasureRead::getTreasureIcon(data_.tID));
     } else if (isLong()) {
         showReady();
@@ -142,6 +144,7 @@ void endlessTreasureDigView::showReady() {
     if (!waiting) return showQueueSection(true, i18n("endless_treasures_text_25"), "");
     const int64_t tID = waiting->data.tID;
     text("Text_other").setText(i18n("endless_treasures_text_46"));
+    text("Text_other").setColour(colours::missing);
     showQueueSection(
         false, i18n("endless_treasures_text_33", {{"name", nameOfTreasure(tID)}}) + "\n" + i18n("common_text_942") + " " + digTime(tID),
         endlessTreasureRead::getTreasureIcon(tID));
