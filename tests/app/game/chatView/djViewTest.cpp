@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/voiceRoom.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
@@ -126,4 +127,33 @@ TEST_F(LiveRoomView, TheStudioAndTheTabCanBeOpenTogether) {
     client.wait(1);
     EXPECT_GT(tab.cells().size(), 4u) << "each has all its rows";
     EXPECT_TRUE(lines().front()->itemNode) << "and shows the newest";
+}
+
+TEST(LiveStudio, SwitchesTheMicrophoneAndLeavesTheVoiceChannelWithTheBroadcast) {
+    SimulatedPhone& phone = SimulatedPhone::running();
+    phone.start(engine::Platform::Android);
+    const auto asked = [&](const char* method) { return phone.count("VoiceChatSDKManager." + std::string(method)); };
+    {
+        TestClient client;
+        client.command("cheat onAir 0");
+        client.command("cheat anchor");
+        client.open("djView");
+        client.tap("Button_start");
+        client.wait(1);
+        EXPECT_EQ(asked("joinChannel"), 1);
+        const int opened = asked("openMic"), closed = asked("closeMic");
+        client.tap("Button_voice");
+        EXPECT_EQ(asked("closeMic"), closed + 1);
+        EXPECT_EQ(asked("mute"), 1);
+        client.tap("Button_voice");
+        EXPECT_EQ(asked("openMic"), opened + 1);
+        EXPECT_EQ(asked("unmute"), 1) << "else nobody hears him again";
+        client.command("back");
+        client.tap("commonPromptBox/Button_yes");
+        client.wait(1);
+        EXPECT_FALSE(room().isBroadcast());
+        EXPECT_EQ(asked("leaveChannel"), 1);
+        EXPECT_FALSE(VoiceChatSDKManager::getInstance().isInVoiceRoom) << "the music plays again";
+    }
+    phone.stop();
 }
