@@ -6,10 +6,10 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "state/queues/queueCtrl.h"
 
-bool countDigDown(baseView& view, engine::Text& text, engine::ProgressBar* bar, engine::Fn<> over) {
+void countDigDown(baseView& view, engine::Text& text, engine::ProgressBar* bar, engine::Fn<> over) {
     const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::endless_treasure_queue);
     timerLabel& label = VeskDCreateTimerLabel(text);
-    if (!queue) return false;
+    if (!queue) return;
     const auto show = [bar, total = double(queue->totaltime)](double left) {
         if (bar) bar->setPercent(float((total - left) * 100 / total));
     };
@@ -17,12 +17,11 @@ bool countDigDown(baseView& view, engine::Text& text, engine::ProgressBar* bar, 
     if (queue->remaining() <= 0) {  // the realm is about to end it: once a second is often enough to ask
         label.setString(VeskDConvertSecondToString(0));
         VeskDDelayCallOnce(view.id(), "digIsOver", std::move(over), 1);
-        return true;
+        return;
     }
     label.setTimeUpdateListener(show);
     label.setTimeEndListener(std::move(over));
     label.beginTimeNode([ends = queue->endTime] { return double(ends - serverTime()); });
-    return true;
 }
 
 void showFixedTime(engine::Text& text, int64_t seconds) {

@@ -25,7 +25,7 @@ private:
 
     std::optional<endlessTreasureCtrl::Placed> data_;  // what is dug for
     std::optional<Queue> queue_;
-    int64_t spTime_ = 0;  // s that the last use removed; 0: no answer is awaited
+    int64_t spTime_ = 0;  // s that the last use removed
     bool isColse_ = false;
     commonProgressBar& bar_ = widget<commonProgressBar>("CCS_commonProgressBar_timer");
     commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
