@@ -7,6 +7,8 @@
 #include "engine/mesh/mesh.h"
 #include "engine/render/canvas.h"
 #include "engine/render/target.h"
+#include "engine/texture/atlas.h"
+#include "engine/texture/painter.h"
 #include "engine/widget/widgets.h"
 
 using namespace engine;
@@ -231,6 +233,27 @@ TEST(Render, NineSliceKeepsTheCorners) {
     });
     EXPECT_EQ(turned.at(105, 105), green);
     EXPECT_EQ(turned.at(295, 105), red);
+}
+
+/// Pictures of one sheet are smoothed with what lies next to them.
+TEST(Render, NothingOfAnEarlierPictureStaysAroundTheNextInItsPlace) {
+    const auto shortly = [](int side, const std::function<void(Cell&)>& paint) {
+        const Stage stage;
+        Cell cell = *takeCell(side, side);
+        paint(cell);
+        giveBack(cell);
+        return cell;
+    };
+    const Cell earlier = shortly(200, [](Cell& cell) {
+        const std::vector<uint8_t> white(200 * 200 * 4, 255);
+        cell.texture->write(cell.area.x, cell.area.y, 200, 200, white.data());
+    });
+    const Cell next = shortly(198, [](Cell& cell) { Painter(*cell.texture, cell.area, {198, 198}, 0, 1); });
+    ASSERT_TRUE(earlier.texture == next.texture && earlier.area.x == next.area.x && earlier.area.y == next.area.y);
+    const Picture rim{.texture = next.texture, .uv = Cell{next.texture, {next.area.x, next.area.y, 199, 199}}.uv(), .size = {199, 199}};
+    const Shot shot = drawn([&](Canvas& canvas, Node& node) { canvas.draw(node, rim, {0, 0, 199, 199}); });
+    EXPECT_EQ(shot.at(200, 298.5f), black);
+    EXPECT_EQ(shot.at(298.5f, 200), black);
 }
 
 TEST(Render, TilesAreCutAtTheEdges) {
