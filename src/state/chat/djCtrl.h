@@ -25,7 +25,7 @@ public:
     // --- Anchors
 
     DJInfo getCurDJInfo() const;
-    std::string getDJName() const;              // his name; between two broadcasts that of the last one, whose lines still stand there
+    std::string getDJName() const;              // between two broadcasts that of the last one: his lines still stand there
     DJInfo getDJInfo(Uid uid) const;            // empty for somebody who is none
     std::vector<DJInfo> getDJTimeList() const;  // in the order of their hours
     bool isAttentionDJ(Uid uid) const;          // the player follows him

@@ -160,8 +160,8 @@ Markup wrapDJChatIcon(const ChatRecord& record) {
 
 Markup wrapDJChat(const ChatRecord& record, const Markup& text) {
     static constexpr const char *arabic = "\u061c", *latin = "\u200e";  // marks that keep badge and name where reading begins
-    const std::string name =
-        record.kid ? record.name + (engine::readsRightToLeft() ? "#" : "\u200e#") + std::to_string(record.kid) + ":  " : record.name;
+    const std::string from = (engine::readsRightToLeft() ? "#" : std::string(latin) + "#") + std::to_string(record.kid);
+    const std::string name = record.kid ? record.name + from + ":  " : record.name;
     const Markup sender = Markup::span(name, {.bold = true});  // in the text's colour, which reads by day and by night
     const Markup words = "\u2068" + text + "\u2069";           // which keep their own direction
     if (!engine::readsRightToLeft()) return wrapDJChatIcon(record) + latin + sender + latin + words;

@@ -52,8 +52,7 @@ void djScrollView::initWithChatChannel(const ChatChannelInfo& channel, int showT
     headNode_ = &headNode;
     initScrollSize();
     chatScrollView::initWithChatChannel(channel);
-    while (trim()) {
-    }  // a long evening's, while nobody looked
+    for (bool isLong = true; isLong;) isLong = trim();  // nobody has looked for a whole evening
     updateGiftMsgScrollView();
 }
 
