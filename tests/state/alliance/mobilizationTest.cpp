@@ -133,6 +133,14 @@ TEST_F(Mobilization, TasksRunOutAndOneMoreIsSold) {
     EXPECT_EQ(accept(1), gErrDef::Err_None);
 }
 
+TEST_F(Mobilization, OnlyTheTaskThatHeSawIsAcceptedOrDeleted) {
+    join("OAS 4");
+    client.command("cheat mobilizationTask 206");
+    EXPECT_EQ(perform([&] { return acceptMobilizationTask(realm, player, 1, 221); }), allianceErrors::taskIsGone);
+    EXPECT_EQ(perform([&] { return deleteMobilizationTask(realm, player, 1, 221); }), allianceErrors::taskIsGone);
+    EXPECT_EQ(perform([&] { return acceptMobilizationTask(realm, player, 1, 206); }), gErrDef::Err_None);
+}
+
 TEST_F(Mobilization, OfficersDeleteTasksWhichAreReplacedAfterHalfAnHour) {
     join("OAS 3");
     const auto remove = [&] { return perform([&] { return deleteMobilizationTask(realm, player, 3); }); };
@@ -205,6 +213,8 @@ TEST_F(Mobilization, MembersTakeTasksFromTheBoardBeforeHisEyes) {
     client.command("clock 7200");
     EXPECT_GT(mobilizationLogOf(realm, aid()).size(), entries + 20);
     EXPECT_GT(points(), before);
+    client.command("clock 172800");
+    for (const auto& member : mobilizedMembers(realm, player).rankdata) EXPECT_LE(member.receivenum, 10);
 }
 
 TEST_F(Mobilization, RankingsAndLogHaveContentFromTheStart) {

@@ -44,9 +44,11 @@ const Event taskIsReplaced("mobilizationTaskComes", [](Realm& realm, int64_t sub
     tellMembers<MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS>(realm, aid);
 });
 
-/// A place on the board that holds a task now.
-bool isTaskThere(const Realm& realm, const Board& board, int index) {
-    return index >= 1 && index <= std::ssize(board.places) && board.places[size_t(index) - 1].newOneAt <= realm.now();
+/// A place on the board that holds a task now, of that type if one is given.
+bool isTaskThere(const Realm& realm, const Board& board, int index, int64_t type) {
+    if (index < 1 || index > std::ssize(board.places)) return false;
+    const Board::Place& place = board.places[size_t(index) - 1];
+    return place.newOneAt <= realm.now() && (!type || type == place.type);
 }
 
 void advance(HeldTask& task, const DoneDeed& done) {
@@ -202,13 +204,13 @@ const MembershipListener changeOfStanding([](Realm& realm, const MembershipListe
 
 // --- Doing
 
-ErrCode acceptMobilizationTask(Realm& realm, Uid lord, int index) {
+ErrCode acceptMobilizationTask(Realm& realm, Uid lord, int index, int64_t tasktypeid) {
     if (const ErrCode err = checkTakingPart(realm, lord)) return err;
     const Mobilized record = recordOf(realm, lord);
     if (record.task.status == TASK_STATUS_DOING || record.task.status == TASK_STATUS_COMPLETE) return allianceErrors::holdsTask;
-    if (record.accepted >= tasksEach + record.bought) return allianceErrors::noTaskLeft;
+    if (tasksPlannedFor(realm, lord) + record.accepted >= tasksEach + record.bought) return allianceErrors::noTaskLeft;
     const Board board = boardOf(realm, record.aid);
-    if (!isTaskThere(realm, board, index)) return allianceErrors::taskIsGone;
+    if (!isTaskThere(realm, board, index, tasktypeid)) return allianceErrors::taskIsGone;
 
     const int64_t type = board.places[size_t(index) - 1].type, ends = realm.now() + getTaskInfo(type).lasts;
     Mobilized& changed = changeRecord(realm, lord);
@@ -253,12 +255,12 @@ ErrCode completeMobilizationTask(Realm& realm, Uid lord, int64_t tasktypeid) {
     return gErrDef::Err_None;
 }
 
-ErrCode deleteMobilizationTask(Realm& realm, Uid lord, int index) {
+ErrCode deleteMobilizationTask(Realm& realm, Uid lord, int index, int64_t tasktypeid) {
     if (const ErrCode err = checkTakingPart(realm, lord)) return err;
     if (!reachesRank(membershipOf(realm, lord).rank, gAllianceRank::R4)) return gErrDef::ERR_NO_PERMISSION;
     const int64_t aid = allianceIdOf(realm, lord);
     const Board board = boardOf(realm, aid);
-    if (!isTaskThere(realm, board, index)) return allianceErrors::taskIsGone;
+    if (!isTaskThere(realm, board, index, tasktypeid)) return allianceErrors::taskIsGone;
     const int64_t newOneAt = realm.now() + seasonOf(realm).replaceAfter, type = board.places[size_t(index) - 1].type;
     changeBoard(realm, aid).places[size_t(index) - 1].newOneAt = newOneAt;
     taskIsReplaced.at(realm, newOneAt, aid * boardSize + index - 1);

@@ -29,11 +29,12 @@ std::vector<MobilizationLogEntry> mobilizationLogOf(const Realm& realm, int64_t 
 
 // What a lord does. Every answer that isn't Err_None has changed nothing.
 
-ErrCode acceptMobilizationTask(Realm& realm, Uid lord, int index);
+/// Of the board's place `index`: whatever stands there, or only a task of that type.
+ErrCode acceptMobilizationTask(Realm& realm, Uid lord, int index, int64_t tasktypeid = 0);
+ErrCode deleteMobilizationTask(Realm& realm, Uid lord, int index, int64_t tasktypeid = 0);
 ErrCode giveUpMobilizationTask(Realm& realm, Uid lord, int64_t tasktypeid);
 /// Hands in the task from the board, or claims one of his own list.
 ErrCode completeMobilizationTask(Realm& realm, Uid lord, int64_t tasktypeid);
-ErrCode deleteMobilizationTask(Realm& realm, Uid lord, int index);
 ErrCode buyMobilizationTask(Realm& realm, Uid lord);
 /// Draws his own list anew.
 ErrCode resetPersonalTasks(Realm& realm, Uid lord);

@@ -18,13 +18,16 @@ struct PlannedTask {
     bool isGivenUp = false;
 };
 
+Dice planOf(const Realm& realm, Uid lord) { return Dice(realm.seed(), "mobilization", lord, seasonOf(realm).number); }
+int64_t rollCount(Dice& plan) { return plan.roll(0, tasksEach); }
+
 /// All that he has done by now, in order.
-std::vector<PlannedTask> tasksPlannedFor(const Realm& realm, Uid lord, const std::vector<int64_t>& types) {
+std::vector<PlannedTask> planUntilNow(const Realm& realm, Uid lord, const std::vector<int64_t>& types) {
     const Season& season = seasonOf(realm);
     if (!isSimulated(lord) || types.empty() || castleLevelOf(realm, lord) < MOBILIZATION_CASTLE_NEED) return {};
     const int64_t now = season.counted ? season.counted : realm.now();
-    Dice dice(realm.seed(), "mobilization", lord, season.number);
-    const int64_t count = dice.roll(0, tasksEach), each = open / std::max<int64_t>(1, count);
+    Dice dice = planOf(realm, lord);
+    const int64_t count = rollCount(dice), each = open / std::max<int64_t>(1, count);
     std::vector<PlannedTask> tasks;
     for (int64_t begins = season.opened; std::ssize(tasks) < count && begins < now; begins += each) {
         const int64_t accepted = begins + dice.roll(0, each / 3), ended = accepted + dice.roll(each / 10, each / 2);
@@ -42,7 +45,7 @@ Work workPlannedFor(const Realm& realm, Uid lord, const std::vector<int64_t>& ty
     const Season& season = seasonOf(realm);
     const int64_t now = season.counted ? season.counted : realm.now();
     Work work;
-    for (const PlannedTask& task : tasksPlannedFor(realm, lord, types)) {
+    for (const PlannedTask& task : planUntilNow(realm, lord, types)) {
         ++work.accepted;
         if (task.isGivenUp || task.ended > now) continue;
         ++work.handedIn;
@@ -50,9 +53,10 @@ Work workPlannedFor(const Realm& realm, Uid lord, const std::vector<int64_t>& ty
     }
     return work;
 }
-Work workOf(const Realm& realm, Uid lord, const std::vector<int64_t>& types) {
+/// For that alliance; a member may have begun with another one.
+Work workOf(const Realm& realm, Uid lord, int64_t aid, const std::vector<int64_t>& types) {
     Work work = workPlannedFor(realm, lord, types);
-    if (const Mobilized& kept = realm.read<Mobilized>(lord); kept.season == seasonOf(realm).number) {
+    if (const Mobilized& kept = realm.read<Mobilized>(lord); kept.season == seasonOf(realm).number && kept.aid == aid) {
         work.score += kept.score;
         work.accepted += kept.accepted + kept.claimed;
         work.handedIn += kept.handedIn + kept.claimed;
@@ -68,6 +72,11 @@ int64_t scoreOfAlliance(const Realm& realm, int64_t aid) {
     return score;
 }
 }  // namespace
+
+int mobilization::tasksPlannedFor(const Realm& realm, Uid lord) {
+    Dice plan = planOf(realm, lord);
+    return isSimulated(lord) ? int(rollCount(plan)) : 0;
+}
 
 // --- The group
 
@@ -160,7 +169,9 @@ std::vector<MobilizationTask> personalTasksOf(const Realm& realm, Uid lord) {
 
 int mobilizationResetsOf(const Realm& realm, Uid lord) { return recordOf(realm, lord).resets; }
 StageChoices stageChoicesOf(const Realm& realm, Uid lord) { return recordOf(realm, lord).choices; }
-int64_t mobilizationScoreOf(const Realm& realm, Uid lord) { return workOf(realm, lord, mobilizationltCtrl::taskTypes(true)).score; }
+int64_t mobilizationScoreOf(const Realm& realm, Uid lord) {
+    return workOf(realm, lord, recordOf(realm, lord).aid, mobilizationltCtrl::taskTypes(true)).score;
+}
 
 int matchLevelOf(const Realm& realm, int64_t aid) { return boardOf(realm, aid).level; }
 int64_t mobilizationPointsOf(const Realm& realm, int64_t aid) { return scoreOfAlliance(realm, aid); }
@@ -189,8 +200,9 @@ AllianceMobilization allianceMobilizationOf(const Realm& realm, int64_t aid) {
 MobilizationRanking<MobilizationMemberRank> mobilizedMembers(const Realm& realm, Uid lord) {
     MobilizationRanking<MobilizationMemberRank> ranking;
     const auto types = mobilizationltCtrl::taskTypes(true);
-    for (const Uid member : membersOf(realm, allianceIdOf(realm, lord))) {
-        const Work work = workOf(realm, member, types);
+    const int64_t aid = allianceIdOf(realm, lord);
+    for (const Uid member : membersOf(realm, aid)) {
+        const Work work = workOf(realm, member, aid, types);
         ranking.rankdata.push_back({.uInfo = cardOf(realm, member),
                                     .alliancerank = membershipOf(realm, member).rank,
                                     .score = work.score,
@@ -241,7 +253,7 @@ std::vector<MobilizationLogEntry> mobilizationLogOf(const Realm& realm, int64_t 
     const auto types = mobilizationltCtrl::taskTypes(true);
     const int64_t now = seasonOf(realm).counted ? seasonOf(realm).counted : realm.now();
     for (const Uid member : membersOf(realm, aid))
-        for (const PlannedTask& task : tasksPlannedFor(realm, member, types)) {
+        for (const PlannedTask& task : planUntilNow(realm, member, types)) {
             log.push_back({task.accepted, nameOf(member), OPERATE_ACCEPT, task.type});
             if (task.ended <= now) log.push_back({task.ended, nameOf(member), task.isGivenUp ? OPERATE_ABORT : OPERATE_COMMIT, task.type});
         }

@@ -57,9 +57,9 @@ int playerMobilizationCtrl::getPersonResetTimes() const { return mobilizationRes
 std::vector<MobilizationTask> playerMobilizationCtrl::getMissionset() const { return personalTasksOf(realm(), realm().uid()); }
 StageChoices playerMobilizationCtrl::getSelectInfo() const { return stageChoicesOf(realm(), realm().uid()); }
 
-void playerMobilizationCtrl::reqMissionAccept(int index) {
-    request("reqMissionAccept", {index}, [=](Realm& realm) {
-        const ErrCode err = acceptMobilizationTask(realm, realm.uid(), index);
+void playerMobilizationCtrl::reqMissionAccept(int index, int64_t tasktypeid) {
+    request("reqMissionAccept", {index, tasktypeid}, [=](Realm& realm) {
+        const ErrCode err = acceptMobilizationTask(realm, realm.uid(), index, tasktypeid);
         return answered(realm, err, MESSAGE_ALLIANCE_TASK_ACCEPT_BACK{err, index});
     });
 }
@@ -73,9 +73,9 @@ void playerMobilizationCtrl::reqMissionComplete(int64_t tasktypeid) {
         return answered(realm, completeMobilizationTask(realm, realm.uid(), tasktypeid), MESSAGE_ALLIANCE_TASK_COMMIT_BACK{});
     });
 }
-void playerMobilizationCtrl::reqMissionDelete(int index) {
-    request("reqMissionDelete", {index}, [=](Realm& realm) {
-        return answered(realm, deleteMobilizationTask(realm, realm.uid(), index), MESSAGE_ALLIANCE_TASK_DELETE_BACK{});
+void playerMobilizationCtrl::reqMissionDelete(int index, int64_t tasktypeid) {
+    request("reqMissionDelete", {index, tasktypeid}, [=](Realm& realm) {
+        return answered(realm, deleteMobilizationTask(realm, realm.uid(), index, tasktypeid), MESSAGE_ALLIANCE_TASK_DELETE_BACK{});
     });
 }
 void playerMobilizationCtrl::reqAddTimes() {

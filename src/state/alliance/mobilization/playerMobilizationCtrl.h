@@ -28,10 +28,12 @@ public:
     StageChoices getSelectInfo() const;
     int64_t getBuyCost() const { return MOBILIZATION_BUY_COST; }
 
-    void reqMissionAccept(int index);                    // MESSAGE_ALLIANCE_TASK_ACCEPT_BACK
+    // Of the board's place `index` only the task that he saw there; by now it may hold another.
+    void reqMissionAccept(int index, int64_t tasktypeid);  // MESSAGE_ALLIANCE_TASK_ACCEPT_BACK
+    void reqMissionDelete(int index, int64_t tasktypeid);  // MESSAGE_ALLIANCE_TASK_DELETE_BACK
+
     void reqMissionAbort(int64_t tasktypeid);            // MESSAGE_ALLIANCE_TASK_ABORT_BACK
     void reqMissionComplete(int64_t tasktypeid);         // MESSAGE_ALLIANCE_TASK_COMMIT_BACK; also claims one of his own list
-    void reqMissionDelete(int index);                    // MESSAGE_ALLIANCE_TASK_DELETE_BACK
     void reqAddTimes();                                  // MESSAGE_ALLIANCE_TASK_ADD_TIME_BACK
     void reqRefresh();                                   // draws his own list anew: MESSAGE_ALLIANCE_TASK_REFRESH
     void reqGetStageAward(const StageChoices& choices);  // MESSAGE_ALLIANCE_TASK_GET_AWARD_BACK

@@ -78,6 +78,9 @@ std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int season, int 
 Board boardOf(const Realm& realm, int64_t aid);
 Board& changeBoard(Realm& realm, int64_t aid);
 
+/// So many of his tasks a simulated lord takes unseen, in the course of the mobilization.
+int tasksPlannedFor(const Realm& realm, Uid lord);
+
 // --- Who stands where
 
 /// An alliance's group with the points of each, the best first.

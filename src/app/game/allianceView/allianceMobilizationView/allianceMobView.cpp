@@ -112,7 +112,11 @@ void allianceMobView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_COMMIT_BACK>(this, [this](auto&) { refreshGeneral(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_REFRESH>(this, [this](auto& news) { refreshGeneral(news.isReset); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_USER_INFO_BACK>(this, [this](auto&) { fillMembers(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_RANK_INFO_BACK>(this, [this](auto&) { fillAlliances(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_RANK_INFO_BACK>(this, [this](auto& answer) {
+        fillAlliances();
+        const bool isShown = allianceFoot_.visible();  // with the whole group, page after page
+        if (answer.hasMore && isShown) mobilization().reqGroupRankInfo(int(mobilization().getGroupRankInfo().rankdata.size()) + 1);
+    });
     allianceManners::openCardsAskedFor(*this, asker);
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
         if (!VeskDGetCtrl<activityShowCtrl>().isActivityOpen(mobilizationId)) closePanel();

@@ -74,9 +74,9 @@ void allianceTaskGroupRankView::fillReward(engine::Node& slot, const ItemStack& 
 void allianceTaskGroupRankView::fitToScreen() {
     constexpr float aroundFrame = 260, aroundList = 377, authored = 960;
     const float height = engine::screenSize().h, more = height - authored;
-    widget<commonPopBox>("CCS_commonPopBox_bg").setSize({560, height - aroundFrame});
-    engine::Node& content = child("Center_Node");
-    content.setPosition({content.position().x, -more / 2});
+    const engine::Size frame{560, height - aroundFrame};
+    child("Center_Node").setSize(frame);
+    widget<commonPopBox>("CCS_commonPopBox_bg").setSize(frame);
     for (const auto& [name, y] : {std::pair("text_tip", 636.f), std::pair("Button_close", 690.f)})
         child(name).setPosition({child(name).position().x, y + more});
     list_.setSize({530, height - aroundList});

@@ -63,9 +63,9 @@ void allianceTaskItem::openDetail() {
 void allianceTaskItem::askToDelete() {
     constexpr int minutes = 30;
     VeskDShowMsgBox(i18n("common_text_3562", {{"time", minutes}}), i18n("common_text_204"), i18n("common_text_185"),
-                    [index = item_.mission.index](int answer, commonPromptBox&) {
+                    [task = item_.mission](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         VeskDShowLoading();
-                        VeskDGetCtrl<playerMobilizationCtrl>().reqMissionDelete(index);
+                        VeskDGetCtrl<playerMobilizationCtrl>().reqMissionDelete(task.index, task.tasktypeid);
                     });
 }

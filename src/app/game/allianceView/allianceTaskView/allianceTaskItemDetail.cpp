@@ -33,7 +33,7 @@ allianceTaskItemDetail::allianceTaskItemDetail() : touchBaseView("allianceTaskIt
     commit_.setTitle(i18n("common_text_3628"));
     go_.setTitle(i18n("common_text_477"));
     onPress(accept_, [this] {
-        taskCtrl().reqMissionAccept(item_.mission.index);
+        taskCtrl().reqMissionAccept(item_.mission.index, item_.mission.tasktypeid);
         await(accept_);
     });
     onPress(giveUp_, [this] { giveUp(); });

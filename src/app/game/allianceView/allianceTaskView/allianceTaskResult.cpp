@@ -55,6 +55,18 @@ void allianceTaskResult::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ACTIVITY_CLOSE>(this, [](auto&) { VeskDRemoveAllPanelFromManager(); });
 }
 
+/// What a screen has more, the picture and the gaps between the lines share.
+void allianceTaskResult::fitToScreen() {
+    constexpr float authored = 960, picture = 290;
+    const float more = std::max(0.f, engine::screenSize().h - authored), higher = more / 3;
+    child("Image_camp").setSize({616, picture + higher});
+    const auto lower = [this](const char* name, float by) { child(name).setPosition({child(name).position().x, -by}); };
+    lower("Node_classes", higher / 2);
+    const char* const lines[] = {"Node_rank", "Node_score", "Node_stage", "Node_tip"};
+    const float gap = (more - higher) / float(std::size(lines) + 1);
+    for (size_t i = 0; i < std::size(lines); ++i) lower(lines[i], higher + gap * float(i + 1));
+}
+
 std::string allianceTaskResult::resultTip() const {
     if (resultCtrl().getUserMobiAliStatus() == STATUS_NOT_CASTLE_NOTENOUGH)
         return i18n("legendaryking_text_22", {{"lv", CASTLE_LV15_LIMITED}});

@@ -7,6 +7,9 @@ public:
     allianceTaskResult();
     void onMessageListener() override;
 
+protected:
+    void fitToScreen() override;
+
 private:
     std::string resultTip() const;
     void openRewards();

@@ -28,13 +28,14 @@
 #include "app/records/serverTime.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 
 REGISTER_VIEW(allianceTaskView)
 
-using engine::Text;
+using engine::part, engine::Text;
 using namespace gMobilizationActivityStatus;
 using namespace gMobilizationAliStatus;
 using namespace gMobilizationTaskStatus;
@@ -58,9 +59,7 @@ allianceTaskView::allianceTaskView() : basePanel("allianceTaskView") {
     child<Text>("Text_tips").setText(i18n("common_text_4401"));
     bindControls();
 
-    constexpr float underTheLast = 80;
     grid_.setColumns(3);
-    grid_.setPadding(0, underTheLast);
     grid_.setSource({.count = [this] { return int(board_.size()); },
                      .measure =
                          [](int) {
@@ -95,10 +94,10 @@ void allianceTaskView::bindControls() {
 }
 
 void allianceTaskView::fitToScreen() {
-    constexpr float authored = 960, gridHeight = 560, margin = 10;
+    constexpr float authored = 960, gridHeight = 560, footer = 80, margin = 10;
     const float more = engine::screenSize().h - authored;
     gridHeight_ = gridHeight + more;
-    grid_.setSize({640, gridHeight_});
+    grid_.setSize({640, gridHeight_ - footer});
     grid_.setPosition({320, gridHeight_});
     for (const char* ground : {"Size_Tile_Image_bg", "Panel_1"}) child(ground).setSize({640, gridHeight_ + margin});
 }
@@ -280,20 +279,20 @@ void allianceTaskView::updateOwnMisson() {
     VeskDCloseLoading(&control_);
     mission_ = boardCtrl().getPersonalMissionData();
     const MobilizationTask& task = mission_.curmission;
-    child("Node_receive").setVisible(mission_.holdsTask());
+    own_.setVisible(mission_.holdsTask());
     child("Node_unReceive").setVisible(!mission_.holdsTask());
     VeskDManagerRemoveTimer(id(), std::exchange(ownTimer_, 0));
     const bool isDoing = task.taskstatus == TASK_STATUS_DOING, isDone = task.taskstatus == TASK_STATUS_COMPLETE,
                isLate = task.taskstatus == TASK_STATUS_TIME_OUT;
     if (!isDoing && !isDone && !isLate) return;
 
-    for (const char* bar : {"LoadingBar_1", "Image_bg", "Text_progress"}) child(bar).setVisible(isDoing);
-    child("Text_alter").setVisible(!isDoing);
-    child<Text>("Text_alter").setText(i18n(isLate ? "common_text_3627" : "common_text_2601"));
-    child<Text>("text_f_score").setText(i18n("common_text_1952", {{"value", task.point}}));
+    for (const char* bar : {"LoadingBar_1", "Image_bg", "Text_progress"}) part(own_, bar).setVisible(isDoing);
+    part(own_, "Text_alter").setVisible(!isDoing);
+    part<Text>(own_, "Text_alter").setText(i18n(isLate ? "common_text_3627" : "common_text_2601"));
+    part<Text>(own_, "text_f_score").setText(i18n("common_text_1952", {{"value", task.point}}));
     control_.setFrames(isDone ? "btn_green_small_01.png" : "btn_red_small_01.png");
     control_.setTitle(i18n(isDone ? "common_text_3628" : "common_text_3626"));
-    showTaskIcon(child<engine::Sprite>("icon_item"), task.tasktypeid);
+    showTaskIcon(part<engine::Sprite>(own_, "icon_item"), task.tasktypeid);
     greyOwnTask(isLate);
     if (!isDoing) return;
     showOwnTime();
@@ -304,17 +303,17 @@ void allianceTaskView::showOwnTime() {
     constexpr double leastPercent = 3;
     const MobilizationTask& task = mission_.curmission;
     const double left = double(std::max<int64_t>(0, task.endtime - serverTime())), all = double(std::max<int64_t>(1, task.lasttime));
-    child<engine::ProgressBar>("LoadingBar_1").setPercent(float(std::max(leastPercent, (all - left) * 100 / all)));
-    child<Text>("Text_progress").setText(VeskDConvertSecondToString(left));
+    part<engine::ProgressBar>(own_, "LoadingBar_1").setPercent(float(std::max(leastPercent, (all - left) * 100 / all)));
+    part<Text>(own_, "Text_progress").setText(VeskDConvertSecondToString(left));
 }
 
 void allianceTaskView::greyOwnTask(bool isGrey) {
     constexpr engine::Colour grey{150, 150, 150}, white{255, 255, 255}, label{230, 200, 165};
-    engine::Node* const pictures[] = {&child("icon_item"), &child("Button_receive")};
+    engine::Node* const pictures[] = {&part(own_, "icon_item"), &part(own_, "Button_receive")};
     VeskDSetArrayGray(pictures, isGrey);
-    child<Text>("text_f_score").setColour(isGrey ? grey : white);
-    child<Text>("Text_alter").setColour(isGrey ? grey : colours::good);
-    child<Text>("Text_f_score_key").setColour(isGrey ? grey : label);
+    part<Text>(own_, "text_f_score").setColour(isGrey ? grey : white);
+    part<Text>(own_, "Text_alter").setColour(isGrey ? grey : colours::good);
+    part<Text>(own_, "Text_f_score_key").setColour(isGrey ? grey : label);
 }
 
 void allianceTaskView::awaitOwnTask() { VeskDShowLoading(&control_, {.size = control_.size(), .isTransparent = true}); }

@@ -58,5 +58,6 @@ private:
     engine::Text &tip_ = child<engine::Text>("Top_Tip"), &stage_ = child<engine::Text>("text_level"),
                  &gained_ = child<engine::Text>("text_cur"), &span_ = child<engine::Text>("text_total");
     commonProgressBar& progress_ = widget<commonProgressBar>("CCS_commonProgressBar_exp");
+    engine::Node& own_ = child("Node_receive");  // its parts are named like those of the cards
     engine::Button& control_ = child<engine::Button>("Button_control");
 };

@@ -5,7 +5,7 @@
 #include "engine/text/text.h"
 
 /// The foot of a list that comes in pages: a notice whether there is more, and a spinner while a page is awaited. Whoever pulls the list
-/// beyond its end and lets go asks for the next one, one at a time.
+/// beyond its end and lets go asks for the next one, one at a time. The plainer LoadMoreLine hides when there is nothing more.
 class PageNotice {
 public:
     PageNotice(engine::VirtualList& list, engine::Text& notice, engine::Fn<> requestPage);
