@@ -91,7 +91,7 @@ bool isOffered(int operation, const ChatRecord& record) {
         case OpUnShieldThisAlliance:
             return record.allianceId && mayBlock() && isAllianceMuted();
         case OpShieldThisAlliance:
-            return record.allianceId && mayBlock() && !isAllianceMuted();
+            return record.allianceId && !record.member && mayBlock() && !isAllianceMuted();
         case OpDeleteMsg:
             return isOnOwnBoard && VeskDGetCtrl<allianceMgr>().isLeader();
         case OpViewAlliance:
