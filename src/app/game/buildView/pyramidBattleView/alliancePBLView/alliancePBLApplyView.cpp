@@ -1,0 +1,86 @@
+#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLApplyView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLBigIconNode.h"
+#include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/league/pyramidWarCtrl.h"
+
+REGISTER_VIEW(alliancePBLApplyView)
+
+using engine::Text;
+
+alliancePBLApplyView::alliancePBLApplyView() : basePanel("alliancePBLApplyView") {
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_pyramid").setTitle(i18n("pyramid_text_47", {{"num", league.peakSeasonNo()}}));
+    widget<alliancePBLBigIconNode>("CCS_alliancePBLBigIconNode_pbl");
+    child<Text>("Text_stage_1").setText(i18n("pyramid_text_109"));
+    child<Text>("Text_stage_2").setText(i18n("pyramid_btn_26"));
+    child<Text>("Text_stage_3").setText(i18n("pyramid_text_81"));
+    child<Text>("Text_des").setText(i18n("pyramid_text_51"));
+    listTitle_.setText(i18n("pyramid_text_48", {{"time", ""}}));
+    signUp_.setTitle(i18n("common_text_3315"));
+
+    auto &legions = child<engine::Button>("Button_group"), &ranks = child<engine::Button>("Button_rank");
+    legions.setTitle(i18n("pyramid_btn_03"));
+    ranks.setTitle(i18n("common_text_851"));
+    legions.setEnabled(VeskDGetCtrl<allianceMgr>().hasJoinAlliance() && !league.getLegionInfoList().empty());
+    onPress(legions, [] { VeskDOpenPanel("allianceGroupManagerView"); });
+    onPress(ranks, [] { VeskDOpenPanel("allianceGroupRankView"); });
+    onPress(child<engine::Button>("Button_help"), pinnacleScreens::openHelp);
+    onPress(signUp_, [this] { btnClickCallBack(); });
+
+    VeskdCreateTimer(id(), [this](float) { pinnacleScreens::showTimeLeft(time_); });
+    pinnacleScreens::showTimeLeft(time_);
+    updateView();
+    if (auto* motion = layoutRoot()->timeline()) motion->play(true);
+}
+
+void alliancePBLApplyView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [this](auto&) { updateView(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [this](auto&) { updateView(); });
+}
+
+void alliancePBLApplyView::fitToScreen() {
+    constexpr float fullHeight = 1160, bars = 320, content = 840, lowest = 485;
+    const float height = getPanelOffsetHeight();
+    engine::Node& centre = child("Node_center");
+    const float scale = std::min(1.0f, (height - bars) / content);
+    centre.setScale(scale);
+    const float y = height < fullHeight ? 205 + 280 * scale : std::max(lowest, centre.position().y);
+    centre.setPosition({centre.position().x, y});
+}
+
+void alliancePBLApplyView::showSignUp(const std::string& title, const char* button, bool isOpen) {
+    listTitle_.setText(title);
+    signUp_.setTitle(i18n(button));
+    signUp_.setEnabled(isOpen);
+}
+
+void alliancePBLApplyView::updateView() {
+    using namespace gPinnacleSeasonState;
+    switch (VeskDGetCtrl<pyramidWarCtrl>().pinnacleSeasonState()) {
+        case WAIT_OPEN:
+            return showSignUp(i18n("common_text_3307", {{"time", ""}}), "common_text_3315", false);
+        case GROUP_LIST_WILL_SHOW:
+        case GROUP_LIST_WAITING:
+        case WAIT_APPLY_NEXT:
+            return showSignUp(i18n("pyramid_text_50"), "pyramid_text_18", false);
+        case APPLY_ING_A:
+            return showSignUp(i18n("pyramid_text_48", {{"time", ""}}), "common_text_3315", true);
+        default:
+            if (node().parent()) closePanel();
+    }
+}
+
+void alliancePBLApplyView::btnClickCallBack() {
+    if (VeskDGetCtrl<pyramidWarCtrl>().getGroupManagerRank() >= 1) VeskDOpenPanel("allianceGroupManagerView", {{"apply", true}});
+    else VeskDShowMsgTip(i18n("pyramid_tips_11"));
+}

@@ -1,0 +1,17 @@
+#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLBigIconNode.h"
+
+#include "app/game/viewClass.h"
+#include "engine/widget/widgets.h"
+#include "state/league/pyramidWarCtrl.h"
+
+REGISTER_VIEW(alliancePBLBigIconNode)
+
+alliancePBLBigIconNode::alliancePBLBigIconNode(engine::Body body) : baseView(furnished(std::move(body), "alliancePBLBigIconNode")) {
+    initData();
+}
+
+void alliancePBLBigIconNode::initData() {
+    constexpr int lastPicture = 10;
+    const int season = std::clamp(VeskDGetCtrl<pyramidWarCtrl>().peakSeasonNo(), 1, lastPicture);
+    child<engine::Sprite>("Sprite_num").setFrame("jztdfs.s" + std::to_string(season) + ".png");
+}

@@ -1,0 +1,9 @@
+#pragma once
+#include "app/game/baseView.h"
+
+/// The badge of the pinnacle season, with its number.
+class alliancePBLBigIconNode : public baseView {
+public:
+    explicit alliancePBLBigIconNode(engine::Body body = "alliancePBLBigIconNode");
+    void initData();
+};

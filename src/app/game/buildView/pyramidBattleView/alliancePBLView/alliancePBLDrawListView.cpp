@@ -1,0 +1,118 @@
+#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLDrawListView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/league/pyramidWarCtrl.h"
+
+REGISTER_VIEW(alliancePBLDrawListView)
+
+using engine::part;
+using engine::Text;
+
+static constexpr int drawnAreas = 8, drawnGroups = 3;
+
+alliancePBLDrawListView::alliancePBLDrawListView()
+    : touchBaseView("alliancePBLDrawListView"),
+      frame_(widget<commonPopBox>("CCS_commonPopBox_bg")),
+      tabs_(widget<commonTabBtnEX>("CCS_commonTabBtnEX_tab")),
+      list_(child("ScrollView_list").attach<commonAutoScrollList>()) {
+    const auto own = VeskDGetCtrl<pyramidWarCtrl>().getOwnPBLLegion();
+    ownLegion_ = own ? own->legionId : 0;
+    child<Text>("Text_head_1").setText(i18n("pyramid_text_110"));
+    child<Text>("Text_head_2").setText(i18n("pyramid_text_111"));
+    empty_.setText(i18n("common_text_927"));
+    empty_.setVisible(false);
+    flag_.setVisible(false);
+    template_.setVisible(false);
+    list_.setSingleCreate([this] {
+        const auto row = template_.clone();
+        row->setVisible(true);
+        return row;
+    });
+    onPress(child<engine::Button>("Button_left"), [this] { btnBackClick(-1); });
+    onPress(child<engine::Button>("Button_right"), [this] { btnBackClick(1); });
+}
+
+void alliancePBLDrawListView::open(const engine::Value& record) { initData(record.value("area", 1)); }
+
+void alliancePBLDrawListView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_DRAW_BACK>(this, [this](auto& answer) { updateData(answer.data); });
+}
+
+void alliancePBLDrawListView::initData(int area) {
+    curAid_ = area;
+    tabs_.setContentSize({546, 56});
+    tabs_.setNewStyle();
+    const auto choose = [this](int tab, const std::string&) { OnBtnChangeClick(tab); };
+    tabs_.initView({.tabsetArray = {{.title = i18n("pyramid_btn_09"), .handle = choose},
+                                    {.title = i18n("pyramid_btn_10"), .handle = choose},
+                                    {.title = i18n("pyramid_btn_11"), .handle = choose}}});
+}
+
+/// Shows what is known already, and asks anew.
+void alliancePBLDrawListView::OnBtnChangeClick(int tab) {
+    curGid_ = tab;
+    frame_.setTitleName(i18n("pyramid_text_76", {{"num", curAid_}}));
+    flag_.setVisible(false);
+    updateFlag();
+    updateScroll();
+    VeskDGetCtrl<pyramidWarCtrl>().newAreaGroupDataReq(curAid_);
+    VeskDShowLoading(&node(), {.isTransparent = true});
+}
+
+void alliancePBLDrawListView::btnBackClick(int step) {
+    curAid_ = (curAid_ - 1 + step + drawnAreas) % drawnAreas + 1;
+    tabs_.clickByTag(1);
+}
+
+void alliancePBLDrawListView::updateData(const AreaDraw& answer) {
+    VeskDCloseLoading(&node());
+    if (!answer.aid) return;
+    auto& area = drawData_[answer.aid] = answer.data;
+    for (auto& [group, legions] : area) std::ranges::sort(legions, std::greater{}, &DrawnLegion::power);
+    updateFlag();
+    updateScroll();
+}
+
+/// Over the tab of the own legion's group.
+void alliancePBLDrawListView::updateFlag() {
+    const auto area = drawData_.find(curAid_);
+    if (area == drawData_.end()) return;
+    flag_.setVisible(false);
+    for (int group = 1; group <= drawnGroups && ownLegion_; ++group) {
+        const auto legions = area->second.find(group);
+        if (legions == area->second.end()) return;
+        if (std::ranges::find(legions->second, ownLegion_, &DrawnLegion::legionId) == legions->second.end()) continue;
+        flag_.setPosition({VeskDFPosX(570 - 175 * float(group - 1)), 310});
+        flag_.setVisible(true);
+        return;
+    }
+}
+
+void alliancePBLDrawListView::updateScroll() {
+    const auto area = drawData_.find(curAid_);
+    const auto known = area == drawData_.end() ? std::vector<DrawnLegion>{} : area->second[curGid_];
+    empty_.setVisible(area != drawData_.end() && known.empty());
+    std::vector<std::pair<int, DrawnLegion>> rows;
+    for (const DrawnLegion& legion : known) rows.emplace_back(int(rows.size()) + 1, legion);
+    list_.updateScrollView({550, 58}, std::move(rows),
+                           [this](engine::Node& row, const auto& placed) { refreshSingle(row, placed.second, placed.first); });
+}
+
+void alliancePBLDrawListView::refreshSingle(engine::Node& row, const DrawnLegion& legion, int place) const {
+    part(row, "Image_own").setVisible(legion.legionId == ownLegion_);
+    part<Text>(row, "Text_rank").setText(formatnumberthousands(place));
+    part<Text>(row, "Text_name").setText(formatPlayerName(legion.abbr, legion.legionName) + "#" + std::to_string(legion.kid));
+    part<Text>(row, "Text_power").setText(formatnumberthousands(legion.power));
+    allianceDesRead::getFlagWithParticle(legion.flag, part(row, "Node_flag"));
+}

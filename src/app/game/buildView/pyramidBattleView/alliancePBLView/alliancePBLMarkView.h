@@ -1,0 +1,11 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+
+/// For which legion the player fights.
+class alliancePBLMarkView : public touchBaseView {
+public:
+    alliancePBLMarkView();
+
+private:
+    void initData();
+};

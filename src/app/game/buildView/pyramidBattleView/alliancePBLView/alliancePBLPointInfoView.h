@@ -1,0 +1,11 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+
+/// How many pinnacle points a battle brings, by the legion's group.
+class alliancePBLPointInfoView : public touchBaseView {
+public:
+    alliancePBLPointInfoView();
+
+private:
+    void initView();
+};

@@ -1,0 +1,61 @@
+#include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/richText.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/constdef/SDKDef.h"
+#include "engine/input/touch.h"
+#include "state/league/pyramidWarCtrl.h"
+
+void pinnacleScreens::showTimeLeft(engine::Text& label) {
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const auto left = league.getLeftTime(league.pinnacleSeasonState());
+    if (left && *left >= 0) label.setText(VeskDConvertSecondToString(double(*left)));
+}
+
+void pinnacleScreens::openHelp() {
+    userSDKManager::showFAQSection(gSDKDef::FAQSectionType::PYRAMID_BATTLE.forChannel(userSDKManager::getChannel()));
+}
+
+void pinnacleScreens::showScheduleLink(engine::Text& label, std::string_view key) {
+    label.setMarkup(i18n_html(key, {}, {.underline = true}));
+    engine::onTap(label, [](engine::Touch&) {
+        VeskDPlaySound();
+        VeskDOpenPanel("alliancePBLScheduleView");
+    });
+}
+
+void pinnacleScreens::prepareChooser(commonDropDownBox& box, engine::Fn<int> chosen) {
+    box.setDir(0);
+    box.setFlipArrow(true);
+    box.setIsCustom(true);
+    box.setOffset({-72, -5});
+    box.setCustomParam({.scrollOffsetY = -5, .borderOffsetY = 30, .borderPadding = {15, 20, 15, 5}});
+    box.setSelectSingleTarget("Image_select");
+    box.setTouchClose();
+    box.addEventListener(std::move(chosen));
+    box.initData({.maxHeight = 250, .childSize = {300, 42}});
+}
+
+pinnacleScreens::Choice pinnacleScreens::choiceOf(const std::vector<Legion>& legions, bool (*takesPart)(const Legion&),
+                                                  bool (*waits)(const Legion&)) {
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const bool forAll = league.getGroupManagerRank() > 1;
+    const auto own = league.getOwnLegion();
+    Choice choice;
+    for (const Legion& legion : legions) {
+        const bool isOwn = own && own->legionIndex == legion.legionIndex;
+        if (legion.battleSeasonType != gSeasonType::PINNACLE_SEASON || !takesPart(legion) || (!forAll && !isOwn)) continue;
+        choice.legions.push_back({legion.legionName, legion.legionIndex});
+        if (!choice.chosen && (!forAll || waits(legion))) choice.chosen = legion.legionIndex;
+    }
+    return choice;
+}
+
+std::optional<Legion> pinnacleScreens::legionAt(const std::vector<Legion>& legions, int index) {
+    const auto found = std::ranges::find(legions, index, &Legion::legionIndex);
+    return found == legions.end() ? std::nullopt : std::optional(*found);
+}
