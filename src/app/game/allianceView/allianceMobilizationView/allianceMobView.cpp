@@ -33,7 +33,6 @@
 #include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
-#include "state/activities/activityShowCtrl.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
@@ -119,7 +118,7 @@ void allianceMobView::onMessageListener() {
     });
     allianceManners::openCardsAskedFor(*this, asker);
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
-        if (!VeskDGetCtrl<activityShowCtrl>().isActivityOpen(mobilizationId)) closePanel();
+        if (!mobilization().getShowTime().isShown) closePanel();  // also when the points are counted: nothing can be done here then
     });
 }
 
