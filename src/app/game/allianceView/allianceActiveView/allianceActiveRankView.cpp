@@ -25,11 +25,17 @@ using engine::Text;
 namespace alliances = allianceActiveltCtrl::alliances;
 namespace members = allianceActiveltCtrl::members;
 
+/// Goes to the next line as a whole.
+static std::string unbroken(std::string text) {
+    for (size_t gap = 0; (gap = text.find(' ', gap)) != std::string::npos;) text.replace(gap, 1, "\u00a0");
+    return text;
+}
+
 allianceActiveRankView::allianceActiveRankView(engine::Body body) : touchBaseView(std::move(body)) {
     scaleActTarget = &child("Panel_touch");  // it pops in within the frame that low screens make smaller
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("alliance_active_text_001"));
-    engine::part<Text>(members_, "Text_Single").setText(i18n("pyramid_btn_35"));
-    engine::part<Text>(alliances_, "Text_Season").setText(i18n("common_text_069"));
+    child<Text>("Text_Single").setText(i18n("pyramid_btn_35"));
+    child<Text>("Text_Season").setText(i18n("common_text_069"));
     engine::Node& heads = child("Image_info");
     engine::part<Text>(heads, "Text_name").setText(i18n("common_text_264"));
     engine::part<Text>(heads, "Text_score").setText(i18n("alliance_active_text_005"));
@@ -64,8 +70,8 @@ void allianceActiveRankView::chooseKind(bool isAllianceRank) {
     isAllianceRank_ = isAllianceRank;
     alliances_.setColour(isAllianceRank ? bright : dim);
     members_.setColour(isAllianceRank ? dim : bright);
-    engine::part<Text>(alliances_, "Text_Season").setColour(isAllianceRank ? chosen : other);
-    engine::part<Text>(members_, "Text_Single").setColour(isAllianceRank ? other : chosen);
+    child<Text>("Text_Season").setColour(isAllianceRank ? chosen : other);
+    child<Text>("Text_Single").setColour(isAllianceRank ? other : chosen);
 
     constexpr float words = 20;
     const auto clicked = [this](int tag, const std::string&) { btnTabClick(tag); };
@@ -98,6 +104,7 @@ void allianceActiveRankView::showTip(int tag) {
     if (!isPaid) return;
     const bool isDaily = tag == members::day;
     const int64_t places = constantRead::getConstValue(isDaily ? "ALLIANCE_DAYREWARD_RANK" : "ALLIANCE_WEEKREWARD_RANK");
+    tip_.setFit(engine::Fit::Natural, {});
     tip_.setText(i18n(isDaily ? "alliance_active_text_007" : "alliance_active_text_009", {{"num", places}}));
     const float width = tip_.size().w + margin;
     const float height = width < widest ? oneLine : VeskDGetAutoHeightLabel(tip_, wrapsAt);
@@ -118,7 +125,7 @@ void allianceActiveRankView::showOwn(const ActiveRank& own) {
     engine::part<Text>(myRow_, "Text_Num").setText(formatnumberthousands(own.point));
     engine::part<Text>(myRow_, "Text_Name")
         .setText(isAllianceRank_ ? i18n("common_text_186", {{"abbr", own.allianceAbbr}, {"name", own.allianceName}}) + " " +
-                                       i18n("common_text_926", {{"name", own.leaderName}})
+                                       unbroken(i18n("common_text_926", {{"name", own.leaderName}}))
                                  : own.nickName);
     auto& medal = engine::part<engine::Sprite>(myRow_, "Sprite_myRank");
     auto& place = engine::part<Text>(myRow_, "Text_Rank");

@@ -3,7 +3,6 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panelManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -11,7 +10,6 @@
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
 #include "app/game/commonUIWidget/lists/rowPress.h"
-#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
 #include "state/alliance/activeness/allianceActiveltCtrl.h"
@@ -39,7 +37,7 @@ allianceActiveSingle::allianceActiveSingle(engine::Body body) : baseView(std::mo
         else activeness().publishTask(row_.task.index);
     });
     onRowPress(accept_, [this] { accept(); });
-    onRowPress(go_, [this] { go(); });
+    onRowPress(go_, [this] { allianceManners::leadToTask(row_.task.guideId); });
     onRowPress(receive_, [this] { activeness().receiveReward(row_.task.index); });
     onRowPress(refresh_.getBtnInstance(), [this] { refresh(); });
 }
@@ -101,13 +99,6 @@ void allianceActiveSingle::accept() {
     if (controller.getTaskAcceptCount(index) >= row_.task.task.acceptLimit) return VeskDShowMsgTip(i18n("alliance_text_34"));
     if (controller.isAcceptedTask(index, chatFunctions::getSelfId())) return VeskDShowMsgTip(i18n("alliance_text_51"));
     controller.acceptTask(index);
-}
-
-/// The panels close first: the way to some tasks is a screen.
-void allianceActiveSingle::go() {
-    const std::string guide = row_.task.guideId;
-    VeskDRemoveAllPanelFromManager();
-    mildGuideManager::starMildByNewPlayerStringParam(guide);
 }
 
 void allianceActiveSingle::refresh() {

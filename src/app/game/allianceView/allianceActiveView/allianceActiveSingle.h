@@ -20,7 +20,6 @@ private:
     void showOffer();
     void showStatus();
     void accept();
-    void go();
     void refresh();
 
     Row row_;

@@ -31,8 +31,10 @@ void counterEnemies::showHead(engine::Node& view, const CounterEnemy& enemy) {
     engine::part<engine::Text>(view, "Text_point").setText(i18n("CounterSystem_text_14", {{"num", formatnumberthousands(enemy.hostile)}}));
 }
 
+/// The sign outlives the screens and hears the answer itself; its mark keeps others from closing it with theirs.
 void counterEnemies::leadTo(Uid enemy) {
-    commonLoading& waiting = VeskDShowLoading();  // outlives the screens, and hears the answer itself
+    constexpr int enemysCity = 102;
+    commonLoading& waiting = VeskDShowLoading(nullptr, {.mark = enemysCity});
     VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(&waiting, [&waiting](auto&) {
         waiting.node().remove();
         VeskDRemoveAllPanelFromManager();
