@@ -7,6 +7,7 @@
 #include "state/kingdom/lords.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -140,11 +141,13 @@ TEST_F(WarHalls, TheWatchTowerWarnsOfEachNewThreat) {
 }
 
 TEST_F(WarHalls, FillWithThreatsToThePlayerAndHisAllies) {
-    static int againstMe, againstAllies;
+    static int againstMe, againstAllies, scouts;
     static const MarchListener counter([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
         if (change != MarchListener::Change::Started || march.rally || areAllies(realm, march.lord, realm.uid())) return;
         againstMe += march.goal.holder == realm.uid();
         againstAllies += march.goal.holder != realm.uid() && areAllies(realm, march.goal.holder, realm.uid());
+        scouts += march.stage == MarchRecord::Stage::Out &&
+                  Errand::of(march.purpose, march.goal)->queueType == gMapMoveLineServerType::moveLineTypeScout;
     });
     const auto passADay = [&] {
         againstMe = againstAllies = 0;
@@ -157,6 +160,7 @@ TEST_F(WarHalls, FillWithThreatsToThePlayerAndHisAllies) {
     passADay();
     EXPECT_NEAR(againstMe, 12, 4);
     EXPECT_NEAR(againstAllies, 48, 16);
+    EXPECT_GT(scouts, 0);
     client.command("cheat shield me 100000");
     passADay();
     EXPECT_EQ(againstMe, 0);

@@ -170,9 +170,12 @@ void beginList(Realm& realm, int64_t aid) {
     watchExpiry(realm, aid);
 }
 const AtLogin recallEnemies("allianceEnemies", [](Realm& realm) { beginList(realm, allianceIdOf(realm, realm.uid())); });
+/// A new member learns of them, and is no enemy any more.
 const MembershipListener learnOfEnemies([](Realm& realm, const MembershipListener::Change& change) {
-    if (!change.joined || !realm.hasAccount(change.lord)) return;
-    beginList(realm, change.aid);
+    if (!change.joined) return;
+    if (realm.hasAccount(change.lord)) beginList(realm, change.aid);
+    else if (!realm.read<AllianceEnemies>(change.aid).enemies.contains(change.lord)) return;
+    realm.of<AllianceEnemies>(change.aid).enemies.erase(change.lord);
     tellAllianceList(realm, change.aid);
 });
 

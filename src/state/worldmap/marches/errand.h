@@ -2,9 +2,9 @@
 #include "state/battle/fights.h"
 #include "state/worldmap/marches/marches.h"
 
-/// What no button of the map sends; worldMapDefine has the other purposes.
+/// What no button of the map sends; worldMapDefine has the other purposes, up to 13.
 namespace marchPurpose {
-inline constexpr int cart = 13, scout = 14, souls = 15;
+inline constexpr int cart = 14, souls = 15;
 }
 
 /// Those who arrive together: one march, or a rally with its leader first.

@@ -9,6 +9,7 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/game/allianceView/allianceManners.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
@@ -64,6 +65,5 @@ void allianceActiveRankSingle::initData(const ActiveRank& entry) {
 void allianceActiveRankSingle::tapped() {
     if (!entry_.aid) return;
     VeskDPlaySound();
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<allianceQuery>().reqAllianceByID(entry_.aid, {.from = std::string(className())});
+    allianceManners::askForCard(*this, entry_.aid, std::string(className()));
 }

@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/chatLinks.h"
 #include "app/common/helpers/loading.h"
-#include "app/common/helpers/panelManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -31,14 +30,10 @@ void counterEnemies::showHead(engine::Node& view, const CounterEnemy& enemy) {
     engine::part<engine::Text>(view, "Text_point").setText(i18n("CounterSystem_text_14", {{"num", formatnumberthousands(enemy.hostile)}}));
 }
 
-/// The sign outlives the screens and hears the answer itself; its mark keeps others from closing it with theirs.
+/// The sign is no screen's, so it hears the answer itself.
 void counterEnemies::leadTo(Uid enemy) {
-    constexpr int enemysCity = 102;
-    commonLoading& waiting = VeskDShowLoading(nullptr, {.mark = enemysCity});
-    VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(&waiting, [&waiting](auto&) {
-        waiting.node().remove();
-        VeskDRemoveAllPanelFromManager();
-    });
+    commonLoading& waiting = VeskDShowLoading();
+    VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(&waiting, [&waiting](auto&) { waiting.node().remove(); });
     VeskDGetCtrl<allianceCounterSysCtrl>().getEnemyPos(enemy);
 }
 
