@@ -3,6 +3,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/edition.h"
 #include "engine/store/table.h"
+#include "state/items/stackCells.h"
 
 namespace activityTimeRead {
 static const engine::Table<Row> table("activities");
@@ -22,7 +23,6 @@ static void chooseByEdition(std::string& cell) {
 bool Row::isInThisEdition() const { return edition.empty() || edition == byEdition("yul", "wib"); }
 
 void Row::read(const engine::Cells& cells) {
-    std::vector<std::pair<int64_t, int64_t>> stacks;
     cells("id", id);
     cells("classtype", classtype);
     cells("card", card);
@@ -36,13 +36,12 @@ void Row::read(const engine::Cells& cells) {
     cells("classify", classify);
     cells("inWar", inWar);
     cells("group", group);
-    cells("rewards", stacks);
+    rewards = stacksIn(cells, "rewards");
     cells("edition", edition);
     cells("opensWith", opensWith);
     cells("curState", curState);
     cells("phase", phase);
     for (std::string* cell : {&name, &icon, &bg}) chooseByEdition(*cell);
-    for (const auto& [item, count] : stacks) rewards.push_back({item, count});
     fillDefaults(*this);
 }
 

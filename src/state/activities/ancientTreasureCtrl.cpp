@@ -7,6 +7,7 @@
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
 #include "state/items/possessions.h"
+#include "state/items/stackCells.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -110,11 +111,9 @@ const engine::Table<ancientTreasureRead::Box> boxes("ancientBoxes");
 }  // namespace
 
 void ancientTreasureRead::Box::read(const engine::Cells& cells) {
-    std::vector<std::pair<int64_t, int64_t>> pairs;
     cells("index", index);
     cells("box", box);
-    cells("rewards", pairs);
-    for (const auto& [id, count] : pairs) rewards.push_back({id, count});
+    rewards = stacksIn(cells, "rewards");
 }
 const ancientTreasureRead::Box& ancientTreasureRead::getBoxInfoByIndex(int index) { return boxes.at(index); }
 int ancientTreasureRead::getBoxCount() { return int(boxes.rows().size()); }

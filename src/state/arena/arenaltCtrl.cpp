@@ -10,6 +10,7 @@
 #include "app/constdef/mailDef.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
+#include "state/items/stackCells.h"
 #include "state/kingdom/lords.h"
 
 namespace arenaltCtrl {
@@ -47,13 +48,6 @@ int64_t priceOf(int times, int64_t PriceRow::*what) {
     return rows.empty() ? 0 : rows[size_t(std::clamp<int64_t>(times, 1, std::ssize(rows)) - 1)].*what;
 }
 
-std::vector<ItemStack> stacksIn(const engine::Cells& cells, std::string_view column) {
-    std::vector<std::pair<int64_t, int64_t>> pairs;
-    cells(column, pairs);
-    std::vector<ItemStack> stacks;
-    for (const auto& [id, count] : pairs) stacks.push_back({id, count});
-    return stacks;
-}
 }  // namespace
 
 void Section::read(const engine::Cells& cells) {

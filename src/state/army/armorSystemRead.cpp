@@ -5,6 +5,7 @@
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/city.h"
+#include "state/items/stackCells.h"
 #include "state/player/commonCheck.h"
 #include "state/research/technologies.h"
 
@@ -12,14 +13,6 @@ using namespace armorSystemRead;
 
 static const engine::Table<Warframe> warframes("warframes");
 static const engine::Table<Exchange> exchanges("warframeExchange");
-
-static std::vector<ItemStack> stacksIn(const engine::Cells& cells, std::string_view column) {
-    std::vector<std::pair<int64_t, int64_t>> read;
-    cells(column, read);
-    std::vector<ItemStack> stacks;
-    for (const auto& [id, count] : read) stacks.push_back({id, count});
-    return stacks;
-}
 
 void Warframe::read(const engine::Cells& cells) {
     cells("armorId", armorId);

@@ -3,16 +3,11 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "engine/store/table.h"
+#include "state/items/stackCells.h"
 
 using engine::Cells;
 
 namespace {
-void readStacks(const Cells& cells, std::string_view column, std::vector<ItemStack>& field) {
-    cityltCtrl::Levels pairs;
-    cells(column, pairs);
-    for (const auto& [id, count] : pairs) field.push_back({id, count});
-}
-
 const engine::Table<cityltCtrl::Building> buildingTable("buildings");
 const engine::Table<cityltCtrl::Level> levelTable("buildingLevels"), starTable("buildingStars");
 const engine::Table<cityltCtrl::Area> areaTable("cityAreas");
@@ -62,9 +57,9 @@ void cityltCtrl::Level::read(const Cells& cells) {
     cells("id", id);
     cells("preCond", preCond);
     cells("prestart", prestart);
-    readStacks(cells, "costRes", costRes);
-    readStacks(cells, "costItems", costItems);
-    readStacks(cells, "costWE", costWE);
+    costRes = stacksIn(cells, "costRes");
+    costItems = stacksIn(cells, "costItems");
+    costWE = stacksIn(cells, "costWE");
     cells("costTime", costTime);
     cells("exp", exp);
     cells("power", power);
@@ -76,7 +71,7 @@ void cityltCtrl::Level::read(const Cells& cells) {
 void cityltCtrl::Area::read(const Cells& cells) {
     cells("areaid", areaid);
     cells("preCond", preCond);
-    readStacks(cells, "costRes", costRes);
+    costRes = stacksIn(cells, "costRes");
     cells("sites", sites);
 }
 

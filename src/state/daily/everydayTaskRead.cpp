@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/store/table.h"
+#include "state/items/stackCells.h"
 
 namespace everydayTaskRead {
 namespace {
@@ -27,10 +28,8 @@ void Task::read(const engine::Cells& cells) {
 }
 
 void Box::read(const engine::Cells& cells) {
-    std::vector<std::pair<int64_t, int64_t>> stacks;
     cells("goal", goal);
-    cells("reward", stacks);
-    for (const auto& [id, count] : stacks) reward.push_back({id, count});
+    reward = stacksIn(cells, "reward");
 }
 
 void Chest::read(const engine::Cells& cells) {

@@ -6,18 +6,11 @@
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "engine/store/table.h"
+#include "state/items/stackCells.h"
 #include "state/kingdom/lords.h"
 #include "state/wardrobe/dressltCtrl.h"
 
 namespace {
-std::vector<ItemStack> stacks(const engine::Cells& cells, std::string_view column) {
-    std::vector<std::pair<int64_t, int64_t>> pairs;
-    cells(column, pairs);
-    std::vector<ItemStack> stacks;
-    for (const auto& [id, count] : pairs) stacks.push_back({id, count});
-    return stacks;
-}
-
 struct Item {
     ItemId id = 0;
     int64_t type = 0, most = 0, lasts = 0;
@@ -29,12 +22,12 @@ struct Item {
         cells("id", id);
         cells("type", type);
         cells("effect", effect);
-        result = stacks(cells, "result");
+        result = stacksIn(cells, "result");
         cells("chooseFull", chooseFull);
         cells("most", most);
-        needs = stacks(cells, "needs");
+        needs = stacksIn(cells, "needs");
         cells("castle", castle);
-        parts = stacks(cells, "parts");
+        parts = stacksIn(cells, "parts");
         cells("lasts", lasts);
     }
 };
@@ -90,7 +83,7 @@ const Indexes& indexes() {
         cells("box", box);
         cells("weights", weights);
         std::vector<Reward>& contents = made.boxes[box];
-        for (const ItemStack& item : stacks(cells, "items")) {
+        for (const ItemStack& item : stacksIn(cells, "items")) {
             const size_t place = contents.size();
             contents.push_back({item.id, item.count, place < weights.size() ? weights[place] : 1});
         }

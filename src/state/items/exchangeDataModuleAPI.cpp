@@ -8,6 +8,7 @@
 #include "state/activities/timetable.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/items/stackCells.h"
 #include "state/worldmap/marches/errand.h"
 
 namespace {
@@ -33,17 +34,12 @@ const DeedListener monstersCarryTokens(gDeed::HUNT, [](Realm& realm, const DoneD
 }  // namespace
 
 void Exchange::read(const engine::Cells& cells) {
-    const auto stacks = [&](std::string_view column, std::vector<ItemStack>& field) {
-        std::vector<std::pair<int64_t, int64_t>> pairs;
-        cells(column, pairs);
-        for (const auto& [id, count] : pairs) field.push_back({id, count});
-    };
     int64_t most = 0;
     cells("exchangeID", exchangeID);
     cells("index", index);
     cells("limit", most);
-    stacks("useItem", useItem);
-    stacks("result", result);
+    useItem = stacksIn(cells, "useItem");
+    result = stacksIn(cells, "result");
     if (most) limit = most;
 }
 

@@ -2,30 +2,23 @@
 
 #include "app/common/text/i18n.h"
 #include "engine/store/table.h"
+#include "state/items/stackCells.h"
 
 namespace newPlayerTaskRead {
 static const engine::Table<Chapter> chapterTable("chapters");
 static const engine::Table<Task> taskTable("chapterTasks");
 
-static std::vector<ItemStack> rewardOf(const engine::Cells& cells) {
-    std::vector<std::pair<int64_t, int64_t>> pairs;
-    cells("reward", pairs);
-    std::vector<ItemStack> reward;
-    for (const auto& [id, count] : pairs) reward.push_back({id, count});
-    return reward;
-}
-
 void Chapter::read(const engine::Cells& cells) {
     cells("id", id);
     cells("castle", castle);
-    reward = rewardOf(cells);
+    reward = stacksIn(cells, "reward");
 }
 void Task::read(const engine::Cells& cells) {
     cells("id", id);
     cells("ask", ask);
     cells("about", about);
     cells("count", count);
-    reward = rewardOf(cells);
+    reward = stacksIn(cells, "reward");
     chapter = id / 100 * 100;
 }
 

@@ -1,15 +1,15 @@
 #include "state/purchases/exclusiveVipRead.h"
 
 #include "engine/store/table.h"
+#include "state/items/stackCells.h"
 
 using exclusiveVipRead::Reached, exclusiveVipRead::Tier;
 
 namespace {
 struct Row : Tier {
     void read(const engine::Cells& cells) {
-        std::vector<std::pair<int64_t, int64_t>> goods;
-        cells("charge_amount", charge_amount), cells("privileges", privileges), cells("gift", goods);
-        for (const auto& [id, count] : goods) gift.push_back({id, count});
+        cells("charge_amount", charge_amount), cells("privileges", privileges);
+        gift = stacksIn(cells, "gift");
     }
 };
 const engine::Table<Row> tiers("exclusiveVip");  // the lowest first

@@ -3,6 +3,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/technologyDef.h"
 #include "engine/store/table.h"
+#include "state/items/stackCells.h"
 
 static const engine::Table<technologyltCtrl::Technology> table("technologies");
 static const engine::Table<technologyltCtrl::Level> levels("technologyLevels");
@@ -37,17 +38,14 @@ const technologyltCtrl::Tree* technologyltCtrl::tree(std::string_view category) 
 }
 
 void technologyltCtrl::Level::read(const engine::Cells& cells) {
-    Levels costs, tools;
     cells("id", id);
     cells("build", build);
     cells("starbuild", starbuild);
     cells("tech", tech);
-    cells("resources", costs);
-    cells("wartool", tools);
+    resources = stacksIn(cells, "resources");
+    wartool = stacksIn(cells, "wartool");
     cells("time", time);
     cells("power", power);
-    for (const auto& [resource, count] : costs) resources.push_back({resource, count});
-    for (const auto& [item, count] : tools) wartool.push_back({item, count});
 }
 
 const std::vector<technologyltCtrl::Technology>& technologyltCtrl::technologies() { return table.rows(); }

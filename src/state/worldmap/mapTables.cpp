@@ -2,6 +2,7 @@
 
 #include "app/common/core/mapGeometry.h"
 #include "app/common/text/i18n.h"
+#include "state/items/stackCells.h"
 
 using namespace gMapObjTypeDef;
 
@@ -11,11 +12,6 @@ const engine::Table<MapMonster> monsters("mapMonsters"), bosses("mapBosses");
 const engine::Table<MapField> fields("mapFields");
 const engine::Table<RuinFind> finds("mapRuins");
 
-void readStacks(const engine::Cells& cells, std::string_view column, std::vector<ItemStack>& stacks) {
-    std::vector<std::pair<int64_t, int64_t>> pairs;
-    cells(column, pairs);
-    for (const auto& [id, count] : pairs) stacks.push_back({id, count});
-}
 }  // namespace
 
 void MapObjectKind::read(const engine::Cells& cells) {
@@ -24,14 +20,14 @@ void MapObjectKind::read(const engine::Cells& cells) {
 }
 void MapMonster::read(const engine::Cells& cells) {
     cells("level", level), cells("species", species), cells("troop", troop), cells("troopCount", troopCount), cells("stamina", stamina);
-    readStacks(cells, "rewards", rewards), readStacks(cells, "attackRewards", attackRewards);
+    rewards = stacksIn(cells, "rewards"), attackRewards = stacksIn(cells, "attackRewards");
     cells("attacksPerDay", attacksPerDay), cells("killsPerDay", killsPerDay);
 }
 void MapField::read(const engine::Cells& cells) {
     cells("subType", subType), cells("level", level), cells("amount", amount), cells("perHour", perHour);
 }
 void RuinFind::read(const engine::Cells& cells) {
-    cells("result", result), cells("weight", weight), cells("seconds", seconds), readStacks(cells, "rewards", rewards);
+    cells("result", result), cells("weight", weight), cells("seconds", seconds), rewards = stacksIn(cells, "rewards");
 }
 
 const std::vector<MapObjectKind>& mapObjectKinds() { return kinds.rows(); }

@@ -5,17 +5,10 @@
 
 #include "app/constdef/gameIDDef.h"
 #include "engine/store/table.h"
+#include "state/items/stackCells.h"
 
 namespace allianceActiveltCtrl {
 namespace {
-std::vector<ItemStack> rewardIn(const engine::Cells& cells) {
-    std::vector<std::pair<int64_t, int64_t>> stacks;
-    cells("reward", stacks);
-    std::vector<ItemStack> reward;
-    for (const auto& [id, count] : stacks) reward.push_back({id, count});
-    return reward;
-}
-
 struct Price {
     int64_t gold = 0;
     void read(const engine::Cells& cells) { cells("gold", gold); }
@@ -27,7 +20,7 @@ struct AwardCells {
         cells("ranking", ranking);
         cells("first", award.first);
         cells("last", award.last);
-        award.reward = rewardIn(cells);
+        award.reward = stacksIn(cells, "reward");
     }
 };
 
@@ -52,7 +45,7 @@ void Task::read(const engine::Cells& cells) {
     cells("guideId", guideId);
     cells("quality", quality);
     cells("acceptLimit", acceptLimit);
-    reward = rewardIn(cells);
+    reward = stacksIn(cells, "reward");
 }
 
 int64_t Task::points() const {
@@ -63,14 +56,14 @@ int64_t Task::points() const {
 void Level::read(const engine::Cells& cells) {
     cells("index", index);
     cells("activeNum", activeNum);
-    reward = rewardIn(cells);
+    reward = stacksIn(cells, "reward");
     if (activeNum.empty() || activeNum.front() <= 0) cells.fault("a level needs points");
 }
 
 void Box::read(const engine::Cells& cells) {
     cells("level", level);
     cells("activeNum", activeNum);
-    reward = rewardIn(cells);
+    reward = stacksIn(cells, "reward");
 }
 
 const std::vector<Task>& tasks() { return taskTable.rows(); }

@@ -6,6 +6,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "engine/store/table.h"
 #include "state/alliance/allianceltCtrl.h"
+#include "state/items/stackCells.h"
 #include "state/texts/buffDesRead.h"
 
 namespace {
@@ -35,9 +36,7 @@ struct LevelRow {
     void read(const engine::Cells& cells) {
         cells("type", type), cells("level", level), cells("sword", sword), cells("points", points);
         cells("troop", strength.troop), cells("soldiers", strength.soldiers);
-        std::vector<std::pair<int64_t, int64_t>> listed;
-        cells("rewards", listed);
-        for (const auto& [id, count] : listed) rewards.push_back({id, count});
+        rewards = stacksIn(cells, "rewards");
     }
 };
 const engine::Table<LevelRow> levels("allianceBeastLevels");

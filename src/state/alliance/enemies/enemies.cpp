@@ -13,6 +13,7 @@
 #include "state/battle/fights.h"
 #include "state/chat/rules/happenings.h"
 #include "state/items/possessions.h"
+#include "state/items/stackCells.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
@@ -27,10 +28,8 @@ struct CounterReward {
     int64_t power = 0;
     std::vector<ItemStack> reward;
     void read(const engine::Cells& cells) {
-        std::vector<std::pair<int64_t, int64_t>> stacks;
         cells("power", power);
-        cells("reward", stacks);
-        for (const auto& [id, count] : stacks) reward.push_back({id, count});
+        reward = stacksIn(cells, "reward");
     }
 };
 const engine::Table<CounterReward> rewards("counterRewards");

@@ -6,6 +6,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefine.h"
 #include "engine/store/table.h"
+#include "state/items/stackCells.h"
 #include "state/texts/itemDesRead.h"
 
 namespace {
@@ -25,13 +26,6 @@ struct MatchLevel {
 };
 const engine::Table<MatchLevel> levelTable("mobilizationLevels");
 
-std::vector<ItemStack> stacksIn(const engine::Cells& cells, std::string_view column) {
-    std::vector<std::pair<int64_t, int64_t>> pairs;
-    cells(column, pairs);
-    std::vector<ItemStack> stacks;
-    for (const auto& [id, count] : pairs) stacks.push_back({id, count});
-    return stacks;
-}
 }  // namespace
 
 namespace mobilizationltCtrl {

@@ -2,6 +2,7 @@
 
 #include "app/common/text/i18n.h"
 #include "engine/store/table.h"
+#include "state/items/stackCells.h"
 
 namespace {
 struct Treasure {
@@ -15,12 +16,7 @@ struct Treasure {
         cells("hours", hours);
         cells("icon", icon);
         cells("effect", effect);
-        for (const char* choice : {"first", "second", "third"}) {
-            std::vector<std::pair<int64_t, int64_t>> items;
-            cells(choice, items);
-            auto& reward = rewards.emplace_back();
-            for (const auto& [item, count] : items) reward.push_back({item, count});
-        }
+        for (const char* choice : {"first", "second", "third"}) rewards.push_back(stacksIn(cells, choice));
     }
 };
 const engine::Table<Treasure> treasures("endlessTreasures");

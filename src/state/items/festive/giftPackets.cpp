@@ -16,6 +16,7 @@
 #include "state/chat/rules/packets.h"
 #include "state/items/festive/propCtrl.h"
 #include "state/items/possessions.h"
+#include "state/items/stackCells.h"
 #include "state/kingdom/alliances.h"
 #include "state/purchases/orders.h"
 #include "state/texts/shieldedWordsltCtrl.h"
@@ -118,12 +119,10 @@ const timetable::Schedule weekends({.id = gActivityTimeActivityID::RED_PACKAGE_A
 }  // namespace
 
 void PacketProduct::read(const engine::Cells& cells) {
-    std::vector<std::pair<int64_t, int64_t>> pairs;
     cells("id", id);
     cells("rid", rid);
     cells("price", price);
-    cells("result", pairs);
-    for (const auto& [item, count] : pairs) result.push_back({item, count});
+    result = stacksIn(cells, "result");
 }
 
 std::vector<PacketProduct> propCtrl::getRechargeRedEnvelopesList() const { return products.rows(); }
