@@ -73,3 +73,11 @@ TEST_F(Enemies, StrikingBackFillsTheTargetWhichPaysOnce) {
     client.command("cheat counterPower 1000000000");
     EXPECT_EQ(ownCount(gIDDef::ALLIANCE_HONOR), paid);
 }
+
+TEST_F(Enemies, WhoeverJoinsTheAllianceIsNoEnemyAnyMore) {
+    const Uid foe = stranger();
+    attack(foe, player);
+    ASSERT_TRUE(entryOf(foe, false));
+    realm.perform("test", [&](Realm& realm) { return addMember(realm, allianceIdOf(realm, player), foe), 0; });
+    EXPECT_FALSE(entryOf(foe, false));
+}

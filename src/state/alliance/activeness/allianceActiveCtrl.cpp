@@ -36,7 +36,7 @@ int64_t allianceActiveCtrl::getActivePoint() const { return activePointsOf(realm
 int64_t allianceActiveCtrl::getActiveTodayPoint() const { return activePointsOf(realm(), ownAlliance(realm()), Period::Day); }
 int64_t allianceActiveCtrl::getJoinAllianceTime() const { return activeCoolingOf(realm(), realm().uid()); }
 
-/// What he can do something about stands first.
+/// What he can do something about stands first. A new task comes last of those, and moves none from under his finger.
 std::vector<ActiveTask> allianceActiveCtrl::getCurPublishList() const {
     std::vector<ActiveTask> published;
     if (!ownAlliance(realm())) return published;
@@ -47,7 +47,7 @@ std::vector<ActiveTask> allianceActiveCtrl::getCurPublishList() const {
         task.publishTime = each.time;
         published.push_back(std::move(task));
     }
-    std::ranges::stable_sort(published, std::greater(), &ActiveTask::status);
+    std::ranges::sort(published, {}, [](const ActiveTask& task) { return std::tuple(-task.status, task.publishTime, task.index); });
     return published;
 }
 
