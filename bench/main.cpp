@@ -28,6 +28,7 @@ constexpr Budget budgets[] = {
     {"scrollFriends", "scrolling 2,000 friends, one frame", 2},
     {"scrollAllianceLog", "scrolling it, one frame", 2},
     {"scrollMobilizationLog", "scrolling the 2,000 lines of a mobilization, one frame", 2},
+    {"showFullBracket", "a frame of the full bracket of the pinnacle season", 2},
     {"openResearchTree", "opening a tree of 300 technologies with 400 lines", 8},
     {"scrollResearchTree", "scrolling it, one frame", 2},
     {"openGemBag", "opening the gem bag with 500 piles", 8},
