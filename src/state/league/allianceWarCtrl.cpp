@@ -1,15 +1,29 @@
 #include "state/league/allianceWarCtrl.h"
 
 #include "app/constdef/errDef.h"
+#include "app/constdef/mapDef.h"
+#include "state/kingdom/cities.h"
 #include "state/league/battlefield.h"
 
-allianceWarCtrl::WarData allianceWarCtrl::getWarData(int64_t) const { return {}; }
-allianceWarCtrl::WarData allianceWarCtrl::getWarData() const { return {}; }
-int64_t allianceWarCtrl::getPyramidWarStatusTime() const { return 0; }
+allianceWarCtrl::WarData allianceWarCtrl::getWarData(int64_t kingdomId) const {
+    const int64_t legion = legionFightingOn(realm(), kingdomId);
+    if (!legion) return {};
+    return {gKingdomWarStatusType::inWar, read<LegionRecord>(legion).season};
+}
+allianceWarCtrl::WarData allianceWarCtrl::getWarData() const { return getWarData(cityPlaceOf(realm(), realm().uid()).mapId); }
 
-void allianceWarCtrl::getPersonalPointsList(int64_t kingdomId, bool, bool) {
-    request("getPersonalPointsList", {kingdomId}, [](Realm& realm) {
-        realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL_ERR{});
+int64_t allianceWarCtrl::getPyramidWarStatusTime() const {
+    const LegionRecord& legion = read<LegionRecord>(legionFightingOn(realm(), cityPlaceOf(realm(), realm().uid()).mapId));
+    const auto fight = legion.queue.find(legion.state());
+    return fight == legion.queue.end() ? 0 : fight->second.starttime + fight->second.totaltime - realm().now();
+}
+
+void allianceWarCtrl::getPersonalPointsList(int64_t kingdomId, bool south, bool north) {
+    request("getPersonalPointsList", {kingdomId, south, north}, [=](Realm& realm) {
+        const int64_t legion = legionFightingOn(realm, kingdomId);
+        const int camp = south && north ? 0 : south ? gAllianceWarCampType::red : gAllianceWarCampType::blue;
+        if (legion) realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL{fieldPointsOf(realm, legion, camp)});
+        else realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL_ERR{});
         return gErrDef::Err_None;
     });
 }

@@ -1,15 +1,323 @@
 #include "state/league/battlefield.h"
 
-#include "app/constdef/mapDef.h"
-#include "state/league/leagueErrors.h"
-#include "state/worldmap/mapMode.h"
+#include <algorithm>
 
-int64_t leagueMapOf(int64_t one, int64_t other) {
-    const auto& maps = GAME_KINGDOM_ID_ASSIGN::PYRAMID;
-    return maps.START + std::min(one, other) % 10000;
+#include "app/common/core/settings.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/constdef/wholeDefineEvent.h"
+#include "app/records/worldmap.h"
+#include "state/army/hospitals.h"
+#include "state/battle/fights.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/league/allianceWarltCtrl.h"
+#include "state/league/leagueErrors.h"
+#include "state/league/leagueShop.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/terrain.h"
+#include "state/worldmap/warPlaces.h"
+#include "state/worldmap/worldMapDefine.h"
+
+namespace {
+constexpr size_t comradesOnTheField = 10;  // of each camp, whose cities come too
+
+/// What a player has done in the battle that he entered last.
+struct FieldDeeds {
+    static constexpr std::string_view name = "leagueFieldDeeds";
+    int64_t mapId = 0;            // 0: in none
+    int64_t left = 0;             // when he went home before its end
+    std::map<int, int64_t> held;  // s, by the kind of place
+    std::set<int64_t> taken;      // places
+    int64_t killed = 0, lost = 0, powerKilled = 0;
+    int joined = 0;  // battles, in all
+    KEPT(mapId, left, held, taken, killed, lost, powerKilled, joined)
+};
+
+/// A minute of a place, and a hundred soldiers, are worth so much.
+constexpr int64_t pointsOfMinute(int place) {
+    switch (place) {
+        case gMapBattlefieldSiteTypeDef::subMapObjTypeBigPyramid:
+            return 20;
+        case gMapBattlefieldSiteTypeDef::subMapObjTypeSmallPyramid:
+            return 10;
+        default:
+            return 5;
+    }
 }
+int64_t pointsFor(const FieldDeeds& deeds) {
+    int64_t points = deeds.killed / 100;
+    for (const auto& [place, seconds] : deeds.held) points += seconds / span::minute * pointsOfMinute(place);
+    return points;
+}
+
+bool isThere(const Realm& realm, Uid lord, int64_t mapId) { return realm.read<FieldDeeds>(lord).mapId == mapId; }
+
+int stateRunning(const LegionRecord& legion) {
+    return legion.season == gSeasonType::PINNACLE_SEASON ? gPinnacleSeasonAllianceState::RUNNING : gRegularSeasonAllianceState::RUNNING;
+}
+bool isFighting(const Realm& realm, int64_t id) {
+    const LegionRecord& legion = realm.read<LegionRecord>(id);
+    return legion.foe && legion.state() == stateRunning(legion);
+}
+int64_t redOf(const Realm& realm, int64_t id) {
+    const LegionRecord& legion = realm.read<LegionRecord>(id);
+    return legion.camp == gAllianceWarCampType::red ? id : legion.foe;
+}
+
+/// How much of the battle is over, from 0 to 1.
+double progressOf(const Realm& realm, int64_t id) {
+    const LegionRecord& legion = realm.read<LegionRecord>(id);
+    const auto fight = legion.queue.find(stateRunning(legion));
+    if (fight == legion.queue.end() || !fight->second.totaltime) return 1;
+    return std::clamp(double(realm.now() - fight->second.starttime) / double(fight->second.totaltime), 0.0, 1.0);
+}
+
+/// What the realm's own lords of a legion earn in the whole battle.
+std::map<Uid, int64_t> fullScoresOf(const Realm& realm, int64_t id) {
+    const LegionRecord& legion = realm.read<LegionRecord>(id);
+    std::map<Uid, int64_t> scores;
+    for (const Uid member : legion.members) {
+        if (realm.hasAccount(member)) continue;
+        Dice dice(realm.seed(), "leagueField", member, legion.battles);
+        if (dice.chance(0.85))
+            scores[member] = int64_t(double(castleLevelOf(realm, member)) * (2 + 16 * dice.fraction() * dice.fraction()));
+    }
+    return scores;
+}
+
+TileArea wholeMap(int64_t mapId) { return MapTerrain(mapId).tiles(); }
+std::vector<Uid> fightersOn(const Realm& realm, int64_t mapId) {
+    const TileArea map = wholeMap(mapId);
+    return lordsIn(realm, mapId, map.first, map.last);
+}
+
+void bringComrades(Realm& realm, int64_t id, int64_t mapId, Tile near) {
+    const auto scores = fullScoresOf(realm, id);
+    std::vector<Uid> best;
+    for (const auto& [lord, score] : scores)
+        if (cityPlaceOf(realm, lord).mapId == kingdomOf(realm, lord)) best.push_back(lord);
+    std::ranges::sort(best, std::greater{}, [&](Uid lord) { return scores.at(lord); });
+    best.resize(std::min(best.size(), comradesOnTheField));
+    for (const Uid lord : best) enterWarMap(realm, lord, {gPlayerBattleGround::PYRAMID, realm.read<LegionRecord>(id).camp}, mapId, near);
+}
+
+constexpr Tile southernCamp{75, 45}, northernCamp{75, 105};
+Tile campOf(const LegionRecord& legion) { return legion.camp == gAllianceWarCampType::red ? southernCamp : northernCamp; }
+
+void countMinute(Realm& realm, int64_t mapId);
+const Event nextMinute("leagueFieldMinute", [](Realm& realm, int64_t mapId) { countMinute(realm, mapId); });
+
+/// Whoever holds a place earns by the minute.
+void payHolders(Realm& realm, int64_t mapId) {
+    for (const MapObject& place : savedObjectsIn(realm, mapId, wholeMap(mapId)))
+        if (place.type == gMapObjTypeDef::mapObjTypeBattlefieldSite && realm.hasAccount(place.holder) &&
+            isThere(realm, place.holder, mapId)) {
+            FieldDeeds& deeds = realm.of<FieldDeeds>(place.holder);
+            deeds.held[place.subType] += span::minute;
+            deeds.taken.insert(place.id);
+        }
+}
+void countMinute(Realm& realm, int64_t mapId) {
+    if (!legionFightingOn(realm, mapId)) return;
+    payHolders(realm, mapId);
+    nextMinute.at(realm, realm.now() + span::minute, mapId);
+}
+
+const FightListener countsTheFallen([](Realm& realm, const Fought& fought) {
+    const auto count = [&](const std::vector<battle::Outcome>& side, const std::vector<battle::Outcome>& others) {
+        for (const battle::Outcome& outcome : side) {
+            if (!realm.hasAccount(outcome.owner) || !realm.read<FieldDeeds>(outcome.owner).mapId) continue;
+            FieldDeeds& deeds = realm.of<FieldDeeds>(outcome.owner);
+            deeds.killed += outcome.killed;
+            deeds.lost += battle::countOf(outcome.dead);
+            for (const battle::Outcome& other : others) deeds.powerKilled += other.powerLost / std::ssize(side);
+        }
+    };
+    count(fought.result.attackers, fought.result.defenders);
+    count(fought.result.defenders, fought.result.attackers);
+});
+
+/// While the player is there, they march for the places.
+std::vector<Uid> comradesAndFoes(const Realm& realm) {
+    const int64_t mapId = realm.player<FieldDeeds>().mapId;
+    std::vector<Uid> lords = mapId ? fightersOn(realm, mapId) : std::vector<Uid>{};
+    std::erase_if(lords, [](Uid lord) { return !isSimulated(lord); });
+    return lords;
+}
+const Habit fightInLeague("fightInLeague", {.who = comradesAndFoes, .every = 40s}, [](Realm& realm, Uid lord) {
+    const int64_t mapId = cityPlaceOf(realm, lord).mapId;
+    std::vector<int64_t> places;
+    for (const MapObject& place : savedObjectsIn(realm, mapId, wholeMap(mapId)))
+        if (place.type == gMapObjTypeDef::mapObjTypeBattlefieldSite && place.camp != realm.read<MapMode>(lord).camp)
+            places.push_back(place.id);
+    if (!places.empty())
+        sendBestTroops(realm, lord, {.purpose = worldMapDefine::worldMapTipButtonType_zhanling, .goal = realm.dice().pick(places)}, 0.5);
+});
+
+void goHome(Realm& realm, Uid lord) {
+    fetchHome(realm, marchesOf(realm, lord));
+    leaveWarMap(realm, lord);
+    if (realm.hasAccount(lord)) realm.of<FieldDeeds>(lord).mapId = 0;
+    if (lord == realm.uid()) realm.afterSaving([] { VeskDConfigSet(Config::pyramidWar_pyramidWarStatus, false); });
+}
+
+ErrCode checkEntry(const Realm& realm, Uid lord) {
+    const int64_t legion = legionOf(realm, lord);
+    if (!legion || !isFighting(realm, legion)) return leagueErrors::noBattle;
+    if (castleLevelOf(realm, lord) < CASTLE_LV15_LIMITED) return leagueErrors::tooNew;
+    const FieldDeeds& deeds = realm.read<FieldDeeds>(lord);
+    if (realm.now() - deeds.left < PYRAMIDWAR_ENTER_BATTLEGROUND_CDTIME) return leagueErrors::leftLately;
+    const Marches marches = marchesOf(realm, lord);
+    const auto isHindrance = [](const MarchRecord* march) { return leadsRally(*march) || battle::countOf(march->wounded) > 0; };
+    const bool isHindered = realm.read<MapMode>(lord).ground != gPlayerBattleGround::CUR_KINGDOM ||
+                            battle::countOf(woundedIn(realm, lord, 0)) > 0 || std::ranges::any_of(marches, isHindrance);
+    return isHindered ? leagueErrors::inOtherBattle : gErrDef::Err_None;
+}
+
+LeagueResult::Camp campResult(const Realm& realm, int64_t id, const std::vector<FieldPoints>& points) {
+    const Legion legion = describeLegion(realm, id);
+    const AllianceRecord* alliance = findAlliance(realm, legion.aid);
+    LeagueResult::Camp camp{legion.kid, legion.aid, legion.abbr, alliance ? alliance->fullName : "", legionScoreOf(realm, id), {}};
+    constexpr size_t named = 3;
+    for (const FieldPoints& each : points)
+        if (each.camp == realm.read<LegionRecord>(id).camp && camp.topInfo.size() < named) {
+            const PlayerCard card = cardOf(realm, each.uid);
+            camp.topInfo.push_back({each.nickName, each.points, card.iconID, card.avatar});
+        }
+    return camp;
+}
+
+/// For the shop, as its list of sources says.
+int64_t shopPointsFor(const FieldDeeds& deeds, int seasonType) {
+    int64_t points = 0;
+    for (const auto& source : allianceWarltCtrl::getShopTaskInfo(seasonType)) {
+        int64_t amount = 0;
+        if (source.targetType == gPyramidwarShopPointAddType::OCCUPY_BUILDING) {
+            const auto held = deeds.held.find(int(source.event % 10));
+            amount = held == deeds.held.end() ? 0 : held->second;
+        } else if (source.targetType == gPyramidwarShopPointAddType::KILL_SOLDIER) amount = deeds.killed;
+        else if (source.targetType == gPyramidwarShopPointAddType::SOLDIER_DIE) amount = deeds.lost;
+        points += amount / std::max<int64_t>(1, source.getPoint[0]) * source.getPoint[1];
+    }
+    return points;
+}
+
+void reward(Realm& realm, Uid lord, LeagueResult result) {
+    const FieldDeeds deeds = realm.read<FieldDeeds>(lord);
+    result.points = pointsFor(deeds);
+    const int kind = result.isWin ? gPersonalRewardType::WIN : gPersonalRewardType::LOSE;
+    result.rewards = allianceWarltCtrl::rewardFor(allianceWarltCtrl::getAlliancewarPersonalReward(kind, result.style), result.points);
+    if (const int64_t points = earnLeaguePoints(realm, lord, result.style, shopPointsFor(deeds, result.style)))
+        result.rewards.push_back({leaguePointsOf(result.style), points});
+    goHome(realm, lord);
+    std::vector<ItemStack> items = result.rewards;
+    std::erase_if(items, [&](const ItemStack& stack) { return stack.id == leaguePointsOf(result.style); });
+    gain(realm, lord, items);
+    realm.postTo(lord, MESSAGE_SERVER_PYRAMIDBATTLE_RESULT{std::move(result)});
+}
+}  // namespace
+
+int64_t leagueMapOf(int64_t one, int64_t other) { return GAME_KINGDOM_ID_ASSIGN::PYRAMID.START + std::min(one, other) % 10000; }
+
+int64_t legionFightingOn(const Realm& realm, int64_t mapId) {
+    for (const int64_t id : allLegions(realm))
+        if (realm.read<LegionRecord>(id).camp == gAllianceWarCampType::red && isFighting(realm, id) &&
+            leagueMapOf(id, realm.read<LegionRecord>(id).foe) == mapId)
+            return id;
+    return 0;
+}
+
 bool isInLeagueBattle(const Realm& realm, Uid lord) { return realm.read<MapMode>(lord).ground == gPlayerBattleGround::PYRAMID; }
-double leagueJoinRate(const Realm&, Uid) { return 0; }
-ErrCode enterLeagueBattle(Realm&, Uid) { return leagueErrors::noBattle; }
-ErrCode leaveLeagueBattle(Realm&, Uid) { return leagueErrors::noBattle; }
-void forgetLeagueResult(Realm&, Uid) {}
+
+double leagueJoinRate(const Realm& realm, Uid lord) {
+    const int battles = realm.read<LegionRecord>(legionOf(realm, lord)).battles;
+    return battles ? std::min(1.0, double(realm.read<FieldDeeds>(lord).joined) / battles) : 0;
+}
+
+ErrCode enterLeagueBattle(Realm& realm, Uid lord) {
+    if (const ErrCode err = checkEntry(realm, lord)) return err;
+    const int64_t legion = legionOf(realm, lord), red = redOf(realm, legion), blue = realm.read<LegionRecord>(red).foe;
+    const int64_t mapId = leagueMapOf(red, blue);
+    const LegionRecord& own = realm.read<LegionRecord>(legion);
+    if (const ErrCode err = enterWarMap(realm, lord, {gPlayerBattleGround::PYRAMID, own.camp}, mapId, campOf(own))) return err;
+    if (!nextMinute.when(realm, mapId)) {
+        furnishBattlefield(realm, "pyramid", mapId);
+        for (const int64_t side : {red, blue}) bringComrades(realm, side, mapId, campOf(realm.read<LegionRecord>(side)));
+        nextMinute.at(realm, realm.now() + span::minute, mapId);
+    }
+    FieldDeeds& deeds = realm.of<FieldDeeds>(lord);
+    const bool isBack = deeds.left >= own.queue.at(own.state()).starttime;  // what he has earned stays
+    deeds = isBack ? deeds : FieldDeeds{.joined = deeds.joined + 1};
+    deeds.mapId = mapId;
+    if (lord == realm.uid()) realm.afterSaving([] { VeskDConfigSet(Config::pyramidWar_pyramidWarStatus, true); });
+    return gErrDef::Err_None;
+}
+
+ErrCode leaveLeagueBattle(Realm& realm, Uid lord) {
+    if (!isInLeagueBattle(realm, lord)) return leagueErrors::noBattle;
+    if (std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); }))
+        return leagueErrors::inOtherBattle;
+    goHome(realm, lord);
+    realm.of<FieldDeeds>(lord).left = realm.now();
+    return gErrDef::Err_None;
+}
+
+std::vector<FieldPoints> fieldPointsOf(const Realm& realm, int64_t red, int camp) {
+    std::vector<FieldPoints> all;
+    for (const int64_t id : {red, realm.read<LegionRecord>(red).foe}) {
+        const LegionRecord& legion = realm.read<LegionRecord>(id);
+        if (camp && camp != legion.camp) continue;
+        const double progress = progressOf(realm, id);
+        const auto add = [&](Uid lord, int64_t points, int occupied, int64_t powerKilled) {
+            const PlayerCard card = cardOf(realm, lord);
+            all.push_back({lord, card.allianceAbbr, card.nickName, card.totalFc, points, legion.camp, occupied, powerKilled});
+        };
+        for (const auto& [lord, full] : fullScoresOf(realm, id)) {
+            const auto points = int64_t(double(full) * progress);
+            constexpr int64_t powerOfPoint = 900;
+            add(lord, points, int(points / 150), points * powerOfPoint);
+        }
+        for (const Uid lord : legion.members)
+            if (const FieldDeeds& deeds = realm.read<FieldDeeds>(lord); realm.hasAccount(lord) && deeds.mapId)
+                add(lord, pointsFor(deeds), int(deeds.taken.size()), deeds.powerKilled);
+    }
+    std::ranges::stable_sort(all, std::greater{}, &FieldPoints::points);
+    return all;
+}
+
+int64_t legionScoreOf(const Realm& realm, int64_t id) {
+    int64_t score = 0;
+    for (const auto& [lord, full] : fullScoresOf(realm, id)) score += int64_t(double(full) * progressOf(realm, id));
+    for (const Uid lord : realm.read<LegionRecord>(id).members)
+        if (realm.hasAccount(lord) && realm.read<FieldDeeds>(lord).mapId) score += pointsFor(realm.read<FieldDeeds>(lord));
+    return score;
+}
+
+void countLastMinute(Realm& realm, int64_t red) {
+    const int64_t mapId = leagueMapOf(red, realm.read<LegionRecord>(red).foe);
+    if (const auto ends = nextMinute.when(realm, mapId); ends && *ends <= realm.now()) payHolders(realm, mapId);
+}
+
+void closeBattlefield(Realm& realm, int64_t red, bool redWon) {
+    const int64_t blue = realm.read<LegionRecord>(red).foe, mapId = leagueMapOf(red, blue);
+    if (!nextMinute.when(realm, mapId)) return;  // no player came
+    const auto points = fieldPointsOf(realm, red);
+    LeagueResult result{.attacker = campResult(realm, red, points), .defender = campResult(realm, blue, points)};
+    result.style = realm.read<LegionRecord>(red).season;
+    nextMinute.cancel(realm, mapId);
+    for (const Uid lord : fightersOn(realm, mapId)) {
+        if (!realm.hasAccount(lord)) {
+            goHome(realm, lord);
+            continue;
+        }
+        result.isWin = (realm.read<MapMode>(lord).camp == gAllianceWarCampType::red) == redWon;
+        reward(realm, lord, result);
+    }
+    clearMap(realm, mapId);
+}

@@ -1,12 +1,23 @@
 #pragma once
 #include "state/league/legions.h"
 
-// The battles as the player fights them: on a map of their own, for a camp.
+// The battles as lords fight them: on a map of their own, for a camp. It opens when the first player enters; what the realm's own lords
+// earn there without him follows from the strength of their legion and the time.
 
 int64_t leagueMapOf(int64_t one, int64_t other);  // where those two legions fight
+/// The legion of the red camp whose battle runs on that map; 0: none.
+int64_t legionFightingOn(const Realm& realm, int64_t mapId);
 bool isInLeagueBattle(const Realm& realm, Uid lord);
 /// Of the battles that his legion had, the share to which he came.
 double leagueJoinRate(const Realm& realm, Uid lord);
+
 ErrCode enterLeagueBattle(Realm& realm, Uid lord);
 ErrCode leaveLeagueBattle(Realm& realm, Uid lord);
-void forgetLeagueResult(Realm& realm, Uid lord);
+
+/// Everybody's points so far, the best first; of one gAllianceWarCampType, or of both.
+std::vector<FieldPoints> fieldPointsOf(const Realm& realm, int64_t redLegion, int camp = 0);
+int64_t legionScoreOf(const Realm& realm, int64_t legion);
+/// The battle ends in the same second as a minute: that one counts too.
+void countLastMinute(Realm& realm, int64_t redLegion);
+/// Sends everybody home, pays the players and tells them how it went.
+void closeBattlefield(Realm& realm, int64_t redLegion, bool redWon);

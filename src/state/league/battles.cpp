@@ -2,8 +2,10 @@
 
 #include "app/constdef/mapDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "state/league/battlefield.h"
 #include "state/league/league.h"
 #include "state/league/pinnacle.h"
+#include "state/league/standings.h"
 
 namespace {
 /// The same stages of both seasons.
@@ -53,17 +55,15 @@ void note(Realm& realm, const Side& own, const Side& other, bool won, int64_t at
     legion.victories += won;
 }
 
-/// Strength decides, and the day.
+/// The camp that earned more points wins.
 void settle(Realm& realm, int64_t one, int64_t other, int64_t at) {
-    Dice dice(realm.seed(), "leagueBattle", one ^ at);
-    const auto scoreOf = [&](int64_t id) {
-        const LegionRecord& legion = realm.read<LegionRecord>(id);
-        return Side{id, int64_t(double(legion.power) / 10000 * (0.75 + dice.fraction() / 2)) + int64_t(legion.members.size()), 0};
-    };
-    const Side first = scoreOf(one), second = scoreOf(other);
+    countLastMinute(realm, one);
+    const Side first{one, legionScoreOf(realm, one), legionPlaceOf(realm, one)},
+        second{other, legionScoreOf(realm, other), legionPlaceOf(realm, other)};
     const int verdict = realm.read<LegionRecord>(one).verdict - realm.read<LegionRecord>(other).verdict;
     const bool firstWon = verdict ? verdict > 0 : first.score >= second.score;
     for (const int64_t id : {one, other}) realm.of<LegionRecord>(id).verdict = 0;
+    closeBattlefield(realm, one, firstWon);
     note(realm, first, second, firstWon, at);
     note(realm, second, first, !firstWon, at);
     notePinnacleResult(realm, firstWon ? one : other, firstWon ? other : one);

@@ -331,13 +331,6 @@ void pyramidWarCtrl::pyramidwarEnterReq() {
         return err ? answered(realm, err, MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL{}) : err;
     });
 }
-void pyramidWarCtrl::resetPyramidWarEnd() {
-    request("resetPyramidWarEnd", {}, [](Realm& realm) {
-        forgetLeagueResult(realm, realm.uid());
-        return gErrDef::Err_None;
-    });
-}
-
 // --- The earlier screens' season
 
 int pyramidWarCtrl::regularSeasonAllianceState() const {

@@ -107,7 +107,7 @@ public:
 
     /// MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL, or the player stands on the battlefield.
     void pyramidwarEnterReq();
-    void resetPyramidWarEnd();  // its result has been seen
+    void resetPyramidWarEnd() {}  // its result has been seen: the realm keeps none
 
     // --- The earlier screens' season. MESSAGE_SERVER_PYRAMIDBATTLE_ALLIANCEQUIT when the player's alliance is gone.
 

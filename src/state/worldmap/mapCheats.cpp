@@ -11,6 +11,7 @@
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/terrain.h"
+#include "state/worldmap/warPlaces.h"
 
 using namespace gMapObjTypeDef;
 
@@ -31,27 +32,6 @@ constexpr Battlefield battlefields[] = {
     {"atlantis", gPlayerBattleGround::ATLANTIS, GAME_KINGDOM_ID_ASSIGN::ATLANTIS.START, true},
     {"nebula", gPlayerBattleGround::NEBULA, GAME_KINGDOM_ID_ASSIGN::NEBULA.START},
 };
-
-/// A building that stands on a battlefield which a cheat has opened.
-struct WarExample {
-    std::string war, kind;
-    int x = 0, y = 0, camp = 0;
-    int64_t classId = 0;
-    void read(const engine::Cells& cells) {
-        cells("war", war), cells("kind", kind), cells("x", x), cells("y", y), cells("classId", classId), cells("camp", camp);
-    }
-};
-const engine::Table<WarExample> warExamples("mapWarExamples");
-
-void furnish(Realm& realm, const Battlefield& field) {
-    for (const WarExample& example : warExamples.rows()) {
-        const MapObjectKind* kind = example.war == field.name ? findMapObjectKind(example.kind) : nullptr;
-        if (!kind) continue;
-        MapObject building = newMapObject(kind->type, kind->subType);
-        building.classId = example.classId, building.camp = example.camp;
-        putObject(realm, building, field.mapId, {example.x, example.y});  // a second time it stands there already
-    }
-}
 
 /// A dig site is the player's.
 MapObject exampleOf(const Realm& realm, const MapObjectKind& kind, int level) {
@@ -98,7 +78,7 @@ const Cheat changeMode("mapMode", "home|conquest|pyramid|legendLord|remains|tria
                            if (name == "home") return leaveWarMap(realm, realm.uid()), Cheat::done;
                            const auto field = std::ranges::find(battlefields, name, &Battlefield::name);
                            if (field == std::end(battlefields)) return Cheat::misused;
-                           furnish(realm, *field);
+                           furnishBattlefield(realm, field->name, field->mapId);
                            const Tile last = MapTerrain(field->mapId).tiles().last;
                            return enterWarMap(realm, realm.uid(), {field->ground, gAllianceWarCampType::blue, field->inTeam}, field->mapId,
                                               {last.x / 2 + 4, last.y / 2 + 4});

@@ -4,13 +4,19 @@
 
 #include <set>
 
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/testClient.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/league/battlefield.h"
 #include "state/league/leagueErrors.h"
 #include "state/league/pinnacle.h"
 #include "state/league/playoffs.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "state/worldmap/mapObjects.h"
 
 using namespace gPinnacleSeasonAllianceState;
 
@@ -122,4 +128,38 @@ TEST_F(LeagueTest, PlayoffsHaveFiveRoundsAndAMatchForTheThirdPlace) {
     client.command("clock " + std::to_string(6 * span::week));
     EXPECT_EQ(league.pinnacleRound(), 5);
     EXPECT_EQ(realm.read<Playoffs>(3).places.size(), 4);
+}
+
+TEST_F(LeagueTest, APlayerFightsForPlacesAndIsPaidWhenHeIsHome) {
+    lead("IRN");
+    client.command("cheat legionSignUp 2");
+    EXPECT_EQ(perform([&] { return enterLeagueBattle(realm, realm.uid()); }), leagueErrors::noBattle);
+    client.command("cheat leagueBattle run");
+    ASSERT_EQ(perform([&] { return enterLeagueBattle(realm, realm.uid()); }), gErrDef::Err_None);
+    const int64_t mapId = cityPlaceOf(realm, realm.uid()).mapId;
+    EXPECT_EQ(kingdomClassOf(mapId), gKingdomClassType::pyramid);
+    const auto pyramid = objectAt(realm, mapId, {75, 75});
+    ASSERT_TRUE(pyramid);
+    // He holds the great one for half an hour.
+    perform([&] {
+        MapObject place = *pyramid;
+        place.holder = realm.uid(), place.camp = legion().camp;
+        updateObject(realm, place);
+        return gErrDef::Err_None;
+    });
+    client.command("clock 1800");
+    const auto points = fieldPointsOf(realm, legionFightingOn(realm, mapId));
+    const auto own = std::ranges::find(points, realm.uid(), &FieldPoints::uid);
+    ASSERT_NE(own, points.end());
+    EXPECT_NEAR(double(own->points), 600, 20);
+    const int64_t before = ownCount(gIDDef::PYRAMID_REGULAR_SCORE);
+    std::optional<LeagueResult> result;
+    engine::Ref<engine::Node> hearer = engine::create<engine::Node>();
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_RESULT>(hearer.get(), [&](auto& told) { result = told.result; });
+    client.command("clock 1800");
+    ASSERT_TRUE(result);
+    EXPECT_EQ(cityPlaceOf(realm, realm.uid()).mapId, homeKingdom);
+    EXPECT_FALSE(result->rewards.empty());
+    EXPECT_EQ(ownCount(gIDDef::PYRAMID_REGULAR_SCORE) - before, 300);
+    EXPECT_FALSE(objectAt(realm, mapId, {75, 75}));
 }

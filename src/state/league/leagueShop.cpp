@@ -1,0 +1,61 @@
+#include "state/league/leagueShop.h"
+
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/records/league.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/league/allianceWarltCtrl.h"
+#include "state/league/leagueErrors.h"
+
+namespace {
+constexpr Period renewal = Period::Month;
+
+struct LeaguePurse {
+    static constexpr std::string_view name = "leaguePurse";
+    Renewed<std::map<int64_t, int>, renewal> bought;      // by offer
+    Renewed<std::map<int64_t, int64_t>, renewal> earned;  // by currency
+    KEPT(bought, earned)
+};
+
+template <class Counts>
+typename Counts::mapped_type countIn(const Counts& counts, int64_t id) {
+    const auto found = counts.find(id);
+    return found == counts.end() ? 0 : found->second;
+}
+}  // namespace
+
+ItemId leaguePointsOf(int seasonType) {
+    return seasonType == gSeasonType::PINNACLE_SEASON ? gIDDef::PYRAMID_PEAK_SCORE : gIDDef::PYRAMID_REGULAR_SCORE;
+}
+
+int64_t earnLeaguePoints(Realm& realm, Uid lord, int seasonType, int64_t points) {
+    const ItemId currency = leaguePointsOf(seasonType);
+    const int64_t limit = allianceWarltCtrl::getShopScoreLimit(seasonType, castleLevelOf(realm, lord));
+    const int64_t earned = countIn(realm.read<LeaguePurse>(lord).earned.at(realm.now()), currency);
+    const int64_t got = std::clamp<int64_t>(points, 0, std::max<int64_t>(0, limit - earned));
+    if (!got) return 0;
+    realm.of<LeaguePurse>(lord).earned.change(realm.now())[currency] += got;
+    gain(realm, lord, {{currency, got}});
+    realm.postTo(lord, MESSAGE_PYRAMID_SHOP_COMMON_REFRESH{});
+    return got;
+}
+
+int boughtInLeagueShop(const Realm& realm, Uid lord, int64_t shopId) {
+    return countIn(realm.read<LeaguePurse>(lord).bought.at(realm.now()), shopId);
+}
+
+ErrCode buyInLeagueShop(Realm& realm, Uid lord, int64_t shopId, int count) {
+    const auto* offer = allianceWarltCtrl::findShopOffer(shopId);
+    if (!offer || count < 1) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (count > offer->limit - boughtInLeagueShop(realm, lord, shopId)) return leagueErrors::shopLimit;
+    const ItemStack price{leaguePointsOf(offer->seasonType), offer->point * count};
+    if (countOf(realm, lord, price.id) < price.count) return leagueErrors::tooFewPoints;
+    spend(realm, lord, {price});
+    gain(realm, lord, {offer->item}, count);
+    realm.of<LeaguePurse>(lord).bought.change(realm.now())[shopId] += count;
+    return gErrDef::Err_None;
+}
+
+int64_t leagueShopRenewal(const Realm& realm) { return nextTurn(renewal, realm.now()); }

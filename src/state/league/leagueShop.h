@@ -1,0 +1,12 @@
+#pragma once
+#include "app/records/ids.h"
+#include "state/realm/realm.h"
+
+// Points of the league and its shop. Points earned and purchases count for a month.
+
+ItemId leaguePointsOf(int seasonType);  // the currency
+/// As far as his castle's limit allows; gives what he got.
+int64_t earnLeaguePoints(Realm& realm, Uid lord, int seasonType, int64_t points);
+int boughtInLeagueShop(const Realm& realm, Uid lord, int64_t shopId);
+ErrCode buyInLeagueShop(Realm& realm, Uid lord, int64_t shopId, int count);
+int64_t leagueShopRenewal(const Realm& realm);  // when it begins anew

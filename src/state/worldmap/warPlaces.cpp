@@ -1,0 +1,27 @@
+#include "state/worldmap/warPlaces.h"
+
+#include "engine/store/table.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
+
+namespace {
+struct WarPlace {
+    std::string war, kind;
+    int x = 0, y = 0, camp = 0;
+    int64_t classId = 0;
+    void read(const engine::Cells& cells) {
+        cells("war", war), cells("kind", kind), cells("x", x), cells("y", y), cells("classId", classId), cells("camp", camp);
+    }
+};
+const engine::Table<WarPlace> warPlaces("warPlaces");
+}  // namespace
+
+void furnishBattlefield(Realm& realm, std::string_view war, int64_t mapId) {
+    for (const WarPlace& place : warPlaces.rows()) {
+        const MapObjectKind* kind = place.war == war ? findMapObjectKind(place.kind) : nullptr;
+        if (!kind) continue;
+        MapObject building = newMapObject(kind->type, kind->subType);
+        building.classId = place.classId, building.camp = place.camp;
+        putObject(realm, building, mapId, {place.x, place.y});
+    }
+}
