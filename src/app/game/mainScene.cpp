@@ -6,6 +6,7 @@
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/login.h"
+#include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
@@ -22,6 +23,7 @@
 #include "app/records/army.h"
 #include "app/records/city.h"
 #include "app/records/items.h"
+#include "app/records/league.h"
 #include "app/records/platform.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
@@ -114,6 +116,15 @@ void MainScene::listen() {
         std::vector<engine::Value> gained;
         for (const auto& [id, num] : worn.gained) gained.push_back({{"id", id}, {"num", num}});
         if (!gained.empty()) VeskDOpenPanel("warframeGainSoldier", {{"gained", engine::Value::list(gained)}});
+    });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLE>(this, [](auto&) {
+        VeskDRemoveAllPanelFromManager();
+        VeskDGotoWorldMapPoint({}, {.inPyramid = true});
+    });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_RESULT>(this, [this](auto&) {
+        VeskDRemoveAllPanelFromManager();
+        change({VIEW_TYPE_CITY, {}});
+        VeskDOpenPanel("pyramidBattleNewWinPopView");
     });
     VeskDAddMessage<MESSAGE_MAIN_AGREEMENT_BOX>(this, [](auto&) {
         if (engine::platform() != engine::Platform::Ios) return;  // nobody else asks for consent

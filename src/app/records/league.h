@@ -123,18 +123,25 @@ struct FieldPoints {
 
 /// How a battle ended for the player.
 struct LeagueResult {
-    struct Fighter { std::string nickName; int64_t point = 0, iconID = 1; std::string avatar; };
+    struct Fighter {
+        std::string nickName;
+        int64_t point = 0, iconID = 1;
+        std::string avatar;
+        KEPT(nickName, point, iconID, avatar)
+    };
     struct Camp {
         int64_t kid = 0, aid = 0;                 // aid 0: nobody stood there
         std::string allianceAbbr, allianceName;
         int64_t point = 0;
         std::vector<Fighter> topInfo;             // the best first
+        KEPT(kid, aid, allianceAbbr, allianceName, point, topInfo)
     };
     Camp attacker, defender;
     bool isWin = false;                           // the player's camp
     int64_t points = 0;                           // his own
     std::vector<ItemStack> rewards;
     int style = 0;                                // gSeasonType
+    KEPT(attacker, defender, isWin, points, rewards, style)
 };
 
 // --- The league as a whole ---
@@ -225,8 +232,9 @@ struct MESSAGE_SERVER_PYRAMIDPOSTSEASON_POSTSEASONGIFT {};
 /// Points of those who fight, best first; they can't be had.
 struct MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL { std::vector<FieldPoints> retdate; };
 struct MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL_ERR {};
-/// His battle is over, and he is home again.
-struct MESSAGE_SERVER_PYRAMIDBATTLE_RESULT { LeagueResult result; };
+/// The player stands on the battlefield; his battle is over, and he is home again: pyramidWarCtrl::getWarResult().
+struct MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLE {};
+struct MESSAGE_SERVER_PYRAMIDBATTLE_RESULT {};
 /// The player asked to leave the battle.
 struct MESSAGE_UI_PYRAMID_REQ_EXIT_RSP {};
 /// How long the hospital there can't heal at once changed.

@@ -23,6 +23,7 @@ public:
     // Of any language when none is given.
     Name lord(std::string_view language = {}) { return make("lord", language); }
     Name alliance() { return make("alliance", {}); }
+    Name legion() { return make("legion", {}); }
     std::string abbreviation();
 
 private:

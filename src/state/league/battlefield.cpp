@@ -219,7 +219,8 @@ void reward(Realm& realm, Uid lord, LeagueResult result) {
     std::vector<ItemStack> items = result.rewards;
     std::erase_if(items, [&](const ItemStack& stack) { return stack.id == leaguePointsOf(result.style); });
     gain(realm, lord, items);
-    realm.postTo(lord, MESSAGE_SERVER_PYRAMIDBATTLE_RESULT{std::move(result)});
+    realm.of<LeagueEnd>(lord).result = std::move(result);
+    realm.postTo(lord, MESSAGE_SERVER_PYRAMIDBATTLE_RESULT{});
 }
 }  // namespace
 
@@ -256,6 +257,7 @@ ErrCode enterLeagueBattle(Realm& realm, Uid lord) {
     deeds = isBack ? deeds : FieldDeeds{.joined = deeds.joined + 1};
     deeds.mapId = mapId;
     if (lord == realm.uid()) realm.afterSaving([] { VeskDConfigSet(Config::pyramidWar_pyramidWarStatus, true); });
+    realm.postTo(lord, MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLE{});
     return gErrDef::Err_None;
 }
 

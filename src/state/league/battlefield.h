@@ -4,6 +4,13 @@
 // The battles as lords fight them: on a map of their own, for a camp. It opens when the first player enters; what the realm's own lords
 // earn there without him follows from the strength of their legion and the time.
 
+/// What a player hasn't seen yet of his last battle.
+struct LeagueEnd {
+    static constexpr std::string_view name = "leagueEnd";
+    std::optional<LeagueResult> result;
+    KEPT(result)
+};
+
 int64_t leagueMapOf(int64_t one, int64_t other);  // where those two legions fight
 /// The legion of the red camp whose battle runs on that map; 0: none.
 int64_t legionFightingOn(const Realm& realm, int64_t mapId);

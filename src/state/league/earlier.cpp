@@ -32,7 +32,7 @@ void foundFirstLegion(Realm& realm, int64_t aid) {
 
 bool maySignUpAlliance(const Realm& realm, int64_t aid) {
     const int64_t legion = legionIdAt(aid, 1);
-    if (realm.has<LegionRecord>(legion)) return maySignUp(realm, legion);
+    if (realm.has<LegionRecord>(legion)) return takesPartInRound(realm, legion);
     return findAlliance(realm, aid) && leagueState(realm, LeagueTrack::Regular) == gRegularSeasonState::APPLY_ING;
 }
 
@@ -41,7 +41,7 @@ ErrCode signUpAlliance(Realm& realm, Uid officer, int number) {
     const int64_t aid = allianceIdOf(realm, officer);
     if (realm.now() - findAlliance(realm, aid)->founded < ALLIANCE_CREATETIME_MIN) return leagueErrors::allianceTooNew;
     if (const ErrCode err = checkSignUpTime(realm, number)) return err;
-    if (!maySignUpAlliance(realm, aid)) return leagueErrors::hasSignedUp;
+    if (!maySignUpAlliance(realm, aid) || realm.read<LegionRecord>(legionIdAt(aid, 1)).number) return leagueErrors::hasSignedUp;
     const auto members = membersOf(realm, aid);
     if (std::ranges::none_of(members, [&](Uid lord) { return mayFightInLeague(realm, lord); })) return leagueErrors::noFighters;
     foundFirstLegion(realm, aid);

@@ -5,6 +5,7 @@
 
 /// Founds the legion if there is none yet, named like the alliance.
 ErrCode signUpAlliance(Realm& realm, Uid officer, int number);
+/// Also when it has.
 bool maySignUpAlliance(const Realm& realm, int64_t aid);
 
 /// All members. Whoever is appointed belongs to the legion.

@@ -41,7 +41,7 @@ void foundLegions(Realm& realm) {
         const auto& [alliance, fighters] = candidates[rank];
         const auto count = size_t(std::ranges::count_if(alliancesWith, [&](size_t most) { return rank < most; }));
         for (size_t place = 1; place <= count; ++place) {
-            LegionRecord& legion = addLegion(realm, alliance->aid, names.alliance().text);
+            LegionRecord& legion = addLegion(realm, alliance->aid, names.legion().text);
             legion.seasons = 1;
             // The strongest share out over all of its legions.
             for (size_t i = place - 1; i < fighters.size() && legion.members.size() < PYRAMID_LEGION_MAX_MEMBER; i += count) {

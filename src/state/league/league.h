@@ -52,7 +52,9 @@ struct MatchHour {
 MatchHour matchHour(const Realm& realm, int number);  // in the running round
 std::map<int, int> signUpCounts(const Realm& realm);  // by the time's number
 int mostLegionsAtATime();
-/// It hasn't chosen its time yet, and the round still takes choices.
+/// The round takes choices, and it is one that chooses, or has.
+bool takesPartInRound(const Realm& realm, int64_t legion);
+/// It hasn't chosen its time yet.
 bool maySignUp(const Realm& realm, int64_t legion);
 ErrCode signUpLegion(Realm& realm, Uid officer, int64_t legion, int number);
 /// The round takes choices, and that time has room.

@@ -50,6 +50,15 @@ const Cheat legionSignUp("legionSignUp", "NUMBER", "signs the player's legion up
                              return Cheat::done;
                          });
 
+const Cheat legionCount("legions", "COUNT", "leaves the player's alliance so many of its legions", [](Realm& realm, int count) -> ErrCode {
+    const int64_t aid = allianceIdOf(realm, realm.uid());
+    if (!aid || count < 0) return Cheat::misused;
+    for (const int64_t id : legionsOf(realm, aid))
+        if (placeOfLegion(id) > count) realm.drop<LegionRecord>(id);
+    tellOfLegions(realm, aid);
+    return Cheat::done;
+});
+
 const Cheat legionRank("legionRank", "0|1|2", "makes the player a member of his legion, its captain, or the leader of his alliance",
                        [](Realm& realm, int rank) -> ErrCode {
                            const int64_t legion = playersLegion(realm);

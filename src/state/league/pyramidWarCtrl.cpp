@@ -90,7 +90,7 @@ bool pyramidWarCtrl::checkLeftLegionNum() const {
     return aid && isLegionPlaceOpen(realm(), aid, int(legionsOf(realm(), aid).size()) + 1);
 }
 bool pyramidWarCtrl::isCanApplyByAid(int64_t id) const {
-    return findAlliance(realm(), id) ? maySignUpAlliance(realm(), id) : maySignUp(realm(), id);
+    return findAlliance(realm(), id) ? maySignUpAlliance(realm(), id) : takesPartInRound(realm(), id);
 }
 bool pyramidWarCtrl::hasApplyGroup() const { return hasSignedUpForLeague(realm(), ownAid(realm())); }
 int64_t pyramidWarCtrl::pblPoint() const { return read<LegionRecord>(legionOf(realm(), realm().uid())).pinnaclePoints; }
@@ -331,6 +331,14 @@ void pyramidWarCtrl::pyramidwarEnterReq() {
         return err ? answered(realm, err, MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL{}) : err;
     });
 }
+std::optional<LeagueResult> pyramidWarCtrl::getWarResult() const { return player<LeagueEnd>().result; }
+void pyramidWarCtrl::resetPyramidWarEnd() {
+    request("resetPyramidWarEnd", {}, [](Realm& realm) {
+        realm.drop<LeagueEnd>(realm.uid());
+        return gErrDef::Err_None;
+    });
+}
+
 // --- The earlier screens' season
 
 int pyramidWarCtrl::regularSeasonAllianceState() const {

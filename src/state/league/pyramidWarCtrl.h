@@ -41,7 +41,7 @@ public:
     int getGroupManagerRank(std::optional<int> legionIndex = {}) const;
     bool isGroupCaptain(int legionIndex) const;
     bool checkLeftLegionNum() const;  // another legion can be founded
-    /// That legion, or that alliance, can still choose its time in this round.
+    /// That legion, or that alliance, is one of those that choose a time now, or have.
     bool isCanApplyByAid(int64_t id) const;
     bool hasApplyGroup() const;  // one of them has signed up or fights
     int64_t pblPoint() const;    // the player's points of the pinnacle season
@@ -105,9 +105,11 @@ public:
 
     // --- The battle
 
-    /// MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL, or the player stands on the battlefield.
+    /// MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL, or MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLE.
     void pyramidwarEnterReq();
-    void resetPyramidWarEnd() {}  // its result has been seen: the realm keeps none
+    /// Of his last battle, until it has been seen.
+    std::optional<LeagueResult> getWarResult() const;
+    void resetPyramidWarEnd();
 
     // --- The earlier screens' season. MESSAGE_SERVER_PYRAMIDBATTLE_ALLIANCEQUIT when the player's alliance is gone.
 

@@ -58,11 +58,12 @@ std::map<int, int> signUpCounts(const Realm& realm) {
     return counts;
 }
 
-bool maySignUp(const Realm& realm, int64_t id) {
+bool takesPartInRound(const Realm& realm, int64_t id) {
     const LegionRecord* legion = realm.find<LegionRecord>(id);
-    return legion && !isInPinnacle(*legion) && legion->number == 0 && !legion->members.empty() &&
+    return legion && !isInPinnacle(*legion) && !legion->members.empty() &&
            leagueState(realm, LeagueTrack::Regular) == gRegularSeasonState::APPLY_ING;
 }
+bool maySignUp(const Realm& realm, int64_t id) { return takesPartInRound(realm, id) && realm.read<LegionRecord>(id).number == 0; }
 
 void enlistLegion(Realm& realm, int64_t id, int number, int64_t at) {
     LegionRecord& legion = realm.of<LegionRecord>(id);

@@ -153,10 +153,8 @@ TEST_F(LeagueTest, APlayerFightsForPlacesAndIsPaidWhenHeIsHome) {
     ASSERT_NE(own, points.end());
     EXPECT_NEAR(double(own->points), 600, 20);
     const int64_t before = ownCount(gIDDef::PYRAMID_REGULAR_SCORE);
-    std::optional<LeagueResult> result;
-    engine::Ref<engine::Node> hearer = engine::create<engine::Node>();
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_RESULT>(hearer.get(), [&](auto& told) { result = told.result; });
     client.command("clock 1800");
+    const auto result = league.getWarResult();
     ASSERT_TRUE(result);
     EXPECT_EQ(cityPlaceOf(realm, realm.uid()).mapId, homeKingdom);
     EXPECT_FALSE(result->rewards.empty());

@@ -1,0 +1,91 @@
+#include "app/game/allianceView/allianceGroupView/allianceGroupCreateView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/errDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/alliance.h"
+#include "engine/input/touch.h"
+#include "engine/text/unicode.h"
+#include "state/league/pyramidWarCtrl.h"
+
+REGISTER_VIEW(allianceGroupCreateView)
+
+static constexpr engine::Colour plainWarning{114, 114, 114}, loudWarning{200, 30, 30};
+
+allianceGroupCreateView::allianceGroupCreateView() : touchBaseView("allianceGroupCreateView") {
+    field_.onEvent([this](engine::EditBox::Event event) { typed(event); });
+    mark_.setVisible(false);
+    warning_.setText(i18n("pyramid_text_23"));
+    warning_.setColour(plainWarning);
+    // The finger that goes down on the button has the name checked; the answer may still disable it.
+    engine::observeTouch(ok_, [this](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Began && ok_.enabled()) checkName();
+    });
+    ok_.onClick([this] { confirm(); });
+    begin("pyramid_btn_02");
+}
+
+void allianceGroupCreateView::begin(std::string_view title) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(title));
+    allianceManners::setUsable(ok_, false);
+}
+void allianceGroupCreateView::initCreate() {
+    legionId_.reset();
+    begin("pyramid_btn_02");
+}
+void allianceGroupCreateView::initChangeName(int64_t legionId) {
+    legionId_ = legionId;
+    begin("pyramid_title_03");
+}
+void allianceGroupCreateView::open(const engine::Value& record) {
+    if (const auto legion = record["legionId"].whole()) initChangeName(*legion);
+    else initCreate();
+}
+
+void allianceGroupCreateView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_CREATE_SUCCESS>(this, [this](auto&) {
+        VeskDCloseLoading(&node());
+        closePanel();
+    });
+    VeskDAddMessage<MESSAGE_ALLIANCE_CREATE_ERR_BACK>(this, [this](auto& refusal) {
+        showVerdict(refusal.err);
+        allianceManners::setUsable(ok_, false);
+        VeskDCloseLoading(&node());
+    });
+}
+
+void allianceGroupCreateView::typed(engine::EditBox::Event event) {
+    constexpr int shown = 4;
+    mark_.setVisible(false);
+    warning_.setColour(plainWarning);
+    warning_.setText(i18n("common_text_364", {{"count", shown - int(engine::toUtf32(field_.text()).size())}}));
+    if (event == engine::EditBox::Event::Return) checkName();
+}
+
+void allianceGroupCreateView::checkName() {
+    VeskDGetCtrl<pyramidWarCtrl>().newSetLegionNameReq(legionId_, field_.text(), false);
+    showVerdict(gErrDef::Err_None);
+    allianceManners::setUsable(ok_, true);
+}
+
+void allianceGroupCreateView::confirm() {
+    VeskDPlaySound();
+    auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    if (legionId_) league.newSetLegionNameReq(legionId_, field_.text(), true);
+    else league.reqCreateLegion(field_.text());
+    VeskDShowLoading(&node());
+}
+
+void allianceGroupCreateView::showVerdict(ErrCode err) {
+    mark_.setVisible(true);
+    mark_.setFrame(err ? "icon_no.png" : "icon_yes.png");
+    warning_.setColour(err ? loudWarning : plainWarning);
+    if (err == gErrDef::Err_ALLIANCE_CREATE_INPUT_LENS) warning_.setText(i18n("pyramid_text_24"));
+    if (err == gErrDef::Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER || err == gErrDef::Err_ALLIANCE_NAME_ILLEGAL)
+        warning_.setText(i18n("privilege_text_93"));
+    if (err == gErrDef::Err_ALLIANCE_NAME_HAVE) warning_.setText(i18n("pyramid_tips_15"));
+}

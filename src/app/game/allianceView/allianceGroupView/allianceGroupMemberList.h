@@ -1,0 +1,40 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/lists/FoldingList.h"
+#include "app/records/alliance.h"
+#include "app/records/league.h"
+#include "engine/widget/widgets.h"
+
+class commonTabBtn;
+
+/// A legion and the alliance's members by their ranks, who are moved into it and out of it.
+class allianceGroupMemberList : public basePanel {
+public:
+    allianceGroupMemberList();
+    void initData(int legionIndex, bool showAll);
+    void open(const engine::Value& record) override;  // {"legionIndex", "showAll"}
+    void onMessageListener() override;
+
+protected:
+    void fitToScreen() override;
+
+private:
+    struct Section {
+        int rank = 0;
+        std::vector<AllianceMember> members;  // the strongest first
+    };
+    void showLegion();
+    void showHeader();
+    void showMembers();
+    void layOut();
+    void refreshMembers(bool asksAgain);
+
+    int tab_ = 1;
+    std::vector<Legion> legions_;
+    Legion legion_;
+    std::vector<Section> sections_;
+    commonTabBtn& tabs_ = widget<commonTabBtn>("CCS_commonTabBtn_tab");
+    engine::CheckBox& all_ = child<engine::CheckBox>("CheckBox_all");
+    engine::VirtualList& list_ = child<engine::VirtualList>("Size_ScrollView_member");
+    FoldingList folding_;
+};

@@ -1,0 +1,161 @@
+#include "app/game/allianceView/allianceGroupView/allianceGroupSelectTimeView.h"
+
+#include <algorithm>
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/scene/part.h"
+#include "state/league/pyramidWarCtrl.h"
+
+REGISTER_VIEW(allianceGroupSelectTimeView)
+
+using engine::part, engine::Text;
+
+static pyramidWarCtrl& leagueOfTimes() { return VeskDGetCtrl<pyramidWarCtrl>(); }
+
+allianceGroupSelectTimeView::allianceGroupSelectTimeView()
+    : basePanel("allianceGroupSelectTimeView"), list_(child("Size_ScrollView_time").attach<commonAutoScrollList>()) {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_2517"));
+    child<Text>("Text_des").setText(i18n("common_text_3324"));
+    child<Text>("Text_bottom").setText(i18n("common_text_3325"));
+    child<Text>("Text_none").setText(i18n("common_text_3254"));
+    template_.setVisible(false);
+    legions_ = leagueOfTimes().getLegionInfoList();
+    times_ = pyramidWarltCtrl::getMatchtimeList();
+    if (const auto own = leagueOfTimes().getOwnLegion()) tab_ = own->legionIndex;
+    if (leagueOfTimes().getGroupManagerRank() >= 2)
+        if (const auto open = std::ranges::find(legions_, 0, &Legion::number); open != legions_.end()) tab_ = open->legionIndex;
+
+    std::vector<commonTabBtn::Tab> tabs;
+    for (int place = 1; place <= 4; ++place) {
+        const bool stands = place <= std::ssize(legions_);
+        commonTabBtn::Tab tab{.tag = place, .locked = !stands};
+        if (stands) {
+            tab.title = legions_[size_t(place) - 1].legionName;
+            tab.handle = [this](int tag, const std::string&) {
+                tab_ = tag;
+                showLegion();
+            };
+        }
+        tabs.push_back(std::move(tab));
+    }
+    tabs_.initView({.defaultClick = tab_, .tabsetArray = std::move(tabs)});
+    VeskdCreateTimer(id(), [this](float) { tick(); });
+}
+
+void allianceGroupSelectTimeView::fitToScreen() {
+    constexpr float around = 474;
+    list_.list().setSize({640, engine::screenSize().h - around});
+}
+
+/// Only now it can be closed.
+void allianceGroupSelectTimeView::endShow() {
+    basePanel::endShow();
+    tick();
+}
+
+void allianceGroupSelectTimeView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [this](auto&) { showLegion(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_APPLY_BACK>(this, [this](auto&) { showLegion(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_APPLYTIMEBACK>(this, [this](auto& answer) {
+        for (MatchTime& time : times_)
+            if (const auto count = answer.info.retdata.find(time.number); count != answer.info.retdata.end()) time.member = count->second;
+        most_ = leagueOfTimes().getRegularSeasonApplyMaxAllianceNum();
+        showTimes();
+        VeskDCloseLoading(&node());
+    });
+}
+
+void allianceGroupSelectTimeView::showLegion() {
+    legions_ = leagueOfTimes().getLegionInfoList();
+    if (legions_.empty()) return;
+    tab_ = std::min(tab_, int(legions_.size()));
+    legion_ = legions_[size_t(tab_) - 1];
+    child<Text>("Text_name").setText(legion_.legionName);
+    child<Text>("Text_member").setText(i18n("common_text_3408", {{"cur", legion_.memberList.size()}, {"max", ALLIANCE_GROUP_MEMBER_MAX}}));
+    child<Text>("Text_power").setText(i18n("pyramid_text_25", {{"num", formatnumberthousands(legion_.battleFighting)}}));
+    allianceDesRead::getFlagWithParticle(legion_.flag, child("Node_flag"));
+    VeskDCloseLoading(&node());
+    leagueOfTimes().regularSeasonGetApplyInfoReq();
+    VeskDShowLoading(&node());
+    markTabs();
+}
+
+void allianceGroupSelectTimeView::markTabs() {
+    if (leagueOfTimes().getGroupManagerRank() < 2) return;
+    for (const Legion& legion : legions_)
+        tabs_.setRedPointState(legion.legionIndex, legion.number == 0 && leagueOfTimes().isCanApplyByAid(legion.legionId));
+}
+
+void allianceGroupSelectTimeView::showTimes() {
+    const bool shows = leagueOfTimes().isCanApplyByAid(legion_.legionId);
+    list_.node().setVisible(shows);
+    child("Text_des").setVisible(shows);
+    child("Text_none").setVisible(!shows);
+    if (!shows) return;
+    list_.setSingleCreate([this] {
+        const auto cell = template_.clone();
+        cell->setVisible(true);
+        return cell;
+    });
+    list_.updateScrollView({213.3f, 275}, times_, [this](engine::Node& cell, const MatchTime& time) { fillTime(cell, time); },
+                           {.widthNum = 3});
+}
+
+void allianceGroupSelectTimeView::fillTime(engine::Node& cell, const MatchTime& time) {
+    const bool isFull = time.member >= most_, isOwn = legion_.number == time.number;
+    auto& button = part<engine::Button>(cell, "Button_select");
+    button.setTitle(i18n("common_text_3315"));
+    button.setVisible(!isFull && legion_.number == 0);
+    button.setEnabled(leagueOfTimes().getGroupManagerRank() > 0);
+    onPress(button, [this, number = time.number] { choose(number); });
+    auto& count = part<Text>(cell, "Text_count");
+    count.setText(i18n("common_text_3327", {{"num", time.member}}));
+    count.setColour(isFull ? colours::missing : colours::cream);
+    auto& state = part<Text>(cell, "Text_state");
+    state.setVisible(isFull || isOwn);
+    state.setText(i18n(isOwn ? "pyramid_text_66" : "pyramid_text_102"));
+    state.setColour(isOwn ? colours::value : engine::Colour{120, 120, 120});
+    part<Text>(cell, "Text_number").setText(std::to_string(time.number));
+    part<Text>(cell, "Text_time").setText(pyramidWarltCtrl::getWeedTimeStr(time.number, true, "\n"));
+
+    engine::Node& light = part(cell, "Image_light");
+    light.stopActions();
+    light.setVisible(isOwn);
+    light.setOpacity(255);
+    if (isOwn) light.run(engine::forever(engine::sequence({engine::fadeTo(1, 90), engine::fadeTo(1, 255)})));
+}
+
+void allianceGroupSelectTimeView::choose(int number) {
+    const auto time = std::ranges::find(times_, number, &MatchTime::number);
+    const bool isReserved = time != times_.end() && time->type == gPyramidWarMatchTimeType::PINNACLE_TIME;
+    if (isReserved && pinnacleSeasonRuns(leagueOfTimes().pinnacleSeasonState())) return VeskDShowMsgTip(i18n("pyramid_tips_05"));
+    VeskDShowMsgBox(i18n("common_text_3694"), i18n("common_text_204"), {},
+                    [view = engine::WeakRef(this), legion = legion_.legionId, number](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES) return;
+                        leagueOfTimes().newRegularSeasonApplyReq(legion, number);
+                        if (const auto* screen = view.get()) VeskDShowLoading(&screen->node());
+                    });
+}
+
+/// When signing up is over it closes, with whatever stands above it.
+void allianceGroupSelectTimeView::tick() {
+    const auto left = leagueOfTimes().getLeftTime(gRegularSeasonState::APPLY_ING);
+    const bool runs = left && *left >= 0;
+    child<Text>("Text_left").setText(i18n("common_text_3305", {{"time", runs ? VeskDConvertSecondToString(double(*left)) : "00:00:00"}}));
+    if (!runs) VeskDRemoveAllAfterPanelFromManager(this);
+}

@@ -1,0 +1,49 @@
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
+
+#include "app/common/helpers/activities/pyramidClientModule.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/SDKDef.h"
+#include "app/game/baseView.h"
+#include "state/army/armyCtrl.h"
+#include "state/league/pyramidWarCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+static void leadToHospital(int answer) {
+    if (answer != MSGBOX_CALLBACK_YES) return;
+    if (VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::hostpital_queue)) VeskDShowMsgTip(i18n("common_text_768"));
+    else VeskDOpenPanel("hospitalView");
+}
+
+void leagueEntry::showRules() {
+    userSDKManager::showFAQSection(gSDKDef::FAQSectionType::PYRAMID_BATTLE.forChannel(userSDKManager::getChannel()));
+}
+
+std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid) {
+    constexpr const char* leftToRight = "\u200e";  // else the number would join an Arabic name
+    const std::string none = i18n("common_text_480");
+    const std::string whole =
+        i18n("common_text_186", {{"abbr", directionMarks::around(abbr.empty() ? none : abbr)}, {"name", name.empty() ? none : name}});
+    return kid ? whole + leftToRight + " #" + std::to_string(*kid) : whole;
+}
+
+void leagueEntry::enter(baseView& screen) {
+    pyramidClientModule::popSelectMenu([waiting = engine::WeakRef(&screen)] {
+        if (VeskDGetCtrl<armyCtrl>().getTotalWoundedArmyCount() > 0) {
+            VeskDShowMsgBox(i18n("common_text_3261"), i18n("common_text_402"), {},
+                            [](int answer, commonPromptBox&) { leadToHospital(answer); });
+            return;
+        }
+        if (mapCtrl().hasWoundedQueueArmy()) return VeskDShowMsgTip(i18n("common_text_3498"));
+        if (mapCtrl().isHasMassQueue()) return VeskDShowMsgTip(i18n("common_text_3262"));
+        if (baseView* view = waiting.get()) VeskDShowLoading(&view->node());
+        VeskDGetCtrl<pyramidWarCtrl>().pyramidwarEnterReq();
+    });
+}

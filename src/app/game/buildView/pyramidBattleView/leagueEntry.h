@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+class baseView;
+
+/// What the league's screens have in common.
+namespace leagueEntry {
+/// Tells what stands in the player's way; else the screen waits until he is there. It ends its waiting on
+/// MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL.
+void enter(baseView& screen);
+/// The help centre's pages about the league.
+void showRules();
+/// "[ABC] Desert Wolves #10"; what is missing reads "none".
+std::string nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid = {});
+}  // namespace leagueEntry
