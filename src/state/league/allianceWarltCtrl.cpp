@@ -4,6 +4,7 @@
 
 #include "app/constdef/pyramidWarDef.h"
 #include "engine/store/table.h"
+#include "state/items/stackCells.h"
 
 namespace allianceWarltCtrl {
 namespace {
@@ -13,9 +14,7 @@ struct PrizeRow {
     int gifts = 0;
     void read(const engine::Cells& cells) {
         cells("list", list), cells("from", tier.point[0]), cells("to", tier.point[1]), cells("gifts", gifts);
-        std::vector<std::pair<int64_t, int64_t>> reward;
-        cells("reward", reward);
-        for (const auto& [id, count] : reward) tier.reward.push_back({id, count});
+        tier.reward = stacksIn(cells, "reward");
     }
 };
 const engine::Table<PrizeRow> prizes("leaguePrizes");
