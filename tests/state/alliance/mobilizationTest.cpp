@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/testClient.h"
 #include "state/alliance/mobilization/mobilization.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
@@ -71,6 +72,12 @@ TEST(MobilizationTables, StagesFollowTheirPoints) {
     }
 }
 
+TEST_F(Mobilization, AWayLeadsToWhereEachTaskIsDone) {
+    for (const bool shared : {false, true})
+        for (const int64_t type : mobilizationltCtrl::taskTypes(shared))
+            EXPECT_TRUE(mildGuideManager::starMildByNewPlayerStringParam(mobilizationltCtrl::getGuideId(type))) << "task " << type;
+}
+
 TEST_F(Mobilization, WhoTakesPartDependsOnAllianceAndCastle) {
     EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_NOT_JOIN_WHEN_START);
     join();
@@ -85,6 +92,13 @@ TEST_F(Mobilization, WhoTakesPartDependsOnAllianceAndCastle) {
     client.command("cheat CREATE_MOBILIZATION_ACTIVITY");
     join();
     EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_NOT_JOIN_WHEN_START);
+}
+
+TEST_F(Mobilization, HisFirstAllianceIsNamedEvenWhenItIsGone) {
+    join();
+    perform([&] { return dismissAlliance(realm, aid()), gErrDef::Err_None; });
+    EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_NOT_ORIGIN_ALLIANCE_AND_NO_ALI);
+    EXPECT_EQ(mobilizationMissionOf(realm, player).abbr, "OAS");
 }
 
 TEST_F(Mobilization, ATaskFromTheBoardCountsWhatHeDoesUntilItsTimeIsUp) {

@@ -154,9 +154,10 @@ PersonalMission mobilizationMissionOf(const Realm& realm, Uid lord) {
                             .missiontimes = tasksEach,
                             .buymissiontimes = record.bought,
                             .totalmissiontimes = record.accepted,
+                            .abbr = record.abbr,
+                            .name = record.fullName,
                             .matchlev = boardOf(realm, record.aid).level,
                             .isAwardTaken = record.isAwardTaken};
-    if (const AllianceRecord* alliance = findAlliance(realm, record.aid)) mission.abbr = alliance->abbr, mission.name = alliance->fullName;
     mission.awardListInfo = mobilizationltCtrl::stageChoices(mission.matchlev);
     return mission;
 }

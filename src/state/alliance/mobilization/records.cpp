@@ -20,7 +20,10 @@ std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int season, int 
 Mobilized recordOf(const Realm& realm, Uid lord) {
     const int season = seasonOf(realm).number;
     if (const Mobilized& kept = realm.read<Mobilized>(lord); kept.season == season && season) return kept;
-    return {.season = season, .aid = allianceIdOf(realm, lord), .ownList = dealOwnList(realm, lord, season, 0)};
+    Mobilized record{.season = season, .aid = allianceIdOf(realm, lord), .ownList = dealOwnList(realm, lord, season, 0)};
+    if (const AllianceRecord* alliance = findAlliance(realm, record.aid))
+        record.abbr = alliance->abbr, record.fullName = alliance->fullName;
+    return record;
 }
 Mobilized& changeRecord(Realm& realm, Uid lord) {
     Mobilized& kept = realm.of<Mobilized>(lord);

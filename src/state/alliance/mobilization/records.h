@@ -33,7 +33,8 @@ struct HeldTask {
 struct Mobilized {
     static constexpr std::string_view name = "mobilized";
     int season = 0;
-    int64_t aid = 0;  // with which he began
+    int64_t aid = 0;             // with which he began
+    std::string abbr, fullName;  // of that alliance, which may be gone by now
     HeldTask task{.status = gMobilizationTaskStatus::TASK_STATUS_TASK_NIL};
     std::vector<HeldTask> ownList;
     int accepted = 0, handedIn = 0, bought = 0;  // from the board
@@ -42,7 +43,7 @@ struct Mobilized {
     std::map<int, int> choices;
     bool isAwardTaken = false;
     int standing = 0;  // what a cheat says
-    KEPT(season, aid, task, ownList, accepted, handedIn, bought, claimed, resets, score, choices, isAwardTaken, standing)
+    KEPT(season, aid, abbr, fullName, task, ownList, accepted, handedIn, bought, claimed, resets, score, choices, isAwardTaken, standing)
 };
 
 /// What an alliance has in a mobilization. By its aid.
