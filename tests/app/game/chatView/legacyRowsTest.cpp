@@ -52,7 +52,7 @@ TEST(LegacyRows, BubblesAreAsWideAsTheirWordsNeedInBothDirections) {
             row->initWithData(each.record);
             EXPECT_FLOAT_EQ(bubbleIn(*row).size().w, each.width) << each.name << " in " << language;
         }
-        row->release();
+        row->forget();
     }
 }
 
@@ -82,7 +82,7 @@ TEST(LegacyRows, ARowServesOneRecordAfterAnother) {
     const engine::Size label = row->getLabelSize();
     row->initWithData(message("Hello"), label);
     EXPECT_FLOAT_EQ(row->size().h, plain) << "measured before";
-    row->release();
+    row->forget();
 }
 
 TEST(LegacyRows, AShareWithoutWhatItIsAboutLeadsNowhere) {
@@ -100,5 +100,5 @@ TEST(LegacyRows, AShareWithoutWhatItIsAboutLeadsNowhere) {
     EXPECT_FALSE(share(dataType_equip_share, engine::Value{}));
     EXPECT_FALSE(share(dataType_hero_share, {{"values", engine::Value{{"level", 3}}}}));
     EXPECT_TRUE(share(dataType_hero_share, {{"values", engine::Value{{"heroID", 1701}}}}));
-    row->release();
+    row->forget();
 }

@@ -16,7 +16,7 @@ public:
     engine::Size getLabelSize() const;
     /// How large the row of that record is; the record keeps its row.
     engine::Size measure(const ChatRecordRef& record);
-    void release() { bind(nullptr); }
+    void forget() { bind(nullptr); }  // the list has no use for it now
 
     void reInit(bool ignoreUpdateScroll = false) override;
     void updateNetStatus() override;

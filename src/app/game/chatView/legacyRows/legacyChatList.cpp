@@ -39,7 +39,7 @@ legacyChatList::legacyChatList() : basePanel("legacyChatList"), shown_(pageLengt
                              cell.setSize({list_.size().w, row.size().h});
                              row.setPosition({(list_.size().w - row.size().w) / 2, 0});
                          },
-                     .release = [](engine::Node& cell) { rowIn(cell).release(); }});
+                     .release = [](engine::Node& cell) { rowIn(cell).forget(); }});
     list_.onMore([this] {
         shown_ += pageLength;
         takeRows();
