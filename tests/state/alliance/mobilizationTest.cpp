@@ -231,6 +231,16 @@ TEST_F(Mobilization, MembersTakeTasksFromTheBoardBeforeHisEyes) {
     for (const auto& member : mobilizedMembers(realm, player).rankdata) EXPECT_LE(member.receivenum, 10);
 }
 
+TEST_F(Mobilization, WhatMembersDidStaysWithTheAllianceThatTheyLeave) {
+    join();
+    const Uid best = mobilizedMembers(realm, player).rankdata.front().uInfo.uid;
+    const int64_t before = points(), alliance = aid();
+    perform([&] { return removeMember(realm, best), gErrDef::Err_None; });
+    EXPECT_EQ(points(), before);
+    perform([&] { return addMember(realm, alliance, best), gErrDef::Err_None; });
+    EXPECT_EQ(points(), before);
+}
+
 TEST_F(Mobilization, RankingsAndLogHaveContentFromTheStart) {
     join();
     const auto members = mobilizedMembers(realm, player);

@@ -195,6 +195,15 @@ const timetable::Schedule fortnights({.id = activity,
                                                             {.kind = ACTIVITY_CALCULATE, .lasts = counting}}}},
                                       .changed = followPhases});
 
+/// What a member did stays with the alliance that he leaves.
+const MembershipListener pointsStay([](Realm& realm, const MembershipListener::Change& change) {
+    const bool isSeen = change.aid == allianceIdOf(realm, realm.uid());
+    if (!isSeen || !isSimulated(change.lord) || !seasonOf(realm).number) return;
+    std::map<Uid, int64_t>& left = changeBoard(realm, change.aid).left;
+    if (change.joined) left.erase(change.lord);
+    else left[change.lord] = pointsPlannedFor(realm, change.lord);
+});
+
 const MembershipListener changeOfStanding([](Realm& realm, const MembershipListener::Change& change) {
     if (!realm.hasAccount(change.lord) || !seasonOf(realm).number) return;
     if (change.joined) changeRecord(realm, change.lord);  // whoever came late begins with his first alliance

@@ -67,7 +67,11 @@ Work workOf(const Realm& realm, Uid lord, int64_t aid, const std::vector<int64_t
 int64_t scoreOfAlliance(const Realm& realm, int64_t aid) {
     const std::vector<int64_t> types = mobilizationltCtrl::taskTypes(true);
     const Board& kept = realm.read<Board>(aid);
-    int64_t score = kept.season == seasonOf(realm).number ? kept.score : 0;
+    int64_t score = 0;
+    if (kept.season == seasonOf(realm).number) {
+        score = kept.score;
+        for (const auto& [lord, points] : kept.left) score += points;
+    }
     for (const Uid member : membersOf(realm, aid)) score += workPlannedFor(realm, member, types).score;
     return score;
 }
@@ -76,6 +80,9 @@ int64_t scoreOfAlliance(const Realm& realm, int64_t aid) {
 int mobilization::tasksPlannedFor(const Realm& realm, Uid lord) {
     Dice plan = planOf(realm, lord);
     return isSimulated(lord) ? int(rollCount(plan)) : 0;
+}
+int64_t mobilization::pointsPlannedFor(const Realm& realm, Uid lord) {
+    return workPlannedFor(realm, lord, mobilizationltCtrl::taskTypes(true)).score;
 }
 
 // --- The group

@@ -56,8 +56,9 @@ struct Board {
     int season = 0, level = 0, nextLevel = 0;
     std::vector<Place> places;
     int64_t score = 0;                    // without what follows from the seed
+    std::map<Uid, int64_t> left;          // what followed from it for simulated members until they left
     int64_t firstLine = 0, nextLine = 0;  // of its log
-    KEPT(season, level, nextLevel, places, score, firstLine, nextLine)
+    KEPT(season, level, nextLevel, places, score, left, firstLine, nextLine)
 };
 
 struct LogLine {
@@ -79,8 +80,9 @@ std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int season, int 
 Board boardOf(const Realm& realm, int64_t aid);
 Board& changeBoard(Realm& realm, int64_t aid);
 
-/// So many of his tasks a simulated lord takes unseen, in the course of the mobilization.
+/// So many of his tasks a simulated lord takes unseen in the course of the mobilization, and the points that they have brought by now.
 int tasksPlannedFor(const Realm& realm, Uid lord);
+int64_t pointsPlannedFor(const Realm& realm, Uid lord);
 
 // --- Who stands where
 
