@@ -92,6 +92,7 @@ const Cheat points(
     [](Realm& realm, int64_t regular, std::optional<int64_t> pinnacle) -> ErrCode {
         if (regular < 0 || pinnacle < 0 || regular > Cheat::greatest || pinnacle > Cheat::greatest) return Cheat::misused;
         gain(realm, realm.uid(), {{gIDDef::PYRAMID_REGULAR_SCORE, regular}, {gIDDef::PYRAMID_PEAK_SCORE, pinnacle.value_or(0)}});
+        realm.post(MESSAGE_PYRAMID_SHOP_COMMON_REFRESH{});
         return Cheat::done;
     });
 

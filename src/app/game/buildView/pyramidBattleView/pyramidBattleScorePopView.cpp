@@ -1,0 +1,66 @@
+#include "app/game/buildView/pyramidBattleView/pyramidBattleScorePopView.h"
+
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/constdef/wholeDefineEvent.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/league/allianceWarltCtrl.h"
+
+REGISTER_VIEW(pyramidBattleScorePopView)
+
+using allianceWarltCtrl::PointSource;
+using engine::part;
+using engine::Text;
+
+static std::string sourceText(const PointSource& source) {
+    constexpr int64_t minute = 60;
+    switch (source.targetType) {
+        case gPyramidwarShopPointAddType::OCCUPY_BUILDING:
+            return i18n(source.getPointDesc, {{"var1", numberText(double(source.getPoint[0]) / minute)},
+                                              {"var2", i18n("buildDes_name_" + std::to_string(source.event))}});
+        case gPyramidwarShopPointAddType::KILL_SOLDIER:
+        case gPyramidwarShopPointAddType::SOLDIER_DIE:
+            return i18n(source.getPointDesc, {{"var1", source.getPoint[0]}, {"var2", source.event}});
+        default:
+            return "";
+    }
+}
+
+pyramidBattleScorePopView::pyramidBattleScorePopView() : touchBaseView("pyramidBattleScorePopView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg");
+    template_.setVisible(false);
+    child<Text>("Text_event").setText(i18n("legendaryking_text_50"));
+    child<Text>("Text_score").setText(i18n("common_text_3156"));
+}
+
+void pyramidBattleScorePopView::open(const engine::Value& record) { initData(record.value("seasonType", gSeasonType::REGULAR_SEASON)); }
+
+void pyramidBattleScorePopView::initData(int seasonType) {
+    if (seasonType == gSeasonType::NONE) return;
+    const bool isRegular = seasonType == gSeasonType::REGULAR_SEASON;
+    const int64_t most = allianceWarltCtrl::getShopScoreLimit(seasonType, VeskDGetCastleLv());
+    child<Text>("Text_name").setText(i18n(isRegular ? "allianceWar_regularSeason_getPoint_title" : "allianceWar_shopPoint_getPoint_title"));
+    VeskDSetTextWidthHeight(child<Text>("Text_ins"), {400, 45})
+        .setText(i18n(isRegular ? "allianceWar_shopPoint_limit_desc02" : "allianceWar_shopPoint_limit_desc",
+                      {{"var1", formatnumberthousands(most)}}));
+
+    auto& list = child("ScrollView_1").attach<commonAutoScrollList>();
+    list.setSingleCreate([this] {
+        const auto row = template_.clone();
+        row->setVisible(true);
+        return row;
+    });
+    list.updateScrollView(template_.size(), allianceWarltCtrl::getShopTaskInfo(seasonType),
+                          [](engine::Node& row, const PointSource& source) {
+                              part(row, "Image_24").setVisible(row.tag % 2 == 0);
+                              part<Text>(row, "Text_event_name").setText(sourceText(source));
+                              part<Text>(row, "Text_event_score").setText(std::to_string(source.getPoint[1]));
+                          });
+}
