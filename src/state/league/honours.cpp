@@ -4,15 +4,13 @@
 
 #include "app/constdef/pyramidWarDef.h"
 #include "state/alliance/rules/settings.h"
+#include "state/chat/rules/smallTalk.h"
 #include "state/kingdom/lords.h"
 #include "state/league/league.h"
 #include "state/league/leagueErrors.h"
 
 namespace {
-bool isOver(const Realm& realm, int season) {
-    if (season < 1 || season > pinnacleSeasonNo(realm)) return false;
-    return season < pinnacleSeasonNo(realm) || leagueState(realm, LeagueTrack::Pinnacle) == gPinnacleSeasonState::NOT_OPEN;
-}
+bool isOver(const Realm& realm, int season) { return season >= 1 && season <= seasonsInHall(realm); }
 
 /// The champion first; of those who lost in one round the stronger one.
 std::vector<int64_t> finalOrder(const Realm& realm, const PinnacleSeason& season) {
@@ -34,7 +32,7 @@ GloryLegion gloryLegion(const Realm& realm, int64_t id, int season) {
     legion.joinRank = placeIn(past.entrants);
     legion.pinnacleRank = placeIn(finalOrder(realm, past));
     legion.editNum = int(realm.read<SeasonHonours>(season).legions.count(id));
-    legion.top3Member = gloryMembersOf(realm, id);
+    legion.top3Member = gloryMembersOf(realm, id, season);
     if (legion.top3Member.size() > 3) legion.top3Member.resize(3);
     return legion;
 }
@@ -79,9 +77,15 @@ std::vector<int64_t> glorious(const Realm& realm, int type, int season) {
 ErrCode checkDeclaration(const std::string& text) { return text.empty() ? gErrDef::Err_ILLEGAL_PARAMS : checkAllianceText(text); }
 }  // namespace
 
-std::vector<PlayerCard> gloryMembersOf(const Realm& realm, int64_t legion) {
+int seasonsInHall(const Realm& realm) {
+    return pinnacleSeasonNo(realm) - (leagueState(realm, LeagueTrack::Pinnacle) == gPinnacleSeasonState::NOT_OPEN ? 0 : 1);
+}
+
+std::vector<PlayerCard> gloryMembersOf(const Realm& realm, int64_t legion, int season) {
     std::vector<PlayerCard> members;
-    for (const Uid member : realm.read<LegionRecord>(legion).members) members.push_back(cardOf(realm, member));
+    const auto& rosters = realm.read<PinnacleSeason>(season).rosters;
+    if (const auto roster = rosters.find(legion); roster != rosters.end())
+        for (const Uid member : roster->second) members.push_back(cardOf(realm, member));
     std::ranges::stable_sort(members, std::greater{}, &PlayerCard::totalFc);
     return members;
 }
@@ -100,7 +104,7 @@ std::vector<GloryPlayer> starsOf(const Realm& realm, int season) {
     const SeasonHonours& honours = realm.read<SeasonHonours>(season);
     for (const int64_t id : finalOrder(realm, realm.read<PinnacleSeason>(season))) {
         bool hasBest = false;
-        for (const PlayerCard& card : gloryMembersOf(realm, id)) {
+        for (const PlayerCard& card : gloryMembersOf(realm, id, season)) {
             if (std::exchange(hasBest, true) && !realm.hasAccount(card.uid)) continue;
             Dice dice(realm.seed(), "praise", card.uid, season);
             const auto praised = honours.praise.find(card.uid);
@@ -151,4 +155,19 @@ ErrCode declareAsStar(Realm& realm, Uid lord, int season, const std::string& tex
     if (const ErrCode err = checkDeclaration(text)) return err;
     realm.of<SeasonHonours>(season).stars[lord] = text;
     return gErrDef::Err_None;
+}
+
+void letVictorsSpeak(Realm& realm, int season) {
+    Dice dice(realm.seed(), "victorsSpeak", season);
+    const auto words = [&](std::string_view where, Uid lord) { return dice.pick(smallTalk(where))->in(languageOf(realm, lord)); };
+    const auto speaks = [&](Uid lord) { return lord && !realm.hasAccount(lord) && dice.roll(1, 4) > 1; };
+    const std::vector<int64_t> legions = realm.read<PinnacleSeason>(season).entrants;
+    for (const int64_t id : legions)
+        if (const Uid captain = realm.read<LegionRecord>(id).captain; speaks(captain))
+            declareForLegion(realm, captain, id, season, words("legionHonour", captain));
+    constexpr size_t readByAll = 3;
+    const std::vector<GloryPlayer> stars = starsOf(realm, season);
+    for (size_t i = 0; i < stars.size(); ++i)
+        if (const GloryPlayer& star = stars[i]; speaks(star.uid) || (i < readByAll && !realm.hasAccount(star.uid)))
+            realm.of<SeasonHonours>(season).stars[star.uid] = words("starHonour", star.uid);
 }

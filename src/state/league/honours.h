@@ -18,12 +18,16 @@ struct PraiseGiven {
     KEPT(today)
 };
 
+/// So many pinnacle seasons are over.
+int seasonsInHall(const Realm& realm);
 /// Of a gGloryRankTypeDef other than the stars'. None for a season that isn't over.
 std::vector<GloryLegion> gloryOf(const Realm& realm, int type, int season);
 std::vector<GloryPlayer> starsOf(const Realm& realm, int season);
-/// The strongest first.
-std::vector<PlayerCard> gloryMembersOf(const Realm& realm, int64_t legion);
+/// Who belonged to it when the season ended, the strongest first.
+std::vector<PlayerCard> gloryMembersOf(const Realm& realm, int64_t legion, int season);
 
 ErrCode praiseStar(Realm& realm, Uid lord, Uid star, int season);
 ErrCode declareForLegion(Realm& realm, Uid lord, int64_t legion, int season, const std::string& text);
 ErrCode declareAsStar(Realm& realm, Uid lord, int season, const std::string& text);
+/// Most of the simulated captains and stars write something as soon as the season is over.
+void letVictorsSpeak(Realm& realm, int season);

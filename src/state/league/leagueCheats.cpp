@@ -1,7 +1,10 @@
+#include <algorithm>
+
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
+#include "state/league/honours.h"
 #include "state/league/league.h"
 #include "state/league/playoffs.h"
 
@@ -86,6 +89,24 @@ const Cheat legionWins("legionWins", "yes|no", "decides the next battle of the p
                            realm.of<LegionRecord>(legion).verdict = answer == "yes" ? 1 : -1;
                            return Cheat::done;
                        });
+
+const Cheat legionChampion("legionChampion", "", "the player's legion has won the last pinnacle season that is over, and wrote nothing yet",
+                           [](Realm& realm) -> ErrCode {
+                               const int64_t own = playersLegion(realm);
+                               const int season = seasonsInHall(realm);
+                               if (!own || season < 1) return Cheat::misused;
+                               PinnacleSeason& past = realm.of<PinnacleSeason>(season);
+                               const int64_t champion = past.results.at(5).at(1).begin()->second.legionId;
+                               const auto trade = [&](int64_t& id) { id = id == champion ? own : id == own ? champion : id; };
+                               std::ranges::for_each(past.entrants, trade);
+                               std::ranges::for_each(past.finalists, trade);
+                               for (auto& [round, matches] : past.results)
+                                   for (auto& [match, sides] : matches)
+                                       for (auto& [side, entry] : sides) trade(entry.legionId);
+                               past.rosters[own] = realm.read<LegionRecord>(own).members;
+                               realm.of<SeasonHonours>(season).legions.erase(own);
+                               return Cheat::done;
+                           });
 
 const Cheat points(
     "leaguePoints", "REGULAR [PINNACLE]", "gives the player points for the league's shop",

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/constdef/pyramidWarDef.h"
+#include "state/league/honours.h"
 #include "state/league/league.h"
 #include "state/league/leagueErrors.h"
 #include "state/league/leagueTimes.h"
@@ -153,12 +154,15 @@ void pairBracket(Realm& realm, int64_t at) {
 }
 
 void endSeason(Realm& realm) {
-    for (const int64_t id : runningSeason(realm).finalists)
+    PinnacleSeason& season = runningSeason(realm);
+    for (const int64_t id : season.entrants) season.rosters[id] = realm.read<LegionRecord>(id).members;
+    for (const int64_t id : season.finalists)
         if (realm.has<LegionRecord>(id)) bring(realm, id, FINISH);
 }
 
 void closeSeason(Realm& realm) {
     for (const int64_t id : allLegions(realm)) release(realm, id);
+    letVictorsSpeak(realm, pinnacleSeasonNo(realm));
 }
 
 /// Points for a victory and a defeat, by group; outside them the last.

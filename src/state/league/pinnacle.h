@@ -11,7 +11,8 @@ struct PinnacleSeason {
     std::vector<int64_t> entrants;   // admitted
     std::vector<int64_t> finalists;  // to the bracket
     BracketResult results;
-    KEPT(begins, entrants, finalists, results)
+    std::map<int64_t, std::set<Uid>> rosters;  // who belonged to the entrants when it ended
+    KEPT(begins, entrants, finalists, results, rosters)
 };
 inline constexpr size_t pinnacleEntrants = 64;
 int pinnacleSeasonNo(const Realm& realm);

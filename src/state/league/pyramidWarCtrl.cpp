@@ -40,7 +40,11 @@ int pyramidWarCtrl::pinnacleSeasonState() const {
     return arePlayoffsOn(realm()) ? playoffsState() : leagueState(realm(), LeagueTrack::Pinnacle);
 }
 int pyramidWarCtrl::curMatchType() const { return leagueStanding(realm(), LeagueTrack::Pinnacle).number; }
-int pyramidWarCtrl::peakSeasonNo() const { return pinnacleSeasonNo(realm()); }
+int pyramidWarCtrl::peakSeasonNo() const {
+    // Playoffs take the place of the next one.
+    const bool isReplaced = arePlayoffsOn(realm()) && leagueState(realm(), LeagueTrack::Pinnacle) == gPinnacleSeasonState::NOT_OPEN;
+    return pinnacleSeasonNo(realm()) + (isReplaced ? 1 : 0);
+}
 int64_t pyramidWarCtrl::seasonStartTime() const { return read<PinnacleSeason>(peakSeasonNo()).begins; }
 int pyramidWarCtrl::applyLegionNum() const { return int(pinnacleEntrants); }
 int64_t pyramidWarCtrl::regularEndTime() const {
@@ -270,7 +274,7 @@ const std::vector<PlayerCard>* pyramidWarCtrl::getPBLHistoryGroupMemberSum(int s
 
 void pyramidWarCtrl::queryGrloryLegionMemberSumReq(int64_t, int64_t legionId, int season) {
     request("queryGrloryLegionMemberSumReq", {legionId, season}, [=](Realm& realm) {
-        realm.afterSaving([=, members = gloryMembersOf(realm, legionId)]() mutable {
+        realm.afterSaving([=, members = gloryMembersOf(realm, legionId, season)]() mutable {
             VeskDGetCtrl<pyramidWarCtrl>().gloryMembers_[{season, legionId}] = std::move(members);
         });
         return answered(realm, gErrDef::Err_None, MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_MEMBER_BACK{});

@@ -44,6 +44,7 @@ constexpr Side sides[] = {
     {"side_souls", "mainui_text_souls", "watchTowerSoulView"},
     {"side_packets", "common_text_3479", "sendRedPacketRechargeView"},
     {"side_cart", "mainui_text_cart", "castleChangeCartView"},
+    {"side_honour", "mainui_text_honour", "alliancePBLHonorView"},
     {"side_studio", "Anchor_btn_01", "djView"},
 };
 }  // namespace
@@ -102,6 +103,8 @@ void MainUISides::showUnlocked() {
 
     engine::part(node(), "Button_djView").setVisible(inCity && VeskDGetCtrl<djCtrl>().isDJ());
     engine::part(node(), "Button_castleChangeCartView").setVisible(inCity && !VeskDGetCtrl<shopCtrl>().getDressShoppingCartList().empty());
+
+    engine::part(node(), "Button_alliancePBLHonorView").setVisible(inCity && VeskDGetCastleLv() >= CASTLE_LV15_LIMITED);
 
     // On a low screen they stand closer, above the strip of the chat.
     constexpr float usualPitch = 96, top = 20, aboveChat = 174;

@@ -1,0 +1,128 @@
+#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorGroupInfoView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceDef.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorMemberListView.h"
+#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourDeclaration.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/viewClass.h"
+#include "app/records/alliance.h"
+#include "engine/scene/part.h"
+#include "engine/widget/widgets.h"
+#include "state/alliance/memberMgr.h"
+#include "state/league/pyramidWarCtrl.h"
+
+REGISTER_VIEW(alliancePBLHonorGroupInfoView)
+
+using engine::part, engine::Text;
+using gGloryRankTypeDef::ADVANCE_16_LEGION;
+
+alliancePBLHonorGroupInfoView::alliancePBLHonorGroupInfoView() : honourScreen("alliancePBLHonorGroupInfoView", i18n("pyramid_title_14")) {
+    child<Text>("Text_members").setText(i18n("pyramid_text_112"));
+    words_.initData({i18n("pyramid_text_98"), i18n("pyramid_text_99"), i18n("pyramid_text_100")}, [this](const std::string& words) {
+        honour::league().setLegionContentReq(season_, words, legion_.legionId);
+        VeskDShowLoading(&node());
+    });
+    auto& emblem = child<engine::Button>("Button_emblem");
+    emblem.setEnabled(false);
+    emblem.setBright(true);
+    auto& members = child<engine::Button>("Button_members");
+    members.setTitle(i18n("pyramid_text_113"));
+    onPress(members, [this] {
+        const auto list = engine::create<alliancePBLHonorMemberListView>();
+        list->initData(season_, legion_.legionId, legion_.kid);
+        list->show();
+    });
+}
+
+void alliancePBLHonorGroupInfoView::open(const engine::Value& record) {
+    const int place = record.value("place", 1), season = record.value("season", honour::finishedSeasons());
+    initData({}, place, season, ADVANCE_16_LEGION, place);
+    honour::league().newGloryRankReq(ADVANCE_16_LEGION, season);
+    VeskDShowLoading(&node());
+}
+
+void alliancePBLHonorGroupInfoView::initData(const GloryLegion& data, int pinnacleRank, int season, int fromRankType, int index) {
+    legion_ = data;
+    place_ = pinnacleRank, season_ = season, rankType_ = fromRankType, index_ = index;
+    showLegion();
+}
+
+void alliancePBLHonorGroupInfoView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_HONOR_EDIT_BACK>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        if (answer.err) honour::league().newGloryRankReq(rankType_, season_);
+        else showLegion();
+    });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK>(this, [this](auto&) { rankingCame(); });
+}
+
+void alliancePBLHonorGroupInfoView::rankingCame() {
+    const auto* ranking = honour::league().getPBLHistoryRank(rankType_, season_);
+    if (!ranking || index_ < 1 || index_ > std::ssize(*ranking)) return;
+    legion_ = (*ranking)[size_t(index_) - 1];
+    showLegion();
+    VeskDCloseLoading(&node());
+}
+
+/// The lower block keeps its proportions, the upper one takes what is left.
+void alliancePBLHonorGroupInfoView::fitToScreen() {
+    honourScreen::fitToScreen();
+    constexpr float highScreen = 1125, titleBar = 75, bottomHeight = 650, topHeight = 400, largest = 1.5f;
+    const float height = engine::screenSize().h;
+    float bottomScale = 1, topScale = 0, topY = 0;
+    if (height < highScreen) {
+        constexpr float aboveBottom = 335, belowMiddle = 180;
+        bottomScale = (height - aboveBottom) / bottomHeight;
+        topScale = (height - bottomHeight * bottomScale - titleBar) / topHeight;
+        topY = belowMiddle * topScale + bottomHeight * bottomScale;
+    } else {
+        const float left = height - bottomHeight - titleBar;
+        topScale = std::min(left / topHeight, largest);
+        topY = left / 2 + bottomHeight;
+    }
+    bottom_.setScale(bottomScale);
+    words_.setFieldScale(1 / bottomScale);
+    top_.setScale(topScale);
+    top_.setPosition({top_.position().x, topY});
+}
+
+void alliancePBLHonorGroupInfoView::showLegion() {
+    part<Text>(top_, "Text_rank").setText(i18n("pyramid_title_10", {{"num", place_}}));
+    part<Text>(top_, "Text_name").setText(honour::nameWithKingdom(legion_.abbr, legion_.legionName, legion_.kid));
+    allianceDesRead::getFlagWithParticle(legion_.flag, part(top_, "Node_flag"));
+    honour::showStillSeason(part(top_, "Node_season"), season_);
+    words_.show(honour::league().checkContent(legion_, season_), checkRank());
+    showFighters();
+}
+
+void alliancePBLHonorGroupInfoView::showFighters() {
+    constexpr size_t places = 3;
+    for (size_t i = 0; i < places; ++i) {
+        const std::string place = std::to_string(i + 1);
+        engine::Node& fighter = part(bottom_, "Node_member" + place);
+        fighter.setVisible(i < legion_.top3Member.size());
+        if (!fighter.visible()) continue;
+        const PlayerCard& card = legion_.top3Member[i];
+        auto& head = part(fighter, "CCS_commonHead_head").attach<commonHead>();
+        head.setHeadSprite(card.iconID, card.avatar);
+        head.setPlayerID(card.uid);
+        head.setTouchEnabled(true);
+        part<engine::Sprite>(fighter, "Sprite_medal").setFrame("icon_ranking_" + place);
+        part<Text>(fighter, "Text_name").setText(card.nickName);
+    }
+}
+
+/// The legion's own captain may write, and the leader of its alliance.
+bool alliancePBLHonorGroupInfoView::checkRank() const {
+    const auto own = honour::league().getOwnLegion();
+    const auto member = VeskDGetCtrl<memberMgr>().getOwnMember();
+    const bool isCaptain = own && own->captainID == chatFunctions::getSelfId() && own->legionId == legion_.legionId;
+    const bool isLeader = member && member->rank == gAllianceRank::R5 && member->card.aid == legion_.aid;
+    return (isCaptain || isLeader) && legion_.editNum <= 0;
+}

@@ -1,0 +1,102 @@
+#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorPersonalRankView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorPersonalInfoView.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/rowPress.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/scene/part.h"
+#include "engine/widget/widgets.h"
+#include "state/league/pyramidWarCtrl.h"
+
+REGISTER_VIEW(alliancePBLHonorPersonalRankView)
+
+using engine::part, engine::Text;
+
+alliancePBLHonorPersonalRankView::alliancePBLHonorPersonalRankView()
+    : honourScreen("alliancePBLHonorPersonalRankView", i18n("pyramid_title_08")),
+      list_(child("Top_Size_ScrollView_scroll").attach<commonAutoScrollList>()) {
+    child<Text>("Top_Text_heading").setText(i18n("pyramid_text_85"));
+    child<Text>("Center_Text_empty").setText(i18n("herobattle_text_05"));
+    template_.setVisible(false);
+    list_.setSingleCreate([this] {
+        const auto cell = template_.clone();
+        cell->setVisible(true);
+        return cell;
+    });
+}
+
+void alliancePBLHonorPersonalRankView::open(const engine::Value& record) { initData(record.value("season", honour::finishedSeasons())); }
+
+void alliancePBLHonorPersonalRankView::initData(int season) {
+    season_ = season;
+    honour::league().newGloryRankReq(gGloryRankTypeDef::ALSTAR_PLAYER, season);
+    showStars();
+}
+
+void alliancePBLHonorPersonalRankView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK>(this, [this](auto&) { showStars(); });
+}
+
+void alliancePBLHonorPersonalRankView::showStars() {
+    constexpr int columns = 3;
+    const auto* known = honour::league().getPBLHistoryStars(season_);
+    const std::vector<GloryPlayer> stars = known ? *known : std::vector<GloryPlayer>{};
+    VeskDCloseLoading(&node());
+    empty_.setVisible(stars.empty());
+    if (!stars.empty()) updateTips(stars);
+    list_.updateScrollView({640.f / columns, 260}, stars, [this](engine::Node& cell, const GloryPlayer& star) { fillStar(cell, star); },
+                           {.widthNum = columns});
+}
+
+void alliancePBLHonorPersonalRankView::fillStar(engine::Node& cell, const GloryPlayer& star) {
+    constexpr engine::Colour warm{200, 155, 100}, spent{146, 146, 146};
+    const bool isPraised = honour::league().checkPadise(star);
+    part(cell, "CCS_commonHead_head").attach<commonHead>().setHeadSprite(star.iconID, star.avatar);
+    part<Text>(cell, "Text_name").setText(honour::nameWithKingdom(star.legionName, star.nickName, star.kid));
+    auto& count = part<Text>(cell, "Text_praise");
+    count.setText(formatnumberthousands(star.praiseNum));
+    count.setColour(isPraised ? spent : warm);
+    part(cell, "Sprite_praise").setGrey(isPraised);
+
+    auto& praise = part<engine::Button>(cell, "Button_praise");
+    allianceManners::setUsable(praise, !isPraised);
+    onRowPress(praise, [star] { honour::league().pinnaclePraisePraisedReq(star.uid, star.seasonNum); });
+    auto& info = part<engine::Button>(cell, "Button_info");
+    info.setTitle(i18n("common_text_059"));
+    onRowPress(info, [star] {
+        const auto card = engine::create<alliancePBLHonorPersonalInfoView>();
+        card->initData(star);
+        card->show();
+    });
+}
+
+/// What the first three have written, one after the other, each over his own picture.
+void alliancePBLHonorPersonalRankView::updateTips(const std::vector<GloryPlayer>& stars) {
+    constexpr size_t speakers = 3;
+    constexpr float seconds = 3, apart = 215;
+    std::vector<engine::Action> steps;
+    for (size_t i = 0; i < std::min(speakers, stars.size()); ++i) {
+        const auto words = honour::league().checkContent(stars[i], stars[i].seasonNum);
+        if (!words) continue;
+        const float fromRight = apart - float(i) * apart;
+        steps.push_back(engine::call([this, words, x = VeskDFIsRA() ? fromRight : -fromRight] {
+            part<Text>(tip_, "Text_tip").setText(*words);
+            part(tip_, "Sprite_arrow").setPosition({x, part(tip_, "Sprite_arrow").position().y});
+            tip_.setVisible(true);
+        }));
+        steps.push_back(engine::delay(seconds));
+        steps.push_back(engine::hide());
+        if (i + 1 == speakers) steps.push_back(engine::delay(seconds));
+    }
+    if (steps.empty()) return;
+    tip_.stopActions();
+    tip_.run(engine::forever(engine::sequence(std::move(steps))));
+}

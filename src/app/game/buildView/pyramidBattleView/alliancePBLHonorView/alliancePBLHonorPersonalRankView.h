@@ -1,0 +1,24 @@
+#pragma once
+#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
+
+class commonAutoScrollList;
+
+/// The best players of a pinnacle season: they are praised here, and the first three have a word.
+class alliancePBLHonorPersonalRankView : public honourScreen {
+public:
+    alliancePBLHonorPersonalRankView();
+    void initData(int season);
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+
+private:
+    void showStars();
+    void fillStar(engine::Node& cell, const GloryPlayer& star);
+    void updateTips(const std::vector<GloryPlayer>& stars);
+
+    int season_ = 0;
+    commonAutoScrollList& list_;
+    engine::Node& template_ = child("Node_clone");
+    engine::Node& tip_ = child("Top_Node_tip");
+    engine::Node& empty_ = child("Center_Text_empty");
+};

@@ -1,0 +1,106 @@
+#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorRankView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorGroupInfoView.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/rowPress.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "engine/widget/widgets.h"
+#include "state/league/pyramidWarCtrl.h"
+
+REGISTER_VIEW(alliancePBLHonorRankView)
+
+using engine::part, engine::Text;
+using namespace gGloryRankTypeDef;
+
+namespace {
+/// How far a legion came in the bracket; nothing for one that wasn't in it.
+std::string getRankStr(int place) {
+    if (place < 1 || place > 16) return {};
+    if (place == 1) return i18n("pyramid_text_94");
+    if (place == 2) return i18n("pyramid_text_95");
+    return i18n("pyramid_text_96", {{"num", place <= 4 ? 4 : place <= 8 ? 8 : 16}});
+}
+
+engine::Markup aboutLegion(const GloryLegion& legion, int kind, int season, int place) {
+    constexpr engine::Colour green{0, 255, 0}, yellow{255, 255, 0}, white{255, 255, 255}, rest{200, 155, 100};
+    const engine::SpanStyle whole{.colour = rest};
+    const MarkupParameter num{"num", season}, power{"power", formatnumberthousands(legion.power), {.colour = green}};
+    const std::string reached = getRankStr(legion.pinnacleRank);
+    switch (kind) {
+        case POWER_TOP_4_LEGION:
+            return i18n_html("pyramid_text_92", {num, power, {"rank", place, {.colour = yellow}}}, whole);
+        case DARK_HORSE_RANK:
+            return i18n_html("pyramid_text_93",
+                             {num, power, {"rank1", legion.joinRank, {.colour = white}}, {"rank2", reached, {.colour = yellow}}}, whole);
+        default:
+            return i18n_html("pyramid_text_97", {num, power, {"rank", reached, {.colour = yellow}}}, whole);
+    }
+}
+}  // namespace
+
+alliancePBLHonorRankView::alliancePBLHonorRankView()
+    : honourScreen("alliancePBLHonorRankView", i18n("pyramid_title_13")),
+      kind_(POWER_TOP_4_LEGION),
+      list_(child("Top_Size_ScrollView_scroll").attach<commonAutoScrollList>()) {
+    child<Text>("Center_Text_empty").setText(i18n("herobattle_text_05"));
+    template_.setVisible(false);
+    list_.setSingleCreate([this] {
+        const auto row = template_.clone();
+        row->setVisible(true);
+        return row;
+    });
+}
+
+void alliancePBLHonorRankView::open(const engine::Value& record) { initData(record.value("season", honour::finishedSeasons())); }
+
+void alliancePBLHonorRankView::initData(int season) {
+    season_ = season;
+    const auto choose = [this](int kind, const std::string&) {
+        kind_ = kind;
+        showRanking();
+    };
+    widget<commonTabBtn>("Top_CCS_commonTabBtn_tab")
+        .initView({.defaultClick = POWER_TOP_4_LEGION,
+                   .tabsetArray = {{.title = i18n("pyramid_btn_37"), .tag = POWER_TOP_4_LEGION, .handle = choose},
+                                   {.title = i18n("pyramid_btn_38"), .tag = DARK_HORSE_RANK, .handle = choose},
+                                   {.title = i18n("pyramid_btn_39"), .tag = NEWBIE_LEGION, .handle = choose}}});
+}
+
+void alliancePBLHonorRankView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK>(this, [this](auto&) { showRanking(); });
+}
+
+/// What isn't known yet is asked for once.
+void alliancePBLHonorRankView::showRanking() {
+    const auto* known = honour::league().getPBLHistoryRank(kind_, season_);
+    const std::vector<GloryLegion> legions = known ? *known : std::vector<GloryLegion>{};
+    const bool asks = legions.empty() && asked_.insert(kind_).second;
+    empty_.setVisible(legions.empty() && !asks);
+    std::vector<std::pair<int, GloryLegion>> rows;  // with their places
+    for (const GloryLegion& legion : legions) rows.emplace_back(int(rows.size()) + 1, legion);
+    list_.updateScrollView({640, 160}, std::move(rows), [this](engine::Node& row, const std::pair<int, GloryLegion>& entry) {
+        fillLegion(row, entry.second, entry.first);
+    });
+    if (!asks) return VeskDCloseLoading(&node());
+    VeskDShowLoading(&node());
+    honour::league().newGloryRankReq(kind_, season_);
+}
+
+void alliancePBLHonorRankView::fillLegion(engine::Node& row, const GloryLegion& legion, int place) {
+    allianceDesRead::getFlagWithParticle(legion.flag, part(row, "Node_flag"));
+    part<Text>(row, "Text_name").setText(honour::nameWithKingdom(legion.abbr, legion.legionName, legion.kid));
+    part<Text>(row, "Text_about").setMarkup(aboutLegion(legion, kind_, season_, place));
+    onRowPress(part<engine::Button>(row, "Button_emblem"), [this, legion, place] {
+        const auto card = engine::create<alliancePBLHonorGroupInfoView>();
+        card->initData(legion, legion.pinnacleRank, season_, kind_, place);
+        card->show();
+    });
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <set>
+
+#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
+
+class commonAutoScrollList;
+
+/// The legions that stood out in a pinnacle season: the strongest, those who surprised, and the newcomers.
+class alliancePBLHonorRankView : public honourScreen {
+public:
+    alliancePBLHonorRankView();
+    void initData(int season);
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+
+private:
+    void showRanking();
+    void fillLegion(engine::Node& row, const GloryLegion& legion, int place);
+
+    int season_ = 0, kind_;
+    std::set<int> asked_;  // kinds
+    commonAutoScrollList& list_;
+    engine::Node& template_ = child("Node_clone");
+    engine::Node& empty_ = child("Center_Text_empty");
+};

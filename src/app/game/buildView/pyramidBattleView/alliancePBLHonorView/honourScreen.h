@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+#include "app/game/basePanel.h"
+#include "app/records/league.h"
+
+class pyramidWarCtrl;
+
+/// A whole screen of the hall of honour: the title, and the hall behind it, which reaches every edge.
+class honourScreen : public basePanel {
+protected:
+    honourScreen(const char* layout, const std::string& title);
+    void setTitle(const std::string& title);
+    void fitToScreen() override;
+};
+
+namespace honour {
+pyramidWarCtrl& league();
+/// Pinnacle seasons that the hall remembers.
+int finishedSeasons();
+/// Puts a season's number on its medal. Two digits and the letter stand closer together.
+void showSeason(engine::Node& medal, int season);
+/// The same on a medal that only shows it.
+void showStillSeason(engine::Node& medal, int season);
+/// [ABC] Lions#12
+std::string nameWithKingdom(const std::string& abbr, const std::string& name, int64_t kid);
+}  // namespace honour

@@ -1,0 +1,78 @@
+#include "state/league/honours.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "app/constdef/pyramidWarDef.h"
+#include "app/testClient.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/league/leagueErrors.h"
+#include "state/league/pyramidWarCtrl.h"
+
+namespace {
+/// The player is captain of the legion that won the second season.
+struct HonoursTest : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const Uid player = realm.uid();
+    int64_t own = 0;
+
+    void SetUp() override {
+        client.command("cheat city 30");
+        client.command("cheat alliance SQR 3");
+        client.command("cheat legionRank 1");
+        client.command("cheat legionChampion");
+        own = legionOf(realm, player);
+    }
+    ErrCode perform(const std::function<ErrCode()>& rule) {
+        return realm.perform("test", [&](Realm&) { return rule(); });
+    }
+};
+}  // namespace
+
+TEST_F(HonoursTest, ALegionAndAStarSpeakOnceASeason) {
+    const auto sixteen = gloryOf(realm, gGloryRankTypeDef::ADVANCE_16_LEGION, 2);
+    ASSERT_EQ(sixteen.size(), 16);
+    EXPECT_EQ(sixteen.front().legionId, own);
+    EXPECT_TRUE(gloryOf(realm, gGloryRankTypeDef::ADVANCE_16_LEGION, 3).empty()) << "it isn't over";
+
+    EXPECT_EQ(perform([&] { return declareForLegion(realm, player, sixteen[1].legionId, 2, "Mine now"); }), gErrDef::ERR_NO_PERMISSION);
+    EXPECT_NE(perform([&] { return declareForLegion(realm, player, own, 2, ""); }), gErrDef::Err_None);
+    EXPECT_EQ(perform([&] { return declareForLegion(realm, player, own, 2, "We won"); }), gErrDef::Err_None);
+    EXPECT_EQ(perform([&] { return declareForLegion(realm, player, own, 2, "Again"); }), leagueErrors::declared);
+    EXPECT_EQ(perform([&] { return declareAsStar(realm, player, 1, "I wasn't there"); }), gErrDef::ERR_NO_PERMISSION);
+    EXPECT_EQ(perform([&] { return declareAsStar(realm, player, 2, "Thanks"); }), gErrDef::Err_None);
+    EXPECT_EQ(perform([&] { return declareAsStar(realm, player, 2, "Again"); }), leagueErrors::declared);
+}
+
+TEST_F(HonoursTest, AStarIsPraisedOnceADay) {
+    const auto stars = starsOf(realm, 2);
+    const auto other = std::ranges::find_if(stars, [&](const GloryPlayer& star) { return star.uid != player; });
+    const auto praise = [&](Uid star) { return perform([&] { return praiseStar(realm, player, star, 2); }); };
+    EXPECT_NE(praise(player), gErrDef::Err_None);
+    EXPECT_EQ(praise(other->uid), gErrDef::Err_None);
+    EXPECT_EQ(praise(other->uid), leagueErrors::praised);
+    client.command("clock " + std::to_string(span::day));
+    EXPECT_EQ(praise(other->uid), gErrDef::Err_None);
+    const auto after = starsOf(realm, 2);
+    EXPECT_EQ(std::ranges::find(after, other->uid, &GloryPlayer::uid)->praiseNum, other->praiseNum + 2);
+}
+
+TEST_F(HonoursTest, WhoLeavesHisLegionStaysInTheHall) {
+    perform([&] {
+        realm.of<LegionRecord>(own).members.erase(player);
+        return gErrDef::Err_None;
+    });
+    const auto members = gloryMembersOf(realm, own, 2);
+    EXPECT_EQ(std::ranges::count(members, player, &PlayerCard::uid), 1);
+}
+
+TEST_F(HonoursTest, PlayoffsLeaveTheLastSeasonInTheHall) {
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    EXPECT_EQ(league.peakSeasonNo(), 2);
+    client.command("cheat playoffs");
+    EXPECT_NE(league.pinnacleSeasonState(), gPinnacleSeasonState::NOT_OPEN);
+    EXPECT_EQ(league.peakSeasonNo() - 1, seasonsInHall(realm));
+}
