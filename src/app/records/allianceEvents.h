@@ -157,3 +157,5 @@ struct MESSAGE_ALLIANCE_COUNTER_RECORD_INFO { Uid uid = 0; std::vector<CounterRe
 /// A row was touched: open ones close; a row slid open.
 struct MESSAGE_ALLIANCE_COUNTER_LIST_TOUCH {};
 struct MESSAGE_ALLIANCE_COUNTER_LIST_MOVE {};
+/// His call against an enemy reached the alliance.
+struct MESSAGE_ALLIANCE_COUNTER_HELP_SENT {};

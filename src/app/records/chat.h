@@ -119,6 +119,8 @@ struct MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE {
     bool isNeedScroll = false;
     int num = 0;  // messages in it by now
 };
+/// What he wrote to several lords at once reached them all.
+struct MESSAGE_CHAT_SERVER_MAILS_SENT {};
 /// The player's message arrived.
 struct MESSAGE_CHAT_SERVER_SEND_ONE_MESSAGE_BACK {};
 /// From which message on a channel is unread, and how many are.

@@ -60,6 +60,7 @@ void mailCtrl::sendMultipleChatMail(const std::vector<Uid>& targets, const ChatW
             if (!isLord(realm, target) || target == realm.uid()) return gErrDef::Err_UID_NOT_LEGAL;
         for (const Uid target : targets)
             if (const ErrCode err = writeTo(realm, realm.uid(), target, words, true)) return err;
+        realm.post(MESSAGE_CHAT_SERVER_MAILS_SENT{});
         return gErrDef::Err_None;
     });
 }

@@ -91,5 +91,9 @@ void allianceCounterSysCtrl::getEnemyPos(Uid uid) {
     });
 }
 void allianceCounterSysCtrl::getSendAllianceHelp(Uid uid) {
-    request("callAgainstEnemy", {uid}, [=](Realm& realm) { return callAgainstEnemy(realm, realm.uid(), uid); });
+    request("callAgainstEnemy", {uid}, [=](Realm& realm) {
+        const ErrCode err = callAgainstEnemy(realm, realm.uid(), uid);
+        if (!err) realm.post(MESSAGE_ALLIANCE_COUNTER_HELP_SENT{});
+        return err;
+    });
 }

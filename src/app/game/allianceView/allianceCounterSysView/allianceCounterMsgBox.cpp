@@ -10,6 +10,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonView/commonFriendListView.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/enemies/allianceCounterSysCtrl.h"
 #include "state/chat/mailCtrl.h"
@@ -26,6 +27,11 @@ allianceCounterMsgBox::allianceCounterMsgBox() : touchBaseView("allianceCounterM
     for (engine::Button* button : {&alliance_, &friends}) VeskDAutoSizeButtonText(*button);
     onPress(alliance_, [this] { askAlliance(); });
     onPress(friends, [this] { askFriends(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_HELP_SENT>(this, [](auto&) { VeskDShowMsgTip(i18n("common_text_2293")); });
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_MAILS_SENT>(this, [](auto&) { VeskDShowMsgTip(i18n("common_text_2293")); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "callAgainstEnemy") allianceManners::setUsable(alliance_, true);
+    });
 }
 
 void allianceCounterMsgBox::open(const engine::Value&) { initData(counterEnemies::example()); }
@@ -34,7 +40,6 @@ void allianceCounterMsgBox::askAlliance() {
     if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return VeskDShowMsgTip(i18n("notice_0066"));
     VeskDGetCtrl<allianceCounterSysCtrl>().getSendAllianceHelp(data_.uid);
     allianceManners::setUsable(alliance_, false);
-    VeskDShowMsgTip(i18n("common_text_2293"));
 }
 
 /// Picker and box stay, for further friends.
@@ -44,10 +49,7 @@ void allianceCounterMsgBox::askFriends() {
              {{"name", counterEnemies::nameOf(data_)}, {"k", gametop::getMapID()}, {"x", data_.coordinate.x}, {"y", data_.coordinate.y}});
     const auto picker = engine::create<commonFriendListView>();
     picker->selectBtn(i18n("CounterSystem_btn_10"));
-    picker->setHand([text](Uid uid) {
-        VeskDGetCtrl<mailCtrl>().sendMultipleChatMail({uid}, {.text = text});
-        VeskDShowMsgTip(i18n("common_text_2293"));
-    });
+    picker->setHand([text](Uid uid) { VeskDGetCtrl<mailCtrl>().sendMultipleChatMail({uid}, {.text = text}); });
     picker->updateData();
     picker->show();
 }
