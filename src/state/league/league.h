@@ -64,6 +64,7 @@ void withdrawLegion(Realm& realm, int64_t legion);
 
 void beginRound(Realm& realm, int64_t at);
 void letLeadersSignUp(Realm& realm, int64_t at);
+void partKin(std::vector<int64_t>& pairs);  // of neighbours
 void pairRound(Realm& realm, int64_t at);
 /// They meet at the time that both have.
 void pairLegions(Realm& realm, int64_t one, int64_t other);

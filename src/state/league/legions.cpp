@@ -67,6 +67,7 @@ Legion describeLegion(const Realm& realm, int64_t id) {
     legion.regularSeasonAllianceState = record.regularState;
     legion.pinnacleSeasonAllianceState = record.pinnacleState;
     legion.queue = record.queue;
+    if (record.season != gSeasonType::PINNACLE_SEASON) return legion;
     legion.pinnacleArea = record.area;
     legion.pinnacleBreakoutGroup = record.breakoutGroup;
     legion.pinnacleCompetitionGroup = record.competitionGroup;

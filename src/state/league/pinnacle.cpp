@@ -114,6 +114,7 @@ void summon(Realm& realm, int64_t id, int number, int64_t at) {
 
 void pairGroup(Realm& realm, std::vector<int64_t> legions, int number, int64_t at, Dice& dice) {
     dice.shuffle(legions);
+    partKin(legions);
     for (const int64_t id : legions) summon(realm, id, number, at);
     for (size_t i = 0; i + 1 < legions.size(); i += 2) pairLegions(realm, legions[i], legions[i + 1]);
     if (legions.size() % 2) bring(realm, legions.back(), NOT_MATCH).foe = 0;

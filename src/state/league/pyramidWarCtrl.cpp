@@ -172,14 +172,14 @@ void pyramidWarCtrl::regularSeasonGetMatchTotalInfoReq() {
 void pyramidWarCtrl::newQueryLegionlistRankDataReq(const std::vector<int64_t>& legionIds) {
     request("newQueryLegionlistRankDataReq", legionIds, [=](Realm& realm) {
         MESSAGE_SERVER_PYRAMIDBATTLE_TOTTAL_RANK_BACK answer;
-        for (const int64_t id : legionIds) answer.places[id] = legionPlaceOf(realm, id);
+        for (const int64_t id : legionIds) answer.places[id] = legionWorldPlaceOf(realm, id);
         return answered(realm, gErrDef::Err_None, std::move(answer));
     });
 }
 void pyramidWarCtrl::newQueryLegionTotalRankReq(int first, int count) {
     request("newQueryLegionTotalRankReq", {first, count}, [=](Realm& realm) {
         return answered(realm, gErrDef::Err_None,
-                        MESSAGE_SERVER_PYRAMIDBATTLE_TOTTAL_RANK_BACK{legionHonorRanking(realm, realm.uid(), first, count), {}});
+                        MESSAGE_SERVER_PYRAMIDBATTLE_TOTTAL_RANK_BACK{legionWorldRanking(realm, realm.uid(), first, count), {}});
     });
 }
 

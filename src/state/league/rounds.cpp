@@ -129,6 +129,17 @@ void letLeadersSignUp(Realm& realm, int64_t at) {
         if (maySignUp(realm, legion) && !isLedByPlayer(realm, legion)) enlistAnywhere(realm, legion, counts, dice, at);
 }
 
+/// Legions of one alliance meet only where nobody else is left.
+void partKin(std::vector<int64_t>& pairs) {
+    const auto areKin = [&](size_t i, size_t j) { return allianceOfLegion(pairs[i]) == allianceOfLegion(pairs[j]); };
+    for (size_t i = 0; i + 1 < pairs.size(); i += 2)
+        for (size_t other = 0; areKin(i, i + 1) && other < pairs.size(); ++other) {
+            const size_t partner = other ^ 1;
+            const bool helps = other / 2 != i / 2 && !areKin(i, other) && (partner >= pairs.size() || !areKin(i + 1, partner));
+            if (helps) std::swap(pairs[i + 1], pairs[other]);
+        }
+}
+
 void pairRound(Realm& realm, int64_t at) {
     for (const LeagueTime& time : leagueTimes()) {
         std::vector<int64_t> legions;
@@ -137,6 +148,7 @@ void pairRound(Realm& realm, int64_t at) {
                 legions.push_back(id);
         // Equals meet, so that every battle is open.
         std::ranges::sort(legions, std::greater{}, [&](int64_t id) { return std::pair(realm.read<LegionRecord>(id).power, id); });
+        partKin(legions);
         for (size_t i = 0; i + 1 < legions.size(); i += 2) pairLegions(realm, legions[i], legions[i + 1]);
         if (legions.size() % 2) {
             LegionRecord& last = realm.of<LegionRecord>(legions.back());

@@ -60,24 +60,41 @@ int legionPlaceOf(const Realm& realm, int64_t legion) {
     return found == order.end() ? 0 : int(found - order.begin()) + 1;
 }
 
-LegionRanking legionPowerRanking(Realm& realm, Uid lord) {
-    if (realm.now() - realm.kingdom<League>().summedUp >= gLegionRankRefreshCD) {
-        for (const int64_t id : allLegions(realm)) sumUpLegion(realm, id);
-        realm.kingdom<League>().summedUp = realm.now();
-    }
-    const auto powerOfLegion = [&](int64_t id) { return realm.read<LegionRecord>(id).power; };
+static int64_t powerOfLegion(const Realm& realm, int64_t id) { return realm.read<LegionRecord>(id).power; }
+
+/// Of one kingdom, or of all (0).
+static std::vector<int64_t> legionsByPower(const Realm& realm, int64_t kid) {
     std::vector<int64_t> order = allLegions(realm);
     std::erase_if(order, [&](int64_t id) {
         const AllianceRecord* alliance = findAlliance(realm, allianceOfLegion(id));
-        return !alliance || alliance->kid != kingdomOf(realm, lord) || powerOfLegion(id) == 0;
+        return !alliance || (kid && alliance->kid != kid) || powerOfLegion(realm, id) == 0;
     });
-    std::ranges::stable_sort(order, std::greater{}, powerOfLegion);
-    return rankingOf(realm, order, legionOf(realm, lord), 0, order.size(), powerOfLegion);
+    std::ranges::stable_sort(order, std::greater{}, [&](int64_t id) { return powerOfLegion(realm, id); });
+    return order;
 }
 
-LegionRanking legionHonorRanking(const Realm& realm, Uid lord, int first, int count) {
-    return rankingOf(realm, legionsByHonor(realm), legionOf(realm, lord), size_t(std::max(first, 1) - 1), size_t(std::max(count, 0)),
-                     [&](int64_t id) { return realm.read<LegionRecord>(id).honor; });
+static void sumUpAll(Realm& realm) {
+    if (realm.now() - realm.kingdom<League>().summedUp < gLegionRankRefreshCD) return;
+    for (const int64_t id : allLegions(realm)) sumUpLegion(realm, id);
+    realm.kingdom<League>().summedUp = realm.now();
+}
+
+LegionRanking legionPowerRanking(Realm& realm, Uid lord) {
+    sumUpAll(realm);
+    const auto order = legionsByPower(realm, kingdomOf(realm, lord));
+    return rankingOf(realm, order, legionOf(realm, lord), 0, order.size(), [&](int64_t id) { return powerOfLegion(realm, id); });
+}
+
+LegionRanking legionWorldRanking(Realm& realm, Uid lord, int first, int count) {
+    sumUpAll(realm);
+    return rankingOf(realm, legionsByPower(realm, 0), legionOf(realm, lord), size_t(std::max(first, 1) - 1), size_t(std::max(count, 0)),
+                     [&](int64_t id) { return powerOfLegion(realm, id); });
+}
+
+int legionWorldPlaceOf(const Realm& realm, int64_t legion) {
+    const auto order = legionsByPower(realm, 0);
+    const auto found = std::ranges::find(order, legion);
+    return found == order.end() ? 0 : int(found - order.begin()) + 1;
 }
 
 LeagueAlliance leagueAllianceOf(const Realm& realm, int64_t aid) {

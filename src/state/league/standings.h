@@ -6,8 +6,10 @@
 std::vector<int64_t> legionsByHonor(const Realm& realm);
 /// Those of a kingdom by their power, which is summed up anew every half an hour.
 LegionRanking legionPowerRanking(Realm& realm, Uid lord);
-LegionRanking legionHonorRanking(const Realm& realm, Uid lord, int first, int count);
-int legionPlaceOf(const Realm& realm, int64_t legion);  // by honour; 0: it hasn't fought
+/// Those of all kingdoms; so many from that place on.
+LegionRanking legionWorldRanking(Realm& realm, Uid lord, int first, int count);
+int legionWorldPlaceOf(const Realm& realm, int64_t legion);  // 0: nobody belongs to it
+int legionPlaceOf(const Realm& realm, int64_t legion);       // by honour; 0: it hasn't fought
 
 /// The alliance as its first legion.
 LeagueAlliance leagueAllianceOf(const Realm& realm, int64_t aid);

@@ -15,9 +15,9 @@
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/allianceView/allianceGroupView/allianceGroupCreateView.h"
 #include "app/game/allianceView/allianceGroupView/allianceGroupMemberSingle.h"
+#include "app/game/allianceView/allianceGroupView/legionTabs.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
@@ -93,19 +93,10 @@ void allianceGroupMemberList::open(const engine::Value& record) {
 void allianceGroupMemberList::initData(int legionIndex, bool showAll) {
     legions_ = VeskDGetCtrl<pyramidWarCtrl>().getLegionInfoList();
     all_.setChecked(showAll);
-    std::vector<commonTabBtn::Tab> tabs;
-    for (int place = 1; place <= 4; ++place) {
-        const bool stands = place <= std::ssize(legions_);
-        tabs.push_back({.title = stands ? legions_[size_t(place) - 1].legionName : "",
-                        .tag = place,
-                        .handle = stands ? engine::Fn<int, const std::string&>([this](int tag, const std::string&) {
-                            tab_ = tag;
-                            showLegion();
-                        })
-                                         : engine::Fn<int, const std::string&>(),
-                        .locked = !stands});
-    }
-    tabs_.initView({.defaultClick = std::clamp(legionIndex, 1, std::max(1, int(legions_.size()))), .tabsetArray = std::move(tabs)});
+    showLegionTabs(tabs_, legions_, std::clamp(legionIndex, 1, std::max(1, int(legions_.size()))), [this](int place) {
+        tab_ = place;
+        showLegion();
+    });
     VeskDGetCtrl<allianceQuery>().reqMemberList(VeskDGetCtrl<allianceMgr>().getOwnAid());
     VeskDShowLoading();
 }

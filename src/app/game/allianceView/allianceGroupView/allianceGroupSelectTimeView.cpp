@@ -13,8 +13,8 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
+#include "app/game/allianceView/allianceGroupView/legionTabs.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
@@ -40,20 +40,10 @@ allianceGroupSelectTimeView::allianceGroupSelectTimeView()
     if (leagueOfTimes().getGroupManagerRank() >= 2)
         if (const auto open = std::ranges::find(legions_, 0, &Legion::number); open != legions_.end()) tab_ = open->legionIndex;
 
-    std::vector<commonTabBtn::Tab> tabs;
-    for (int place = 1; place <= 4; ++place) {
-        const bool stands = place <= std::ssize(legions_);
-        commonTabBtn::Tab tab{.tag = place, .locked = !stands};
-        if (stands) {
-            tab.title = legions_[size_t(place) - 1].legionName;
-            tab.handle = [this](int tag, const std::string&) {
-                tab_ = tag;
-                showLegion();
-            };
-        }
-        tabs.push_back(std::move(tab));
-    }
-    tabs_.initView({.defaultClick = tab_, .tabsetArray = std::move(tabs)});
+    showLegionTabs(tabs_, legions_, tab_, [this](int place) {
+        tab_ = place;
+        showLegion();
+    });
     VeskdCreateTimer(id(), [this](float) { tick(); });
 }
 

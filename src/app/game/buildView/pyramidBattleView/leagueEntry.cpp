@@ -30,7 +30,7 @@ std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string
     constexpr const char* leftToRight = "\u200e";  // else the number would join an Arabic name
     const std::string none = i18n("common_text_480");
     const std::string whole =
-        i18n("common_text_186", {{"abbr", directionMarks::around(abbr.empty() ? none : abbr)}, {"name", name.empty() ? none : name}});
+        i18n("common_text_186", {{"abbr", abbr.empty() ? none : abbr}, {"name", name.empty() ? none : name}});
     return kid ? whole + leftToRight + " #" + std::to_string(*kid) : whole;
 }
 

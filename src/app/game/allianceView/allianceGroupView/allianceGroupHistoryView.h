@@ -1,0 +1,22 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/league.h"
+
+class commonAutoScrollList;
+
+/// The past battles of each legion, the newest first.
+class allianceGroupHistoryView : public basePanel {
+public:
+    allianceGroupHistoryView();
+
+protected:
+    void fitToScreen() override;
+
+private:
+    void showLegion(int place);
+    void fill(engine::Node& row, const LeagueBattle& battle) const;
+
+    std::vector<Legion> legions_;
+    engine::Node& template_ = child("Node_clone");
+    commonAutoScrollList& list_;
+};

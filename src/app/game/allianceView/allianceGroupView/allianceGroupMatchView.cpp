@@ -1,0 +1,71 @@
+#include "app/game/allianceView/allianceGroupView/allianceGroupMatchView.h"
+
+#include "app/common/text/i18n.h"
+#include "app/constdef/mapDef.h"
+#include "app/game/allianceView/allianceGroupView/legionSides.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/league/pyramidWarCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
+
+REGISTER_VIEW(allianceGroupMatchView)
+
+using engine::part, engine::Text;
+
+static std::string stageOf(const Legion& legion) {
+    if (legion.pinnacleCompetitionGroup > 0) return pyramidWarltCtrl::getGroupName(legion.pinnacleCompetitionGroup);
+    if (legion.pinnacleArea > 0) return pyramidWarltCtrl::getGroupName(legion.pinnacleBreakoutGroup);
+    return i18n("pyramid_btn_15");
+}
+
+allianceGroupMatchView::allianceGroupMatchView()
+    : touchBaseView("allianceGroupMatchView"), list_(child("ScrollView_list").attach<commonAutoScrollList>()) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("pyramid_btn_04"));
+    template_.setVisible(false);
+}
+
+void allianceGroupMatchView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK>(this, [this](auto& answer) { show(answer.info); });
+}
+void allianceGroupMatchView::endShow() {
+    touchBaseView::endShow();
+    VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetMatchAllianceInfoReq();
+}
+
+void allianceGroupMatchView::show(const std::map<int64_t, LegionOpponent>& foes) {
+    std::vector<Match> matches;
+    for (Legion& legion : VeskDGetCtrl<pyramidWarCtrl>().getLegionInfoList()) {
+        if (legion.number <= 0) continue;
+        const auto foe = foes.find(legion.legionId);
+        matches.push_back({std::move(legion), foe == foes.end() ? std::nullopt : std::optional(foe->second)});
+    }
+    child("Text_none").setVisible(matches.empty());
+    list_.setSingleCreate([this] {
+        const auto row = template_.clone();
+        row->setVisible(true);
+        return row;
+    });
+    list_.updateScrollView({550, 205}, std::move(matches), [this](engine::Node& row, const Match& match) { fill(row, match); });
+    list_.jumpIndexToTop();
+}
+
+void allianceGroupMatchView::fill(engine::Node& row, const Match& match) const {
+    using namespace gAllianceWarCampType;
+    const auto& [own, foe] = match;
+    part<Text>(row, "Text_time").setText(pyramidWarltCtrl::getWeedTimeStrByData(own, "\n"));
+    part<Text>(row, "Text_stage").setText(stageOf(own));
+    const int camp = !foe ? 0 : foe->camp == red ? blue : red;
+    showLegionSide(
+        part(row, "Node_own"),
+        {.abbr = own.abbr, .name = own.legionName, .kid = own.kid, .flag = own.flag, .members = int(own.memberList.size()), .camp = camp},
+        true);
+    for (const char* ofBattle : {"Node_foe", "Image_bg", "Image_vs", "Text_time", "Text_stage"})
+        part(row, ofBattle).setVisible(foe.has_value());
+    part(row, "Text_empty").setVisible(!foe);
+    if (!foe) return;
+    showLegionSide(
+        part(row, "Node_foe"),
+        {.abbr = foe->abbr, .name = foe->legionName, .kid = foe->kid, .flag = foe->flag, .members = foe->curmem, .camp = foe->camp}, false);
+}

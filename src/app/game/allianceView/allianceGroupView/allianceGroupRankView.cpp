@@ -1,0 +1,147 @@
+#include "app/game/allianceView/allianceGroupView/allianceGroupRankView.h"
+
+#include <algorithm>
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/lordDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/allianceView/rankMarks.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/league/pyramidWarCtrl.h"
+#include "state/league/rankingsCtrl.h"
+#include "state/player/gametop.h"
+
+REGISTER_VIEW(allianceGroupRankView)
+
+using engine::part, engine::Text;
+
+static constexpr float legionRowHeight = 125;
+
+allianceGroupRankView::allianceGroupRankView()
+    : basePanel("allianceGroupRankView"), list_(child("Size_ScrollView_list").attach<commonAutoScrollList>()) {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("pyramid_title_04"));
+    template_.setVisible(false);
+    list_.setSingleCreate([this] {
+        const auto row = template_.clone();
+        row->setVisible(true);
+        return row;
+    });
+    list_.setScrollBottomFun([this] {
+        if (tab_ == World && hasWorld_ && std::exchange(hasMore_, false)) askForPage();
+    });
+    onPress(child<engine::Button>("Button_jump"), [this] { jumpToOwn(); });
+    const auto choose = [this](int tag, const std::string&) { this->choose(Tab(tag)); };
+    widget<commonTabBtn>("CCS_commonTabBtn_tab")
+        .initView({.tabsetArray = {{.title = i18n("pyramid_btn_21"), .tag = Power, .handle = choose},
+                                   {.title = i18n("pyramid_btn_22"), .tag = World, .handle = choose}}});
+    VeskDGetCtrl<rankingsCtrl>().getRankings(lordRankingsDef::allianceLegionPower);
+    VeskDShowLoading(&node());
+}
+
+void allianceGroupRankView::fitToScreen() {
+    constexpr float around = 366;
+    list_.list().setSize({640, engine::screenSize().h - around});
+}
+
+void allianceGroupRankView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_RANKINGS_SUCCESS>(this, [this](auto& answer) {
+        if (answer.kind != lordRankingsDef::allianceLegionPower) return;
+        VeskDCloseLoading(&node());
+        power_ = answer.rank;
+        redraw();
+    });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_TOTTAL_RANK_BACK>(this, [this](auto& answer) {
+        if (answer.retdata) takePage(*answer.retdata);
+    });
+}
+
+void allianceGroupRankView::choose(Tab tab) {
+    tab_ = tab;
+    if (tab == World && !hasWorld_) askForPage();
+    redraw();
+    list_.jumpIndexToTop();
+}
+
+void allianceGroupRankView::askForPage() {
+    constexpr int pageSize = 100;
+    VeskDGetCtrl<pyramidWarCtrl>().newQueryLegionTotalRankReq(int(world_.data.size()) + 1, pageSize);
+    VeskDShowLoading(&node());
+}
+
+/// The first page brings the own place; later ones go where their ranks say.
+void allianceGroupRankView::takePage(const LegionRanking& page) {
+    if (!std::exchange(hasWorld_, true)) world_ = page;
+    else
+        for (const LegionRank& legion : page.data) {
+            world_.data.resize(std::max(world_.data.size(), size_t(legion.rank)));
+            world_.data[size_t(legion.rank) - 1] = legion;
+        }
+    hasMore_ = page.hasMore;
+    redraw();
+    VeskDCloseLoading(&node());
+}
+
+void allianceGroupRankView::redraw() {
+    const LegionRanking& ranking = shown();
+    child("Text_empty").setVisible(ranking.data.empty());
+    showOwn(ranking);
+    std::vector<std::pair<int, LegionRank>> rows;
+    for (const LegionRank& legion : ranking.data) rows.emplace_back(int(rows.size()) + 1, legion);
+    list_.updateScrollView({640, legionRowHeight}, std::move(rows), [this](engine::Node& row, const std::pair<int, LegionRank>& legion) {
+        fill(row, legion.second, legion.first, legion.first == shown().league);
+    });
+}
+
+void allianceGroupRankView::showOwn(const LegionRanking& ranking) {
+    const auto own = VeskDGetCtrl<pyramidWarCtrl>().getOwnLegion();
+    const bool isRanked = ranking.league > 0;
+    own_.setVisible(isRanked);
+    child<Text>("Text_own").setText(isRanked ? "" : i18n(own ? "common_text_827" : "pyramid_text_12"));
+    if (!isRanked) return;
+    LegionRank row = ranking.userInfoData.value_or(power_.userInfoData.value_or(LegionRank()));
+    if (own) row.allianceAbbr = own->abbr, row.legionName = own->legionName, row.flag = own->flag;
+    row.ranking = ranking.ranking;
+    row.kid = gametop::getKingdomID();
+    fill(own_, row, ranking.league, true);
+}
+
+void allianceGroupRankView::fill(engine::Node& row, const LegionRank& legion, int place, bool isOwn) const {
+    showRankMark(part<engine::Sprite>(row, "Sprite_rank"), part<Text>(row, "Text_rank"), place);
+    auto& ground = part<engine::Image>(row, "Image_light");
+    ground.setVisible(isOwn || place <= RANK_TOP_SPECIAL);
+    ground.setFrame(rankPlate(place, isOwn));
+    allianceDesRead::getFlagWithParticle(legion.flag, part(row, "Node_flag"));
+    const bool namesKingdom = tab_ == World && legion.kid;
+    part<Text>(row, "Text_name")
+        .setText(
+            leagueEntry::nameOfLegion(legion.allianceAbbr, legion.legionName, namesKingdom ? std::optional(legion.kid) : std::nullopt));
+    part<Text>(row, "Text_value").setText(formatnumberthousands(legion.ranking));
+}
+
+/// From afar it shoots a little past the own row, and settles.
+void allianceGroupRankView::jumpToOwn() {
+    constexpr int farthest = 150;
+    const int own = shown().league;
+    if (own <= 0 || own > std::ssize(shown().data)) return;
+    engine::VirtualList& list = list_.list();
+    const float view = list.size().h, content = list.contentSize().h;
+    if (content <= view) return;
+    const float target = content - legionRowHeight * float(own) - view / 2;
+    const bool isNear = std::abs(target + list.offset().y) < view / 2;
+    if (isNear) return list.showItem(own - 1, 0.5f, 0.2f);
+    if (own > farthest) return;
+    const float past = 0.005f * (content - view) / view;
+    list.showItem(own - 1, 0.5f - past, 0.2f);
+    VeskDDelayCallOnce(
+        id(), "settle", [&list, own] { list.showItem(own - 1, 0.5f, 0.1f); }, 0.5f);
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/league.h"
+
+class commonAutoScrollList;
+
+/// The legions of the player's kingdom by their power, and those of all kingdoms by what they earned.
+class allianceGroupRankView : public basePanel {
+public:
+    allianceGroupRankView();
+    void onMessageListener() override;
+
+protected:
+    void fitToScreen() override;
+
+private:
+    enum Tab { Power = 1, World };
+    void choose(Tab tab);
+    void askForPage();
+    void takePage(const LegionRanking& page);
+    void redraw();
+    void showOwn(const LegionRanking& ranking);
+    void fill(engine::Node& row, const LegionRank& legion, int place, bool isOwn) const;
+    void jumpToOwn();
+    LegionRanking& shown() { return tab_ == Power ? power_ : world_; }
+
+    Tab tab_ = Power;
+    LegionRanking power_, world_;
+    bool hasMore_ = true, hasWorld_ = false;
+    engine::Node &template_ = child("Node_clone"), &own_ = child("Node_own");
+    commonAutoScrollList& list_;
+};
