@@ -101,9 +101,12 @@ void EditBox::close() {
 
 void EditBox::onExit() { close(); }
 
+/// Several lines take the field's whole width: their letters begin where the text's side wants them.
+static float lettersStart(const Text& text) { return alignedStart(text.style().align, text.size().w - text.drawnSize().w); }
+
 void EditBox::tapped(Vec2 at) {
     if (!open_) return open();
-    const Vec2 local = shown().toLocal(at);
+    const Vec2 local = shown().toLocal(at) - Vec2(lettersStart(shown()), 0);
     const auto places = caretPlaces(text_, style_, manyLines() ? size().w - 2 * margin : 0);
     const auto distance = [&](const Rect& place) {
         const float beside = std::max({0.f, place.y - local.y, local.y - place.y - place.h});
@@ -200,7 +203,10 @@ void EditBox::refresh() {
 
     const Size own = text.size();
     const float start = lines ? 0 : alignedStart(style.align, room - own.w);
-    if (open_) caretPlace_ = caretPlaces(text_, style_, lines ? room : 0)[caret_];
+    if (open_) {
+        caretPlace_ = caretPlaces(text_, style_, lines ? room : 0)[caret_];
+        caretPlace_.x += lettersStart(text);
+    }
     if (empty) caretPlace_.x = alignedStart(style.align, own.w);  // where typing begins, beside the placeholder
     if (own.w <= room || lines) scrolled_ = 0;
     else scrolled_ = std::clamp(scrolled_, -start - caretPlace_.x, room - start - caretPlace_.x);

@@ -201,6 +201,18 @@ TEST(EditBox, ATapMovesTheCaretAndALongLineFollowsIt) {
     }
 }
 
+TEST(EditBox, ATapFindsTheLettersOfSeveralLinesOnTheRight) {
+    Stage stage(960, "ar");
+    auto& box = placed<EditBox>(stage, {300, 120});
+    box.setText("ab");
+    stage.tap(box);
+    const Vec2 beforeThem{460 - layoutText("ab", box.style())->size().w, 520};
+    input::press(beforeThem);
+    input::lift(beforeThem);
+    input::type("X");
+    EXPECT_EQ(box.text(), "Xab");
+}
+
 TEST(EditBox, ClosesWithItsPanelOnAPressElsewhereAndForAnother) {
     Stage stage;
     auto& panel = placed<Panel>(stage, {640, 960}, {0, 0});

@@ -93,6 +93,7 @@ void alliancePBLHonorGroupInfoView::fitToScreen() {
 }
 
 void alliancePBLHonorGroupInfoView::showLegion() {
+    part(top_, "Text_rank").setVisible(place_ > 0);  // not all that stand in a ranking reached the bracket
     part<Text>(top_, "Text_rank").setText(i18n("pyramid_title_10", {{"num", place_}}));
     part<Text>(top_, "Text_name").setText(honour::nameWithKingdom(legion_.abbr, legion_.legionName, legion_.kid));
     allianceDesRead::getFlagWithParticle(legion_.flag, part(top_, "Node_flag"));

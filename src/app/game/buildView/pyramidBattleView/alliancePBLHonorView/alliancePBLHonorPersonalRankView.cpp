@@ -59,7 +59,9 @@ void alliancePBLHonorPersonalRankView::showStars() {
 void alliancePBLHonorPersonalRankView::fillStar(engine::Node& cell, const GloryPlayer& star) {
     constexpr engine::Colour warm{200, 155, 100}, spent{146, 146, 146};
     const bool isPraised = honour::league().checkPadise(star);
-    part(cell, "CCS_commonHead_head").attach<commonHead>().setHeadSprite(star.iconID, star.avatar);
+    auto& head = part(cell, "CCS_commonHead_head").attach<commonHead>();
+    head.setHeadSprite(star.iconID, star.avatar);
+    head.setSwallowTouches(false);
     part<Text>(cell, "Text_name").setText(honour::nameWithKingdom(star.legionName, star.nickName, star.kid));
     auto& count = part<Text>(cell, "Text_praise");
     count.setText(formatnumberthousands(star.praiseNum));
