@@ -35,24 +35,16 @@ using namespace gRegularSeasonAllianceState;
 
 static pyramidWarCtrl& regularLeague() { return VeskDGetCtrl<pyramidWarCtrl>(); }
 
-static void makeLink(engine::Text& label, std::string_view key, engine::Fn<> tapped) {
-    label.setMarkup(i18n_html(key, {}, {.underline = true}));
-    engine::onTap(label, [tapped = std::move(tapped)](engine::Touch&) {
-        VeskDPlaySound();
-        tapped();
-    });
-}
-
 allianceGroupMainNode::allianceGroupMainNode(engine::Body body) : baseView(std::move(body)) {
     node().setAnchor({0.5f, 0});
-    makeLink(child<engine::Text>("Text_opponents"), "pyramid_btn_04", [] { VeskDOpenPanel("allianceGroupMatchView"); });
-    makeLink(pinnacle_, "common_text_1720", leagueEntry::showRules);
+    leagueEntry::makeLink(child<engine::Text>("Text_opponents"), "pyramid_btn_04", [] { VeskDOpenPanel("allianceGroupMatchView"); });
+    leagueEntry::makeLink(pinnacle_, "common_text_1720", leagueEntry::showRules);
     onPress(found_, [] {
         const auto box = engine::create<allianceGroupCreateView>();
         box->initCreate();
         box->show();
     });
-    onPress(apply_, [this] { chooseTime(); });
+    onPress(apply_, leagueEntry::chooseTime);
     onPress(fight_, [this] { leagueEntry::enter(*this); });
     redraw();
 }
@@ -149,7 +141,6 @@ void allianceGroupMainNode::awaitOpponent() {
 }
 
 void allianceGroupMainNode::showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK& answer) {
-    raise();
     own_ = regularLeague().getOwnLegion();
     legions_ = regularLeague().getLegionInfoList();
     seasonState_ = regularLeague().regularSeasonState();
@@ -207,12 +198,4 @@ void allianceGroupMainNode::tick() {
     } else if (own_ && legionState_ == APPLY_ED && seasonState_ == gRegularSeasonState::WAIT_APPLY_NEXT && own_->queue.contains(APPLY_ED)) {
         clock_.setTime(secondsLeftOf(APPLY_ED));
     }
-}
-
-void allianceGroupMainNode::chooseTime() {
-    if (regularLeague().getGroupManagerRank() <= 0) return VeskDShowMsgTip(i18n("pyramid_tips_11"));
-    const bool canSignUp =
-        std::ranges::any_of(legions_, [](const Legion& legion) { return regularLeague().isCanApplyByAid(legion.legionId); });
-    if (canSignUp) VeskDOpenPanel("allianceGroupSelectTimeView");
-    else VeskDShowMsgTip(i18n("common_text_3254"));
 }

@@ -25,7 +25,6 @@ private:
     void tick();
     bool hasNoLegion() const;
     int64_t secondsLeftOf(int state) const;
-    void chooseTime();
 
     int seasonState_ = 0, legionState_ = 0;
     std::vector<Legion> legions_;

@@ -4,13 +4,15 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/nodes/mirroring.h"
+#include "app/common/helpers/sound.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/baseView.h"
+#include "engine/input/touch.h"
 #include "state/army/armyCtrl.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -29,8 +31,7 @@ void leagueEntry::showRules() {
 std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid) {
     constexpr const char* leftToRight = "\u200e";  // else the number would join an Arabic name
     const std::string none = i18n("common_text_480");
-    const std::string whole =
-        i18n("common_text_186", {{"abbr", abbr.empty() ? none : abbr}, {"name", name.empty() ? none : name}});
+    const std::string whole = i18n("common_text_186", {{"abbr", abbr.empty() ? none : abbr}, {"name", name.empty() ? none : name}});
     return kid ? whole + " " + leftToRight + "#" + std::to_string(*kid) : whole;
 }
 
@@ -45,5 +46,22 @@ void leagueEntry::enter(baseView& screen) {
         if (mapCtrl().isHasMassQueue()) return VeskDShowMsgTip(i18n("common_text_3262"));
         if (baseView* view = waiting.get()) VeskDShowLoading(&view->node());
         VeskDGetCtrl<pyramidWarCtrl>().pyramidwarEnterReq();
+    });
+}
+
+void leagueEntry::chooseTime() {
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    if (league.getGroupManagerRank() <= 0) return VeskDShowMsgTip(i18n("pyramid_tips_11"));
+    const auto legions = league.getLegionInfoList();
+    const bool canSignUp = std::ranges::any_of(legions, [&](const Legion& legion) { return league.isCanApplyByAid(legion.legionId); });
+    if (canSignUp) VeskDOpenPanel("allianceGroupSelectTimeView");
+    else VeskDShowMsgTip(i18n("common_text_3254"));
+}
+
+void leagueEntry::makeLink(engine::Text& label, std::string_view key, engine::Fn<> tapped) {
+    label.setMarkup(i18n_html(key, {}, {.underline = true}));
+    engine::onTap(label, [tapped = std::move(tapped)](engine::Touch&) {
+        VeskDPlaySound();
+        tapped();
     });
 }

@@ -2,14 +2,24 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
+
+#include "engine/object/fn.h"
 
 class baseView;
+namespace engine {
+class Text;
+}
 
 /// What the league's screens have in common.
 namespace leagueEntry {
 /// Tells what stands in the player's way; else the screen waits until he is there. It ends its waiting on
 /// MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL.
 void enter(baseView& screen);
+/// Leads to the times of the regular season's battles, if the player may choose one for a legion.
+void chooseTime();
+/// An underlined text that can be tapped.
+void makeLink(engine::Text& label, std::string_view key, engine::Fn<> tapped);
 /// The help centre's pages about the league.
 void showRules();
 /// "[ABC] Desert Wolves #10"; what is missing reads "none".

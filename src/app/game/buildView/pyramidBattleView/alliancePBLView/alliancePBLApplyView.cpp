@@ -8,6 +8,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLBigIconNode.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/allianceMgr.h"
@@ -34,7 +35,7 @@ alliancePBLApplyView::alliancePBLApplyView() : basePanel("alliancePBLApplyView")
     legions.setEnabled(VeskDGetCtrl<allianceMgr>().hasJoinAlliance() && !league.getLegionInfoList().empty());
     onPress(legions, [] { VeskDOpenPanel("allianceGroupManagerView"); });
     onPress(ranks, [] { VeskDOpenPanel("allianceGroupRankView"); });
-    onPress(child<engine::Button>("Button_help"), pinnacleScreens::openHelp);
+    onPress(child<engine::Button>("Button_help"), leagueEntry::showRules);
     onPress(signUp_, [this] { btnClickCallBack(); });
 
     VeskdCreateTimer(id(), [this](float) { pinnacleScreens::showTimeLeft(time_); });

@@ -6,6 +6,7 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceFlag.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
@@ -112,7 +113,7 @@ void alliancePBLDrawListView::updateScroll() {
 void alliancePBLDrawListView::refreshSingle(engine::Node& row, const DrawnLegion& legion, int place) const {
     part(row, "Image_own").setVisible(legion.legionId == ownLegion_);
     part<Text>(row, "Text_rank").setText(formatnumberthousands(place));
-    part<Text>(row, "Text_name").setText(formatPlayerName(legion.abbr, legion.legionName) + "#" + std::to_string(legion.kid));
+    part<Text>(row, "Text_name").setText(leagueEntry::nameOfLegion(legion.abbr, legion.legionName, legion.kid));
     part<Text>(row, "Text_power").setText(formatnumberthousands(legion.power));
     allianceDesRead::getFlagWithParticle(legion.flag, part(row, "Node_flag"));
 }

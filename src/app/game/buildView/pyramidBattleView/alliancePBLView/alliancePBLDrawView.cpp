@@ -11,6 +11,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLBigIconNode.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
@@ -60,7 +61,7 @@ alliancePBLDrawView::alliancePBLDrawView()
     openEye(child("Node_eye"));
     pinnacleScreens::prepareChooser(chooser_, [this](int tag) { onSelDropDownBox(tag); });
 
-    onPress(child<engine::Button>("Button_help"), pinnacleScreens::openHelp);
+    onPress(child<engine::Button>("Button_help"), leagueEntry::showRules);
     onPress(child<engine::Button>("Button_out"), [] { VeskDOpenPanel("alliancePBLMarkView"); });
     onPress(draw_, [this] { btnClickCallBack(); });
     for (int area = 1; area <= areas; ++area) {

@@ -1,9 +1,9 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLMarkView.h"
 
-#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "engine/widget/widgets.h"
@@ -21,11 +21,13 @@ alliancePBLMarkView::alliancePBLMarkView() : touchBaseView("alliancePBLMarkView"
 }
 
 void alliancePBLMarkView::initData() {
+    auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
+    frame.setTitleName(i18n("common_text_3333"));
     const auto mark = VeskDGetCtrl<pyramidWarCtrl>().getOwnMark();
     if (!mark) return;
     const bool isPinnacle = mark->battleSeasonType == gSeasonType::PINNACLE_SEASON;
     allianceDesRead::getFlagWithParticle(mark->flag, child("Node_flag"));
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(isPinnacle ? "peakRace_text_101" : "regularSeason_text_101"));
+    frame.setTitleName(i18n(isPinnacle ? "peakRace_text_101" : "regularSeason_text_101"));
     child<Text>("Text_des_1").setText(i18n(isPinnacle ? "pyramid_text_69" : "regularSeason_text_102"));
     child<Text>("Text_des_2").setText(i18n(isPinnacle ? "pyramid_text_74" : "regularSeason_text_103"));
 
@@ -36,6 +38,5 @@ void alliancePBLMarkView::initData() {
     where.setVisible(isPinnacle && place > 0);
     where.setText(i18n("pyramid_text_70", {{"num", place}, {"name", pyramidWarltCtrl::getGroupName(group)}}));
 
-    const auto orNone = [](const std::string& text) { return text.empty() ? i18n("common_text_480") : text; };
-    child<Text>("Text_name").setText(formatPlayerName(orNone(mark->abbr), orNone(mark->legionName)));
+    child<Text>("Text_name").setText(leagueEntry::nameOfLegion(mark->abbr, mark->legionName));
 }

@@ -1,7 +1,7 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLMatchSingle.h"
 
-#include "app/common/text/format.h"
 #include "app/game/allianceView/allianceFlag.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/viewClass.h"
 
 REGISTER_VIEW(alliancePBLMatchSingle)
@@ -43,5 +43,5 @@ void alliancePBLMatchSingle::setData(int64_t legionId, int index, const std::map
     const auto& [id, name, abbr, kid, flag, power] = legion->second;
     flag_.setVisible(true);
     allianceDesRead::getFlagWithParticle(flag, flag_);
-    name_.setText(formatPlayerName(abbr, name) + "\n#" + std::to_string(kid));
+    name_.setText(leagueEntry::nameOfLegion(abbr, name) + "\n#" + std::to_string(kid));
 }

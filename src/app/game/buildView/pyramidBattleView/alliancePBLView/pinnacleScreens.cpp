@@ -1,13 +1,9 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
 
 #include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/text/format.h"
-#include "app/common/text/richText.h"
 #include "app/constdef/pyramidWarDef.h"
-#include "app/constdef/SDKDef.h"
-#include "engine/input/touch.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "state/league/pyramidWarCtrl.h"
 
 void pinnacleScreens::showTimeLeft(engine::Text& label) {
@@ -16,16 +12,8 @@ void pinnacleScreens::showTimeLeft(engine::Text& label) {
     if (left && *left >= 0) label.setText(VeskDConvertSecondToString(double(*left)));
 }
 
-void pinnacleScreens::openHelp() {
-    userSDKManager::showFAQSection(gSDKDef::FAQSectionType::PYRAMID_BATTLE.forChannel(userSDKManager::getChannel()));
-}
-
 void pinnacleScreens::showScheduleLink(engine::Text& label, std::string_view key) {
-    label.setMarkup(i18n_html(key, {}, {.underline = true}));
-    engine::onTap(label, [](engine::Touch&) {
-        VeskDPlaySound();
-        VeskDOpenPanel("alliancePBLScheduleView");
-    });
+    leagueEntry::makeLink(label, key, [] { VeskDOpenPanel("alliancePBLScheduleView"); });
 }
 
 void pinnacleScreens::prepareChooser(commonDropDownBox& box, engine::Fn<int> chosen) {

@@ -8,7 +8,6 @@
 namespace pinnacleScreens {
 /// Seconds left of the season's state. Without any the label stays as it is.
 void showTimeLeft(engine::Text& label);
-void openHelp();
 /// An underlined text that opens the season's schedule.
 void showScheduleLink(engine::Text& label, std::string_view key);
 
