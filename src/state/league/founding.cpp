@@ -21,7 +21,45 @@ std::vector<Uid> fightersOf(const Realm& realm, const AllianceRecord& alliance) 
     for (const auto& [castle, uid] : castles) fighters.push_back(uid);
     return fighters;
 }
+
+/// Takes in every `step`th from the first on, while there is room.
+void fill(Realm& realm, int64_t id, const std::vector<Uid>& fighters, Uid leader, size_t first = 0, size_t step = 1) {
+    LegionRecord& legion = realm.of<LegionRecord>(id);
+    for (size_t i = first; i < fighters.size() && legion.members.size() < PYRAMID_LEGION_MAX_MEMBER; i += step) {
+        legion.members.insert(fighters[i]);
+        if (!legion.captain && fighters[i] != leader) legion.captain = fighters[i];
+    }
+    sumUpLegion(realm, id);
+}
+
+void foundFirstLegion(Realm& realm, const AllianceRecord& alliance) {
+    NameGiver names(Dice(realm.seed(), "firstLegion", alliance.aid));
+    for (const int64_t id : allLegions(realm)) names.reserve(realm.read<LegionRecord>(id).title);
+    addLegion(realm, alliance.aid, names.legion().text);
+    std::vector<Uid> fighters = fightersOf(realm, alliance);
+    std::erase_if(fighters, [&](Uid lord) { return realm.hasAccount(lord); });
+    fill(realm, legionIdAt(alliance.aid, 1), fighters, alliance.leader());
+}
+
+/// The weakest goes home for him when it is full.
+void makeRoom(Realm& realm, int64_t id) {
+    const auto members = realm.read<LegionRecord>(id).members;
+    if (members.size() < PYRAMID_LEGION_MAX_MEMBER) return;
+    const auto strength = [&](Uid lord) { return std::pair(realm.hasAccount(lord), powerOf(realm, lord)); };
+    removeFromLegion(realm, id, *std::ranges::min_element(members, {}, strength));
+}
 }  // namespace
+
+void callUpPlayers(Realm& realm) {
+    for (const Uid player : realm.players()) {
+        const AllianceRecord* alliance = findAlliance(realm, allianceIdOf(realm, player));
+        if (!alliance || realm.hasAccount(alliance->leader()) || legionOf(realm, player) || !mayFightInLeague(realm, player)) continue;
+        if (legionsOf(realm, alliance->aid).empty()) foundFirstLegion(realm, *alliance);
+        const int64_t last = legionsOf(realm, alliance->aid).back();
+        makeRoom(realm, last);
+        admitToLegion(realm, last, player);
+    }
+}
 
 void foundLegions(Realm& realm) {
     struct Candidate {
@@ -41,14 +79,9 @@ void foundLegions(Realm& realm) {
         const auto& [alliance, fighters] = candidates[rank];
         const auto count = size_t(std::ranges::count_if(alliancesWith, [&](size_t most) { return rank < most; }));
         for (size_t place = 1; place <= count; ++place) {
-            LegionRecord& legion = addLegion(realm, alliance->aid, names.legion().text);
-            legion.seasons = 1;
+            addLegion(realm, alliance->aid, names.legion().text).seasons = 1;
             // The strongest share out over all of its legions.
-            for (size_t i = place - 1; i < fighters.size() && legion.members.size() < PYRAMID_LEGION_MAX_MEMBER; i += count) {
-                legion.members.insert(fighters[i]);
-                if (!legion.captain && fighters[i] != alliance->leader()) legion.captain = fighters[i];
-            }
-            sumUpLegion(realm, legionIdAt(alliance->aid, int(place)));
+            fill(realm, legionIdAt(alliance->aid, int(place)), fighters, alliance->leader(), place - 1, count);
         }
     }
 }

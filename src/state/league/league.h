@@ -43,6 +43,8 @@ void bringLeagueTo(Realm& realm, const std::function<bool(const LeagueStep& step
 int leagueRound(const Realm& realm);  // of the regular season, from 1
 /// 130 legions of 110 alliances (founding.cpp).
 void foundLegions(Realm& realm);
+/// Simulated leaders take the players of their alliances into a legion, if need be a new one.
+void callUpPlayers(Realm& realm);
 
 // --- Rounds (rounds.cpp). `at`: the time for which the step was set.
 

@@ -119,6 +119,7 @@ const Cheat points(
 
 const Cheat playoffsCheat("playoffs", "", "begins playoffs in place of the pinnacle season, or brings them to their next phase",
                           [](Realm& realm) -> ErrCode {
+                              if (pinnacleSeasonRuns(leagueState(realm, LeagueTrack::Pinnacle))) return Cheat::misused;
                               if (arePlayoffsOn(realm)) endPlayoffsPhase(realm);
                               else startPlayoffs(realm);
                               return Cheat::done;

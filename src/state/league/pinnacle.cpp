@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "app/constdef/pyramidWarDef.h"
+#include "state/items/possessions.h"
+#include "state/league/allianceWarltCtrl.h"
 #include "state/league/honours.h"
 #include "state/league/league.h"
 #include "state/league/leagueErrors.h"
@@ -154,7 +156,16 @@ void pairBracket(Realm& realm, int64_t at) {
     }
 }
 
+/// What a legion's points earn each of its members.
+void payForPoints(Realm& realm) {
+    const auto tiers = allianceWarltCtrl::getAlliancewarPBLPointsRewards();
+    for (const Uid player : realm.players())
+        if (const int64_t id = legionOf(realm, player))
+            gain(realm, player, allianceWarltCtrl::rewardFor(tiers, realm.read<LegionRecord>(id).pinnaclePoints));
+}
+
 void endSeason(Realm& realm) {
+    payForPoints(realm);
     PinnacleSeason& season = runningSeason(realm);
     for (const int64_t id : season.entrants) season.rosters[id] = realm.read<LegionRecord>(id).members;
     for (const int64_t id : season.finalists)

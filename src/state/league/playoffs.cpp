@@ -120,6 +120,21 @@ std::vector<int64_t> bestAlliances(Realm& realm) {
     return best;
 }
 
+/// From 1; who lost in the same round shares its last place: 8, 16 or 32. 0: it took no part.
+int placeIn(const Playoffs& playoffs, int64_t aid) {
+    const auto place = std::ranges::find(playoffs.places, aid) - playoffs.places.begin();
+    if (place < std::ssize(playoffs.places)) return int(place) + 1;
+    const auto won = std::ranges::count_if(playoffs.promoted, [&](const auto& winners) { return winners.contains(aid); });
+    return std::ranges::count(playoffs.entrants, aid) ? int(entrantCount >> won) : 0;
+}
+
+/// Each member gets what his alliance's place earns.
+void payForPlaces(Realm& realm) {
+    const auto tiers = allianceWarltCtrl::getAlliancewarAllianceReward(gPostSeasonAllianceReward::ALLIANCE_RANK);
+    for (const Uid player : realm.players())
+        gain(realm, player, allianceWarltCtrl::rewardFor(tiers, placeIn(runningPlayoffs(realm), allianceIdOf(realm, player))));
+}
+
 /// What follows the phase that ends now.
 void onwards(Realm& realm) {
     using namespace gPinnacleSeasonState;
@@ -133,7 +148,10 @@ void onwards(Realm& realm) {
             return enter(realm, WAIT_MATCH_COMPETITION, setBattles(realm) - realm.now());
         case WAIT_MATCH_COMPETITION:
             settleRound(realm);
-            if (calendar.round == Playoffs::rounds) return enter(realm, WAIT_APPLY_NEXT, POST_SEASON_TOP_GIFT_TIME_LIMIT);
+            if (calendar.round == Playoffs::rounds) {
+                payForPlaces(realm);
+                return enter(realm, WAIT_APPLY_NEXT, POST_SEASON_TOP_GIFT_TIME_LIMIT);
+            }
             ++calendar.round;
             callForTimes(realm);
             return enter(realm, APPLY_ING_A, POST_SEASON_APPLIING_TIME);

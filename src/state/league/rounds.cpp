@@ -123,6 +123,7 @@ void beginRound(Realm& realm, int64_t at) {
 }
 
 void letLeadersSignUp(Realm& realm, int64_t at) {
+    callUpPlayers(realm);
     Dice dice(realm.seed(), "leagueLeaders", at);
     std::map<int, int> counts = signUpCounts(realm);
     for (const int64_t legion : allLegions(realm))

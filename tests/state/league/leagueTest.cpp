@@ -81,6 +81,16 @@ TEST_F(LeagueTest, ARoundLeadsFromSigningUpToASettledBattle) {
     EXPECT_FALSE(realm.read<LegionRecord>(legion().fought.back().foe).fought.back().won);
 }
 
+TEST_F(LeagueTest, ASimulatedLeaderTakesPlayersIntoALegionAndSignsItUp) {
+    client.command("cheat city 30");
+    client.command("cheat alliance IRN 1");
+    client.command("cheat legions 0");
+    client.command("clock " + std::to_string(8 * span::day));  // he has to be an ally for a while
+    ASSERT_NE(own(), 0);
+    EXPECT_GT(legion().members.size(), 1);
+    EXPECT_NE(legion().number, 0);
+}
+
 TEST_F(LeagueTest, APinnacleSeasonLeadsFromSigningUpToTheChampion) {
     using namespace gPinnacleSeasonState;
     lead();
@@ -105,6 +115,7 @@ TEST_F(LeagueTest, APinnacleSeasonLeadsFromSigningUpToTheChampion) {
     }
     EXPECT_EQ(pinnaclePlaceOf(realm.read<PinnacleSeason>(3), own()), 1);
     EXPECT_EQ(league.pblPoint(), 3 * 4 + 4 * 4);
+    EXPECT_EQ(countOf(realm, realm.uid(), 300605), 4) << "paid for 25 to 32 points";
     for (const int state : {WAIT_AREA_SELECT, WAIT_MATCH_A, WAIT_MATCH_B, gPinnacleSeasonState::WAIT_APPLY_NEXT, WAIT_LOT, CHAMPION_LOT,
                             SYSTEM_LOT, WAIT_MATCH_COMPETITION, WAIT_APPLY_COMPETITION})
         EXPECT_TRUE(states.contains(state)) << state;
@@ -128,6 +139,7 @@ TEST_F(LeagueTest, PlayoffsHaveFiveRoundsAndAMatchForTheThirdPlace) {
     client.command("clock " + std::to_string(6 * span::week));
     EXPECT_EQ(league.pinnacleRound(), 5);
     EXPECT_EQ(realm.read<Playoffs>(3).places.size(), 4);
+    EXPECT_GE(countOf(realm, realm.uid(), 300605), 3) << "paid for a place among 32";
 }
 
 TEST_F(LeagueTest, APlayerFightsForPlacesAndIsPaidWhenHeIsHome) {
