@@ -123,8 +123,7 @@ void MainScene::listen() {
     });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_RESULT>(this, [this](auto&) {
         VeskDRemoveAllPanelFromManager();
-        change({VIEW_TYPE_CITY, {}});
-        VeskDOpenPanel("pyramidBattleNewWinPopView");
+        change({VIEW_TYPE_CITY, PostWhenShown{.post = [] { VeskDOpenPanel("pyramidBattleNewWinPopView"); }}});
     });
     VeskDAddMessage<MESSAGE_MAIN_AGREEMENT_BOX>(this, [](auto&) {
         if (engine::platform() != engine::Platform::Ios) return;  // nobody else asks for consent

@@ -1,5 +1,4 @@
 #pragma once
-#include "app/common/text/i18n.h"
 #include "state/ctrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -7,7 +6,6 @@
 namespace hegemonRead {
 inline constexpr int64_t legendLordBuilding = 1;
 inline bool isLegendLordBuilding(int64_t bid) { return bid == legendLordBuilding; }
-inline std::string getName(int64_t bid) { return i18n(isLegendLordBuilding(bid) ? "league_legendPalace" : "league_legendTower"); }
 }  // namespace hegemonRead
 
 /// The war of the legend lords. None is held; who stands on its map stands before the palace.

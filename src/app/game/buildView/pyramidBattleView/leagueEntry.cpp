@@ -29,10 +29,11 @@ void leagueEntry::showRules() {
 }
 
 std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid) {
-    constexpr const char* leftToRight = "\u200e";  // else the number would join an Arabic name
+    const std::string leftToRight = "\u200e";  // else the tag would follow the name, and the number join an Arabic one
     const std::string none = i18n("common_text_480");
-    const std::string whole = i18n("common_text_186", {{"abbr", abbr.empty() ? none : abbr}, {"name", name.empty() ? none : name}});
-    return kid ? whole + " " + leftToRight + "#" + std::to_string(*kid) : whole;
+    const std::string whole =
+        leftToRight + i18n("common_text_186", {{"abbr", abbr.empty() ? none : abbr}, {"name", name.empty() ? none : name}});
+    return kid ? whole + leftToRight + " #" + std::to_string(*kid) : whole;
 }
 
 void leagueEntry::enter(baseView& screen) {
