@@ -140,7 +140,9 @@ void allianceGroupMainNode::awaitOpponent() {
     startTimer();
 }
 
+/// Whoever asked.
 void allianceGroupMainNode::showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK& answer) {
+    raise();
     own_ = regularLeague().getOwnLegion();
     legions_ = regularLeague().getLegionInfoList();
     seasonState_ = regularLeague().regularSeasonState();

@@ -91,18 +91,24 @@ void allianceGroupMemberList::open(const engine::Value& record) {
 }
 
 void allianceGroupMemberList::initData(int legionIndex, bool showAll) {
-    legions_ = VeskDGetCtrl<pyramidWarCtrl>().getLegionInfoList();
     all_.setChecked(showAll);
-    showLegionTabs(tabs_, legions_, std::clamp(legionIndex, 1, std::max(1, int(legions_.size()))), [this](int place) {
-        tab_ = place;
-        showLegion();
-    });
+    tab_ = legionIndex;
+    showTabs();
     VeskDGetCtrl<allianceQuery>().reqMemberList(VeskDGetCtrl<allianceMgr>().getOwnAid());
     VeskDShowLoading();
 }
 
+/// Their names may be new. The chosen one shows its legion.
+void allianceGroupMemberList::showTabs() {
+    const auto legions = VeskDGetCtrl<pyramidWarCtrl>().getLegionInfoList();
+    showLegionTabs(tabs_, legions, std::clamp(tab_, 1, std::max(1, int(legions.size()))), [this](int place) {
+        tab_ = place;
+        showLegion();
+    });
+}
+
 void allianceGroupMemberList::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [this](auto&) { showLegion(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [this](auto&) { showTabs(); });
     VeskDAddMessage<MESSAGE_ALLIACNE_GET_MEMBER_LIST_SUCCESS>(this, [this](auto& news) { refreshMembers(news.reload); });
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto& news) { refreshMembers(news.reload); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_TOTTAL_RANK_BACK>(this, [this](auto& answer) {

@@ -23,6 +23,7 @@ private:
         int rank = 0;
         std::vector<AllianceMember> members;  // the strongest first
     };
+    void showTabs();
     void showLegion();
     void showHeader();
     void showMembers();
