@@ -1,9 +1,19 @@
 #include <gmock/gmock.h>
 
+#include "app/common/helpers/panelManager.h"
 #include "app/editedFiles.h"
+#include "app/game/commonView/touchBaseView.h"
 #include "app/game/viewClass.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
+
+/// Else a touch on its content closes it, or one beside it reaches the screen below.
+static void expectCatchesTouches(const touchBaseView& popUp) {
+    const engine::Size content = popUp.scaleActTarget->size(), whole = popUp.node().size(), screen = engine::screenSize();
+    EXPECT_TRUE(popUp.enableTouchCloseSelf || (content.w > 0 && content.h > 0))
+        << popUp.scaleActTarget->name << " of the layout has no size";
+    EXPECT_TRUE(whole.w >= screen.w && whole.h >= screen.h) << "the layout isn't 640 x 960";
+}
 
 /// What a screen lacks is named in the log: children of its layout, pictures, texts.
 TEST(Screens, OpenByTheirNamesAloneAndLackNothing) {
@@ -14,6 +24,7 @@ TEST(Screens, OpenByTheirNamesAloneAndLackNothing) {
             engine::forgetLog();
             EXPECT_NO_THROW(client.open(name));
             client.wait(0.6f);
+            if (const auto* popUp = dynamic_cast<const touchBaseView*>(VeskDCurrentTopPanelFromManager())) expectCatchesTouches(*popUp);
             EXPECT_THAT(engine::recentLog(), testing::Not(testing::Contains(testing::HasSubstr("ERROR"))));
             client.command("login player");
         }

@@ -45,7 +45,7 @@ void allianceHuntPopView::init(const Result& record) {
     const bool hasWon = record.popStyle == win;
     const auto banner = VeskDCreatAnimationEx(hasWon ? "animationAllianceHuntWin" : "animationAllianceHuntLose", {.loop = false});
     banner->setPosition({0, 180});
-    child("Center_Node").add(banner);
+    child("Node_banner").add(banner);
     VeskDPlaySound("huntSound", hasWon ? "hunt_win" : "hunt_lost");
     child("node_explose").setVisible(hasWon);
 
