@@ -1,6 +1,9 @@
 #include <benchmark/benchmark.h>
 
+#include "app/constdef/lordDef.h"
+#include "app/game/allianceView/allianceGroupView/allianceGroupRankView.h"
 #include "app/testClient.h"
+#include "engine/list/virtualList.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
 
@@ -17,3 +20,28 @@ static void showFullBracket(benchmark::State& state) {
     }
 }
 BENCHMARK(showFullBracket)->Unit(benchmark::kMillisecond);
+
+/// One step of a hard fling through the ranks of 2,000 legions, with its batch, in which texts are laid out. At most 2 ms.
+static void scrollLegionRanks(benchmark::State& state) {
+    constexpr int legions = 2000;
+    TestClient client;
+    client.command("draw");
+    const auto screen = engine::create<allianceGroupRankView>();
+    screen->show();
+    client.frames(30);
+    LegionRanking ranking;
+    for (int i = 0; i < legions; ++i)
+        ranking.data.push_back(
+            {.allianceAbbr = "SUN", .legionName = "Legion " + std::to_string(i), .flag = i % 9 + 1, .ranking = 1'000'000 - i});
+    VeskDSendMessage(MESSAGE_RANKINGS_SUCCESS{lordRankingsDef::allianceLegionPower, ranking});
+    auto& list = *screen->node().find<engine::VirtualList>("Size_ScrollView_list");
+    engine::Batch batch;
+    for (auto _ : state) {
+        if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
+        list.setOffset({0, list.offset().y + 45});
+        engine::step();
+        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
+    }
+    state.counters["rows"] = list.count();
+}
+BENCHMARK(scrollLegionRanks)->Unit(benchmark::kMillisecond);
