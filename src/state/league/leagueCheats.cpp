@@ -4,6 +4,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/periods.h"
 #include "state/league/honours.h"
 #include "state/league/league.h"
 #include "state/league/playoffs.h"
@@ -117,11 +118,14 @@ const Cheat points(
         return Cheat::done;
     });
 
-const Cheat playoffsCheat("playoffs", "", "begins playoffs in place of the pinnacle season, or brings them to their next phase",
+const Cheat playoffsCheat("playoffs", "", "begins playoffs, if no pinnacle season is near, or brings them to their next phase",
                           [](Realm& realm) -> ErrCode {
-                              if (pinnacleSeasonRuns(leagueState(realm, LeagueTrack::Pinnacle))) return Cheat::misused;
+                              constexpr int64_t longest = 8 * span::week;
+                              const LeagueStanding pinnacle = leagueStanding(realm, LeagueTrack::Pinnacle);
+                              const bool isFar = pinnacle.state == gPinnacleSeasonState::NOT_OPEN && pinnacle.ends - realm.now() > longest;
                               if (arePlayoffsOn(realm)) endPlayoffsPhase(realm);
-                              else startPlayoffs(realm);
+                              else if (isFar) startPlayoffs(realm);
+                              else return Cheat::misused;
                               return Cheat::done;
                           });
 }  // namespace
