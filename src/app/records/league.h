@@ -72,11 +72,12 @@ struct LegionOpponent {
 };
 
 /// A legion and a player in the hall of honour.
+struct GloryFighter : PlayerCard { int rank = 0; };  // 1 to 3 in his legion
 struct GloryLegion : Legion {
     std::string kingname;
     int64_t power = 0;
     int joinRank = 0, pinnacleRank = 0, editNum = 0;
-    std::vector<PlayerCard> top3Member;           // the best first
+    std::vector<GloryFighter> top3Member;
 };
 struct GloryPlayer {
     Uid uid = 0;

@@ -12,35 +12,52 @@
 namespace {
 bool isOver(const Realm& realm, int season) { return season >= 1 && season <= seasonsInHall(realm); }
 
+const PinnacleSeason::Portrait& portraitIn(const PinnacleSeason& season, int64_t legion) {
+    static const PinnacleSeason::Portrait none;
+    const auto found = season.portraits.find(legion);
+    return found == season.portraits.end() ? none : found->second;
+}
+
 /// The champion first; of those who lost in one round the stronger one.
-std::vector<int64_t> finalOrder(const Realm& realm, const PinnacleSeason& season) {
+std::vector<int64_t> finalOrder(const PinnacleSeason& season) {
     std::vector<int64_t> order = season.finalists;
     std::ranges::stable_sort(order, {},
-                             [&](int64_t id) { return std::pair(pinnaclePlaceOf(season, id), -realm.read<LegionRecord>(id).power); });
+                             [&](int64_t id) { return std::pair(pinnaclePlaceOf(season, id), -portraitIn(season, id).power()); });
     return order;
 }
 
 GloryLegion gloryLegion(const Realm& realm, int64_t id, int season) {
     const PinnacleSeason& past = realm.read<PinnacleSeason>(season);
-    GloryLegion legion{describeLegion(realm, id)};
-    if (const AllianceRecord* alliance = findAlliance(realm, legion.aid)) legion.kingname = cardOf(realm, alliance->leader()).nickName;
-    legion.power = legion.battleFighting;
+    const PinnacleSeason::Portrait& portrait = portraitIn(past, id);
+    GloryLegion legion;
+    legion.legionId = id;
+    legion.legionIndex = placeOfLegion(id);
+    legion.legionName = portrait.title;
+    legion.aid = allianceOfLegion(id);
+    legion.abbr = portrait.abbr;
+    legion.kid = portrait.kid;
+    legion.flag = portrait.flag;
+    legion.kingname = portrait.king;
+    legion.power = portrait.power();
     const auto placeIn = [&](const std::vector<int64_t>& order) {
         const auto found = std::ranges::find(order, id);
         return found == order.end() ? 0 : int(found - order.begin()) + 1;
     };
     legion.joinRank = placeIn(past.entrants);
-    legion.pinnacleRank = placeIn(finalOrder(realm, past));
+    legion.pinnacleRank = placeIn(finalOrder(past));
     legion.editNum = int(realm.read<SeasonHonours>(season).legions.count(id));
-    legion.top3Member = gloryMembersOf(realm, id, season);
-    if (legion.top3Member.size() > 3) legion.top3Member.resize(3);
+    constexpr size_t best = 3;
+    for (const PlayerCard& card : gloryMembersOf(realm, id, season)) {
+        if (legion.top3Member.size() == best) break;
+        legion.top3Member.push_back({card, int(legion.top3Member.size()) + 1});
+    }
     return legion;
 }
 
 std::vector<int64_t> glorious(const Realm& realm, int type, int season) {
     constexpr size_t rows = 10, strongest = 4;
     const PinnacleSeason& past = realm.read<PinnacleSeason>(season);
-    std::vector<int64_t> order = finalOrder(realm, past);
+    std::vector<int64_t> order = finalOrder(past);
     const auto best = [](std::vector<int64_t> legions, size_t most) {
         legions.resize(std::min(legions.size(), most));
         return legions;
@@ -50,7 +67,7 @@ std::vector<int64_t> glorious(const Realm& realm, int type, int season) {
             return order;
         case gGloryRankTypeDef::POWER_TOP_4_LEGION: {
             std::vector<int64_t> entrants = past.entrants;
-            std::ranges::stable_sort(entrants, std::greater{}, [&](int64_t id) { return realm.read<LegionRecord>(id).power; });
+            std::ranges::stable_sort(entrants, std::greater{}, [&](int64_t id) { return portraitIn(past, id).power(); });
             return best(std::move(entrants), strongest);
         }
         case gGloryRankTypeDef::DARK_HORSE_RANK: {
@@ -67,6 +84,8 @@ std::vector<int64_t> glorious(const Realm& realm, int type, int season) {
             for (int earlier = 1; earlier < season; ++earlier)
                 std::erase_if(newcomers,
                               [&](int64_t id) { return std::ranges::count(realm.read<PinnacleSeason>(earlier).entrants, id) != 0; });
+            // Who came furthest first, then those who never reached the bracket.
+            std::ranges::stable_sort(newcomers, {}, [&](int64_t id) { return std::ranges::find(order, id) - order.begin(); });
             return best(std::move(newcomers), rows);
         }
         default:
@@ -83,9 +102,10 @@ int seasonsInHall(const Realm& realm) {
 
 std::vector<PlayerCard> gloryMembersOf(const Realm& realm, int64_t legion, int season) {
     std::vector<PlayerCard> members;
-    const auto& rosters = realm.read<PinnacleSeason>(season).rosters;
-    if (const auto roster = rosters.find(legion); roster != rosters.end())
-        for (const Uid member : roster->second) members.push_back(cardOf(realm, member));
+    for (const auto& [member, power] : portraitIn(realm.read<PinnacleSeason>(season), legion).members) {
+        members.push_back(cardOf(realm, member));  // by the name and the picture by which he is known now
+        members.back().totalFc = power;
+    }
     std::ranges::stable_sort(members, std::greater{}, &PlayerCard::totalFc);
     return members;
 }
@@ -102,7 +122,9 @@ std::vector<GloryPlayer> starsOf(const Realm& realm, int season) {
     std::vector<GloryPlayer> stars;
     if (!isOver(realm, season)) return stars;
     const SeasonHonours& honours = realm.read<SeasonHonours>(season);
-    for (const int64_t id : finalOrder(realm, realm.read<PinnacleSeason>(season))) {
+    const PinnacleSeason& past = realm.read<PinnacleSeason>(season);
+    for (const int64_t id : finalOrder(past)) {
+        const PinnacleSeason::Portrait& portrait = portraitIn(past, id);
         bool hasBest = false;
         for (const PlayerCard& card : gloryMembersOf(realm, id, season)) {
             if (std::exchange(hasBest, true) && !realm.hasAccount(card.uid)) continue;
@@ -110,9 +132,9 @@ std::vector<GloryPlayer> starsOf(const Realm& realm, int season) {
             const auto praised = honours.praise.find(card.uid);
             stars.push_back({.uid = card.uid,
                              .nickName = card.nickName,
-                             .abbr = card.allianceAbbr,
-                             .kid = card.kid,
-                             .legionName = realm.read<LegionRecord>(id).title,
+                             .abbr = portrait.abbr,
+                             .kid = portrait.kid,
+                             .legionName = portrait.title,
                              .legionId = id,
                              .totalFc = card.totalFc,
                              .iconID = card.iconID,

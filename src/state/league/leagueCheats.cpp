@@ -104,7 +104,7 @@ const Cheat legionChampion("legionChampion", "", "the player's legion has won th
                                for (auto& [round, matches] : past.results)
                                    for (auto& [match, sides] : matches)
                                        for (auto& [side, entry] : sides) trade(entry.legionId);
-                               past.rosters[own] = realm.read<LegionRecord>(own).members;
+                               past.portraits[own] = portraitOf(realm, own);
                                realm.of<SeasonHonours>(season).legions.erase(own);
                                return Cheat::done;
                            });

@@ -4,6 +4,7 @@
 
 #include "app/constdef/pyramidWarDef.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
 #include "state/league/allianceWarltCtrl.h"
 #include "state/league/honours.h"
 #include "state/league/league.h"
@@ -40,6 +41,14 @@ bool waitsForPlayer(const Realm& realm, int64_t id) {
     return alliance && (realm.hasAccount(alliance->leader()) || (captain && realm.hasAccount(captain)));
 }
 
+/// Some stay out of a season, so that others get their turn; never those to which a player belongs.
+bool rests(const Realm& realm, int64_t id) {
+    constexpr double share = 0.25;
+    const auto isPlayer = [&](Uid member) { return realm.hasAccount(member); };
+    return std::ranges::none_of(realm.read<LegionRecord>(id).members, isPlayer) &&
+           Dice(realm.seed(), "pinnacleRest", id, pinnacleSeasonNo(realm)).chance(share);
+}
+
 void openSignUp(Realm& realm, int64_t at) {
     runningSeason(realm).begins = at;
     for (const int64_t id : allLegions(realm)) {
@@ -48,7 +57,8 @@ void openSignUp(Realm& realm, int64_t at) {
         legion.season = gSeasonType::NONE;
         legion.area = legion.breakoutGroup = legion.competitionGroup = legion.competitionIndex = 0;
         legion.pinnaclePoints = 0;
-        if (!waitsForPlayer(realm, id) && !legion.members.empty()) bring(realm, id, PINNACLE_SIGN_UP).season = gSeasonType::PINNACLE_SEASON;
+        if (!waitsForPlayer(realm, id) && !legion.members.empty() && !rests(realm, id))
+            bring(realm, id, PINNACLE_SIGN_UP).season = gSeasonType::PINNACLE_SEASON;
     }
 }
 
@@ -167,7 +177,7 @@ void payForPoints(Realm& realm) {
 void endSeason(Realm& realm) {
     payForPoints(realm);
     PinnacleSeason& season = runningSeason(realm);
-    for (const int64_t id : season.entrants) season.rosters[id] = realm.read<LegionRecord>(id).members;
+    for (const int64_t id : season.entrants) season.portraits[id] = portraitOf(realm, id);
     for (const int64_t id : season.finalists)
         if (realm.has<LegionRecord>(id)) bring(realm, id, FINISH);
 }
@@ -220,6 +230,23 @@ int pinnaclePlaceOf(const PinnacleSeason& season, int64_t legion) {
             for (const auto& [side, entry] : sides)
                 if (entry.legionId == legion) place = placeByRound[std::clamp(round, 0, bracketRounds + 1)];
     return place;
+}
+
+int64_t PinnacleSeason::Portrait::power() const {
+    int64_t sum = 0;
+    for (const auto& [member, power] : members) sum += power;
+    return sum;
+}
+
+PinnacleSeason::Portrait portraitOf(const Realm& realm, int64_t id) {
+    const LegionRecord& legion = realm.read<LegionRecord>(id);
+    PinnacleSeason::Portrait portrait{.title = legion.title};
+    if (const AllianceRecord* alliance = findAlliance(realm, allianceOfLegion(id))) {
+        portrait.abbr = alliance->abbr, portrait.kid = alliance->kid, portrait.flag = alliance->flag;
+        portrait.king = cardOf(realm, alliance->leader()).nickName;
+    }
+    for (const Uid member : legion.members) portrait.members[member] = powerOf(realm, member);
+    return portrait;
 }
 
 int pinnacleGroupOf(const LegionRecord& legion) { return legion.competitionGroup ? legion.competitionGroup : legion.breakoutGroup; }

@@ -60,13 +60,27 @@ TEST_F(HonoursTest, AStarIsPraisedOnceADay) {
     EXPECT_EQ(std::ranges::find(after, other->uid, &GloryPlayer::uid)->praiseNum, other->praiseNum + 2);
 }
 
-TEST_F(HonoursTest, WhoLeavesHisLegionStaysInTheHall) {
+TEST_F(HonoursTest, TheHallKeepsALegionAsItWas) {
+    const GloryLegion before = gloryOf(realm, gGloryRankTypeDef::ADVANCE_16_LEGION, 2).front();
+    const size_t stars = starsOf(realm, 2).size();
     perform([&] {
-        realm.of<LegionRecord>(own).members.erase(player);
+        LegionRecord& legion = realm.of<LegionRecord>(own);
+        legion.title = "Another name";
+        legion.members.erase(player);
+        sumUpLegion(realm, own);
+        changeAlliance(realm, allianceOfLegion(own)).flag = before.flag + 1;
         return gErrDef::Err_None;
     });
-    const auto members = gloryMembersOf(realm, own, 2);
-    EXPECT_EQ(std::ranges::count(members, player, &PlayerCard::uid), 1);
+    const GloryLegion after = gloryOf(realm, gGloryRankTypeDef::ADVANCE_16_LEGION, 2).front();
+    EXPECT_EQ(after.legionName, before.legionName);
+    EXPECT_EQ(after.flag, before.flag);
+    EXPECT_EQ(after.power, before.power);
+    EXPECT_EQ(starsOf(realm, 2).size(), stars);
+    EXPECT_EQ(std::ranges::count(gloryMembersOf(realm, own, 2), player, &PlayerCard::uid), 1);
+}
+
+TEST_F(HonoursTest, EachSeasonHasNewcomers) {
+    for (const int season : {1, 2}) EXPECT_FALSE(gloryOf(realm, gGloryRankTypeDef::NEWBIE_LEGION, season).empty()) << season;
 }
 
 TEST_F(HonoursTest, PlayoffsLeaveTheLastSeasonInTheHall) {

@@ -1,5 +1,7 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorGroupInfoView.h"
 
+#include <algorithm>
+
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
@@ -103,19 +105,19 @@ void alliancePBLHonorGroupInfoView::showLegion() {
 }
 
 void alliancePBLHonorGroupInfoView::showFighters() {
-    constexpr size_t places = 3;
-    for (size_t i = 0; i < places; ++i) {
-        const std::string place = std::to_string(i + 1);
-        engine::Node& fighter = part(bottom_, "Node_member" + place);
-        fighter.setVisible(i < legion_.top3Member.size());
-        if (!fighter.visible()) continue;
-        const PlayerCard& card = legion_.top3Member[i];
-        auto& head = part(fighter, "CCS_commonHead_head").attach<commonHead>();
-        head.setHeadSprite(card.iconID, card.avatar);
-        head.setPlayerID(card.uid);
+    constexpr int places = 3;
+    for (int rank = 1; rank <= places; ++rank) {
+        const std::string place = std::to_string(rank);
+        engine::Node& holder = part(bottom_, "Node_member" + place);
+        const auto fighter = std::ranges::find(legion_.top3Member, rank, &GloryFighter::rank);
+        holder.setVisible(fighter != legion_.top3Member.end());
+        if (!holder.visible()) continue;
+        auto& head = part(holder, "CCS_commonHead_head").attach<commonHead>();
+        head.setHeadSprite(fighter->iconID, fighter->avatar);
+        head.setPlayerID(fighter->uid);
         head.setTouchEnabled(true);
-        part<engine::Sprite>(fighter, "Sprite_medal").setFrame("icon_ranking_" + place);
-        part<Text>(fighter, "Text_name").setText(card.nickName);
+        part<engine::Sprite>(holder, "Sprite_medal").setFrame("icon_ranking_" + place);
+        part<Text>(holder, "Text_name").setText(fighter->nickName);
     }
 }
 
