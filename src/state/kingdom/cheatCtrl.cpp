@@ -51,10 +51,28 @@ std::string inOrderOf(const Cheat& cheat, const std::map<std::string, int64_t>& 
     return used == fields.size() ? line : cheat.helpLine();
 }
 
+/// Points of single activities: they are kept like any currency, but count as none elsewhere.
+bool isActivityPoint(ItemId id) {
+    using namespace gIDType;
+    const ItemId points[] = {DEVIL_VALLEY_POINT,
+                             ROYAL_SUMMONS_EXP,
+                             ROYAL_SUMMONS_GOLD,
+                             ROYAL_SUMMONS_EXCHANGE,
+                             RADIANCE_WAR_EXPLOT,
+                             RADIANCE_WAR_STARLIGHT,
+                             LEGEND_LORD_POINTS,
+                             1634,
+                             1635,
+                             1636,
+                             1637,
+                             1654};
+    return std::ranges::find(points, id) != std::end(points);
+}
+
 bool canBeGranted(const ItemStack& stack) {
     constexpr int64_t mostCopies = 1000;  // of an item whose copies end one by one
     if (stack.count < -Cheat::greatest || stack.count > Cheat::greatest) return false;
-    if (armyltCtrl::troop(stack.id) || gIDDef::contains(stack.id)) return true;
+    if (armyltCtrl::troop(stack.id) || gIDDef::contains(stack.id) || isActivityPoint(stack.id)) return true;
     const auto type = serviceFunctions::getIDType(stack.id);
     if (type != gIDType::ITEM) return type >= gIDType::GOLD;  // the kinds of currencies begin there
     return backpackltCtrl::getItemType(stack.id) && (!backpackltCtrl::getLifetime(stack.id) || stack.count <= mostCopies);
@@ -79,6 +97,14 @@ void cheatCtrl::reqCheat(Command command, std::function<void(Outcome)> note) {
 void cheatCtrl::reqCheat(std::string_view name, const std::map<std::string, int64_t>& fields) {
     const Cheat* cheat = Cheat::named(name);
     reqCheat(Command{std::string(name), cheat ? inOrderOf(*cheat, fields) : ""});
+}
+
+void cheatCtrl::Request(const std::string& module, const std::string& request, const std::optional<engine::Value>& data) {
+    const std::string asked = fmt::format("{},{} with {}", module, request, data ? data->json() : "no data");
+    this->request("Request", {}, [asked](Realm&) {
+        engine::log(engine::LogLevel::Warning, "cheats", "the realm has no protocol of numbered requests: " + asked);
+        return gErrDef::Err_CMD_NOT_FOUND;
+    });
 }
 
 void cheatCtrl::reqAddGameItem(std::vector<ItemStack> list) {

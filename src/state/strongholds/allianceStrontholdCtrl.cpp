@@ -40,6 +40,13 @@ std::vector<std::vector<Stronghold>> allianceStrontholdCtrl::getHoldListByLv() c
     return levels;
 }
 
+std::map<int64_t, Tile> allianceStrontholdCtrl::getPlaces() const {
+    std::map<int64_t, Tile> places;
+    for (const auto& [id, hold] : kingdom<StrongholdHolds>().holds)
+        if (const auto place = findObject(realm(), hold.object)) places[id] = place->getTilePoint();
+    return places;
+}
+
 Effects allianceStrontholdCtrl::getStrongholdBuff() const {
     EffectSum sum({});
     addStrongholdEffects(realm(), allianceIdOf(realm(), realm().uid()), sum);

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <vector>
 
 #include "app/records/territory.h"
@@ -10,6 +11,8 @@ class allianceStrontholdCtrl : public Ctrl {
 public:
     /// Those of level 1 first; a level may be empty. Without an alliance there is no level at all.
     std::vector<std::vector<Stronghold>> getHoldListByLv() const;
+    /// Where all strongholds of the kingdom stand, by their ids.
+    std::map<int64_t, Tile> getPlaces() const;
     /// What they give together, by gBuffEffect.
     Effects getStrongholdBuff() const;
     /// MESSAGE_ALLIANCE_STRONTHOLD_BACK.

@@ -13,6 +13,7 @@
 #include "app/records/player.h"
 #include "app/records/scenes.h"
 #include "engine/input/touch.h"
+#include "engine/phone/phone.h"
 #include "state/player/lordInfoCtrl.h"
 
 REGISTER_VIEW(MainUITop)
@@ -25,7 +26,20 @@ MainUITop::MainUITop(engine::Body body) : baseView(furnished(std::move(body), "M
         VeskDPlaySound();
         VeskDOpenPanel("vipCenterView");
     });
+    if (engine::build() == engine::Build::Developer) showConsoleButtons();
     refresh();
+}
+
+void MainUITop::showConsoleButtons() {
+    for (const auto& [name, title] : {std::pair("Button_cheat", "作弊"), {"Button_test", "测试"}}) {
+        auto& button = child<engine::Button>(name);
+        button.setVisible(true);
+        button.setTitle(title);
+        button.onClick([] {
+            VeskDPlaySound();
+            VeskDOpenPanel("cheatView");
+        });
+    }
 }
 
 void MainUITop::onMessageListener() {

@@ -19,6 +19,7 @@ public:
 
 private:
     void refresh();
+    void showConsoleButtons();  // for developers
     void showPower(int64_t power);
 
     int64_t power_ = 0;  // shown last
