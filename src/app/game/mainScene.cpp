@@ -34,6 +34,7 @@
 #include "engine/phone/phone.h"
 #include "engine/text/text.h"
 #include "engine/texture/texture.h"
+#include "state/league/pyramidWarCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
@@ -123,7 +124,10 @@ void MainScene::listen() {
     });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_RESULT>(this, [this](auto&) {
         VeskDRemoveAllPanelFromManager();
-        change({VIEW_TYPE_CITY, PostWhenShown{.post = [] { VeskDOpenPanel("pyramidBattleNewWinPopView"); }}});
+        const auto showResult = [] {
+            if (VeskDGetCtrl<pyramidWarCtrl>().getWarResult()) VeskDOpenPanel("pyramidBattleNewWinPopView");
+        };
+        change({VIEW_TYPE_CITY, PostWhenShown{.post = showResult}});
     });
     VeskDAddMessage<MESSAGE_MAIN_AGREEMENT_BOX>(this, [](auto&) {
         if (engine::platform() != engine::Platform::Ios) return;  // nobody else asks for consent

@@ -222,6 +222,11 @@ void reward(Realm& realm, Uid lord, LeagueResult result) {
     realm.of<LeagueEnd>(lord).result = std::move(result);
     realm.postTo(lord, MESSAGE_SERVER_PYRAMIDBATTLE_RESULT{});
 }
+
+/// What he hasn't seen of his last battle he sees when he is back.
+const AtLogin tellOfEnd("leagueEnd", [](Realm& realm) {
+    if (realm.read<LeagueEnd>(realm.uid()).result) realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_RESULT{});
+});
 }  // namespace
 
 int64_t leagueMapOf(int64_t one, int64_t other) { return GAME_KINGDOM_ID_ASSIGN::PYRAMID.START + std::min(one, other) % 10000; }
