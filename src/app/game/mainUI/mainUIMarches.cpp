@@ -50,6 +50,10 @@ void MainUIMarches::onEnterOther() {
     refresh();
 }
 
+float MainUIMarches::height() const {
+    return rows_.front()->size().h * float(std::ranges::count_if(rows_, [](const engine::Button* row) { return row->visible(); }));
+}
+
 void MainUIMarches::refresh() {
     const Marches own = mapCtrl().getOwnMarches();
     for (size_t i = 0; i < rows_.size(); ++i) {

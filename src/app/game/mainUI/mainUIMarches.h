@@ -10,6 +10,7 @@ public:
     explicit MainUIMarches(engine::Body body = "MainUIMarches");
     void onMessageListener() override;
     void onEnterOther() override;
+    float height() const;  // of those that are under way
 
 private:
     void refresh();

@@ -4,6 +4,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
@@ -100,7 +101,12 @@ void MainUIQueues::refresh() {
     }
     fold_.setVisible(more);
     fold_.setPosition({fold_.position().x, y - pitch + 4});
-    marches_.node().setPosition({marches_.node().position().x, y - (more ? 1.4f : 0.6f) * pitch});
+
+    // On a low screen the unfolded work leaves them no room above chat and tasks: they stand beside it.
+    constexpr float aboveTasks = 190, column = 144;
+    const float below = y - (more ? 1.4f : 0.6f) * pitch;
+    const bool haveRoom = node().toWorld({0, below}).y - marches_.height() >= aboveTasks;
+    marches_.node().setPosition(marchesAt_ + (haveRoom ? engine::Vec2(0, below) : engine::Vec2(-VeskDFSign(column), 0)));
 }
 
 void MainUIQueues::show(const Row& row) {

@@ -26,5 +26,6 @@ private:
     std::vector<Row> rows_;
     bool unfolded_ = false;
     engine::Button& fold_ = child<engine::Button>("Button_fold");
+    const engine::Vec2 marchesAt_ = child("CCS_MainUIMarches_marches").position();
     MainUIMarches& marches_ = widget<MainUIMarches>("CCS_MainUIMarches_marches");
 };

@@ -7,6 +7,8 @@
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
@@ -63,6 +65,7 @@ MainUISides::MainUISides(engine::Body body) : baseView(furnished(std::move(body)
         });
     }
     pattern.remove();
+    followScreen(node(), [this] { VeskDCallOnNextFrame(node(), [this] { arrange(); }); });
 }
 
 void MainUISides::onMessageListener() {
@@ -105,16 +108,20 @@ void MainUISides::showUnlocked() {
     engine::part(node(), "Button_castleChangeCartView").setVisible(inCity && !VeskDGetCtrl<shopCtrl>().getDressShoppingCartList().empty());
 
     engine::part(node(), "Button_alliancePBLHonorView").setVisible(inCity && VeskDGetCastleLv() >= CASTLE_LV15_LIMITED);
+    arrange();
+}
 
-    // On a low screen they stand closer, above the strip of the chat.
-    constexpr float usualPitch = 96, top = 20, aboveChat = 174;
-    const auto shown = std::ranges::count_if(node().children(), [](const engine::Ref<engine::Node>& each) { return each->visible(); });
-    const float pitch = std::min(usualPitch, (node().toWorld({0, top}).y - aboveChat) / float(std::max<int64_t>(1, shown)));
-    float y = top;
-    for (const Side& side : sides) {
-        engine::Node& button = engine::part(node(), "Button_" + std::string(side.screen));
-        if (button.visible()) button.setPosition({button.position().x, y -= pitch});
-    }
+/// On a low screen they stand closer, above the strip of the chat; those that would hide names of others go into a second column.
+void MainUISides::arrange() {
+    constexpr float usualPitch = 96, closest = 86, column = 82, top = 20, aboveChat = 174;
+    std::vector<engine::Node*> shown;
+    for (const Side& side : sides)
+        if (engine::Node& button = engine::part(node(), "Button_" + std::string(side.screen)); button.visible()) shown.push_back(&button);
+    const float room = node().toWorld({0, top}).y - aboveChat;
+    const size_t places = std::max(1, int(room / closest)), rows = std::clamp<size_t>(shown.size(), 1, places);
+    const float pitch = std::min(usualPitch, room / float(rows));
+    for (size_t i = 0; i < shown.size(); ++i)
+        shown[i]->setPosition({node().size().w / 2 + VeskDFSign(column) * float(i / places), top - pitch * float(i % places + 1)});
 }
 
 void MainUISides::showEventsDot() {

@@ -11,4 +11,5 @@ public:
 private:
     void showEventsDot();
     void showUnlocked();  // what comes with the castle's level
+    void arrange();
 };
