@@ -169,9 +169,12 @@ void pairBracket(Realm& realm, int64_t at) {
 /// What a legion's points earn each of its members.
 void payForPoints(Realm& realm) {
     const auto tiers = allianceWarltCtrl::getAlliancewarPBLPointsRewards();
-    for (const Uid player : realm.players())
-        if (const int64_t id = legionOf(realm, player))
-            gain(realm, player, allianceWarltCtrl::rewardFor(tiers, realm.read<LegionRecord>(id).pinnaclePoints));
+    for (const Uid player : realm.players()) {
+        const auto rewards = allianceWarltCtrl::rewardFor(tiers, realm.read<LegionRecord>(legionOf(realm, player)).pinnaclePoints);
+        if (rewards.empty()) continue;
+        gain(realm, player, rewards);
+        realm.postTo(player, MESSAGE_SERVER_PYRAMIDBATTLE_PBL_SEASON_PRIZES{rewards});
+    }
 }
 
 void endSeason(Realm& realm) {
