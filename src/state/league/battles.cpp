@@ -55,8 +55,8 @@ void note(Realm& realm, const Side& own, const Side& other, bool won, int64_t at
     legion.victories += won;
 }
 
-/// The camp that earned more points wins.
-void settle(Realm& realm, int64_t one, int64_t other, int64_t at) {
+/// The camp that earned more points wins: true for the first one.
+bool settle(Realm& realm, int64_t one, int64_t other, int64_t at) {
     countLastMinute(realm, one);
     const Side first{one, legionScoreOf(realm, one), legionPlaceOf(realm, one)},
         second{other, legionScoreOf(realm, other), legionPlaceOf(realm, other)};
@@ -68,8 +68,44 @@ void settle(Realm& realm, int64_t one, int64_t other, int64_t at) {
     note(realm, second, first, !firstWon, at);
     notePinnacleResult(realm, firstWon ? one : other, firstWon ? other : one);
     for (const int64_t id : {one, other}) bringTo(realm, id, stagesOf(realm.read<LegionRecord>(id)).finished, at, 0);
+    return firstWon;
+}
+
+/// Its opponent of the round, if it has one, remains without.
+void leaveRound(Realm& realm, int64_t id) {
+    const LegionRecord legion = realm.read<LegionRecord>(id);
+    if (legion.foe && legion.state() == stagesOf(legion).runs)
+        settle(realm, legion.camp == gAllianceWarCampType::red ? id : legion.foe,
+               legion.camp == gAllianceWarCampType::red ? legion.foe : id, realm.now());
+    else if (legion.foe) {
+        realm.of<LegionRecord>(legion.foe).foe = 0;
+        bringTo(realm, legion.foe, gRegularSeasonAllianceState::NOT_MATCH, realm.now(), 0);
+    }
+    withdrawLegion(realm, id);
 }
 }  // namespace
+
+void beginMatch(Realm& realm, int64_t one, int64_t other) {
+    for (const int64_t id : {one, other}) {
+        leaveRound(realm, id);
+        realm.of<LegionRecord>(id).season = gSeasonType::PINNACLE_SEASON;
+    }
+    pairLegions(realm, one, other);
+    for (const int64_t id : {one, other}) {
+        realm.of<LegionRecord>(id).lastRound = realm.read<LegionRecord>(id).members;
+        bringTo(realm, id, gPinnacleSeasonAllianceState::RUNNING, realm.now(), PYRAMIDWAR_ALLIANCE_BATTLE_TIME);
+    }
+}
+
+bool endMatch(Realm& realm, int64_t one) {
+    const int64_t other = realm.read<LegionRecord>(one).foe;
+    const bool firstWon = settle(realm, one, other, realm.now());
+    for (const int64_t id : {one, other}) {
+        realm.of<LegionRecord>(id).season = gSeasonType::REGULAR_SEASON;
+        withdrawLegion(realm, id);
+    }
+    return firstWon;
+}
 
 void pairLegions(Realm& realm, int64_t one, int64_t other) {
     realm.of<LegionRecord>(one).foe = other;

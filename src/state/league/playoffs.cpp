@@ -1,6 +1,8 @@
 #include "state/league/playoffs.h"
 
 #include <algorithm>
+#include <limits>
+#include <utility>
 
 #include "app/constdef/pyramidWarDef.h"
 #include "state/alliance/rules/allianceErrors.h"
@@ -9,6 +11,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/league/allianceWarltCtrl.h"
+#include "state/league/battlefield.h"
 #include "state/league/league.h"
 #include "state/league/leagueErrors.h"
 #include "state/league/leagueTimes.h"
@@ -58,7 +61,7 @@ int commonTime(const Playoffs& now, int64_t one, int64_t other) {
 /// Simulated officers name their times; whose alliance a player leads, he does.
 void callForTimes(Realm& realm) {
     Playoffs& now = runningPlayoffs(realm);
-    now.wishes.clear(), now.battles.clear();
+    now.wishes.clear(), now.battles.clear(), now.beaten.clear();
     for (const auto& pair : playoffPairs(realm, realm.kingdom<PlayoffCalendar>().round))
         for (const int64_t aid : pair) {
             const AllianceRecord* alliance = findAlliance(realm, aid);
@@ -69,6 +72,38 @@ void callForTimes(Realm& realm) {
             numbers.resize(std::min<size_t>(numbers.size(), POST_SEASON_APPLY_TIME_NUMBER));
             now.wishes[aid] = numbers;
         }
+}
+
+int64_t otherSideOf(const Realm& realm, int64_t one) {
+    for (const auto& [first, second] : playoffPairs(realm, realm.kingdom<PlayoffCalendar>().round))
+        if (first == one) return second;
+    return 0;
+}
+
+void takeMatchStep(Realm& realm, int64_t one);
+/// Of a match of the player's alliance, by its first side: it prepares, begins and ends.
+const Event matchStep("playoffMatch", takeMatchStep);
+
+void finishMatch(Realm& realm, int64_t one) {
+    matchStep.cancel(realm, one);
+    const int64_t legion = legionIdAt(one, 1), foe = realm.read<LegionRecord>(legion).foe;
+    if (!foe || foe != legionIdAt(otherSideOf(realm, one), 1)) return;  // it never began
+    runningPlayoffs(realm).beaten.insert(endMatch(realm, legion) ? otherSideOf(realm, one) : one);
+}
+
+void takeMatchStep(Realm& realm, int64_t one) {
+    const Legion::Span battle = runningPlayoffs(realm).battles[one];
+    const int64_t ends = battle.starttime + battle.totaltime;
+    if (realm.now() >= ends) finishMatch(realm, one);
+    else if (realm.now() >= battle.starttime) {
+        beginMatch(realm, legionIdAt(one, 1), legionIdAt(otherSideOf(realm, one), 1));
+        matchStep.at(realm, ends, one);
+    } else matchStep.at(realm, battle.starttime, one);
+    postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(realm);
+}
+
+bool hasPlayer(const Realm& realm, int64_t aid) {
+    return std::ranges::any_of(membersOf(realm, aid), [&](Uid member) { return realm.hasAccount(member); });
 }
 
 /// The battles of a round follow its sign-up within three days, at the hours of their times.
@@ -82,12 +117,15 @@ int64_t setBattles(Realm& realm) {
         for (const int64_t aid : {one, other})
             if (aid) now.battles[aid] = {begins, PYRAMIDWAR_ALLIANCE_BATTLE_TIME};
         last = std::max(last, begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME);
+        if (one && other && (hasPlayer(realm, one) || hasPlayer(realm, other)))
+            matchStep.at(realm, begins - PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME, one);
     }
     return last;
 }
 
-int64_t strengthOf(const Realm& realm, int64_t aid, Dice& dice) {
+int64_t strengthOf(Realm& realm, int64_t aid, Dice& dice) {
     const LegionRecord& legion = realm.read<LegionRecord>(legionIdAt(aid, 1));
+    if (legion.verdict) return std::exchange(realm.of<LegionRecord>(legionIdAt(aid, 1)).verdict, 0) * std::numeric_limits<int64_t>::max();
     return int64_t(double(legion.power) * (0.75 + dice.fraction() / 2)) + aid % 2;
 }
 
@@ -97,7 +135,9 @@ void settleRound(Realm& realm) {
     std::set<int64_t> winners;
     std::vector<int64_t> order;
     for (const auto& [one, other] : playoffPairs(realm, round)) {
-        const bool firstWins = !other || (one && strengthOf(realm, one, realm.dice()) >= strengthOf(realm, other, realm.dice()));
+        if (matchStep.when(realm, one)) finishMatch(realm, one);
+        const bool isStronger = !other || (one && strengthOf(realm, one, realm.dice()) >= strengthOf(realm, other, realm.dice()));
+        const bool firstWins = now.beaten.contains(other) || (isStronger && !now.beaten.contains(one));
         winners.insert(firstWins ? one : other);
         order.insert(order.end(), {firstWins ? one : other, firstWins ? other : one});
     }
@@ -198,6 +238,20 @@ std::vector<std::array<int64_t, 2>> playoffPairs(const Realm& realm, int round) 
     std::vector<std::array<int64_t, 2>> pairs;
     for (size_t i = 0; i + 1 < left.size(); i += 2) pairs.push_back({left[i], left[i + 1]});
     return pairs;
+}
+
+std::vector<WatchedAlliance> playoffBattles(const Realm& realm) {
+    const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
+    std::vector<WatchedAlliance> battles;
+    for (const auto& [one, other] : playoffPairs(realm, realm.kingdom<PlayoffCalendar>().round)) {
+        const auto found = now.battles.find(one);
+        if (!arePlayoffsOn(realm) || found == now.battles.end() || !other) continue;
+        const int64_t begins = found->second.starttime, ends = begins + found->second.totaltime;
+        const bool isOpen = realm.now() >= begins && realm.now() < ends;
+        battles.push_back({one, leagueMapOf(legionIdAt(one, 1), legionIdAt(other, 1)), begins, ends,
+                           isOpen ? gPostSeasonWatchState::OPEN : gPostSeasonWatchState::CLOSE});
+    }
+    return battles;
 }
 
 int finishedPlayoffs(const Realm& realm) {

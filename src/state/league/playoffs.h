@@ -13,11 +13,12 @@ struct Playoffs {
     std::vector<std::set<int64_t>> promoted;     // who won the first, second... round; of the last one also who came third
     std::map<int64_t, std::vector<int>> wishes;  // times for the next match
     std::map<int64_t, Legion::Span> battles;     // of this round
+    std::set<int64_t> beaten;                    // in those of them that were fought on the field
     std::vector<int64_t> places;                 // the first to the fourth
     int64_t finished = 0;
     std::set<Uid> gifted;
     std::map<int64_t, int> giftsSent;  // by aid
-    KEPT(entrants, promoted, wishes, battles, places, finished, gifted, giftsSent)
+    KEPT(entrants, promoted, wishes, battles, beaten, places, finished, gifted, giftsSent)
 };
 int playoffsNo(const Realm& realm);  // of the running or the last ones; 0: none yet
 bool arePlayoffsOn(const Realm& realm);
@@ -27,6 +28,7 @@ int playoffsStateOf(const Realm& realm, int64_t aid);  // gPinnacleSeasonAllianc
 
 /// Those who meet in that round, in the order of the bracket; 0: not known yet.
 std::vector<std::array<int64_t, 2>> playoffPairs(const Realm& realm, int round);
+std::vector<WatchedAlliance> playoffBattles(const Realm& realm);  // of this round, each by its first alliance
 
 ErrCode signUpForPlayoffs(Realm& realm, Uid officer, const std::vector<int>& numbers);
 ErrCode giveGifts(Realm& realm, Uid leader, const std::vector<Uid>& lords);

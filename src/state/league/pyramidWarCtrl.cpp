@@ -240,6 +240,7 @@ void pyramidWarCtrl::getWatchList() {
             answer.redata.push_back(
                 {{id, leagueMapOf(id, legion.foe), fight.starttime, fight.starttime + fight.totaltime, gPostSeasonWatchState::OPEN}});
         }
+        for (const WatchedAlliance& battle : playoffBattles(realm)) answer.redata.push_back({battle});
         return answered(realm, gErrDef::Err_None, std::move(answer));
     });
 }

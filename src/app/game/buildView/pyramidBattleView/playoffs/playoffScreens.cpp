@@ -1,0 +1,87 @@
+#include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
+
+#include "app/common/helpers/activities/pyramidClientModule.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/game/basePanel.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/records/alliance.h"
+#include "state/alliance/allianceQuery.h"
+#include "state/league/pyramidWarCtrl.h"
+
+void playoffScreens::bindRules(engine::Button& button) { onPress(button, leagueEntry::showRules); }
+
+void playoffScreens::bindPrizes(engine::Button& button) {
+    onPress(button, [] {
+        const bool isPinnacle = VeskDGetCtrl<pyramidWarCtrl>().curSeasonType() == gSeasonType::PINNACLE_SEASON;
+        VeskDOpenPanel(isPinnacle ? "alliancePBLPrizeView" : "pyramidPlayoffsPriceView");
+    });
+}
+
+void playoffScreens::askForCard(std::string_view screen, int64_t kid, int64_t aid) {
+    VeskDPlaySound();
+    if (basePanel* waiting = VeskDSearchPanelFromManagerByName(screen)) VeskDShowLoading(&waiting->node());
+    VeskDGetCtrl<allianceQuery>().reqAllianceInfo(kid, aid, {.from = std::string(screen)});
+}
+
+void playoffScreens::showCards(basePanel& screen) {
+    VeskDAddMessage<MESSAGE_ALLIANCE_REQ_INFO_BACK>(&screen, [&screen](auto& answer) {
+        VeskDCloseLoading(&screen.node());
+        if (answer.clientData.from == screen.className() && answer.alliance)
+            VeskDOpenPanel("allianceInfoView", {{"aid", answer.alliance->aid}});
+    });
+}
+
+std::string playoffScreens::nameOf(const LeagueAlliance& alliance) {
+    return i18n("common_text_186", {{"abbr", alliance.abbr}, {"name", alliance.name}});
+}
+
+ownPlayoffMatch::ownPlayoffMatch(Parts parts, std::string_view screen) : parts_(parts), time_(VeskDCreateTimerLabel(parts.time)) {
+    constexpr engine::Size titleBox{180, 70};
+    const std::pair<engine::Button*, std::string_view> titles[] = {
+        {&parts_.selectTime, "common_text_4002"}, {&parts_.enter, "common_text_3318"}, {&parts_.manager, "common_text_3317"}};
+    for (const auto& [button, title] : titles) {
+        button->setTitle(i18n(title));
+        VeskDAutoSizeButtonText(*button, titleBox);
+    }
+    onPress(parts_.selectTime, [] { VeskDOpenPanel("pyramidPlayoffsSignUp"); });
+    onPress(parts_.manager, [] { VeskDOpenPanel("pyramidBattleManager"); });
+    onPress(parts_.enter, [screen] {
+        if (basePanel* panel = VeskDSearchPanelFromManagerByName(screen)) leagueEntry::enter(*panel);
+    });
+}
+
+void ownPlayoffMatch::hide() {
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&parts_.selectTime, &parts_.enter, &parts_.manager, &parts_.time})
+        part->setVisible(false);
+    time_.removeTime();
+}
+
+bool ownPlayoffMatch::showButtons() {
+    using namespace gPinnacleSeasonAllianceState;
+    const auto state = pyramidClientModule::getPostSeasonShowState().allianceState;
+    if (!state) return false;
+    const bool fights = *state == RUNNING, prepares = *state == PREPARE;
+    parts_.selectTime.setVisible(*state == NOT_APPLY);
+    parts_.manager.setVisible(*state == APPLY_ED || prepares || fights);
+    parts_.enter.setVisible(prepares || fights);
+    parts_.enter.setEnabled(fights);
+    parts_.enter.setBright(fights);
+    return parts_.selectTime.visible() || parts_.manager.visible();
+}
+
+bool ownPlayoffMatch::countDown() {
+    const auto season = pyramidClientModule::getDesFromPostSeasonState();
+    if (!season.seconds) return false;
+    parts_.time.setVisible(true);
+    time_.setTimeLast([key = season.additionalKey](const std::string& time, double) { return i18n(key, {{"time", time}}); });
+    time_.beginTime(double(*season.seconds));
+    return true;
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include <string_view>
+
+#include "app/records/league.h"
+
+class basePanel;
+class timerLabel;
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+/// What the screens of the playoffs have in common.
+namespace playoffScreens {
+void bindRules(engine::Button& button);
+void bindPrizes(engine::Button& button);  // of the season that runs
+
+/// Asks for an alliance's card; the open screen of that name waits for it.
+void askForCard(std::string_view screen, int64_t kid, int64_t aid);
+/// For the screen's message listener: it opens the card that it asked for. Any answer ends its waiting.
+void showCards(basePanel& screen);
+/// "[ABC] Desert Wolves".
+std::string nameOf(const LeagueAlliance& alliance);
+}  // namespace playoffScreens
+
+/// What the player's alliance can do for its next match, on whichever screen shows that match.
+class ownPlayoffMatch {
+public:
+    struct Parts {
+        engine::Button &selectTime, &enter, &manager;
+        engine::Text& time;
+    };
+    ownPlayoffMatch(Parts parts, std::string_view screen);
+    void hide();
+    /// The buttons that fit its state; false: none does.
+    bool showButtons();
+    /// What the season waits for; false: nothing that counts down.
+    bool countDown();
+
+private:
+    Parts parts_;
+    timerLabel& time_;
+};

@@ -1,0 +1,105 @@
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/nodes.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/errDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/basePanel.h"
+#include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/ctGridScroll.h"
+#include "app/game/viewClass.h"
+#include "app/records/alliance.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+#include "state/alliance/allianceQuery.h"
+#include "state/league/pyramidWarCtrl.h"
+#include "state/worldmap/kingdomCtrl.h"
+
+using engine::part;
+using engine::Text;
+
+/// Who won the playoffs of each season, the newest first.
+class pyramidBattleHistoryHonour : public basePanel {
+public:
+    pyramidBattleHistoryHonour();
+    void onMessageListener() override;
+
+private:
+    struct Row {
+        SeasonHonour honour;
+        bool isFirst = false;
+    };
+    void initData(std::vector<SeasonHonour> honours);
+    engine::Ref<engine::Node> makeRow(const Row& row) const;
+
+    bool firstInit_ = false;
+    engine::Node& template_ = child("Panel_touch");
+    engine::Text& noRecord_ = child<Text>("Center_Text_noRecord");
+    ctGridScroll& list_ = child("Top_Size_ScrollView_main").attach<ctGridScroll>();
+};
+REGISTER_VIEW(pyramidBattleHistoryHonour)
+
+static constexpr const char* askedByHistory = "PyramidBattleHistoryHonour";
+
+pyramidBattleHistoryHonour::pyramidBattleHistoryHonour() : basePanel("pyramidBattleHistoryHonour") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_pyramidHonourHistory").setTitle(i18n("pyramid_btn_01"));
+    noRecord_.setText(i18n("common_text_927"));
+    noRecord_.setVisible(false);
+    template_.setVisible(false);
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<pyramidWarCtrl>().getHonourHistoryList();
+}
+
+void pyramidBattleHistoryHonour::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDPOSTSEASON_HONOURHISTORY>(this, [this](auto& answer) { initData(answer.redata); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_REQ_INFO_BACK>(this, [](auto& answer) {
+        if (answer.clientData.from == askedByHistory && answer.alliance)
+            VeskDOpenPanel("allianceInfoView", {{"aid", answer.alliance->aid}});
+    });
+    VeskDAddMessage<MESSAGE_ALLIANCE_REQ_INFO_FAIL_BACK>(this, [](auto& answer) {
+        // That an alliance is gone is told as every refusal is.
+        const bool isKnown = answer.err == gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
+        if (answer.clientData.from == askedByHistory && !isKnown) VeskDShowMsgTip("unknow err");
+    });
+}
+
+void pyramidBattleHistoryHonour::initData(std::vector<SeasonHonour> honours) {
+    constexpr engine::Size cell{640, 125};
+    VeskDCloseLoading(&node());
+    std::ranges::stable_sort(honours, std::greater{}, &SeasonHonour::season);
+    std::vector<Row> rows;
+    for (SeasonHonour& honour : honours) rows.push_back({std::move(honour), rows.empty()});
+    noRecord_.setVisible(rows.empty());
+    if (firstInit_) return list_.setNewTable(std::move(rows));
+    firstInit_ = true;
+    list_.init<Row>(
+        std::move(rows), [this](const Row& row) { return makeRow(row); }, cell);
+    list_.begin2Run();
+}
+
+engine::Ref<engine::Node> pyramidBattleHistoryHonour::makeRow(const Row& row) const {
+    constexpr float seasonWidth = 100;
+    const LeagueAlliance& alliance = row.honour.aInfo;
+    const auto node = template_.clone();
+    node->setVisible(true);
+    part<Text>(*node, "Text_name").setText(playoffScreens::nameOf(alliance));
+    part<Text>(*node, "Text_alliance").setText(i18n("common_text_170", {{"name", alliance.leadername}}));
+    const auto kingdom = VeskDGetCtrl<kingdomCtrl>().isFoundKingdomID(alliance.kid);
+    part<Text>(*node, "Text_server").setText(kingdom ? kingdom->kname : std::to_string(alliance.kid));
+    part<Text>(*node, "Text_time").setText(VeskDConvertTimeToYear(row.honour.time));
+    const std::string season = i18n("pyramid_title_02", {{"num", row.honour.season}});
+    auto& index = part<Text>(*node, "Text_index");
+    index.setText(row.isFirst ? "(" + i18n("common_text_4345") + ")\n" + season : season);
+    VeskDGetAutoHeightLabel(index, seasonWidth);
+    allianceDesRead::getFlagWithParticle(alliance.flag, part(*node, "Node_flag"));
+    part<engine::Image>(*node, "Image_curBg").setFrame(row.isFirst ? "frame_alliance_pank_06.png" : "frame_alliance_pank_04.png");
+    engine::onTap(*node, [kid = alliance.kid, aid = alliance.aid](engine::Touch&) {
+        VeskDPlaySound();
+        VeskDGetCtrl<allianceQuery>().reqAllianceInfo(kid, aid, {.from = askedByHistory});
+    });
+    return node;
+}
