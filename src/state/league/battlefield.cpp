@@ -246,17 +246,21 @@ double leagueJoinRate(const Realm& realm, Uid lord) {
     return battles ? std::min(1.0, double(realm.read<FieldDeeds>(lord).joined) / battles) : 0;
 }
 
+void openBattlefield(Realm& realm, int64_t red) {
+    const int64_t blue = realm.read<LegionRecord>(red).foe, mapId = leagueMapOf(red, blue);
+    if (nextMinute.when(realm, mapId)) return;
+    furnishBattlefield(realm, "pyramid", mapId);
+    for (const int64_t side : {red, blue}) bringComrades(realm, side, mapId, campOf(realm.read<LegionRecord>(side)));
+    nextMinute.at(realm, realm.now() + span::minute, mapId);
+}
+
 ErrCode enterLeagueBattle(Realm& realm, Uid lord) {
     if (const ErrCode err = checkEntry(realm, lord)) return err;
     const int64_t legion = legionOf(realm, lord), red = redOf(realm, legion), blue = realm.read<LegionRecord>(red).foe;
     const int64_t mapId = leagueMapOf(red, blue);
     const LegionRecord& own = realm.read<LegionRecord>(legion);
     if (const ErrCode err = enterWarMap(realm, lord, {gPlayerBattleGround::PYRAMID, own.camp}, mapId, campOf(own))) return err;
-    if (!nextMinute.when(realm, mapId)) {
-        furnishBattlefield(realm, "pyramid", mapId);
-        for (const int64_t side : {red, blue}) bringComrades(realm, side, mapId, campOf(realm.read<LegionRecord>(side)));
-        nextMinute.at(realm, realm.now() + span::minute, mapId);
-    }
+    openBattlefield(realm, red);
     FieldDeeds& deeds = realm.of<FieldDeeds>(lord);
     const bool isBack = deeds.left >= own.queue.at(own.state()).starttime;  // what he has earned stays
     deeds = isBack ? deeds : FieldDeeds{.joined = deeds.joined + 1};

@@ -16,8 +16,8 @@ ErrCode checkOfficer(const Realm& realm, Uid officer) {
     if (!allianceIdOf(realm, officer)) return allianceErrors::notMember;
     return membershipOf(realm, officer).rank <= RANK_TOP_SPECIAL ? gErrDef::ERR_NO_PERMISSION : gErrDef::Err_None;
 }
+}  // namespace
 
-/// With the strongest who may fight, and belong to no legion.
 void foundFirstLegion(Realm& realm, int64_t aid) {
     if (realm.has<LegionRecord>(legionIdAt(aid, 1))) return;
     std::vector<Uid> fighters;
@@ -28,7 +28,6 @@ void foundFirstLegion(Realm& realm, int64_t aid) {
     addLegion(realm, aid, findAlliance(realm, aid)->fullName).members = {fighters.begin(), fighters.end()};
     sumUpLegion(realm, legionIdAt(aid, 1));
 }
-}  // namespace
 
 bool maySignUpAlliance(const Realm& realm, int64_t aid) {
     const int64_t legion = legionIdAt(aid, 1);

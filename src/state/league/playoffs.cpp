@@ -12,6 +12,7 @@
 #include "state/kingdom/periods.h"
 #include "state/league/allianceWarltCtrl.h"
 #include "state/league/battlefield.h"
+#include "state/league/earlier.h"
 #include "state/league/league.h"
 #include "state/league/leagueErrors.h"
 #include "state/league/leagueTimes.h"
@@ -81,7 +82,7 @@ int64_t otherSideOf(const Realm& realm, int64_t one) {
 }
 
 void takeMatchStep(Realm& realm, int64_t one);
-/// Of a match of the player's alliance, by its first side: it prepares, begins and ends.
+/// Of a match that a player may fight or watch, by its first side: it prepares, begins and ends.
 const Event matchStep("playoffMatch", takeMatchStep);
 
 void finishMatch(Realm& realm, int64_t one) {
@@ -92,11 +93,14 @@ void finishMatch(Realm& realm, int64_t one) {
 }
 
 void takeMatchStep(Realm& realm, int64_t one) {
+    const int64_t first = legionIdAt(one, 1), second = legionIdAt(otherSideOf(realm, one), 1);
+    if (!realm.has<LegionRecord>(first) || !realm.has<LegionRecord>(second)) return;  // one of them sends nobody
     const Legion::Span battle = runningPlayoffs(realm).battles[one];
     const int64_t ends = battle.starttime + battle.totaltime;
     if (realm.now() >= ends) finishMatch(realm, one);
     else if (realm.now() >= battle.starttime) {
-        beginMatch(realm, legionIdAt(one, 1), legionIdAt(otherSideOf(realm, one), 1));
+        beginMatch(realm, first, second);
+        openBattlefield(realm, first);
         matchStep.at(realm, ends, one);
     } else matchStep.at(realm, battle.starttime, one);
     postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(realm);
@@ -117,7 +121,8 @@ int64_t setBattles(Realm& realm) {
         for (const int64_t aid : {one, other})
             if (aid) now.battles[aid] = {begins, PYRAMIDWAR_ALLIANCE_BATTLE_TIME};
         last = std::max(last, begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME);
-        if (one && other && (hasPlayer(realm, one) || hasPlayer(realm, other)))
+        const bool isWatched = realm.kingdom<PlayoffCalendar>().round >= Playoffs::rounds - 1;
+        if (one && other && (isWatched || hasPlayer(realm, one) || hasPlayer(realm, other)))
             matchStep.at(realm, begins - PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME, one);
     }
     return last;
@@ -294,6 +299,7 @@ ErrCode signUpForPlayoffs(Realm& realm, Uid officer, const std::vector<int>& num
         return gErrDef::Err_ILLEGAL_PARAMS;
     if (playoffsState(realm) != gPinnacleSeasonState::APPLY_ING_A) return leagueErrors::notSigningUp;
     if (playoffsStateOf(realm, aid) != NOT_APPLY) return leagueErrors::hasSignedUp;
+    foundFirstLegion(realm, aid);
     runningPlayoffs(realm).wishes[aid] = numbers;
     postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(realm);
     return gErrDef::Err_None;

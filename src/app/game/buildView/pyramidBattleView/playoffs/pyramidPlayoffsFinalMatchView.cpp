@@ -29,6 +29,14 @@ constexpr int semifinals = 4, finals = 5;
 constexpr float rowHeight = 310, buttonsHeight = 140;
 
 const pyramidWarCtrl& leagueOfFinals() { return VeskDGetCtrl<pyramidWarCtrl>(); }
+
+engine::Button& hideLook(engine::Node& row) {
+    auto& button = part<engine::Button>(row, "Button_look");
+    button.stopActions();
+    button.setOpacity(255);
+    button.setVisible(false);
+    return button;
+}
 }  // namespace
 
 pyramidPlayoffsFinalMatchView::pyramidPlayoffsFinalMatchView() : basePanel("pyramidPlayoffsFinalMatchView") {
@@ -41,7 +49,7 @@ pyramidPlayoffsFinalMatchView::pyramidPlayoffsFinalMatchView() : basePanel("pyra
     for (int i = 0; i < 2; ++i) {
         const auto row = template_.clone();
         row->setVisible(true);
-        tableSingle_.push_back({row, {}});
+        tableSingle_.push_back(row);
         list_.content().add(row);
     }
     initView();
@@ -62,8 +70,10 @@ void pyramidPlayoffsFinalMatchView::onMessageListener() {
 }
 
 void pyramidPlayoffsFinalMatchView::updateView() {
-    curMatchType_ = pyramidClientModule::getPostSeasonShowState().state;
+    const int before = std::exchange(curMatchType_, pyramidClientModule::getPostSeasonShowState().state);
     if (curMatchType_ < semifinals) return closePanel();
+    if (before != curMatchType_)
+        for (const auto& row : tableSingle_) hideLook(*row);  // those battles are over
     initView();
     placeRows();
 }
@@ -75,7 +85,7 @@ void pyramidPlayoffsFinalMatchView::initView() {
     for (const auto& [group, aids] : isSemifinal ? leagueOfFinals().getSemifinals() : leagueOfFinals().getFinal())
         curData_.push_back({group, aids});
     updateBtn();
-    for (size_t i = 0; i < tableSingle_.size(); ++i) fillRow(*tableSingle_[i].node, curData_[i]);
+    for (size_t i = 0; i < tableSingle_.size(); ++i) fillRow(*tableSingle_[i], curData_[i]);
 }
 
 bool pyramidPlayoffsFinalMatchView::isOwn(const Match& match) const {
@@ -104,7 +114,7 @@ void pyramidPlayoffsFinalMatchView::placeRows() {
     list_.setContentSize({list_.size().w, height}, engine::ScrollView::Hold::Start);
     float y = height - top;
     for (size_t i = 0; i < tableSingle_.size(); ++i) {
-        tableSingle_[i].node->setPosition({middle + offCentre, y});
+        tableSingle_[i]->setPosition({middle + offCentre, y});
         y -= rowHeight;
         if (!isOwn(curData_[i]) || !(selectTime_.visible() || manager_.visible())) continue;
         buttons_.setPosition({middle, y});
@@ -182,22 +192,19 @@ void pyramidPlayoffsFinalMatchView::refreshBtnLook(const std::vector<WatchEntry>
     for (size_t i = 0; i < tableSingle_.size(); ++i)
         for (const auto& [battle] : battles)
             if (std::ranges::count(curData_[i].aids, battle.aid))
-                upateLookBtn(tableSingle_[i], battle,
+                upateLookBtn(*tableSingle_[i], battle,
                              battle.starttime <= now && now <= battle.endtime && battle.status == gPostSeasonWatchState::OPEN);
 }
 
-void pyramidPlayoffsFinalMatchView::upateLookBtn(Row& row, const WatchedAlliance& battle, bool isOn) {
-    auto& button = part<engine::Button>(*row.node, "Button_look");
-    button.stopActions();
-    button.setOpacity(255);
-    button.setVisible(isOn);
+void pyramidPlayoffsFinalMatchView::upateLookBtn(engine::Node& row, const WatchedAlliance& battle, bool isOn) {
+    engine::Button& button = hideLook(row);
     if (!isOn) return;
-    row.kid = battle.kid;
+    button.setVisible(true);
     VeskDFadeINOUT(button, {.fadeOut = 0.5f, .fadeIn = 0.5f, .delay = 0});
-    button.onClick([this, kid = battle.kid] { btnLookClick(kid); });
+    button.onClick([kid = battle.kid] { btnLookClick(kid); });
 }
 
-void pyramidPlayoffsFinalMatchView::btnLookClick(int64_t kid) const {
+void pyramidPlayoffsFinalMatchView::btnLookClick(int64_t kid) {
     constexpr Tile middleOfField{75, 75};
     VeskDGotoWorldMapPoint({.kingdomID = kid, .tilePoint = middleOfField}, {.inPyramid = true});
     VeskDRemoveAllPanelFromManager();

@@ -20,10 +20,6 @@ private:
         std::string group;
         std::array<int64_t, 2> aids{};  // 0: nobody yet
     };
-    struct Row {
-        engine::Ref<engine::Node> node;
-        std::optional<int64_t> kid;  // where its battle can be watched
-    };
     void initView();
     void updateView();
     void updateBtn();
@@ -32,13 +28,13 @@ private:
     void fillSide(engine::Node& row, char side, int64_t aid) const;
     void updateWin(engine::Node& row, const Match& match) const;
     void refreshBtnLook(const std::vector<WatchEntry>& battles);
-    void upateLookBtn(Row& row, const WatchedAlliance& battle, bool isOn);
-    void btnLookClick(int64_t kid) const;
+    static void upateLookBtn(engine::Node& row, const WatchedAlliance& battle, bool isOn);
+    static void btnLookClick(int64_t kid);
     bool isOwn(const Match& match) const;
 
     int curMatchType_;  // as pyramidClientModule::getPostSeasonShowState says: 4 to 6
     std::vector<Match> curData_;
-    std::vector<Row> tableSingle_;
+    std::vector<engine::Ref<engine::Node>> tableSingle_;
     engine::Node* effectFlow_ = nullptr;
     engine::ScrollView& list_ = child<engine::ScrollView>("Top_Size_ScrollView_main");
     engine::Node &template_ = child("Panel_copy"), &buttons_ = child("Node_btns"), &clock_ = child("Sprite_time");

@@ -31,12 +31,12 @@ int64_t ownAlliance() { return VeskDGetCtrl<allianceMgr>().getOwnAid(); }
 
 // --- Lines
 
-PyramidPlayoffsLine::PyramidPlayoffsLine(engine::Node& line) : line_(&line), oSize_(line.size()) {
+PyramidPlayoffsLine::PyramidPlayoffsLine(engine::Image& line, engine::Node& bracket) : line_(&line), oSize_(line.size()) {
     if (!VeskDFIsRA()) line.setRotation(-line.rotation());  // a layout mirrors places, not angles
     const auto way = line.clone();                          // stays, for whoever wins to walk
     way->name = "Image_way";
-    dynamic_cast<engine::Sprite&>(*way).setFrame("playoff_way_ahead");
-    line.parent()->add(way, -1);
+    dynamic_cast<engine::Image&>(*way).setFrame("playoff_way_ahead");
+    bracket.add(way, -1);
     reset();
 }
 
@@ -96,7 +96,7 @@ pyramidPlayoffsGroupNode::pyramidPlayoffsGroupNode(engine::Body body)
     name.setSize({200, 50});
     name.setPosition({champion_.size().w / 2, champion_.size().h / 2});
     lineOcx_.reserve(lines);
-    for (int i = 1; i <= lines; ++i) lineOcx_.emplace_back(child("Light_line_" + std::to_string(i)));
+    for (int i = 1; i <= lines; ++i) lineOcx_.emplace_back(child<engine::Image>("Light_line_" + std::to_string(i)), node());
 }
 
 void pyramidPlayoffsGroupNode::fillBlockInfo(const Matches& matches, const std::string& group) {

@@ -7,7 +7,7 @@
 /// A part of a winner's way through the bracket, which grows from its beginning.
 class PyramidPlayoffsLine {
 public:
-    explicit PyramidPlayoffsLine(engine::Node& line);
+    PyramidPlayoffsLine(engine::Image& line, engine::Node& bracket);
     void setHandle(engine::Fn<> ended) { callBack_ = std::move(ended); }
     void reset();
     void run();

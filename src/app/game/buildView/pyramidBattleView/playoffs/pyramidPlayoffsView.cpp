@@ -40,6 +40,7 @@ void pyramidPlayoffsView::fitToScreen() {
     scrollHeigh_ = std::max(scroll_.size().h, leastHeight);
     scroll_.setContentSize({scroll_.size().w, scrollHeigh_}, engine::ScrollView::Hold::Start);
     touchArea_.setSize(scroll_.size());
+    touchArea_.setAnchor({0, 0});
     touchArea_.setPosition({scroll_.box().x, scroll_.box().y});
     nextGroupNode_->node().setPosition({scroll_.size().w / 2, scrollHeigh_ / 2});
 }
