@@ -20,6 +20,7 @@
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"
 #include "app/game/viewClass.h"
+#include "app/records/buildingRing.h"
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
@@ -343,6 +344,7 @@ void mainCityView::openRing(int64_t index) {
     ring_->setRelyBuildEntity(build);
     ring_->initView();
     showWholeRing();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{true});
 }
 
 /// Near an edge the city moves until the bars of the screen leave the ring free.
@@ -361,6 +363,7 @@ void mainCityView::hideTip(std::optional<int64_t> index) {
     if (!ringAt_ || (index && *index != ringAt_)) return;
     ringAt_ = 0;
     ring_->hideTip();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{false});
 }
 
 /// What was shown in advance goes back.

@@ -10,6 +10,7 @@
 #include "app/game/mainUI/damageNotice.h"
 #include "app/game/mainUI/mainUIQueues.h"
 #include "app/game/viewClass.h"
+#include "app/records/buildingRing.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
 #include "app/records/worldmap.h"
@@ -40,6 +41,11 @@ void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_REALM_TROUBLE>(this, tellOfDamage);
     VeskDAddMessage<MESSAGE_MAINUI_CLOSE_PANDECT>(this, [this](auto&) { queues_.unfold(false); });
     VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(this, [this](auto&) { queues_.unfold(true); });
+    const auto showSides = [this](bool isShown) {
+        for (const char* side : {"Top_Node_sides", "Top_Node_queues"}) child(side).setVisible(isShown);
+    };
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [showSides](auto& ring) { showSides(!ring.isShown); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [showSides](auto&) { showSides(true); });  // with its ring
     watchForEnemies();
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) {
