@@ -179,5 +179,7 @@ void sumUpLegion(Realm& realm, int64_t id) {
 }
 
 void tellOfLegions(Realm& realm, int64_t aid) {
-    if (aid && aid == allianceIdOf(realm, realm.uid())) postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(realm);
+    if (!aid || aid != allianceIdOf(realm, realm.uid())) return;
+    postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(realm);
+    postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(realm);  // for the earlier screens, which know the alliance alone
 }

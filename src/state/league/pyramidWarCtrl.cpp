@@ -356,6 +356,10 @@ std::optional<int64_t> pyramidWarCtrl::getAllianceLeftTime() const {
     return found == queue.end() ? std::nullopt : std::optional(found->second.starttime + found->second.totaltime - realm().now());
 }
 int pyramidWarCtrl::applyRegularSeasonCount() const { return read<LegionRecord>(legionIdAt(ownAid(realm()), 1)).seasons; }
+bool pyramidWarCtrl::isAllianceOldEnough() const {
+    const AllianceRecord* own = findAlliance(realm(), ownAid(realm()));
+    return own && realm().now() - own->founded >= ALLIANCE_CREATETIME_MIN;
+}
 
 void pyramidWarCtrl::regularSeasonGetRankReq(int kind, const LeagueRankQuery& query, const std::string& tag) {
     request("regularSeasonGetRankReq", {kind, query.startrank, query.endrank}, [=](Realm& realm) {

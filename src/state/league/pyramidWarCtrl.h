@@ -116,6 +116,7 @@ public:
     int regularSeasonAllianceState() const;              // gRegularSeasonAllianceState
     std::optional<int64_t> getAllianceLeftTime() const;  // s of that state
     int applyRegularSeasonCount() const;                 // seasons that the alliance has joined
+    bool isAllianceOldEnough() const;                    // to sign up
     /// Of a gRegularSeasonRankReqType: ..._RANKINFOBACK with the tag, ..._SEARCHINFOBACK, ..._MYKINGDOMRANKINFOBACK, or ..._SEARCHINFOERR.
     void regularSeasonGetRankReq(int kind, const LeagueRankQuery& query = {}, const std::string& tag = {});
     /// ..._SIGNUPSUCCESS or ..._SIGNUPFAIL, for the playoffs too.

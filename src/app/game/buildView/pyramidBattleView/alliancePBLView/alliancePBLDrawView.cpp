@@ -12,11 +12,11 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLBigIconNode.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
+#include "app/game/buildView/pyramidBattleView/pyramidEye.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"
-#include "engine/render/render.h"
 #include "engine/scene/part.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
@@ -58,7 +58,7 @@ alliancePBLDrawView::alliancePBLDrawView()
     child<Text>("Text_out").setText(i18n("common_text_3333"));
     child("Node_out").setVisible(false);
     own_.setVisible(false);
-    openEye(child("Node_eye"));
+    pyramidEye::open(child("Node_eye"), child("Sprite_lid_1"), child("Sprite_lid_2"));
     pinnacleScreens::prepareChooser(chooser_, [this](int tag) { onSelDropDownBox(tag); });
 
     onPress(child<engine::Button>("Button_help"), leagueEntry::showRules);
@@ -247,30 +247,4 @@ void alliancePBLDrawView::cleanAllAnimationNode() {
         spare_.push_back(std::move(mark));
     }
     shown_.clear();
-}
-
-// --- The pyramid's eye
-
-void alliancePBLDrawView::openEye(Node& eye) {
-    constexpr float radius = 25, opened = 27;
-    const auto lids = engine::create<engine::ClipNode>();
-    const auto hole = engine::create<engine::Shapes>();
-    hole->circle({0, 0}, radius, {});
-    lids->setShape(hole);
-    for (const auto& [name, height] : {std::pair{"Sprite_lid_1", opened}, {"Sprite_lid_2", -opened}}) {
-        Node& lid = part(eye, name);
-        lids->add(lid.detach());
-        const auto blink = [&](float seconds) {
-            return std::vector{engine::moveTo(seconds, {0, 0}), engine::moveTo(seconds, {0, height})};
-        };
-        std::vector<engine::Action> steps = blink(0.05f);
-        steps.push_back(engine::delay(0.4f));
-        for (engine::Action& step : blink(0.1f)) steps.push_back(std::move(step));
-        steps.push_back(engine::delay(4));
-        lid.run(engine::forever(engine::sequence(std::move(steps))));
-    }
-    eye.add(lids, 1);
-    part(eye, "Sprite_eye")
-        .run(engine::forever(engine::sequence({engine::moveTo(0.1f, {-4, 2}), engine::delay(0.5f), engine::moveTo(0.1f, {0, -4}),
-                                               engine::delay(0.5f), engine::moveTo(0.1f, {2, 2}), engine::delay(4)})));
 }

@@ -27,7 +27,6 @@ private:
     void runDrawAction();
     engine::Node& getAnimationNode(int area);
     void cleanAllAnimationNode();
-    void openEye(engine::Node& eye);
     engine::Node& block(int area) { return child("Node_group__" + std::to_string(area)); }
 
     int seasonState_ = 0;

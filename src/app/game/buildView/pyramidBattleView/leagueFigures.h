@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+#include "app/common/text/i18n.h"
+#include "app/records/league.h"
+
+/// How the earlier league's screens write what they know of an alliance.
+namespace leagueFigures {
+/// A share from 0 to 1: 45.6%.
+std::string percent(double share);
+/// Whoever has no place reads as that text.
+std::string place(int rank, std::string_view noneKey = "common_text_827");
+/// [ABC] Desert Wolves.
+template <class Side>
+std::string nameOf(const Side& side) {
+    return i18n("common_text_186", {{"abbr", side.abbr}, {"name", side.name}});
+}
+}  // namespace leagueFigures

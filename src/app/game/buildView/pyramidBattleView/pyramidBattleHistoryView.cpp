@@ -1,0 +1,87 @@
+#include "app/game/buildView/pyramidBattleView/pyramidBattleHistoryView.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "app/common/helpers/loading.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/ctGridScroll.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "engine/widget/widgets.h"
+#include "state/league/pyramidWarCtrl.h"
+#include "state/player/gametop.h"
+
+REGISTER_VIEW(pyramidBattleHistoryView)
+
+using engine::Node, engine::part, engine::Text;
+
+namespace {
+/// Where the player is.
+std::string dayOfBattle(int64_t time) {
+    const std::time_t seconds = time;
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    char day[32];
+    return {day, std::strftime(day, sizeof day, "%x", &local)};
+}
+
+void showSideOfBattle(Node& row, const std::string& side, const LeagueSide& alliance) {
+    const std::string home = alliance.kid == gametop::getKingdomID() ? "" : "#" + std::to_string(alliance.kid);
+    part<Text>(row, "Text_" + side + "Name").setText(leagueFigures::nameOf(alliance) + home);
+    part<Text>(row, "Text_" + side + "Rank").setText(i18n("common_text_3409", {{"rank", leagueFigures::place(alliance.rank)}}));
+    part<Text>(row, "Text_" + side + "Gailv").setText(i18n("common_text_3340", {{"gailv", leagueFigures::percent(alliance.winrate)}}));
+    part<Text>(row, "Text_" + side + "Int").setText(i18n("common_text_3347", {{"point", alliance.ascore}}));
+}
+}  // namespace
+
+pyramidBattleHistoryView::pyramidBattleHistoryView()
+    : basePanel("pyramidBattleHistoryView"), list_(child("Top_Size_ScrollView_content").attach<ctGridScroll>()) {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_pyramidBattleHistory").setTitle(i18n("common_text_3032"));
+    child<Text>("Center_Text_noRecord").setText(i18n("common_text_1464"));
+    child("Center_Text_noRecord").setVisible(false);
+    model_.setVisible(false);
+    req4Info();
+}
+
+void pyramidBattleHistoryView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_HISTORYLISTBACK>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        initView(answer.log, answer.gailv);
+    });
+}
+
+void pyramidBattleHistoryView::req4Info() {
+    VeskDShowLoading(&node());
+    auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    mySeasonCount_ = league.applyRegularSeasonCount();
+    league.regularSeasonGetBattleRecordReq();
+}
+
+void pyramidBattleHistoryView::initView(std::vector<LeagueBattle> battles, double share) {
+    child<Text>("Text_joint").setText(i18n("common_text_3346", {{"gailv", leagueFigures::percent(share)}}));
+    child<Text>("Text_times").setText(i18n("common_text_3345", {{"num", mySeasonCount_}}));
+    std::ranges::stable_sort(battles, std::greater{}, &LeagueBattle::time);
+    child("Center_Text_noRecord").setVisible(battles.empty());
+    list_.init<LeagueBattle>(
+        std::move(battles), [this](const LeagueBattle& battle) { return makeRow(battle); }, model_.size());
+    list_.begin2Run();
+}
+
+/// The winner's half bears the mark; the model has it on the left one.
+engine::Ref<Node> pyramidBattleHistoryView::makeRow(const LeagueBattle& battle) {
+    constexpr float foesHalf = 520;
+    const auto row = model_.clone();
+    row->setVisible(true);
+    part<Text>(*row, "Text_time").setText(dayOfBattle(battle.time));
+    showSideOfBattle(*row, "left", battle.selfinfo);
+    showSideOfBattle(*row, "right", battle.otherinfo);
+    if (battle.otherinfo.iswin) {
+        Node& mark = part(*row, "Image_state");
+        mark.setPosition({foesHalf, mark.position().y});
+        part(*row, "Image_vs").setGrey(true);
+    }
+    return row;
+}

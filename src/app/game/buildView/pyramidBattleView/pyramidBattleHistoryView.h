@@ -1,0 +1,21 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/league.h"
+
+class ctGridScroll;
+
+/// What the player's alliance has fought in the earlier league, the newest battle first.
+class pyramidBattleHistoryView : public basePanel {
+public:
+    pyramidBattleHistoryView();
+    void onMessageListener() override;
+
+private:
+    void req4Info();
+    void initView(std::vector<LeagueBattle> battles, double share);
+    engine::Ref<engine::Node> makeRow(const LeagueBattle& battle);
+
+    int mySeasonCount_ = 0;
+    engine::Node& model_ = child("Panel_single");
+    ctGridScroll& list_;
+};

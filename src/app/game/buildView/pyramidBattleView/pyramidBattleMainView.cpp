@@ -1,0 +1,142 @@
+#include "app/game/buildView/pyramidBattleView/pyramidBattleMainView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
+#include "app/game/buildView/pyramidBattleView/pyramidBattleSignUp.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/league.h"
+#include "engine/list/scrollView.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/league/pyramidWarCtrl.h"
+
+REGISTER_VIEW(pyramidBattleMainView)
+
+using engine::Button, engine::Text;
+
+namespace {
+constexpr int opponentUnknown = 4, fights = 8;
+
+enum Part { Tip = 1, EnterTip = 2, Opponent = 4, Matches = 8, Fighters = 16, SignUp = 32, Lit = 64 };
+/// What a state of the season shows. Without a text there is no countdown, or no tip.
+struct SeasonLook {
+    int parts = 0;
+    std::string_view countdown, tip, tipWithoutAlliance;
+};
+constexpr SeasonLook seasonLooks[] = {
+    {0, "common_text_3307"},
+    {},
+    {0, "common_text_3304"},
+    {SignUp, "common_text_3305"},
+    {Opponent | Fighters, "common_text_3306"},
+    {Matches, "common_text_3307", "common_text_3321", "common_text_3322"},
+    {Matches, "common_text_3307", "common_text_3320", "common_text_3320"},
+    {EnterTip | Opponent | Fighters | Lit, "common_text_3308"},
+    {EnterTip | Opponent | Fighters | Lit, "common_text_3309"},
+    {0, "common_text_3307", "common_text_3322"},
+    {0, {}, "common_text_3310", "common_text_3310"},
+};
+}  // namespace
+
+pyramidBattleMainView::pyramidBattleMainView()
+    : basePanel("pyramidBattleMainView"), time_(VeskDCreateTimerLabel(child<Text>("Text_time"))) {
+    widget<commonFramTitle>("CCS_commonFramTitle_pyramid").setTitle(i18n("common_text_2517"));
+    title_.setText(i18n("common_text_3303"));
+    auto& banner = child<engine::Image>("Image_banner");
+    banner.setFrame("bg_JZT_qjt01.png");
+    if (const auto light = VeskDCreatAnimation("pyramidEffectTitle")) banner.add(light);
+
+    child<Button>("Button_enterTip").setTitle(i18n("common_text_3318"));
+    opponent_.setTitle(i18n("common_text_3319"));
+    fighters_.setTitle(i18n("common_text_3317"));
+    signUp_.setTitle(i18n("common_text_3315"));
+    matches_.setTitle(i18n("common_text_3316"));
+    VeskDAutoSizeButtonText(matches_, engine::Size{240, 60});
+    const std::pair<const char*, std::string_view> ways[] = {
+        {"Button_history", "common_text_3032"}, {"Button_price", "common_text_2078"}, {"Button_rank", "common_text_851"}};
+    for (const auto& [button, title] : ways) child<Button>(button).setTitle(i18n(title));
+
+    onPress(enter_, [this] { enter(); });
+    onPress(child<Button>("Button_enterTip"), [this] { enter(); });
+    onPress(opponent_, [this] {
+        if (shown_.state == opponentUnknown) VeskDShowMsgTip(i18n("common_text_2185"));
+        else VeskDOpenPanel("pyramidBattleOppoInfo");
+    });
+    onPress(matches_, [] { VeskDOpenPanel("pyramidBattleOtherOppoView"); });
+    onPress(fighters_, [] { VeskDOpenPanel("pyramidBattleManager"); });
+    onPress(signUp_, [] {
+        if (pyramidBattleSignUp::checkRight()) VeskDOpenPanel("pyramidBattleSignUp");
+    });
+    onPress(child<Button>("Button_history"), [] { VeskDOpenPanel("pyramidBattleHistoryView"); });
+    onPress(child<Button>("Button_price"), [] { VeskDOpenPanel("pyramidBattlePriceView"); });
+    onPress(child<Button>("Button_rank"), [] { VeskDOpenPanel("pyramidBattleFieldRank"); });
+    onPress(child<Button>("Button_help"), leagueEntry::showRules);
+    refresh();
+}
+
+void pyramidBattleMainView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ALLIANCEQUIT>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+}
+
+void pyramidBattleMainView::fitToScreen() {
+    constexpr float content = 520;
+    auto& scroll = child<engine::ScrollView>("Top_Size_ScrollView_content");
+    const float height = std::max(content, scroll.size().h);
+    scroll.setContentSize({scroll.size().w, height});
+    engine::Node& centre = child("Center_Node_center");
+    centre.setPosition({centre.position().x, height / 2});
+    scroll.scrollTo(engine::ScrollView::Edge::Top);
+}
+
+void pyramidBattleMainView::refresh() {
+    shown_ = pyramidClientModule::getShowState();
+    if (shown_.state >= 0 && shown_.state < std::ssize(seasonLooks)) showState();
+    showSeasonEnd();
+}
+
+/// The way in always shows, but looks open only around the battle.
+void pyramidBattleMainView::showState() {
+    constexpr engine::Colour dimmed{175, 175, 175};
+    const SeasonLook& look = seasonLooks[shown_.state];
+    enter_.setColour(look.parts & Lit ? engine::Colour{} : dimmed);
+    enterTip_.setVisible(look.parts & EnterTip);
+    opponent_.setVisible(look.parts & Opponent);
+    matches_.setVisible(look.parts & Matches);
+    fighters_.setVisible(look.parts & Fighters);
+    signUp_.setVisible(look.parts & SignUp);
+
+    const std::string_view tip = VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? look.tip : look.tipWithoutAlliance;
+    tip_.setVisible(!tip.empty());
+    if (!tip.empty()) tip_.setText(i18n(tip));
+
+    const bool counts = !look.countdown.empty() && shown_.seconds;
+    countdown_.setVisible(counts);
+    time_.removeTime();
+    if (!counts) return;
+    time_.setTimeLast([key = look.countdown](const std::string& time, double) { return i18n(key, {{"time", time}}); });
+    time_.beginTime(double(*shown_.seconds));
+}
+
+void pyramidBattleMainView::showSeasonEnd() {
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const bool runs =
+        league.pyramidWarOpenState() == gPyramidWarOpenState::OPEN && league.regularSeasonState() != gRegularSeasonState::FINISH;
+    child("Image_timeSheer").setVisible(runs);
+    if (runs) child<Text>("Text_warTime").setText(i18n("common_text_3401", {{"time", VeskDConverTimeStr(league.regularEndTime())}}));
+}
+
+void pyramidBattleMainView::enter() {
+    if (shown_.state == fights) leagueEntry::enter(*this);
+    else VeskDShowMsgTip(i18n("common_text_3313"));
+}

@@ -1,0 +1,187 @@
+#include "app/game/buildView/pyramidBattleView/pyramidBattleManager.h"
+
+#include <algorithm>
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/heads.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonItemTips.h"
+#include "app/game/commonUIWidget/lists/ctGridScroll.h"
+#include "app/game/commonUIWidget/lists/rowPress.h"
+#include "app/game/lordView/lordView.h"
+#include "app/game/viewClass.h"
+#include "app/records/player.h"
+#include "engine/input/touch.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/memberMgr.h"
+#include "state/league/pyramidWarCtrl.h"
+#include "state/player/gametop.h"
+#include "state/player/lordInfoCtrl.h"
+
+REGISTER_VIEW(pyramidBattleManager)
+
+using engine::Text;
+
+static constexpr const char* profileTag = "PyramidBattleManagerSingle";
+
+// --- A member
+
+PyramidBattleManagerSingle::PyramidBattleManagerSingle(engine::Body body) : baseView(std::move(body)) {
+    revoke_.setTitle(i18n("common_text_184"));
+    appoint_.setTitle(i18n("common_text_3333"));
+    onRowPress(revoke_, [this] { revoke(); });
+    onRowPress(appoint_, [this] { appoint(); });
+    engine::Node& head = child("Image_itemHead");
+    engine::onTap(head, [this](engine::Touch&) { askForProfile(); });
+    engine::setTouch(head, engine::Touch::Pass);
+    engine::onTouch(node(), [this](engine::Touch& touch, engine::Phase phase) {
+        if (member_.state == gMemberState::APPOINT_ED) pressed_(touch, phase);
+        return true;
+    });
+    engine::setTouch(node(), engine::Touch::Pass);
+}
+
+void PyramidBattleManagerSingle::initData(const Appointment& member) {
+    constexpr float officialBadge = 1, rankBadge = 0.6f;
+    member_ = member;
+    VeskDGetHeadFromManager(child<engine::Sprite>("Image_itemHead"), member.iconID, member.avatar);
+    auto& badge = child<engine::Sprite>("Image_itemLevel");
+    badge.setFrame(allianceDesRead::getIcon(member.rank));
+    badge.setScale(member.rank == gAllianceRank::OFFICIAL ? officialBadge : rankBadge);
+    child<Text>("Text_itemName").setText(member.nickName);
+    child<Text>("Text_itemForce").setText(formatnumberthousands(member.power));
+    child<Text>("Text_itemProbability").setText(leagueFigures::percent(member.joinRate));
+    ground_.setFrame("frame_alliance_pank_04.png");
+    showState();
+    if (!isMe_) return;
+    constexpr engine::Colour own{255, 233, 200};
+    ground_.setFrame("frame_alliance_pank_02.png");
+    for (const char* name : {"Text_itemName", "Text_itemForce"}) child(name).setColour(own);
+}
+
+void PyramidBattleManagerSingle::showState() {
+    using namespace gMemberState;
+    constexpr engine::Colour white, grey{155, 155, 155}, notChosen{161, 156, 152};
+    const bool isAppointed = member_.state == APPOINT_ED;
+    appoint_.setVisible(member_.state == NO_APPOINT);
+    revoke_.setVisible(isAppointed);
+    state_.setText("");
+    if (isAppointed) ground_.setFrame("frame_alliance_pank_06.png");
+    if (member_.state == ENTER_BATTLE) state_.setText(i18n("common_text_3334")), state_.setColour(white);
+    if (member_.state == CANNOT_APPOINT) state_.setText(i18n("common_text_3335")), state_.setColour(grey);
+    if (mayAct()) return;
+    appoint_.setVisible(false);
+    revoke_.setVisible(false);
+    if (isMe_ && member_.state == NO_APPOINT) state_.setText(i18n("pyramid_columntext_01")), state_.setColour(notChosen);
+}
+
+bool PyramidBattleManagerSingle::mayAct() const { return VeskDGetCtrl<memberMgr>().getOwnRank() > RANK_TOP_SPECIAL; }
+
+void PyramidBattleManagerSingle::appoint() {
+    if (!mayAct()) return VeskDShowMsgTip(i18n("common_text_3407"));
+    if (screen_->getInWarPeople() >= APPOINT_MAX) return VeskDShowMsgTip(i18n("common_text_3406"));
+    VeskDShowLoading(&screen_->node());
+    VeskDGetCtrl<pyramidWarCtrl>().pyramidwarAppointReq(member_.uid);
+}
+
+void PyramidBattleManagerSingle::revoke() {
+    if (!mayAct()) return VeskDShowMsgTip(i18n("common_text_3407"));
+    VeskDShowLoading(&screen_->node());
+    VeskDGetCtrl<pyramidWarCtrl>().pyramidwarCancelAppointReq(member_.uid);
+}
+
+void PyramidBattleManagerSingle::askForProfile() {
+    VeskDPlaySound();
+    VeskDGetCtrl<lordInfoCtrl>().getLordInfoByUid(member_.uid, gametop::getKingdomID(), {.targetName = profileTag});
+}
+
+// --- All of them
+
+pyramidBattleManager::pyramidBattleManager()
+    : basePanel("pyramidBattleManager"), list_(child("Top_Size_ScrollView_manager").attach<ctGridScroll>()) {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_manager").setTitle(i18n("common_text_3317"));
+    const std::pair<const char*, std::string_view> texts[] = {{"Text_name", "common_text_264"},
+                                                              {"Text_state", "common_text_3336"},
+                                                              {"Text_force", "common_text_090"},
+                                                              {"Text_probability", "common_text_3332"},
+                                                              {"Text_tip", "common_text_3337"}};
+    for (const auto& [name, key] : texts) child<Text>(name).setText(i18n(key));
+    model_.setVisible(false);
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<pyramidWarCtrl>().pyramidwarGetAppointInfoReq();
+}
+
+void pyramidBattleManager::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_APPOINTINFOBACK>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        members_ = answer.info;
+        showMembers();
+    });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MANAGERCALLBACK>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        for (Appointment& member : members_)
+            if (member.uid == answer.uid) member.state = answer.state;
+        showMembers();
+    });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MANAGERCALLBACKERR>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ALLIANCEQUIT>(this, [this](auto&) { closePanel(); });
+    VeskDAddMessage<MESSAGE_LORDINFO_BY_UID>(this, [](auto& answer) {
+        if (!answer.lord || answer.clientData.targetName != profileTag) return;
+        const auto profile = engine::create<lordView>();
+        profile->initData(*answer.lord);
+        profile->show();
+    });
+}
+
+int pyramidBattleManager::getInWarPeople() const {
+    return int(std::ranges::count_if(members_, [](const Appointment& member) {
+        return member.state == gMemberState::APPOINT_ED || member.state == gMemberState::ENTER_BATTLE;
+    }));
+}
+
+void pyramidBattleManager::showMembers() {
+    std::ranges::stable_sort(members_, std::greater{}, &Appointment::power);
+    if (std::exchange(isListBuilt_, true)) {
+        list_.setNewTable(members_);
+    } else {
+        list_.init<Appointment>(
+            members_, [this](const Appointment& member) { return makeRow(member); }, model_.size());
+        list_.begin2Run();
+    }
+    child<Text>("Text_people").setText(i18n("common_text_3408", {{"cur", getInWarPeople()}, {"max", APPOINT_MAX}}));
+}
+
+engine::Ref<engine::Node> pyramidBattleManager::makeRow(const Appointment& member) {
+    const auto row = engine::create<PyramidBattleManagerSingle>(*model_.clone());
+    row->node().setVisible(true);
+    row->setIsMe(member.uid == gametop::getPlayerID());
+    row->setPPanel(*this);
+    row->setCallBack([this](engine::Touch& touch, engine::Phase phase) { showHint(touch, phase); });
+    row->initData(member);
+    return &row->node();
+}
+
+/// Stands beside the finger until that is lifted.
+void pyramidBattleManager::showHint(engine::Touch& touch, engine::Phase phase) {
+    if (phase == engine::Phase::Ended || phase == engine::Phase::Cancelled) {
+        if (const auto hint = std::exchange(hint_, nullptr)) hint->node().remove();
+    }
+    if (phase != engine::Phase::Began || hint_) return;
+    constexpr float width = 280, screen = 640;
+    engine::Vec2 place = node().toLocal(touch.start);
+    if (VeskDFIsRA() && place.x < width) place.x += width;
+    if (!VeskDFIsRA() && place.x > screen - width) place.x -= width;
+    hint_ = engine::create<commonItemTips>();
+    hint_->setNoTitleStyle();
+    hint_->customDes(i18n("common_text_4257"));
+    hint_->node().setPosition(place);
+    node().add(hint_, 100);
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "app/game/buildView/pyramidBattleView/seasonRanking.h"
+
+/// The earlier league's alliances of the player's own kingdom.
+class pyramidBattleMyRank : public seasonRanking {
+public:
+    pyramidBattleMyRank();
+    void onMessageListener() override;
+
+private:
+    void showOwn(const std::optional<LeagueAlliance>& own);
+    void jump();
+};

@@ -1,0 +1,79 @@
+#include "app/game/buildView/pyramidBattleView/pyramidBattleOtherOppoView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/ctGridScroll.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+#include "engine/widget/widgets.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceQuery.h"
+#include "state/league/pyramidWarCtrl.h"
+
+REGISTER_VIEW(pyramidBattleOtherOppoView)
+
+using engine::Node;
+
+static constexpr const char* matchCardTag = "PyramidBattleOtherOppoView";
+
+static void showSideOfMatch(Node& row, const std::string& side, const LeagueAlliance& alliance) {
+    const std::pair<const char*, std::string> lines[] = {
+        {"Rank", i18n("common_text_3409", {{"rank", leagueFigures::place(alliance.rank, "common_text_480")}})},
+        {"Gailv", i18n("common_text_3340", {{"gailv", leagueFigures::percent(alliance.winrate)}})},
+        {"Int", i18n("common_text_3339", {{"point", alliance.honor}})},
+        {"Alliance", i18n("common_text_925", {{"conten", leagueFigures::nameOf(alliance)}})},
+        {"King", i18n("common_text_342", {{"kid", alliance.kname}})}};
+    for (const auto& [name, line] : lines) engine::part<engine::Text>(row, "Text_" + side + name).setText(line);
+    auto& flag = engine::part<engine::Image>(row, "Image_" + side + "Flag");
+    flag.setFrame(allianceDesRead::getFlagIcon(alliance.flag));
+    engine::onTap(flag, [kid = alliance.kid, aid = alliance.aid](engine::Touch&) {
+        VeskDPlaySound();
+        VeskDGetCtrl<allianceQuery>().reqAllianceInfo(kid, aid, {.from = matchCardTag});
+    });
+    engine::setTouch(flag, engine::Touch::Pass);
+}
+
+pyramidBattleOtherOppoView::pyramidBattleOtherOppoView()
+    : basePanel("pyramidBattleOtherOppoView"), list_(child("Top_Size_ScrollView_content").attach<ctGridScroll>()) {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_oppos").setTitle(i18n("common_text_3316"));
+    child<engine::Text>("Text_noTip").setText(i18n("common_text_3397"));
+    child("Text_noTip").setVisible(false);
+    model_.setVisible(false);
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetMatchTotalInfoReq();
+}
+
+void pyramidBattleOtherOppoView::onMessageListener() {
+    allianceManners::openCardsAskedFor(*this, matchCardTag);
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_OTHEROPPOINFOBACK>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        initView(answer.info);
+    });
+}
+
+void pyramidBattleOtherOppoView::fitToScreen() {
+    const Node& list = list_.node();
+    Node& none = child("Text_noTip");
+    none.setPosition({none.position().x, list.position().y - list.size().h / 2});
+}
+
+void pyramidBattleOtherOppoView::initView(const std::vector<Match>& matches) {
+    child("Text_noTip").setVisible(matches.empty());
+    if (matches.empty()) return;
+    list_.init<Match>(
+        matches, [this](const Match& match) { return makeRow(match); }, model_.size());
+    list_.begin2Run();
+}
+
+engine::Ref<Node> pyramidBattleOtherOppoView::makeRow(const Match& match) {
+    const auto row = model_.clone();
+    row->setVisible(true);
+    showSideOfMatch(*row, "left", match[0]);
+    showSideOfMatch(*row, "right", match[1]);
+    return row;
+}

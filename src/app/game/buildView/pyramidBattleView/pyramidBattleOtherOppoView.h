@@ -1,0 +1,23 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/league.h"
+
+class ctGridScroll;
+
+/// Who fights whom in this round of the earlier league.
+class pyramidBattleOtherOppoView : public basePanel {
+public:
+    pyramidBattleOtherOppoView();
+    void onMessageListener() override;
+
+protected:
+    void fitToScreen() override;
+
+private:
+    using Match = std::array<LeagueAlliance, 2>;
+    void initView(const std::vector<Match>& matches);
+    engine::Ref<engine::Node> makeRow(const Match& match);
+
+    engine::Node& model_ = child("Panel_single");
+    ctGridScroll& list_;
+};

@@ -1,0 +1,80 @@
+#include "app/game/buildView/pyramidBattleView/pyramidBattleSignUp.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/league/pyramidWarCtrl.h"
+
+REGISTER_VIEW(pyramidBattleSignUp)
+
+static pyramidWarCtrl& leagueToJoin() { return VeskDGetCtrl<pyramidWarCtrl>(); }
+
+pyramidBattleSignUp::pyramidBattleSignUp() : seasonSignUp("pyramidBattleSignUp") {
+    child<engine::Text>("Text_tip").setText(i18n("common_text_3325"));
+    signUp_.setTitle(i18n("common_text_3315"));
+    onPress(signUp_, [this] { signUp(); });
+    req4Info();
+}
+
+void pyramidBattleSignUp::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_APPLYTIMEBACK>(this, [this](auto& answer) { showCounts(answer.info.retdata); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_SIGNUPSUCCESS>(this, [this](auto&) {
+        VeskDCloseLoading(&node());
+        succeed();
+    });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_SIGNUPFAIL>(this, [this](auto&) { req4Info(); });
+}
+
+bool pyramidBattleSignUp::checkRight() {
+    const auto& league = leagueToJoin();
+    if (!maySignUpForSeason("common_text_3252", league.regularSeasonState() == gRegularSeasonState::APPLY_ING,
+                            league.regularSeasonAllianceState() == gRegularSeasonAllianceState::APPLY_ED))
+        return false;
+    const bool canApply = league.isCanApplyByAid(VeskDGetCtrl<allianceMgr>().getOwnAid());
+    if (canApply && league.isAllianceOldEnough()) return true;
+    VeskDShowMsgTip(i18n(canApply ? "common_text_3253" : "common_text_3254"));
+    return false;
+}
+
+void pyramidBattleSignUp::req4Info() {
+    VeskDShowLoading(&node());
+    maxAlliance_ = leagueToJoin().getRegularSeasonApplyMaxAllianceNum();
+    leagueToJoin().regularSeasonGetApplyInfoReq();
+}
+
+void pyramidBattleSignUp::showCounts(const std::map<int, int>& counts) {
+    VeskDCloseLoading(&node());
+    if (counts.empty()) return;
+    for (const auto& row : rows_)
+        if (const auto count = counts.find(row->returnIndexNum()); count != counts.end())
+            row->setAllianceCount(count->second, maxAlliance_);
+    jointNumBack_ = true;
+}
+
+void pyramidBattleSignUp::checkInTime() {
+    const auto& league = leagueToJoin();
+    const int state = league.regularSeasonState();
+    showTimeLeft(state == gRegularSeasonState::APPLY_ING && league.regularSeasonAllianceState() == gRegularSeasonAllianceState::NOT_APPLY,
+                 league.getLeftTime(state));
+}
+
+void pyramidBattleSignUp::choose(PyramidBattleSignUpSingle& chosen) {
+    for (const auto& row : rows_) row->setValue(row.get() == &chosen);
+    signUp_.setBright(true);
+}
+
+void pyramidBattleSignUp::signUp() {
+    if (!jointNumBack_) return;
+    const auto chosen = std::ranges::find_if(rows_, [](const auto& row) { return row->returnSelect(); });
+    if (chosen == rows_.end()) return VeskDShowMsgTip(i18n("common_text_3330"));
+    if ((*chosen)->getAllianceCount() >= maxAlliance_) return VeskDShowMsgTip(i18n("common_text_3256"));
+    confirm([this, number = (*chosen)->returnIndexNum()] {
+        if (!checkRight()) return;
+        VeskDShowLoading(&node());
+        leagueToJoin().regularSeasonApplyReq(number);
+    });
+}

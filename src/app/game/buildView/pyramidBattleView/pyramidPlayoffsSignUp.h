@@ -1,0 +1,18 @@
+#pragma once
+#include "app/game/buildView/pyramidBattleView/seasonSignUp.h"
+
+/// Names the three times at which the alliance can come to its next match of the playoffs.
+class pyramidPlayoffsSignUp : public seasonSignUp {
+public:
+    pyramidPlayoffsSignUp();
+    void onMessageListener() override;
+    /// Whether the player may do it now. If not, a tip says why, unless no sign-up runs.
+    static bool checkRight();
+
+private:
+    void checkInTime() override;
+    void choose(PyramidBattleSignUpSingle& row) override;
+    void signUp();
+
+    std::vector<PyramidBattleSignUpSingle*> selectSingle_;  // the newest first
+};

@@ -1,0 +1,80 @@
+#include "app/game/buildView/pyramidBattleView/seasonRanking.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/allianceView/rankMarks.h"
+#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/ctGridScroll.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+#include "state/alliance/allianceQuery.h"
+
+using engine::Node, engine::part, engine::Text;
+
+seasonRanking::seasonRanking(const char* layout, const Look& look)
+    : basePanel(layout), list_(child(look.list).attach<ctGridScroll>()), look_(look) {
+    widget<commonFramTitle>(look.titleBar).setTitle(i18n(look.title));
+    child<Text>("Text_integral").setText(i18n("common_text_3414"));
+    child<Text>("Text_victory").setText(i18n("common_text_3403"));
+    child<Text>("Text_name").setText(i18n("common_text_2037"));
+    child<Text>("Center_Text_noRecord").setText(i18n("common_text_1464"));
+    child("Center_Text_noRecord").setVisible(false);
+    model_.setVisible(false);
+}
+
+void seasonRanking::onMessageListener() {
+    allianceManners::openCardsAskedFor(*this, look_.tag);
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOERR>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+}
+
+void seasonRanking::showList() {
+    if (std::exchange(isListBuilt_, true)) {
+        list_.setNewTable(myListData_);
+    } else {
+        list_.init<LeagueAlliance>(myListData_, [this](const LeagueAlliance& alliance) { return createSingle(alliance); },
+                                   {640, look_.rowHeight});
+        list_.begin2Run();
+    }
+    child("Center_Text_noRecord").setVisible(myListData_.empty());
+}
+
+engine::Ref<Node> seasonRanking::createSingle(const LeagueAlliance& alliance) {
+    const auto row = model_.clone();
+    row->setVisible(true);
+    fill(*row, alliance);
+    const bool isOwn = look_.marksOwn && alliance.rank == myRank_;
+    auto& ground = part<engine::Image>(*row, "Image_itemBg");
+    ground.setVisible(isOwn || alliance.rank <= RANK_TOP_SPECIAL);
+    ground.setFrame(rankPlate(isOwn ? 0 : alliance.rank, isOwn));
+    return row;
+}
+
+/// The own card's parts are called like a row's, with "my" in front.
+void seasonRanking::fill(Node& row, const LeagueAlliance& alliance, bool isOwnCard) {
+    const auto named = [&](const char* inRow, const char* inCard) { return isOwnCard ? inCard : inRow; };
+    showRankMark(part<engine::Sprite>(row, named("Image_num", "Image_myNum")), part<Text>(row, named("Text_num", "Text_myNum")),
+                 alliance.rank);
+    part<Text>(row, named("Text_itemVictory", "Text_myItemVictory")).setText(leagueFigures::percent(alliance.winrate));
+    part<Text>(row, named("Text_itemKing", "Text_myItemKing"))
+        .setText(i18n(look_.kingdomKey, {{"name", alliance.kid}, {"kid", alliance.kid}}));
+    part<Text>(row, named("Text_rankIntegral", "Text_myRankIntegral")).setText(std::to_string(alliance.honor));
+    part<Text>(row, named("Text_itemName", "Text_myItemName")).setText(leagueFigures::nameOf(alliance));
+
+    constexpr float flagScale = 0.62f;
+    auto& holder = part<engine::Image>(row, named("Image_alliance", "Image_myAlliance"));
+    holder.setFrame("bg_transparent.png");
+    holder.removeChildren();
+    Node& flag = holder.add(VeskDGetAllianceFlagByFid(std::max<int64_t>(1, alliance.flag)));
+    flag.setPosition({holder.size().w / 2, holder.size().h / 2});
+    flag.setScale(flagScale);
+    engine::onTap(holder, [tag = std::string(look_.tag), kid = alliance.kid, aid = alliance.aid](engine::Touch&) {
+        VeskDPlaySound();
+        VeskDGetCtrl<allianceQuery>().reqAllianceInfo(kid, aid, {.from = tag});
+    });
+    engine::setTouch(holder, engine::Touch::Pass);
+}
