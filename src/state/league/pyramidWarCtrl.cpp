@@ -146,13 +146,19 @@ void pyramidWarCtrl::newRegularSeasonApplyReq(int64_t legionId, int number) {
     });
 }
 
+/// With its place among them.
+static LeagueAlliance rankedAllianceOf(const Realm& realm, int64_t aid, const std::vector<int64_t>& order) {
+    LeagueAlliance card = leagueAllianceOf(realm, aid);
+    if (const auto found = std::ranges::find(order, aid); found != order.end()) card.rank = int(found - order.begin()) + 1;
+    return card;
+}
 void pyramidWarCtrl::regularSeasonGetMatchAllianceInfoReq() {
     request("regularSeasonGetMatchAllianceInfoReq", {}, [](Realm& realm) {
         MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK answer;
         for (const int64_t id : legionsOf(realm, ownAid(realm)))
             if (const int64_t foe = realm.read<LegionRecord>(id).foe) {
                 answer.info[id] = opponentOf(realm, id);
-                if (placeOfLegion(id) == 1) answer.alliance = leagueAllianceOf(realm, allianceOfLegion(foe));
+                if (placeOfLegion(id) == 1) answer.alliance = rankedAllianceOf(realm, allianceOfLegion(foe), leagueAlliances(realm));
             }
         return answered(realm, gErrDef::Err_None, std::move(answer));
     });
@@ -160,10 +166,12 @@ void pyramidWarCtrl::regularSeasonGetMatchAllianceInfoReq() {
 void pyramidWarCtrl::regularSeasonGetMatchTotalInfoReq() {
     request("regularSeasonGetMatchTotalInfoReq", {}, [](Realm& realm) {
         MESSAGE_SERVER_PYRAMIDBATTLE_OTHEROPPOINFOBACK answer;
+        const std::vector<int64_t> order = leagueAlliances(realm);
         for (const int64_t id : allLegions(realm)) {
             const int64_t foe = realm.read<LegionRecord>(id).foe;
             if (id < foe && placeOfLegion(id) == 1)
-                answer.info.push_back({leagueAllianceOf(realm, allianceOfLegion(id)), leagueAllianceOf(realm, allianceOfLegion(foe))});
+                answer.info.push_back(
+                    {rankedAllianceOf(realm, allianceOfLegion(id), order), rankedAllianceOf(realm, allianceOfLegion(foe), order)});
         }
         return answered(realm, gErrDef::Err_None, std::move(answer));
     });

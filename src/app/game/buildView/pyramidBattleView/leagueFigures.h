@@ -10,6 +10,8 @@ namespace leagueFigures {
 std::string percent(double share);
 /// Whoever has no place reads as that text.
 std::string place(int rank, std::string_view noneKey = "common_text_827");
+/// Its kingdom, by its name if it has one.
+std::string homeOf(const LeagueAlliance& alliance);
 /// [ABC] Desert Wolves.
 template <class Side>
 std::string nameOf(const Side& side) {

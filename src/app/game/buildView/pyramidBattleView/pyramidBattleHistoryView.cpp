@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -29,7 +30,8 @@ std::string dayOfBattle(int64_t time) {
 }
 
 void showSideOfBattle(Node& row, const std::string& side, const LeagueSide& alliance) {
-    const std::string home = alliance.kid == gametop::getKingdomID() ? "" : "#" + std::to_string(alliance.kid);
+    constexpr const char* leftToRight = "\u200e";  // else the number would join an Arabic name
+    const std::string home = alliance.kid == gametop::getKingdomID() ? "" : leftToRight + ("#" + std::to_string(alliance.kid));
     part<Text>(row, "Text_" + side + "Name").setText(leagueFigures::nameOf(alliance) + home);
     part<Text>(row, "Text_" + side + "Rank").setText(i18n("common_text_3409", {{"rank", leagueFigures::place(alliance.rank)}}));
     part<Text>(row, "Text_" + side + "Gailv").setText(i18n("common_text_3340", {{"gailv", leagueFigures::percent(alliance.winrate)}}));
@@ -70,7 +72,7 @@ void pyramidBattleHistoryView::initView(std::vector<LeagueBattle> battles, doubl
     list_.begin2Run();
 }
 
-/// The winner's half bears the mark; the model has it on the left one.
+/// The winner's half bears the mark; the model has it on the own one.
 engine::Ref<Node> pyramidBattleHistoryView::makeRow(const LeagueBattle& battle) {
     constexpr float foesHalf = 520;
     const auto row = model_.clone();
@@ -80,7 +82,7 @@ engine::Ref<Node> pyramidBattleHistoryView::makeRow(const LeagueBattle& battle) 
     showSideOfBattle(*row, "right", battle.otherinfo);
     if (battle.otherinfo.iswin) {
         Node& mark = part(*row, "Image_state");
-        mark.setPosition({foesHalf, mark.position().y});
+        mark.setPosition({VeskDFPosX(foesHalf), mark.position().y});
         part(*row, "Image_vs").setGrey(true);
     }
     return row;

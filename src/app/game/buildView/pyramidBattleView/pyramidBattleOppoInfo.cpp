@@ -41,7 +41,7 @@ void pyramidBattleOppoInfo::initView(const LeagueAlliance& foe) {
     const std::string members = i18n("common_text_155", {{"member", foe.curmem}, {"total", foe.limitCount}});
     const std::pair<const char*, std::string> lines[] = {
         {"Text_name", leagueFigures::nameOf(foe)},
-        {"Text_king", i18n("common_text_342", {{"kid", foe.kname}})},
+        {"Text_king", leagueFigures::homeOf(foe)},
         {"Text_alliance", i18n("common_text_926", {{"name", foe.leadername}})},
         {"Text_force", i18n("common_text_555", {{"count", formatnumberthousands(foe.apower)}})},
         {"Text_army", i18n("chat_text_14", {{"num", members}})},

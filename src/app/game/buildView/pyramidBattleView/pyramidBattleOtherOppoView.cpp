@@ -27,7 +27,7 @@ static void showSideOfMatch(Node& row, const std::string& side, const LeagueAlli
         {"Gailv", i18n("common_text_3340", {{"gailv", leagueFigures::percent(alliance.winrate)}})},
         {"Int", i18n("common_text_3339", {{"point", alliance.honor}})},
         {"Alliance", i18n("common_text_925", {{"conten", leagueFigures::nameOf(alliance)}})},
-        {"King", i18n("common_text_342", {{"kid", alliance.kname}})}};
+        {"King", leagueFigures::homeOf(alliance)}};
     for (const auto& [name, line] : lines) engine::part<engine::Text>(row, "Text_" + side + name).setText(line);
     auto& flag = engine::part<engine::Image>(row, "Image_" + side + "Flag");
     flag.setFrame(allianceDesRead::getFlagIcon(alliance.flag));
