@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/league.h"
+#include "engine/text/text.h"
 
 namespace engine {
 class ScrollView;
