@@ -3,7 +3,9 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/text/i18n.h"
+#include "app/console.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/cheatView/cheatAction.h"
 #include "app/game/mainScene.h"
 #include "engine/dev/commands.h"
 #include "engine/dev/log.h"
@@ -53,6 +55,7 @@ void arm(const QuickDevelop& options) {
     engine::addCommand("reload", "shows the screen on top anew", [](auto) { return callReloadScr4Dev(), "done"; });
     engine::addCommand("scene", "begins again with an empty main scene", [](auto) { return returnToMainScene4Dev(), "done"; });
 }
+const CheatAction openConsole("btnOpenConsole", [](cheatView&, std::string_view) { VeskDOpenConsole(); });
 const bool isContained = (quickDevelop_ = arm, true);
 }  // namespace
 

@@ -99,7 +99,11 @@ const bool registered = [] {
 }();
 }  // namespace
 
+static Overlay shownKind = Overlay::Off;
+Overlay overlay() { return shownKind; }
+
 void setOverlay(Overlay kind) {
+    shownKind = kind;
     static Ref<OverlayNode>& shown = *new Ref<OverlayNode>;
     const OwnerId owner = ownerKey("overlay");
     scheduler().cancelAll(owner);

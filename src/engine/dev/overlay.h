@@ -5,4 +5,5 @@ namespace engine {
 /// names of nodes: texts yellow, clips red, what takes touches green. Also the command "overlay".
 enum class Overlay { Off, Numbers, Outlines };
 void setOverlay(Overlay overlay);
+Overlay overlay();
 }  // namespace engine

@@ -91,7 +91,7 @@ std::span<const CheatButton> cheatButtons() {
         {"君王霸主阶段性奖励", "btnLegendStageReward"},
         {"ScrollWheelTest", "btnScrollViewTest"},
         {"ScrollViewHorizontalTest", "btnScrollViewHorizontalTest"},
-        {"ScrollViewTestHorizontalWheel", "btnScrollViewTestHorizontalWheel"},
+        {"ScrollViewTest\nHorizontalWheel", "btnScrollViewTestHorizontalWheel"},
         {"ScrollViewVerticalTest", "btnScrollViewTestVerticalWheel"},
         {"重置编年史君王传手势", "btnResetLegendMKingsGuide"},
         {"重置编年史建筑跳转", "btnResetLegendMKingsBuild"},

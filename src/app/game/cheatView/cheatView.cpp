@@ -88,7 +88,7 @@ engine::Button& cheatView::getCommonBtn(std::string_view name, Vec2 at, engine::
     button.setVisible(true);
     button.setPosition(at);
     button.setTitle(name);
-    VeskDAutoSizeButtonText(button);
+    VeskDAutoSizeButtonText(button, engine::Size{button.size().w - 2, button.size().h});
     button.onClick(std::move(handle));
     return button;
 }
