@@ -113,7 +113,7 @@ void MainUISides::showUnlocked() {
 
 /// On a low screen they stand closer, above the strip of the chat; those that would hide names of others go into a second column.
 void MainUISides::arrange() {
-    constexpr float usualPitch = 96, closest = 86, column = 82, top = 20, aboveChat = 174;
+    constexpr float usualPitch = 96, closest = 84, column = 82, top = 20, aboveChat = 174;
     std::vector<engine::Node*> shown;
     for (const Side& side : sides)
         if (engine::Node& button = engine::part(node(), "Button_" + std::string(side.screen)); button.visible()) shown.push_back(&button);
