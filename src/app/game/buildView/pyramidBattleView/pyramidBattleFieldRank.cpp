@@ -111,10 +111,11 @@ void pyramidBattleFieldRank::initView() {
 }
 
 void pyramidBattleFieldRank::scrollEventCallBack(ctGridScroll::Event event) {
-    if (myListData_.empty() || asked_) return;
+    if (myListData_.empty() || VeskDGetLoading(&node())) return;  // its end may be a refusal
     const int first = myListData_.front().rank, last = myListData_.back().rank;
     if (event == ctGridScroll::Event::BounceBottom) {
         if (last >= topIndex_) return VeskDShowMsgTip(i18n("common_text_3416"));
+        ready2Jump_ = -1;
         req4Info({last + 1, std::min(last + pageOfRanks, topIndex_)}, Merge::After);
     } else if (event == ctGridScroll::Event::BounceTop && first > 1) {
         ready2Jump_ = first;  // what stood at the top stays there
