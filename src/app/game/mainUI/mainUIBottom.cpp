@@ -5,7 +5,10 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/allianceView/allianceMainView/menuEntries.h"
+#include "app/game/allianceView/allianceMainView/menuFeature.h"
 #include "app/game/chatView/chatMainUIView.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
@@ -20,8 +23,16 @@
 REGISTER_VIEW(MainUIBottom)
 
 static bool onMap() { return VeskDCurrentSceneShowView("worldMapView"); }
-static void openAlliance() {
-    VeskDOpenPanel(VeskDGetCtrl<lordInfoCtrl>().getLordInfo().abbr.empty() ? "allianceJoinView" : "allianceMainView");
+static bool hasAlliance() { return !VeskDGetCtrl<lordInfoCtrl>().getLordInfo().abbr.empty(); }
+static void openAlliance() { VeskDOpenPanel(hasAlliance() ? "allianceMainView" : "allianceJoinView"); }
+
+/// What the entries of the alliance's menu count that heed this kind of news.
+static int64_t countInMenu(int news) {
+    int64_t sum = 0;
+    for (int type = ALLIANCE_MAIN_MENU_TYPE::BATTLE; hasAlliance() && type <= ALLIANCE_MAIN_MENU_TYPE::ACTIVE; ++type)
+        if (allianceMenuEntry(type).recountsOn == news && isAllianceMenuShown(type) && isAllianceMenuBright(type))
+            sum += AllianceMenuFeature::of(type).count();
+    return sum;
 }
 
 namespace {
@@ -60,6 +71,9 @@ MainUIBottom::MainUIBottom(engine::Body body) : baseView(furnished(std::move(bod
 
 void MainUIBottom::onMessageListener() {
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto& news) { updateBadge(news.type, news.count); });
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE_BYTYPE>(this, [this](auto& news) {
+        if (news.type == ALLIANCE_MAIN_MENU_TYPE::HELP) updateBadge(ALLIANCE_HELP);
+    });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateBadge(ITEMS); });
     VeskDAddMessage<MESSAGE_CHAT_OPEN_UI_ALLIANCE>(this, [](auto&) { openAlliance(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_BOTTOM_SWITCH_UPDATE>(this, [this](auto&) { showWayOut(); });
@@ -69,7 +83,7 @@ void MainUIBottom::onMessageListener() {
 
 void MainUIBottom::onEnterOther() {
     showWayOut();
-    updateBadge(ITEMS);
+    for (const int type : {ITEMS, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS}) updateBadge(type);
 }
 
 void MainUIBottom::showWayOut() {
@@ -80,7 +94,7 @@ void MainUIBottom::showWayOut() {
 
 void MainUIBottom::updateBadge(int type, std::optional<int64_t> count) {
     if (!count && type == ITEMS) count = VeskDGetCtrl<backpackCtrl>().getNewItemTotal();
-    news_[type] = count.value_or(0);
+    news_[type] = count ? *count : countInMenu(type);
     for (const Way& way : ways) {
         if (!way.badge) continue;
         int64_t sum = 0;
