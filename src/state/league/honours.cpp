@@ -5,6 +5,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "state/alliance/rules/settings.h"
 #include "state/chat/rules/smallTalk.h"
+#include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/league/league.h"
 #include "state/league/leagueErrors.h"
@@ -94,6 +95,13 @@ std::vector<int64_t> glorious(const Realm& realm, int type, int season) {
 }
 
 ErrCode checkDeclaration(const std::string& text) { return text.empty() ? gErrDef::Err_ILLEGAL_PARAMS : checkAllianceText(text); }
+
+const Habit praisingAllies("praiseStar", {.who = Circle::Allies, .every = 20min}, [](Realm& realm, Uid lord) {
+    const int season = seasonsInHall(realm);
+    std::vector<GloryPlayer> stars = starsOf(realm, season);
+    std::erase_if(stars, [&](const GloryPlayer& star) { return allianceOfLegion(star.legionId) != allianceIdOf(realm, lord); });
+    if (!stars.empty()) praiseStar(realm, lord, realm.dice().pick(stars).uid, season);
+});
 }  // namespace
 
 int seasonsInHall(const Realm& realm) {

@@ -97,7 +97,7 @@ public:
     std::optional<std::string> checkContent(const GloryLegion& legion, int season) const;            // its declaration
     std::optional<std::string> checkContent(const GloryPlayer& player, int season) const;
     bool checkPadise(const GloryPlayer& player) const;  // he has had the player's praise today, or is himself
-    void pinnaclePraiseInitReq();
+    void pinnaclePraiseInitReq();                       // has nothing to load: whom he has praised is known since the login
     void pinnaclePraisePraisedReq(Uid uid, int season);
     /// MESSAGE_SERVER_PYRAMIDBATTLE_PBL_HONOR_EDIT_BACK; a player's also MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK.
     void setLegionContentReq(int season, const std::string& text, int64_t legionId);

@@ -60,6 +60,17 @@ TEST_F(HonoursTest, AStarIsPraisedOnceADay) {
     EXPECT_EQ(std::ranges::find(after, other->uid, &GloryPlayer::uid)->praiseNum, other->praiseNum + 2);
 }
 
+TEST_F(HonoursTest, AlliesPraiseAPlayerWhoIsAStar) {
+    const auto praise = [&] {
+        const auto stars = starsOf(realm, 2);
+        return std::ranges::find(stars, player, &GloryPlayer::uid)->praiseNum;
+    };
+    ASSERT_EQ(praise(), 0);
+    client.command("habits praiseStar");
+    client.command("clock 7200");
+    EXPECT_GT(praise(), 0);
+}
+
 TEST_F(HonoursTest, TheHallKeepsALegionAsItWas) {
     const GloryLegion before = gloryOf(realm, gGloryRankTypeDef::ADVANCE_16_LEGION, 2).front();
     const size_t stars = starsOf(realm, 2).size();

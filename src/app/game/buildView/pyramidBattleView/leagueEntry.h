@@ -22,6 +22,6 @@ void chooseTime();
 void makeLink(engine::Text& label, std::string_view key, engine::Fn<> tapped);
 /// The help centre's pages about the league.
 void showRules();
-/// "[ABC] Desert Wolves #10"; what is missing reads "none".
+/// "[ABC] Desert Wolves #10", a player's name likewise; what is missing reads "none".
 std::string nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid = {});
 }  // namespace leagueEntry

@@ -10,6 +10,7 @@
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorMemberListView.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourDeclaration.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/viewClass.h"
@@ -97,7 +98,7 @@ void alliancePBLHonorGroupInfoView::fitToScreen() {
 void alliancePBLHonorGroupInfoView::showLegion() {
     part(top_, "Text_rank").setVisible(place_ > 0);  // not all that stand in a ranking reached the bracket
     part<Text>(top_, "Text_rank").setText(i18n("pyramid_title_10", {{"num", place_}}));
-    part<Text>(top_, "Text_name").setText(honour::nameWithKingdom(legion_.abbr, legion_.legionName, legion_.kid));
+    part<Text>(top_, "Text_name").setText(leagueEntry::nameOfLegion(legion_.abbr, legion_.legionName, legion_.kid));
     allianceDesRead::getFlagWithParticle(legion_.flag, part(top_, "Node_flag"));
     honour::showStillSeason(part(top_, "Node_season"), season_);
     words_.show(honour::league().checkContent(legion_, season_), checkRank());

@@ -10,6 +10,7 @@
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourDeclaration.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -59,7 +60,7 @@ void alliancePBLHonorPersonalInfoView::rankingCame() {
 }
 
 void alliancePBLHonorPersonalInfoView::showStar() {
-    child<Text>("Text_name").setText(honour::nameWithKingdom(star_.abbr, star_.nickName, star_.kid));
+    child<Text>("Text_name").setText(leagueEntry::nameOfLegion(star_.abbr, star_.nickName, star_.kid));
     child<Text>("Text_legion").setText(i18n("pyramid_text_119", {{"name", star_.legionName}}));
     child<Text>("Text_power").setText(i18n("common_text_555", {{"count", formatnumberthousands(star_.totalFc)}}));
     child<Text>("Text_praise").setText(formatnumberthousands(star_.praiseNum));

@@ -7,6 +7,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorPersonalInfoView.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/rowPress.h"
@@ -62,7 +63,7 @@ void alliancePBLHonorPersonalRankView::fillStar(engine::Node& cell, const GloryP
     auto& head = part(cell, "CCS_commonHead_head").attach<commonHead>();
     head.setHeadSprite(star.iconID, star.avatar);
     head.setSwallowTouches(false);
-    part<Text>(cell, "Text_name").setText(honour::nameWithKingdom(star.legionName, star.nickName, star.kid));
+    part<Text>(cell, "Text_name").setText(leagueEntry::nameOfLegion(star.legionName, star.nickName, star.kid));
     auto& count = part<Text>(cell, "Text_praise");
     count.setText(formatnumberthousands(star.praiseNum));
     count.setColour(isPraised ? spent : warm);

@@ -7,6 +7,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorGroupInfoView.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/rowPress.h"
@@ -96,7 +97,7 @@ void alliancePBLHonorRankView::showRanking() {
 
 void alliancePBLHonorRankView::fillLegion(engine::Node& row, const GloryLegion& legion, int place) {
     allianceDesRead::getFlagWithParticle(legion.flag, part(row, "Node_flag"));
-    part<Text>(row, "Text_name").setText(honour::nameWithKingdom(legion.abbr, legion.legionName, legion.kid));
+    part<Text>(row, "Text_name").setText(leagueEntry::nameOfLegion(legion.abbr, legion.legionName, legion.kid));
     part<Text>(row, "Text_about").setMarkup(aboutLegion(legion, kind_, season_, place));
     onRowPress(part<engine::Button>(row, "Button_emblem"), [this, legion, place] {
         const auto card = engine::create<alliancePBLHonorGroupInfoView>();

@@ -1,10 +1,10 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorTopRankView.h"
 
-#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorGroupInfoView.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "engine/list/scrollView.h"
@@ -63,7 +63,7 @@ void alliancePBLHonorTopRankView::showPlace(int place, const GloryLegion& legion
     holder.setVisible(true);
     allianceDesRead::getFlagWithParticle(legion.flag, part(holder, "Node_flag"));
     part<Text>(holder, "Text_kingname").setText(legion.kingname);
-    part<Text>(holder, "Text_name").setText(formatPlayerName(legion.abbr, legion.legionName));
+    part<Text>(holder, "Text_name").setText(leagueEntry::nameOfLegion(legion.abbr, legion.legionName));
     auto& emblem = part<engine::Button>(holder, "Button_emblem");
     emblem.tag = place;
     onRowPress(emblem, [this, legion, place] {

@@ -3,7 +3,6 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
@@ -11,6 +10,7 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorPersonalRankView.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorRankView.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorTopRankView.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
@@ -156,7 +156,7 @@ void alliancePBLHonorView::showChampion(bool isAnswer) {
     if (!champion_) return;
     allianceDesRead::getFlagWithParticle(champion_->flag, part(winner_, "Node_flag"));
     part<Text>(winner_, "Text_kingname").setText(champion_->kingname);
-    part<Text>(winner_, "Text_name").setText(formatPlayerName(champion_->abbr, champion_->legionName));
+    part<Text>(winner_, "Text_name").setText(leagueEntry::nameOfLegion(champion_->abbr, champion_->legionName));
 }
 
 void alliancePBLHonorView::showDeclaration() {

@@ -1,6 +1,5 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
 
-#include "app/common/text/format.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "engine/layout/layout.h"
@@ -47,8 +46,4 @@ void honour::showStillSeason(engine::Node& medal, int season) {
     showSeason(medal, season);
     part<engine::Button>(medal, "Button_season").setEnabled(false);
     part<engine::Button>(medal, "Button_season").setBright(true);
-}
-
-std::string honour::nameWithKingdom(const std::string& abbr, const std::string& name, int64_t kid) {
-    return formatPlayerName(abbr, name) + "#" + std::to_string(kid);
 }

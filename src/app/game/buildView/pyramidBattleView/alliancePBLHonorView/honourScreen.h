@@ -22,6 +22,4 @@ int finishedSeasons();
 void showSeason(engine::Node& medal, int season);
 /// The same on a medal that only shows it.
 void showStillSeason(engine::Node& medal, int season);
-/// [ABC] Lions#12
-std::string nameWithKingdom(const std::string& abbr, const std::string& name, int64_t kid);
 }  // namespace honour
