@@ -123,6 +123,7 @@ void MainScene::listen() {
         VeskDGotoWorldMapPoint({}, {.inPyramid = true});
     });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_RESULT>(this, [this](auto&) {
+        if (VeskDSearchPanelFromManagerByName("pyramidBattleNewWinPopView")) return;  // from which he is logging in again
         VeskDRemoveAllPanelFromManager();
         const auto showResult = [] {
             if (VeskDGetCtrl<pyramidWarCtrl>().getWarResult()) VeskDOpenPanel("pyramidBattleNewWinPopView");
@@ -167,6 +168,7 @@ void MainScene::change(const MESSAGE_MAINSCEN_ONSHOW& message) {
         VeskDCloseSwitcherView();  // it may be about to show the other one
         return arrived(message.otherData);
     }
+    VeskDDelayCallOnce(id(), "arrived", [] {});  // who was about to arrive elsewhere would take the new curtain away
     VeskDShowSwitcherView([this, message] {
         VeskDRemoveAllPanelFromManager();
         const auto* place = std::get_if<MapTarget>(&message.otherData);
