@@ -3,6 +3,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/lordDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/worldmap.h"
@@ -107,7 +108,11 @@ void lordInfoCtrl::getLordInfoByUid(Uid uid, std::optional<int64_t>, const Clien
 }
 
 void lordInfoCtrl::searchLordInKingdomReq(const std::string& key, int64_t index, int searchType) {
-    request("searchLordInKingdomReq", {index, searchType}, [=](Realm& realm) { return postPage(realm, searchLords(realm, key), index); });
+    request("searchLordInKingdomReq", {index, searchType}, [=](Realm& realm) {
+        std::vector<Uid> found = searchLords(realm, key);
+        if (searchType == lordSearchType::ALLIANCE) std::erase_if(found, [&](Uid lord) { return !areAllies(realm, realm.uid(), lord); });
+        return postPage(realm, found, index);
+    });
 }
 
 void lordInfoCtrl::searchLordInThisKingdomsReq(const std::string& name, int64_t kid, std::optional<Uid> uid, int searchType,

@@ -76,6 +76,7 @@ void lordSelectView::search() {
 void lordSelectView::askPage(int64_t index) { VeskDGetCtrl<lordInfoCtrl>().searchLordInKingdomReq(key_, index, searchType_); }
 
 void lordSelectView::applyData() {
+    std::erase_if(chosen_, [&](Uid lord) { return shielded_.contains(lord); });
     const Uid own = VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid;
     std::vector<PlayerCard> offered;
     std::ranges::copy_if(found_, std::back_inserter(offered),

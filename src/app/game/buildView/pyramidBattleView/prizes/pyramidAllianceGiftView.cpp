@@ -1,0 +1,111 @@
+#include "app/game/buildView/pyramidBattleView/prizes/pyramidAllianceGiftView.h"
+
+#include "app/common/core/calendar.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonView/lordSelectView.h"
+#include "app/game/viewClass.h"
+#include "engine/list/virtualList.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/league/pyramidWarCtrl.h"
+
+REGISTER_VIEW(pyramidAllianceGiftView)
+
+using engine::Text;
+
+namespace {
+const pyramidWarCtrl& playoffs() { return VeskDGetCtrl<pyramidWarCtrl>(); }
+int giftsLeft(int sendMax) { return sendMax - playoffs().postSeasonGiftSendCount(); }
+
+/// With packs left the picker stays, for others than those who have one now.
+void give(const std::vector<Uid>& lords, int sendMax, lordSelectView* picker) {
+    const int left = giftsLeft(sendMax) - int(lords.size());
+    if (picker && left <= 0) picker->closePanel();
+    if (picker && left > 0) {
+        std::set<Uid> served = playoffs().postSeasonGiftSendRecord();
+        served.insert(lords.begin(), lords.end());
+        picker->setShieldMap(std::move(served));
+        picker->setMaxCount(left);
+        picker->applyData();
+    }
+    VeskDGetCtrl<pyramidWarCtrl>().sendPostSeasonGiftReq(lords);
+}
+
+void choosePlayers(int sendMax) {
+    if (!allianceDesRead::checkRank(gAllianceRank::R5, true)) return;
+    const auto picker = engine::create<lordSelectView>();
+    picker->setLimitCasteLV(CASTLE_LV6_LIMITED);
+    picker->setSearchType(lordSearchType::ALLIANCE);
+    picker->initData(gSearchStyle::LORD_KINGDOM, giftsLeft(sendMax), i18n("common_text_1441"));
+    picker->setTitleText(i18n("common_text_2234"));
+    picker->setOwnSelect(true);
+    picker->setCloseSelfType(false);
+    picker->setHandle([sendMax](const std::vector<Uid>& lords, int, lordSelectView& chooser) {
+        VeskDShowMsgBox(i18n("common_text_4007", {{"count", giftsLeft(sendMax)}, {"name", i18n("common_text_4017")}}),
+                        i18n("common_text_204"), "", [=, waiting = engine::WeakRef(&chooser)](int answer, commonPromptBox&) {
+                            if (answer == MSGBOX_CALLBACK_YES) give(lords, sendMax, waiting.get());
+                        });
+    });
+    picker->setShieldMap(playoffs().postSeasonGiftSendRecord());
+    picker->show();
+}
+}  // namespace
+
+pyramidAllianceGiftView::pyramidAllianceGiftView()
+    : basePanel("pyramidAllianceGiftView"),
+      tiers_(allianceWarltCtrl::getAlliancewarAllianceReward(gPostSeasonAllianceReward::ALLIANCE_GIFTBAG)),
+      isSending_(serverTime() < playoffs().postSeasonBattleFinishTime() + POST_SEASON_TOP_GIFT_TIME_LIMIT),
+      list_(child<engine::VirtualList>("Top_Size_ScrollView_gift")),
+      tip_(list_, 120) {
+    constexpr size_t places = 3;
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_allianceTitle").setTitle(i18n("common_text_4017"));
+    tiers_.resize(std::min(tiers_.size(), places));
+    template_.setVisible(false);
+    list_.setSource({.count = [this] { return int(tiers_.size()); },
+                     .measure = [this](int) { return template_.size(); },
+                     .make =
+                         [this](int) {
+                             const auto row = template_.clone();
+                             row->setVisible(true);
+                             return row;
+                         },
+                     .fill =
+                         [this](engine::Node& node, int index) {
+                             auto& row = node.attach<PyramidAllianceGiftSingle>();
+                             row.markFirst(index == 0);
+                             row.initData(tiers_[size_t(index)], isSending_, tip_);
+                         }});
+    list_.refresh();
+}
+
+void pyramidAllianceGiftView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDPOSTSEASON_POSTSEASONGIFT>(this, [this](auto&) { list_.refresh(); });
+}
+
+PyramidAllianceGiftSingle::PyramidAllianceGiftSingle(engine::Body body) : baseView(std::move(body)) {
+    auto& post = child<engine::Button>("Button_post");
+    post.setTitle(i18n("common_text_1441"));
+    post.onClick([this] { choosePlayers(sendMax_); });
+    auto& record = child<engine::Button>("Button_record");
+    record.setTitle(i18n("common_text_836"));
+    record.setVisible(false);
+}
+
+void PyramidAllianceGiftSingle::initData(const allianceWarltCtrl::RewardTier& tier, bool isSending, leaguePrizeTip& tip) {
+    const int place = int(tier.point[0]);
+    sendMax_ = allianceWarltCtrl::getAlliancewarAllianceRewardSendMax(place);
+    const bool isOwn = playoffs().getPostSeasonTop3Rank(VeskDGetCtrl<allianceMgr>().getOwnAid()) == place;
+    const int left = isOwn ? giftsLeft(sendMax_) : sendMax_;
+    child<Text>("Text_place").setText(i18n("common_text_617", {{"num", place}}));
+    child<Text>("Text_count").setText(i18n("common_text_1289", {{"send", left}, {"total", sendMax_}}));
+    child("Button_post").setVisible(isOwn && isSending && left > 0);
+    const auto at = [middle = node().size().w / 2](int index) {
+        return engine::Vec2(middle - 202.5f + float(index % 4) * 135, 240 - float(index / 4) * 115);
+    };
+    showPrizeItems(child("Node_item"), tier.reward, {.place = at, .tip = &tip, .hasThousands = false});
+}

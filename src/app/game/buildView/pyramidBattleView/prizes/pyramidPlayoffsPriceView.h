@@ -1,0 +1,43 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/game/buildView/pyramidBattleView/prizes/leaguePrizeItems.h"
+#include "state/league/allianceWarltCtrl.h"
+
+namespace engine {
+class Button;
+class VirtualList;
+}  // namespace engine
+
+/// What the playoffs bring: to a player by his points in a battle, to an alliance by its place in the end.
+class pyramidPlayoffsPriceView : public basePanel {
+public:
+    pyramidPlayoffsPriceView();
+
+protected:
+    void fitToScreen() override;
+
+private:
+    enum Tab { Win, Lose, Alliance };
+    enum Kind { Personal, Ranking, Heading };  // of rows
+    void choose(Tab tab);
+    Kind kindAt(int index) const;
+    const allianceWarltCtrl::RewardTier& tierAt(int index) const;
+    engine::Size measure(int index) const;
+    engine::Ref<engine::Node> make(int kind);
+    void fill(engine::Node& row, int index);
+
+    Tab tab_ = Win;
+    std::vector<allianceWarltCtrl::RewardTier> tiers_;
+    std::array<engine::Button*, 3> tabs_;
+    engine::Node &personal_ = child("Panel_copy_normal"), &ranking_ = child("Panel_copy"), &heading_ = child("Node_title"),
+                 &bottom_ = child("Bottom_Node");
+    engine::VirtualList& list_;
+    leaguePrizeTip tip_;
+};
+
+/// What an alliance gets for one of so many places.
+class PyramidPlayoffsPriceSingle : public baseView {
+public:
+    explicit PyramidPlayoffsPriceSingle(engine::Body body) : baseView(std::move(body)) {}
+    void initData(const allianceWarltCtrl::RewardTier& tier, leaguePrizeTip& tip);
+};
