@@ -2,10 +2,12 @@
 
 #include "app/constdef/mapDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/records/worldmap.h"
 #include "state/league/battlefield.h"
 #include "state/league/league.h"
 #include "state/league/pinnacle.h"
 #include "state/league/standings.h"
+#include "state/realm/postOnce.h"
 
 namespace {
 /// The same stages of both seasons.
@@ -133,4 +135,5 @@ void takeBattleStep(Realm& realm, BattleStage stage, int number, int64_t at) {
                 if (legion.camp == gAllianceWarCampType::red && legion.state() == stages.runs) settle(realm, id, legion.foe, at);
         }
     }
+    postOnce<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED>(realm);
 }

@@ -16,7 +16,7 @@ void PyramidBattlePriceSingle::initData(const RewardTier& tier, leaguePrizeTip* 
     const float height = heightOf(tier);
     node().setSize({node().size().w, height});
     ground_.setSize({ground_.size().w, height});
-    hanging_.setPosition({0, height});
+    hanging_.setPosition({hanging_.position().x, height});
     const std::string min = formatnumberthousands(tier.point[0]), max = formatnumberthousands(tier.point[1]);
     child<engine::Text>("Text_title")
         .setText(tier.point[1] == RewardTier::endless ? i18n("common_text_3411", {{"min", min}})

@@ -1,0 +1,183 @@
+#include "app/game/buildView/pyramidBattleView/pyramidBattleFieldIntegral.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/mapDef.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/allianceView/rankMarks.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/guide.h"
+#include "app/records/worldmap.h"
+#include "engine/list/virtualList.h"
+#include "state/league/allianceWarCtrl.h"
+#include "state/league/pyramidWarCtrl.h"
+#include "state/player/gametop.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(pyramidBattleFieldIntegral)
+
+using engine::Text;
+
+static constexpr float foldedHeight = 105, unfoldedHeight = 170;
+
+pyramidBattleFieldIntegral::pyramidBattleFieldIntegral()
+    : basePanel("pyramidBattleFieldIntegral"),
+      tabs_{&child<engine::Button>("Button_all"), &child<engine::Button>("Button_north"), &child<engine::Button>("Button_south")},
+      list_(child<engine::VirtualList>("Top_ScrollView_rank")) {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_integral").setTitle(i18n("common_text_3135"));
+    constexpr const char* titles[] = {"common_text_635", "common_text_3221", "common_text_3220"};
+    for (size_t i = 0; i < tabs_.size(); ++i) {
+        tabs_[i]->setTitle(i18n(titles[i]));
+        onPress(*tabs_[i], [this, tab = Tab(i)] { choose(tab); });
+    }
+    constexpr std::pair<const char*, const char*> headings[] = {{"Text_headRank", "common_text_2193"},
+                                                                {"Text_headName", "common_text_2037"},
+                                                                {"Text_headPower", "common_text_090"},
+                                                                {"Text_headPoints", "common_text_1764"}};
+    for (const auto& [heading, key] : headings) child<Text>(heading).setText(i18n(key));
+    auto &exit = child<engine::Button>("Button_exit"), &prizes = child<engine::Button>("Button_price");
+    exit.setTitle(i18n("common_text_3351"));
+    prizes.setTitle(i18n("common_text_2078"));
+    onPress(exit, [this] { btnExitClick(); });
+    onPress(prizes, [this] { btnPriceClick(); });
+    onPress(child<engine::Button>("Button_help"), leagueEntry::showRules);
+    if (worldMapDefine::isPyramidKingdomID(worldMapDefine::currentMapKindomID) && !worldMapDefine::isInPyramid()) {  // he only watches
+        exit.setVisible(false);
+        prizes.setPosition({engine::screenSize().w / 2, prizes.position().y});
+    }
+
+    template_.setVisible(false);
+    own_.setVisible(false);
+    list_.setSource({.count = [this] { return int(points_.size()); },
+                     .measure =
+                         [this](int index) {
+                             return engine::Size{template_.size().w, unfolded_.contains(index) ? unfoldedHeight : foldedHeight};
+                         },
+                     .make =
+                         [this](int) {
+                             const auto row = template_.clone();
+                             row->setVisible(true);
+                             allianceManners::onRowTap(*row, [this, made = row.operator->()] { fold(int(made->tag)); });
+                             return row;
+                         },
+                     .fill =
+                         [this](engine::Node& node, int index) {
+                             auto& row = node.attach<PyramidBattleFieldIntegralSingle>();
+                             row.initData(points_[size_t(index)], index + 1);
+                             row.initDetails(points_[size_t(index)], unfolded_.contains(index));
+                         }});
+}
+
+void pyramidBattleFieldIntegral::onEnterPanel() {
+    showCountdown();
+    choose(All);
+}
+
+void pyramidBattleFieldIntegral::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL>(this, [this](auto& answer) { showPoints(answer.retdate); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL_ERR>(this, [this](auto&) { closePanel(); });
+    VeskDAddMessage<MESSAGE_UI_PYRAMID_REQ_EXIT_RSP>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+    VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED>(this, [this](auto&) { showCountdown(); });
+}
+
+engine::Node* pyramidBattleFieldIntegral::gameGuide_getTarget(std::string_view itemName) {
+    return itemName == "firstSingle" ? list_.cell(0) : basePanel::gameGuide_getTarget(itemName);
+}
+
+/// The list ends above the own row, or takes its place.
+void pyramidBattleFieldIntegral::fitToScreen() {
+    const float height = list_.position().y - own_.position().y;
+    list_.setSize({list_.size().w, own_.visible() ? height : height + own_.size().h});
+}
+
+// --- Points
+
+void pyramidBattleFieldIntegral::choose(Tab tab) {
+    for (size_t i = 0; i < tabs_.size(); ++i) allianceManners::markTab(*tabs_[i], Tab(i) == tab);
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<allianceWarCtrl>().getPersonalPointsList(worldMapDefine::currentMapKindomID, tab != North, tab != South);
+}
+
+void pyramidBattleFieldIntegral::showPoints(const std::vector<FieldPoints>& points) {
+    constexpr int asksForPoints = 28010, hasPoints = 28011;
+    VeskDCloseLoading(&node());
+    points_ = points;
+    unfolded_.clear();
+    const auto own = std::ranges::find(points_, gametop::getPlayerID(), &FieldPoints::uid);
+    own_.setVisible(own != points_.end());
+    if (own_.visible()) own_.attach<PyramidBattleFieldIntegralSingle>().initData(*own, int(own - points_.begin()) + 1);
+    list_.refresh();
+    fitToScreen();
+    list_.scrollTo(engine::ScrollView::Edge::Top);
+    if (VeskDIsGameGuide() == asksForPoints) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{hasPoints});
+}
+
+void pyramidBattleFieldIntegral::fold(int index) {
+    if (!unfolded_.erase(index)) unfolded_.insert(index);
+    list_.changed(index);
+}
+
+void PyramidBattleFieldIntegralSingle::initData(const FieldPoints& fighter, int rank) {
+    showRankMark(child<engine::Sprite>("Sprite_rank"), child<Text>("Text_rank"), rank);
+    child<Text>("Text_name").setText(leagueEntry::nameOfLegion(fighter.abbr, fighter.nickName));
+    child<Text>("Text_power").setText(formatnumberthousands(fighter.fc));
+    child<Text>("Text_points").setText(std::to_string(fighter.points));
+}
+
+void PyramidBattleFieldIntegralSingle::initDetails(const FieldPoints& fighter, bool isUnfolded) {
+    constexpr float down = -90, besideArabic = 0, besideOthers = -180;
+    const float height = isUnfolded ? unfoldedHeight : foldedHeight;
+    node().setSize({node().size().w, height});
+    engine::Node& hanging = child("Node_hanging");
+    hanging.setPosition({hanging.position().x, height});
+    child("Node_details").setVisible(isUnfolded);
+    child("Image_arrow").setRotation(isUnfolded ? down : VeskDFIsRA() ? besideArabic : besideOthers);
+    child("Image_own").setVisible(fighter.uid == gametop::getPlayerID());
+    auto& camp = child<engine::Image>("Image_camp");
+    if (fighter.camp == gAllianceWarCampType::red) camp.setFrame("frame_alliance_pank_01.png");
+    if (fighter.camp == gAllianceWarCampType::blue) camp.setFrame("frame_alliance_pank_07.png");
+    child<Text>("Text_occupied").setText(i18n("common_text_3350", {{"num", fighter.occupyCount}}));
+    child<Text>("Text_killed").setText(i18n("common_text_3349", {{"power", formatnumberthousands(fighter.killFc)}}));
+}
+
+// --- The battle
+
+void pyramidBattleFieldIntegral::showCountdown() {
+    const auto war = VeskDGetCtrl<allianceWarCtrl>().getWarData(worldMapDefine::currentMapKindomID);
+    if (!war.warStatus) return closePanel();
+    const int64_t left = VeskDGetCtrl<allianceWarCtrl>().getPyramidWarStatusTime();
+    if (left <= 0) return;
+    auto& countdown = VeskDCreateTimerLabel(child<Text>("Text_time"));
+    countdown.setTimeLast(
+        [key = *war.warStatus == gKingdomWarStatusType::inWar ? "common_text_3309" : "common_text_3308"](const std::string& time, double) {
+            return i18n(key, {{"time", time}});
+        });
+    countdown.beginTime(double(left));
+}
+
+void pyramidBattleFieldIntegral::btnExitClick() {
+    if (VeskDGetCtrl<kingdomMapCtrl>().isHasMassQueue()) return VeskDShowMsgTip(i18n("common_text_3262"));
+    VeskDShowMsgBox(i18n("common_text_3353"), i18n("common_text_054"), i18n("common_text_185"),
+                    [screen = engine::WeakRef(this)](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES) return;
+                        if (const engine::Ref<pyramidBattleFieldIntegral> open = screen.get()) VeskDShowLoading(&open->node());
+                        VeskDGetCtrl<allianceWarCtrl>().reqExitAllianceWar();
+                    });
+}
+
+void pyramidBattleFieldIntegral::btnPriceClick() {
+    const bool isRegular = VeskDGetCtrl<allianceWarCtrl>().getWarData().style == gSeasonType::REGULAR_SEASON;
+    const bool isPinnacle = VeskDGetCtrl<pyramidWarCtrl>().curSeasonType() == gSeasonType::PINNACLE_SEASON;
+    VeskDOpenPanel(isRegular ? "pyramidBattlePriceView" : isPinnacle ? "alliancePBLPrizeView" : "pyramidPlayoffsPriceView");
+}

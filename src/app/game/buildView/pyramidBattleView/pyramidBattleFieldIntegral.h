@@ -1,0 +1,45 @@
+#pragma once
+#include <set>
+
+#include "app/game/basePanel.h"
+#include "app/records/league.h"
+#include "engine/widget/widgets.h"
+
+namespace engine {
+class VirtualList;
+}
+
+/// The points of all who fight in the league's battle that the map shows. From here a player leaves it, too.
+class pyramidBattleFieldIntegral : public basePanel {
+public:
+    pyramidBattleFieldIntegral();
+    void onMessageListener() override;
+    void onEnterPanel() override;
+    engine::Node* gameGuide_getTarget(std::string_view itemName) override;
+
+protected:
+    void fitToScreen() override;
+
+private:
+    enum Tab { All, North, South };
+    void choose(Tab tab);
+    void showPoints(const std::vector<FieldPoints>& points);
+    void fold(int index);
+    void showCountdown();
+    void btnExitClick();
+    void btnPriceClick();
+
+    std::vector<FieldPoints> points_;
+    std::set<int> unfolded_;  // their places in the list
+    std::array<engine::Button*, 3> tabs_;
+    engine::Node &template_ = child("Panel_item"), &own_ = child("Panel_myRank");
+    engine::VirtualList& list_;
+};
+
+/// One fighter. A tap on his row shows and hides what he did.
+class PyramidBattleFieldIntegralSingle : public baseView {
+public:
+    explicit PyramidBattleFieldIntegralSingle(engine::Body body) : baseView(std::move(body)) {}
+    void initData(const FieldPoints& fighter, int rank);  // what the player's own row has too
+    void initDetails(const FieldPoints& fighter, bool isUnfolded);
+};
