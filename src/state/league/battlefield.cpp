@@ -65,10 +65,6 @@ bool isFighting(const Realm& realm, int64_t id) {
     const LegionRecord& legion = realm.read<LegionRecord>(id);
     return legion.foe && legion.state() == stateRunning(legion);
 }
-int64_t redOf(const Realm& realm, int64_t id) {
-    const LegionRecord& legion = realm.read<LegionRecord>(id);
-    return legion.camp == gAllianceWarCampType::red ? id : legion.foe;
-}
 
 /// How much of the battle is over, from 0 to 1.
 double progressOf(const Realm& realm, int64_t id) {
@@ -246,21 +242,20 @@ double leagueJoinRate(const Realm& realm, Uid lord) {
     return battles ? std::min(1.0, double(realm.read<FieldDeeds>(lord).joined) / battles) : 0;
 }
 
-void openBattlefield(Realm& realm, int64_t red) {
-    const int64_t blue = realm.read<LegionRecord>(red).foe, mapId = leagueMapOf(red, blue);
-    if (nextMinute.when(realm, mapId)) return;
+void openBattlefield(Realm& realm, int64_t legion) {
+    const int64_t foe = realm.read<LegionRecord>(legion).foe, mapId = leagueMapOf(legion, foe);
+    if (!isFighting(realm, legion) || nextMinute.when(realm, mapId)) return;
     furnishBattlefield(realm, "pyramid", mapId);
-    for (const int64_t side : {red, blue}) bringComrades(realm, side, mapId, campOf(realm.read<LegionRecord>(side)));
+    for (const int64_t side : {legion, foe}) bringComrades(realm, side, mapId, campOf(realm.read<LegionRecord>(side)));
     nextMinute.at(realm, realm.now() + span::minute, mapId);
 }
 
 ErrCode enterLeagueBattle(Realm& realm, Uid lord) {
     if (const ErrCode err = checkEntry(realm, lord)) return err;
-    const int64_t legion = legionOf(realm, lord), red = redOf(realm, legion), blue = realm.read<LegionRecord>(red).foe;
-    const int64_t mapId = leagueMapOf(red, blue);
-    const LegionRecord& own = realm.read<LegionRecord>(legion);
+    const LegionRecord& own = realm.read<LegionRecord>(legionOf(realm, lord));
+    const int64_t mapId = leagueMapOf(legionOf(realm, lord), own.foe);
     if (const ErrCode err = enterWarMap(realm, lord, {gPlayerBattleGround::PYRAMID, own.camp}, mapId, campOf(own))) return err;
-    openBattlefield(realm, red);
+    openBattlefield(realm, legionOf(realm, lord));
     FieldDeeds& deeds = realm.of<FieldDeeds>(lord);
     const bool isBack = deeds.left >= own.queue.at(own.state()).starttime;  // what he has earned stays
     deeds = isBack ? deeds : FieldDeeds{.joined = deeds.joined + 1};

@@ -18,7 +18,8 @@ bool isInLeagueBattle(const Realm& realm, Uid lord);
 /// Of the battles that his legion had, the share to which he came.
 double leagueJoinRate(const Realm& realm, Uid lord);
 
-void openBattlefield(Realm& realm, int64_t redLegion);  // for those who watch; again: nothing changes
+/// Places and some fighters of both sides stand on the map of its battle, for who enters or watches.
+void openBattlefield(Realm& realm, int64_t legion);
 ErrCode enterLeagueBattle(Realm& realm, Uid lord);
 ErrCode leaveLeagueBattle(Realm& realm, Uid lord);
 

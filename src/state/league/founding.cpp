@@ -4,6 +4,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/names.h"
 #include "state/kingdom/population.h"
+#include "state/league/earlier.h"
 #include "state/league/league.h"
 
 namespace {
@@ -32,15 +33,6 @@ void fill(Realm& realm, int64_t id, const std::vector<Uid>& fighters, Uid leader
     sumUpLegion(realm, id);
 }
 
-void foundFirstLegion(Realm& realm, const AllianceRecord& alliance) {
-    NameGiver names(Dice(realm.seed(), "firstLegion", alliance.aid));
-    for (const int64_t id : allLegions(realm)) names.reserve(realm.read<LegionRecord>(id).title);
-    addLegion(realm, alliance.aid, names.legion().text);
-    std::vector<Uid> fighters = fightersOf(realm, alliance);
-    std::erase_if(fighters, [&](Uid lord) { return realm.hasAccount(lord); });
-    fill(realm, legionIdAt(alliance.aid, 1), fighters, alliance.leader());
-}
-
 /// The weakest goes home for him when it is full.
 void makeRoom(Realm& realm, int64_t id) {
     const auto members = realm.read<LegionRecord>(id).members;
@@ -54,7 +46,7 @@ void callUpPlayers(Realm& realm) {
     for (const Uid player : realm.players()) {
         const AllianceRecord* alliance = findAlliance(realm, allianceIdOf(realm, player));
         if (!alliance || realm.hasAccount(alliance->leader()) || legionOf(realm, player) || !mayFightInLeague(realm, player)) continue;
-        if (legionsOf(realm, alliance->aid).empty()) foundFirstLegion(realm, *alliance);
+        foundFirstLegion(realm, alliance->aid);
         const int64_t last = legionsOf(realm, alliance->aid).back();
         makeRoom(realm, last);
         admitToLegion(realm, last, player);

@@ -244,6 +244,7 @@ void pyramidWarCtrl::getWatchList() {
         for (const int64_t id : realm.read<PinnacleSeason>(pinnacleSeasonNo(realm)).finalists) {
             const LegionRecord& legion = realm.read<LegionRecord>(id);
             if (legion.pinnacleState != gPinnacleSeasonAllianceState::RUNNING) continue;
+            openBattlefield(realm, id);
             const Legion::Span fight = legion.queue.at(legion.pinnacleState);
             answer.redata.push_back(
                 {{id, leagueMapOf(id, legion.foe), fight.starttime, fight.starttime + fight.totaltime, gPostSeasonWatchState::OPEN}});

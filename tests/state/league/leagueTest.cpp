@@ -17,6 +17,7 @@
 #include "state/league/playoffs.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/worldmap/mapObjects.h"
+#include "state/worldmap/terrain.h"
 
 using namespace gPinnacleSeasonAllianceState;
 
@@ -109,8 +110,9 @@ TEST_F(LeagueTest, APinnacleSeasonLeadsFromSigningUpToTheChampion) {
         states.insert(league.pinnacleSeasonState());
         matches.insert(league.curMatchType());
         client.command("cheat legionWins yes");
-        if (legion().state() == WAIT_COMPETITION_LOT)
+        if (legion().state() == WAIT_COMPETITION_LOT) {
             EXPECT_EQ(perform([&] { return drawBracketPlace(realm, realm.uid(), own()); }), gErrDef::Err_None);
+        }
         client.command("cheat league");
     }
     EXPECT_EQ(pinnaclePlaceOf(realm.read<PinnacleSeason>(3), own()), 1);
@@ -172,4 +174,19 @@ TEST_F(LeagueTest, APlayerFightsForPlacesAndIsPaidWhenHeIsHome) {
     EXPECT_FALSE(result->rewards.empty());
     EXPECT_EQ(ownCount(gIDDef::PYRAMID_REGULAR_SCORE) - before, 300);
     EXPECT_FALSE(objectAt(realm, mapId, {75, 75}));
+}
+
+TEST_F(LeagueTest, WhoWatchesAMatchOfTheBracketSeesPlacesAndFighters) {
+    client.command("cheat league " + std::to_string(gPinnacleSeasonState::WAIT_MATCH_COMPETITION));
+    const auto isFought = [&](int64_t id) { return realm.read<LegionRecord>(id).pinnacleState == RUNNING; };
+    const auto finalists = realm.read<PinnacleSeason>(league.peakSeasonNo()).finalists;
+    for (int hour = 0; hour < 24 * 7 && std::ranges::none_of(finalists, isFought); ++hour) client.command("clock 3600");
+    const auto legion = std::ranges::find_if(finalists, isFought);
+    ASSERT_NE(legion, finalists.end());
+    VeskDGetCtrl<pyramidWarCtrl>().getWatchList();
+    client.frames(2);
+    const int64_t map = leagueMapOf(*legion, realm.read<LegionRecord>(*legion).foe);
+    EXPECT_FALSE(savedObjectsIn(realm, map, MapTerrain(map).tiles()).empty());
+    client.command("clock 7200");
+    EXPECT_TRUE(savedObjectsIn(realm, map, MapTerrain(map).tiles()).empty()) << "it is over";
 }
