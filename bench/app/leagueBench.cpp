@@ -2,10 +2,13 @@
 
 #include "app/constdef/lordDef.h"
 #include "app/game/allianceView/allianceGroupView/allianceGroupRankView.h"
+#include "app/game/buildView/pyramidBattleView/pyramidBattleFieldIntegral.h"
 #include "app/testClient.h"
 #include "engine/list/virtualList.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
+#include "state/league/battlefield.h"
+#include "state/worldmap/worldMapDefine.h"
 
 /// A frame of the pinnacle season's bracket with all of its legions and ways. At most 2 ms.
 static void showFullBracket(benchmark::State& state) {
@@ -45,3 +48,32 @@ static void scrollLegionRanks(benchmark::State& state) {
     state.counters["rows"] = list.count();
 }
 BENCHMARK(scrollLegionRanks)->Unit(benchmark::kMillisecond);
+
+/// The battlefield's score board with all who fight, and its first frame. At most 8 ms.
+static void openScoreBoard(benchmark::State& state) {
+    constexpr int fighters = 60;
+    TestClient client;
+    client.command("draw");
+    client.command("cheat legionSignUp 1");
+    client.command("cheat leagueBattle prepare");
+    client.command("cheat leagueBattle run");
+    const Realm& realm = Realm::running();
+    const int64_t legion = legionOf(realm, realm.uid());
+    worldMapDefine::currentMapKindomID = leagueMapOf(legion, realm.read<LegionRecord>(legion).foe);
+    MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL answer;
+    for (int i = 0; i < fighters; ++i)
+        answer.retdate.push_back({i + 1, "SUN", "Lord " + std::to_string(i), 50'000'000 - i, 1000 - i, i % 2 + 1, 3, 250'000});
+    engine::Batch batch;
+    for (auto _ : state) {
+        const auto board = engine::create<pyramidBattleFieldIntegral>();
+        board->show();
+        VeskDSendMessage(answer);
+        engine::writeDown(board->node(), engine::frameTarget(), batch);
+        state.PauseTiming();
+        if (!board->node().inScene()) state.SkipWithError("it closed: no battle runs there");
+        board->node().remove();
+        engine::step();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(openScoreBoard)->Unit(benchmark::kMillisecond);
