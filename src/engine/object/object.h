@@ -53,14 +53,14 @@ template <class T>
 class Ref {
 public:
     Ref(T* shared = nullptr) : to_(shared) {
-        if (to_) to_->retain();
+        if (to_) counted().retain();
     }
     Ref(const Ref& other) : Ref(other.get()) {}
     Ref(Ref&& other) noexcept : to_(std::exchange(other.to_, nullptr)) {}
     template <class U>
     requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.get()) {}
     ~Ref() {
-        if (to_) to_->release();
+        if (to_) counted().release();
     }
     Ref& operator=(Ref other) noexcept {
         std::swap(to_, other.to_);
@@ -78,6 +78,7 @@ public:
     bool operator==(const T* other) const { return to_ == other; }
 
 private:
+    const Object& counted() const { return *to_; }  // a class may have a retain() or release() of its own
     T* to_;
 };
 
@@ -118,7 +119,7 @@ Ref<T> create(A&&... args) {
     T* made = new T(std::forward<A>(args)...);
     made->finishCreation();
     Ref<T> first(made);
-    made->release();  // the maker's reference
+    static_cast<Object*>(made)->release();  // the maker's reference
     return first;
 }
 

@@ -8,9 +8,10 @@
 class Backpack {
 public:
     Backpack(std::vector<BagItem> items, bool isFull) : items_(std::move(items)), isFull_(isFull) {}
-    const std::vector<BagItem>& getList() const { return items_; }
-    std::vector<BagItem> getClassifyList(int tab) const;  // gItemClassifyType
-    bool full() const { return isFull_; }                 // nothing more finds room
+    const std::vector<BagItem>& getList() const& { return items_; }
+    std::vector<BagItem> getList() && { return std::move(items_); }  // of a bag that was only asked for this
+    std::vector<BagItem> getClassifyList(int tab) const;             // gItemClassifyType
+    bool full() const { return isFull_; }                            // nothing more finds room
 
 private:
     std::vector<BagItem> items_;

@@ -47,9 +47,12 @@ bool VoiceChatSDKManager::getPermissionState() {
 }
 void VoiceChatSDKManager::req4Permission() { callNative(room("request4Permission")); }
 
-void VoiceChatSDKManager::openView() {
+bool VoiceChatSDKManager::isOnLine() {
     if (voiceState == gVoiceState::offLine && getInitState()) voiceState = gVoiceState::onLine;  // it has become ready since
-    if (voiceState == gVoiceState::offLine) return VeskDShowMsgTip(i18n("chat_text_56"));
+    return voiceState != gVoiceState::offLine;
+}
+void VoiceChatSDKManager::openView() {
+    if (!isOnLine()) return VeskDShowMsgTip(i18n("chat_text_56"));
     VeskDOpenPanel(voiceState == gVoiceState::inRoom ? "voiceChatRoomView" : "voiceChatListView");
 }
 void VoiceChatSDKManager::share(std::string_view roomId, std::string_view roomName) {
@@ -102,7 +105,7 @@ void VoiceChatSDKManager::joinChannel(const std::string& channel, bool isDJ) {
 void VoiceChatSDKManager::leaveChannel(std::string channel) {
     if (isOff()) return;
     tell(MESSAGE_VOICECHAT_PRELEAVECHANNEL{});
-    if (channel.empty()) channel = chatRoomId.value_or("");
+    if (channel.empty()) channel = chatRoomId.value_or(willJoinChannel_.value_or(""));
     if (channel.empty()) return;
     callNative(room("leaveChannel"), {{"channel", channel}});
     left();

@@ -10,6 +10,7 @@ enum class gSpeakStyle { hold = 1, free, mute };
 class VoiceChatSDKManager {
 public:
     static VoiceChatSDKManager& getInstance();
+    bool isOnLine();  // the phone's voice service can be used
     void openView();
     void share(std::string_view roomId, std::string_view roomName);
 

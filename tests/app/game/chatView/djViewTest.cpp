@@ -130,6 +130,7 @@ TEST_F(LiveRoomView, TheStudioAndTheTabCanBeOpenTogether) {
 }
 
 TEST(LiveStudio, SwitchesTheMicrophoneAndLeavesTheVoiceChannelWithTheBroadcast) {
+    VoiceChatSDKManager::getInstance().leaveChannel();  // another test's player was still listening
     SimulatedPhone& phone = SimulatedPhone::running();
     phone.start(engine::Platform::Android);
     const auto asked = [&](const char* method) { return phone.count("VoiceChatSDKManager." + std::string(method)); };

@@ -43,7 +43,7 @@ void djBottomView::updateDJ() {
 void djBottomView::followVoiceChannel() {
     auto& voice = VoiceChatSDKManager::getInstance();
     const int64_t channel = liveRoom().getCurDJInfo().uniqueChannel;
-    if (voice.voiceState != gVoiceState::onLine || !channel) return;
+    if (!voice.isOnLine() || voice.voiceState == gVoiceState::inRoom || !channel) return;
     if (voice.getPermissionState()) return voice.joinChannel(std::to_string(channel), true);
     if (std::exchange(toldMute_, channel) != channel) VeskDShowMsgTip(i18n("chat_text_55"));
 }
