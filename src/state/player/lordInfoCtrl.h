@@ -10,9 +10,9 @@ public:
     Vip getVip() const;
     Vip getVipDetails() const { return getVip(); }
     std::string getAvatar() const;
-    int64_t getSourceKid() const;                    // of origin, 0 at home
-    int64_t getMapSourceKid() const;                 // where he comes from, at home too
-    int getPlayerBattleGround() const;               // gPlayerBattleGround
+    int64_t getSourceKid() const;       // of origin, 0 at home
+    int64_t getMapSourceKid() const;    // where he comes from, at home too
+    int getPlayerBattleGround() const;  // gPlayerBattleGround
     int getAnchorStatus() const { return 0; }
     bool getIsTraitor() const;  // he bears the betrayer's mark
     /// For binding the account, or the phone.

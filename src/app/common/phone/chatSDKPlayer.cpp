@@ -11,8 +11,8 @@
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatSkinRead.h"
 #include "state/chat/kingdomSettingAPI.h"
-#include "state/wardrobe/dressCtrl.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/wardrobe/dressCtrl.h"
 
 using engine::Value;
 

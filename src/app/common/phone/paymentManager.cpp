@@ -13,10 +13,10 @@
 #include "engine/phone/phone.h"
 #include "engine/time/clock.h"
 #include "state/items/festive/propCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/purchases/rechargeTables.h"
-#include "state/league/pyramidWarltCtrl.h"
 
 using engine::Value;
 

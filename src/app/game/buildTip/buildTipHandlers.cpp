@@ -39,6 +39,7 @@
 #include "state/city/specializationRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
@@ -47,7 +48,6 @@
 #include "state/texts/buildDescribeRead.h"
 #include "state/trade/salesRoomAgCtrl.h"
 #include "state/wars/conquestWarCtrl.h"
-#include "state/league/pyramidWarltCtrl.h"
 #include "state/worldmap/kingdomCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 

@@ -21,8 +21,8 @@
 #include "engine/action/action.h"
 #include "engine/animation/animation.h"
 #include "engine/input/touch.h"
-#include "state/wardrobe/dressCtrl.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/wardrobe/dressCtrl.h"
 
 REGISTER_VIEW(chatShieldSettingView)
 

@@ -31,12 +31,12 @@
 #include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/heroes/petCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
 #include "state/trade/salesRoomAgCtrl.h"
-#include "state/league/pyramidWarltCtrl.h"
 
 using engine::Value;
 using namespace uiDequeTypeTab;

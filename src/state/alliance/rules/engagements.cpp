@@ -17,11 +17,9 @@ const LeavingBar whileInAValleyTeam(
     [](const Realm& realm, Uid lord) { return refusedWhile(realm.read<Features>(lord).of("devilValleyCtrl").value("hasTeams", false)); },
     LeavingBar::quits);
 
-const LeavingBar whileInTheLeague(
-    [](const Realm& realm, Uid lord) {
-        return refusedWhile(hasSignedUpForLeague(realm, allianceIdOf(realm, lord)));
-    },
-    LeavingBar::dismisses);
+const LeavingBar whileInTheLeague([](const Realm& realm,
+                                     Uid lord) { return refusedWhile(hasSignedUpForLeague(realm, allianceIdOf(realm, lord))); },
+                                  LeavingBar::dismisses);
 
 const LeavingBar whileTreasureOrCampfireRuns(
     [](const Realm& realm, Uid lord) {

@@ -64,11 +64,10 @@ void tellOfChest(Realm& realm, Uid lord, int64_t treasure, int quality) {
 
 void tellOfEnemy(Realm& realm, int64_t aid, Uid attacker, Uid member) {
     const PlayerCard enemy = cardOf(realm, attacker);
-    tellAlliance(realm, aid, 0,
-                 noticeOf(gChatSysMsgType::alliance_counter_sys, {{"uid", attacker},
-                                                                  {"abbr", enemy.allianceAbbr},
-                                                                  {"name", enemy.nickName},
-                                                                  {"member", cardOf(realm, member).nickName}}));
+    tellAlliance(
+        realm, aid, 0,
+        noticeOf(gChatSysMsgType::alliance_counter_sys,
+                 {{"uid", attacker}, {"abbr", enemy.allianceAbbr}, {"name", enemy.nickName}, {"member", cardOf(realm, member).nickName}}));
 }
 void tellCallForHelp(Realm& realm, Uid member, const Value& enemy) {
     tellAlliance(realm, allianceIdOf(realm, member), member, noticeOf(gChatSysMsgType::alliance_own_counter_sys, enemy));

@@ -29,8 +29,8 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceLog.h"
 #include "state/alliance/allianceMgr.h"
-#include "state/wars/conquestWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/wars/conquestWarCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(allianceMainScroll)

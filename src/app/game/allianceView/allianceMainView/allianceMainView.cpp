@@ -23,8 +23,8 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceRelationCtrl.h"
 #include "state/alliance/permissionCtrl.h"
-#include "state/player/guideCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/player/guideCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(allianceMainView)

@@ -11,9 +11,9 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
+#include "state/league/pyramidWarCtrl.h"
 #include "state/player/gametop.h"
 #include "state/wars/devilValleyCtrl.h"
-#include "state/league/pyramidWarCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 

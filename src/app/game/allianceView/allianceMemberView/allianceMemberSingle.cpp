@@ -19,9 +19,9 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/permissionCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 #include "state/texts/lordLocalData.h"
 #include "state/texts/officeNames.h"
-#include "state/league/pyramidWarltCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(allianceMemberSingle)

@@ -18,8 +18,8 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
 #include "state/city/cityCtrl.h"
-#include "state/wars/KWKingdomCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/wars/KWKingdomCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 

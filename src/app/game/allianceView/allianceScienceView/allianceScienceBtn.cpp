@@ -15,8 +15,8 @@
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/science/allianceScience.h"
-#include "state/texts/resDesRead.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/texts/resDesRead.h"
 
 REGISTER_VIEW(allianceScienceBtn)
 

@@ -53,9 +53,10 @@ allianceWarSettingView::allianceWarSettingView()
     auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
     frame.setTitleName(i18n("set_title_01"));
     frame.showCard();
-    const std::pair<const char*, const char*> texts[] = {{"Text_single", "commom_text_4296"},   {"Text_mass", "common_text_292"},
-                                                         {"Text_level", "commom_text_4297"},    {"Text_power", "alliance_war_text_powerBelow"},
-                                                         {"Text_moveline", "commom_text_4299"}, {"Text_info", "commom_text_4298"}};
+    const std::pair<const char*, const char*> texts[] = {
+        {"Text_single", "commom_text_4296"},   {"Text_mass", "common_text_292"},
+        {"Text_level", "commom_text_4297"},    {"Text_power", "alliance_war_text_powerBelow"},
+        {"Text_moveline", "commom_text_4299"}, {"Text_info", "commom_text_4298"}};
     for (const auto& [name, key] : texts) child<engine::Text>(name).setText(i18n(key));
     for (engine::CheckBox* kind : {&single_, &mass_})
         kind->onChange([this](bool) {

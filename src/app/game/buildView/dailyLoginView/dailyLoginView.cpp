@@ -20,8 +20,8 @@
 #include "engine/scene/overlaps.h"
 #include "state/daily/loginRewardCtrl.h"
 #include "state/kingdom/periods.h"
-#include "state/texts/publicRead.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/texts/publicRead.h"
 
 REGISTER_VIEW(dailyLoginView)
 

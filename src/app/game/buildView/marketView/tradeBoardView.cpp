@@ -22,9 +22,9 @@
 #include "app/records/guide.h"
 #include "engine/layout/styles.h"
 #include "state/activities/activityShowCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/trade/salesRoomAgCtrl.h"
-#include "state/league/pyramidWarltCtrl.h"
 
 REGISTER_VIEW(tradeBoardView)
 

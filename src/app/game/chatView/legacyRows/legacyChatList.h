@@ -23,8 +23,8 @@ private:
     void showMenu(const MESSAGE_CHAT_SHOW_CHAT_MENU& wish) const;
 
     ChatPlace place_;
-    std::vector<ChatRecordRef> rows_;  // the newest first
-    size_t shown_;                     // at most so many of them, until he pulls for more
+    std::vector<ChatRecordRef> rows_;                       // the newest first
+    size_t shown_;                                          // at most so many of them, until he pulls for more
     std::unordered_map<ChatRecordRef, Measured> measured_;  // their records stay, so that no other takes one's place
     engine::Ref<chatItemView> ruler_;
     engine::VirtualList& list_ = child<engine::VirtualList>("Size_scrollView");

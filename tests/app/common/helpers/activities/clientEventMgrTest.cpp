@@ -70,7 +70,8 @@ TEST(ActivitiesInBothEditions, EachOpensByTheCheatAloneHasAWordedCardAndAnswersA
         EXPECT_NE(VeskDCurrentTopPanelNameFromManager(), "EventCenterView") << "nothing stands in this lord's way";
         EXPECT_FALSE(clientEventMgr::getActivityInfo(id).isNew);
         cheatAbout(client, id, "activity # close");
-        EXPECT_EQ(lineOfCard(id) == "no card", !isOfLeague && id != ids::HERO_TRIAL && id != ids::ROME_ACTIVITY);  // they tell when they return
+        EXPECT_EQ(lineOfCard(id) == "no card",
+                  !isOfLeague && id != ids::HERO_TRIAL && id != ids::ROME_ACTIVITY);  // they tell when they return
     }
 }
 
