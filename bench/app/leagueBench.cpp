@@ -54,6 +54,7 @@ static void openScoreBoard(benchmark::State& state) {
     constexpr int fighters = 60;
     TestClient client;
     client.command("draw");
+    for (const char* cheat : {"cheat city 30", "cheat alliance OAS 5"}) client.command(cheat);
     client.command("cheat legionSignUp 1");
     client.command("cheat leagueBattle prepare");
     client.command("cheat leagueBattle run");
