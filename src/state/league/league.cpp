@@ -172,16 +172,21 @@ std::optional<int64_t> whenLeague(const Realm& realm, LeagueTrack track, int sta
     return found == steps.end() ? std::nullopt : std::optional(realm.kingdom<League>().begins + found->at);
 }
 
-void bringLeagueTo(Realm& realm, const std::function<bool(const LeagueStep& step)>& wanted) {
+bool bringLeagueTo(Realm& realm, const std::function<bool(const LeagueStep& step)>& wanted) {
     League& league = realm.kingdom<League>();
     const auto& steps = leagueCalendar();
-    const auto taken = steps.begin() + league.taken;
-    int64_t begins = league.begins;
-    auto found = std::find_if(taken, steps.end(), wanted);
-    if (found == steps.end()) found = std::find_if(steps.begin(), taken, wanted), begins += calendarEnds;
-    if (found == taken && begins != league.begins) return;  // there is none
-    league.begins -= begins + found->at - realm.now();
-    catchUp(realm, realm.now());
+    const auto taken = size_t(league.taken);
+    for (size_t ahead = taken; ahead < taken + steps.size(); ++ahead) {
+        const LeagueStep& step = steps[ahead % steps.size()];
+        const bool isOfPinnacle = step.track == LeagueTrack::Pinnacle && step.state != gPinnacleSeasonState::NOT_OPEN;
+        if (isOfPinnacle && arePlayoffsOn(realm)) return false;
+        if (!wanted(step)) continue;
+        const int64_t begins = league.begins + (ahead < steps.size() ? 0 : calendarEnds);
+        league.begins -= begins + step.at - realm.now();
+        catchUp(realm, realm.now());
+        return true;
+    }
+    return false;
 }
 
 int leagueRound(const Realm& realm) { return leagueStanding(realm, LeagueTrack::Regular).number; }

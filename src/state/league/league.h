@@ -38,8 +38,9 @@ LeagueStanding leagueStanding(const Realm& realm, LeagueTrack track);
 inline int leagueState(const Realm& realm, LeagueTrack track) { return leagueStanding(realm, track).state; }
 /// Of the running calendar, also before it is taken; none without one.
 std::optional<int64_t> whenLeague(const Realm& realm, LeagueTrack track, int state);
-/// Brings the calendar forward so that the next such step comes now, and all before it.
-void bringLeagueTo(Realm& realm, const std::function<bool(const LeagueStep& step)>& wanted);
+/// Brings the calendar forward so that the next such step comes now, and all before it. False: there is none, or a pinnacle season would
+/// begin on the way while playoffs have its place.
+bool bringLeagueTo(Realm& realm, const std::function<bool(const LeagueStep& step)>& wanted);
 int leagueRound(const Realm& realm);  // of the regular season, from 1
 /// 130 legions of 110 alliances (founding.cpp).
 void foundLegions(Realm& realm);

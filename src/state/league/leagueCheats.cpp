@@ -27,11 +27,11 @@ int64_t playersLegion(Realm& realm) {
 
 const Cheat leaguePhase("league", "[STATE]", "brings the league to its next phase, or to that state (regular 1 to 4, pinnacle 11 to 25)",
                         [](Realm& realm, std::optional<int> state) -> ErrCode {
-                            bringLeagueTo(realm, [=](const LeagueStep& step) {
+                            const bool isThere = bringLeagueTo(realm, [=](const LeagueStep& step) {
                                 const bool isPhase = step.track == LeagueTrack::Regular || step.track == LeagueTrack::Pinnacle;
                                 return isPhase && (!state || step.state == *state);
                             });
-                            return Cheat::done;
+                            return isThere ? Cheat::done : Cheat::misused;
                         });
 
 const Cheat leagueBattle("leagueBattle", "prepare|run|end", "brings the league to that stage of the battle of the player's legion",
@@ -39,10 +39,10 @@ const Cheat leagueBattle("leagueBattle", "prepare|run|end", "brings the league t
                              const int stage = name == "prepare" ? 0 : name == "run" ? 1 : name == "end" ? 2 : -1;
                              const int number = realm.read<LegionRecord>(legionOf(realm, realm.uid())).number;
                              if (stage < 0 || !number) return Cheat::misused;
-                             bringLeagueTo(realm, [=](const LeagueStep& step) {
+                             const bool isThere = bringLeagueTo(realm, [=](const LeagueStep& step) {
                                  return step.track == LeagueTrack::Battle && step.state == stage && step.number == number;
                              });
-                             return Cheat::done;
+                             return isThere ? Cheat::done : Cheat::misused;
                          });
 
 const Cheat legionSignUp("legionSignUp", "NUMBER", "signs the player's legion up for that time; 0 takes his alliance out of the round",

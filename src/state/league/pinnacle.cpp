@@ -10,6 +10,7 @@
 #include "state/league/league.h"
 #include "state/league/leagueErrors.h"
 #include "state/league/leagueTimes.h"
+#include "state/realm/postOnce.h"
 
 using namespace gPinnacleSeasonAllianceState;
 using gPinnacleGroupDef::GROUP_A;
@@ -98,6 +99,9 @@ void giveArea(Realm& realm, int64_t id, Dice& dice) {
     legion.breakoutGroup = GROUP_A;
 }
 
+/// Everybody may follow it.
+void tellOfBracket(Realm& realm) { postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(realm); }
+
 void giveBracketPlace(Realm& realm, int64_t id, Dice& dice) {
     PinnacleSeason& season = runningSeason(realm);
     std::vector<int> open;
@@ -108,6 +112,7 @@ void giveBracketPlace(Realm& realm, int64_t id, Dice& dice) {
     const int place = dice.pick(open);
     season.results[1][(place + 1) / 2][2 - place % 2] = {id, place};
     bring(realm, id, COMPETITION_LOTED).competitionIndex = place;
+    tellOfBracket(realm);
 }
 
 template <class Draw>
@@ -297,8 +302,10 @@ void notePinnacleResult(Realm& realm, int64_t winner, int64_t loser) {
     score(realm, winner, true);
     score(realm, loser, false);
     if (LegionRecord& beaten = realm.of<LegionRecord>(loser); beaten.season != gSeasonType::PINNACLE_SEASON) return;
-    else if (beaten.competitionGroup) advance(runningSeason(realm), winner);
-    else beaten.breakoutGroup = std::min(beaten.breakoutGroup + 1, GROUP_C);
+    else if (beaten.competitionGroup) {
+        advance(runningSeason(realm), winner);
+        tellOfBracket(realm);
+    } else beaten.breakoutGroup = std::min(beaten.breakoutGroup + 1, GROUP_C);
 }
 
 ErrCode enterPinnacle(Realm& realm, Uid officer, int64_t id) {

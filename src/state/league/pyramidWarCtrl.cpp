@@ -242,12 +242,15 @@ void pyramidWarCtrl::getWatchList() {
     request("getWatchList", {}, [](Realm& realm) {
         MESSAGE_SERVER_PYRAMIDPOSTSEASON_WATCHLIST answer;
         for (const int64_t id : realm.read<PinnacleSeason>(pinnacleSeasonNo(realm)).finalists) {
+            using gPinnacleSeasonAllianceState::RUNNING;
             const LegionRecord& legion = realm.read<LegionRecord>(id);
-            if (legion.pinnacleState != gPinnacleSeasonAllianceState::RUNNING) continue;
-            openBattlefield(realm, id);
-            const Legion::Span fight = legion.queue.at(legion.pinnacleState);
-            answer.redata.push_back(
-                {{id, leagueMapOf(id, legion.foe), fight.starttime, fight.starttime + fight.totaltime, gPostSeasonWatchState::OPEN}});
+            const auto fight = legion.queue.find(RUNNING);  // the running one, or the last
+            if (fight == legion.queue.end()) continue;
+            const bool isOpen = legion.pinnacleState == RUNNING;
+            if (isOpen) openBattlefield(realm, id);
+            const auto [begins, lasts] = fight->second;
+            answer.redata.push_back({{id, leagueMapOf(id, legion.foe), begins, begins + lasts,
+                                      isOpen ? gPostSeasonWatchState::OPEN : gPostSeasonWatchState::CLOSE}});
         }
         for (const WatchedAlliance& battle : playoffBattles(realm)) answer.redata.push_back({battle});
         return answered(realm, gErrDef::Err_None, std::move(answer));

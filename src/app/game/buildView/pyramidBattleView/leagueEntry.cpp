@@ -33,7 +33,7 @@ std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string
     const std::string none = i18n("common_text_480");
     const std::string whole =
         leftToRight + i18n("common_text_186", {{"abbr", abbr.empty() ? none : abbr}, {"name", name.empty() ? none : name}});
-    return kid ? whole + leftToRight + " #" + std::to_string(*kid) : whole;
+    return kid ? whole + " " + leftToRight + "#" + std::to_string(*kid) : whole;
 }
 
 void leagueEntry::enter(baseView& screen) {

@@ -11,11 +11,13 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/game/allianceView/allianceManners.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLBigIconNode.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLMatchSingle.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/records/worldmap.h"
 #include "engine/action/action.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
@@ -71,6 +73,8 @@ alliancePBLMatchView::alliancePBLMatchView()
 void alliancePBLMatchView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [this](auto&) { initView(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [this](auto&) { initView(); });
+    // The final begins or ends.
+    VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED>(this, [](auto&) { VeskDGetCtrl<pyramidWarCtrl>().getWatchList(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDPOSTSEASON_WATCHLIST>(this, [this](auto& answer) { refreshBtnLook(answer.redata); });
 }
 
@@ -166,7 +170,7 @@ void alliancePBLMatchView::updateView() {
     } else if (legionState == WAIT_COMPETITION_LOT || legionState == COMPETITION_LOTED) {
         const bool waits = legionState == WAIT_COMPETITION_LOT;
         choice_.setVisible(true);
-        draw_.setEnabled(waits);
+        allianceManners::setUsable(draw_, waits);
         draw_.setTitle(i18n(waits ? "pyramid_btn_31" : "pyramid_text_53"));
         updateReadLine();
     } else {

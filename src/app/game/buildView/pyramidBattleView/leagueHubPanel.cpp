@@ -1,0 +1,189 @@
+#include "app/game/buildView/pyramidBattleView/leagueHubPanel.h"
+
+#include "app/common/core/calendar.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/lordDef.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/allianceView/allianceGroupView/allianceGroupCreateView.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/buildView/pyramidBattleView/leagueCountdown.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
+#include "app/records/alliance.h"
+#include "app/records/territory.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/league/pyramidWarCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
+#include "state/league/rankingsCtrl.h"
+
+namespace own = gPinnacleSeasonAllianceState;
+namespace ownRegular = gRegularSeasonAllianceState;
+
+static pyramidWarCtrl& leagueOfPanel() { return VeskDGetCtrl<pyramidWarCtrl>(); }
+
+static std::string memberText(size_t count, int most) { return i18n("common_text_3408", {{"cur", count}, {"max", most}}); }
+
+leagueHubPanel::leagueHubPanel(engine::Body body)
+    : baseView(std::move(body)), activity_time_(widget<leagueCountdown>("CCS_leagueCountdown_time")) {
+    node().setAnchor({0.5f, 0});
+    empty_.setText(i18n("common_text_3320"));
+    leagueEntry::makeLink(child<engine::Text>("Text_opponents"), "pyramid_btn_04", [] { VeskDOpenPanel("allianceGroupMatchView"); });
+    onPress(found_, [] {
+        const auto box = engine::create<allianceGroupCreateView>();
+        box->initCreate();
+        box->show();
+    });
+    onPress(fight_, [this] { leagueEntry::enter(*this); });
+}
+
+void leagueHubPanel::onMessageListener() {
+    const auto changed = [this] {
+        asked_ = 0;
+        redraw();
+    };
+    const auto checkCreate = [this] {
+        if (lacksLegion()) showCreate();
+    };
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [changed](auto&) { changed(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [changed](auto&) { changed(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK>(this, [this](auto& answer) { showOpponent(answer); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_CREATE_SUCCESS>(this, [checkCreate](auto&) { checkCreate(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [checkCreate](auto&) { checkCreate(); });
+}
+
+void leagueHubPanel::hideSteps() {
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&create_, &panel_, &count_, &enter_, &second_, &third_, &signUp_,
+                                                                   &battle_, &members_, &empty_, &apply_})
+        part->setVisible(false);
+}
+
+void leagueHubPanel::readState(bool isRegular) {
+    const auto& league = leagueOfPanel();
+    isRegular_ = isRegular;
+    legionList_ = league.getLegionInfoList();
+    ownlegion_ = league.getOwnLegion();
+    seasonState_ = isRegular ? league.regularSeasonState() : league.pinnacleSeasonState();
+    if (!ownlegion_) legionState_ = isRegular ? ownRegular::NOT_APPLY : own::NOT_APPLY;
+    else legionState_ = isRegular ? ownlegion_->regularSeasonAllianceState : ownlegion_->pinnacleSeasonAllianceState;
+}
+
+bool leagueHubPanel::isFighting() const {
+    return isLegionState(own::PREPARE, ownRegular::PREPARE) || isLegionState(own::RUNNING, ownRegular::RUNNING);
+}
+bool leagueHubPanel::waitsForNextRound() const {
+    return seasonState_ == (isRegular_ ? gRegularSeasonState::WAIT_APPLY_NEXT : gPinnacleSeasonState::WAIT_APPLY_NEXT);
+}
+
+// --- The steps
+
+bool leagueHubPanel::lacksLegion() const { return !VeskDGetCtrl<allianceMgr>().hasJoinAlliance() || legionList_.empty(); }
+
+void leagueHubPanel::showCreate() {
+    const bool mayFound = VeskDGetCtrl<allianceMgr>().hasJoinAlliance() && leagueOfPanel().getGroupManagerRank() >= 2;
+    create_.setVisible(true);
+    allianceManners::setUsable(found_, mayFound && leagueOfPanel().checkLeftLegionNum());
+}
+
+void leagueHubPanel::showRegularStep() {
+    const bool isFree = legionState_ == ownRegular::NOT_APPLY || legionState_ == ownRegular::FINISH;
+    if (isFighting()) awaitOpponent();
+    else if (legionState_ == ownRegular::APPLY_ED || (isFree && seasonState_ == gRegularSeasonState::APPLY_ING)) showSignUp();
+    else if (legionState_ == ownRegular::NOT_MATCH || (isFree && waitsForNextRound())) showWaiting();
+}
+
+void leagueHubPanel::showStep(std::string_view head) {
+    panel_.setVisible(true);
+    count_.setVisible(true);
+    head_.setText(i18n(head));
+    members_.setVisible(ownlegion_.has_value());
+    if (ownlegion_) members_.setText(memberText(ownlegion_->memberList.size(), ALLIANCE_GROUP_MEMBER_MAX));
+    startTimer();
+}
+
+void leagueHubPanel::showWaiting() {
+    empty_.setVisible(isLegionState(own::NOT_MATCH, ownRegular::NOT_MATCH));
+    second_.setVisible(true);
+    second_.setText(i18n("pyramid_text_11"));
+    VeskDGetCtrl<rankingsCtrl>().getRankings(lordRankingsDef::allianceLegionPower);
+    showStep("pyramid_text_103");
+}
+
+void leagueHubPanel::showSignUp() {
+    const bool hasSignedUp = isLegionState(own::APPLY_ED, ownRegular::APPLY_ED), isOver = hasSignedUp && waitsForNextRound();
+    third_.setVisible(true);
+    third_.setText(i18n("pyramid_text_14"));
+    apply_.setVisible(!isOver && (!hasSignedUp || leagueOfPanel().getGroupManagerRank() > 0));
+    if (hasSignedUp) showBattleTime();
+    showStep(isOver ? "pyramid_text_105" : "pyramid_text_106");
+}
+
+/// When the legion fights.
+void leagueHubPanel::showBattleTime() {
+    const std::string time = isRegular_ ? pyramidWarltCtrl::getWeedTimeStr(ownlegion_->number, !waitsForNextRound())
+                                        : pyramidWarltCtrl::getWeedTimeStrByData(*ownlegion_);
+    signUp_.setVisible(true);
+    signUp_.setText(time.empty() ? "" : i18n("pyramid_text_15") + " " + time);
+}
+
+// --- The battle
+
+/// Asks for the opponent, and once more when the answer lacks it.
+void leagueHubPanel::awaitOpponent() {
+    constexpr int most = 2;
+    changeBg(true);
+    if (asked_++ < most) leagueOfPanel().regularSeasonGetMatchAllianceInfoReq();
+    startTimer();
+}
+
+void leagueHubPanel::showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK& answer) {
+    readState(isRegular_);
+    const auto foe = ownlegion_ ? answer.info.find(ownlegion_->legionId) : answer.info.end();
+    if (!isFighting() || foe == answer.info.end() || (!isRegular_ && foe->second.style != gSeasonType::PINNACLE_SEASON)) return redraw();
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&panel_, &enter_, &battle_}) part->setVisible(true);
+    fight_.setVisible(isLegionState(own::RUNNING, ownRegular::RUNNING));
+    const LegionOpponent& legion = foe->second;
+    child<engine::Text>("Text_ownMember").setText(memberText(ownlegion_->memberList.size(), ALLIANCE_GROUP_MEMBER_MAX));
+    child<engine::Text>("Text_foe").setText(leagueEntry::nameOfLegion(legion.abbr, legion.legionName, legion.kid));
+    child<engine::Text>("Text_foeMember").setText(memberText(size_t(legion.curmem), legion.totalmem));
+    allianceDesRead::getFlagWithParticle(legion.flag, child("Node_flag"));
+    startTimer();
+}
+
+void leagueHubPanel::changeBg(bool isEnter) {
+    if (std::exchange(isRaised_, isEnter) == isEnter) return;
+    const float higher = isEnter ? 190 : -190;
+    engine::Node &raised = child("Node_raised"), &dark = child("Image_dark");
+    raised.setPosition({raised.position().x, raised.position().y + higher});
+    dark.setSize({dark.size().w, dark.size().h + higher});
+}
+
+// --- Time
+
+void leagueHubPanel::startTimer() {
+    if (!std::exchange(ticks_, true)) VeskdCreateTimer(id(), [this](float) { tick(); });
+    tick();
+}
+
+/// Of the state in which the legion is.
+std::optional<int64_t> leagueHubPanel::legionSecondsLeft() const {
+    if (!ownlegion_) return {};
+    const auto span = ownlegion_->queue.find(legionState_);
+    if (span == ownlegion_->queue.end()) return {};
+    return span->second.starttime + span->second.totaltime - serviceFunctions::systemTime();
+}
+
+void leagueHubPanel::tick() {
+    const auto left = legionSecondsLeft();
+    if (battle_.visible()) {
+        const char* words = isLegionState(own::PREPARE, ownRegular::PREPARE) ? "common_text_3308" : "common_text_3309";
+        battle_.setText(i18n(words, {{"time", VeskDConvertSecondToString(double(left.value_or(0)))}}));
+    } else if (isLegionState(own::APPLY_ED, ownRegular::APPLY_ED) && (!isRegular_ || (left && waitsForNextRound()))) {
+        activity_time_.setTime(left.value_or(0));
+    }
+}
