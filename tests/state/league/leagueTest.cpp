@@ -138,6 +138,8 @@ TEST_F(LeagueTest, PlayoffsHaveFiveRoundsAndAMatchForTheThirdPlace) {
     EXPECT_EQ(perform([&] { return signUpForPlayoffs(realm, realm.uid(), {1, 1, 2}); }), gErrDef::Err_ILLEGAL_PARAMS);
     EXPECT_EQ(perform([&] { return signUpForPlayoffs(realm, realm.uid(), {1, 3, 2}); }), gErrDef::Err_None);
     EXPECT_EQ(league.postSeasonAllianceState(), APPLY_ED);
+    const auto opensPinnacle = [](const LeagueStep& step) { return step.state == gPinnacleSeasonState::APPLY_ING_A; };
+    EXPECT_FALSE(bringLeagueTo(realm, opensPinnacle)) << "they have its place";
     client.command("clock " + std::to_string(6 * span::week));
     EXPECT_EQ(league.pinnacleRound(), 5);
     EXPECT_EQ(realm.read<Playoffs>(3).places.size(), 4);
