@@ -4,6 +4,8 @@
 
 #include <filesystem>
 
+#include "app/common/core/calendar.h"
+#include "app/common/core/replacements.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/language.h"
@@ -81,6 +83,7 @@ Realm::Opening MyApp::run(const ClientStart& start) {
     Realm::running().stop();  // before its folder goes
     if (start.playerFolder.empty()) own.emplace();
     engine::setPlayerFolder(start.playerFolder.empty() ? own->path() : start.playerFolder);
+    takeReplacements();
     engine::keepPictures(!start.playerFolder.empty());
     engine::Start window = start.engine;
     if (window.language.empty()) window.language = VeskDGetDefaultLanguage();
@@ -118,7 +121,11 @@ static void answer(engine::Fn<> post) { engine::scheduler().once(engine::ownerKe
 static void connect(const std::string& account) {
     currentAccount = account;
     forgetControllers();
-    Realm::running().login(account);
+    userSDKManager::Interval& catchingUp = userSDKManager::timeInfo().t_res;
+    catchingUp.tbegin = VeskDGetSocketTime();
+    Realm::running().login(account);  // brings his resources up to date
+    catchingUp.tend = VeskDGetSocketTime();
+    catchingUp.taccu += catchingUp.tend - catchingUp.tbegin;
     engine::setScopeId(engine::Scope::Account, account);
     engine::setScopeId(engine::Scope::Player, std::to_string(Realm::running().uid()));
 }

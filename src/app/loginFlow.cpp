@@ -66,6 +66,10 @@ void askWarServer(engine::Fn<> letIn) {
 void askForAccount() { userSDKManager::login(engine::platform() == engine::Platform::Desktop ? MyApp::desktopLogin() : ""); }
 
 void logInToRealm() {
+    userSDKManager::TimeInfo& times = userSDKManager::timeInfo();
+    times.t_login.tbegin = VeskDGetSocketTime();
+    if (times.t_total.tend >= times.t_total.tbegin) times.t_sdk = {}, times.t_total = {.tbegin = times.t_login.tbegin};  // known already
+    times.t_res = {};
     if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
     const userSDKManager::Account account = userSDKManager::account();
     serviceFunctions::print("login", account.user.empty() ? " without an account" : "");
@@ -76,10 +80,15 @@ void logInToRealm() {
     engine::setScopeId(engine::Scope::Account, account.user);  // another account's war is not his
     gChatMgrs().reset();
     gChatMgrs().registerMessageListener();
-    askWarServer([account] { MyApp::startGame(account.user, account.authId); });
+    askWarServer([account] {
+        userSDKManager::TimeInfo& times = userSDKManager::timeInfo();
+        times.t_login.tend = times.t_gamelogin.tbegin = VeskDGetSocketTime();
+        MyApp::startGame(account.user, account.authId);
+    });
 }
 
 void connected() {
+    userSDKManager::timeInfo().t_gamelogin.tend = VeskDGetSocketTime();
     for (const auto& panel : VeskDPanelManager())
         if (panel->node().name == connectionBox) panel->node().remove();
     VeskDStartGetLoginData();
@@ -88,6 +97,7 @@ void connected() {
 
 void VeskDStartGetLoginData() {
     if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
+    userSDKManager::timeInfo().t_gamedata.tbegin = VeskDGetSocketTime();
     MyApp::enterGame();
 }
 

@@ -1,5 +1,6 @@
 #include "app/game/mainScene.h"
 
+#include "app/common/core/calendar.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
@@ -12,6 +13,7 @@
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/refit.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
@@ -146,12 +148,18 @@ void MainScene::showView(ShowView what) {
         old->node().remove();
         VeskDSendMessage(MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED{});
     }
+    userSDKManager::TimeInfo times = userSDKManager::timeInfo();
+    times.t_maincity.tbegin = VeskDGetSocketTime();
     shown_ = VeskDCreatePanel(wanted);
     add(shown_, 0);
+    times.t_maincity.tend = times.t_mainui.tbegin = VeskDGetSocketTime();
     if (!interface_ && findView("mainUI")) add(interface_ = VeskDCreatePanel("mainUI"), 0.9f);
+    times.t_mainui.tend = times.t_maincityp.tbegin = VeskDGetSocketTime();
     hideWhatPanelsWish();
     VeskDResetBackGroundMusic();
     if (wanted == classOf(VIEW_TYPE_CITY)) VeskDSendMessage(MESSAGE_CITY_STANDS{std::exchange(cityIsUnseen_, false)});
+    times.t_maincityp.tend = times.t_total.tend = VeskDGetSocketTime();
+    if (what.isFromLogin) userSDKManager::timeInfo() = times;
 }
 
 mainUI* MainScene::currentMainUI() const { return interface_ ? static_cast<mainUI*>(findView("mainUI")->cast(interface_.get())) : nullptr; }
@@ -170,7 +178,9 @@ void MainScene::change(const MESSAGE_MAINSCEN_ONSHOW& message) {
     }
     VeskDDelayCallOnce(id(), "arrived", [] {});  // who was about to arrive elsewhere would take the new curtain away
     VeskDShowSwitcherView([this, message] {
-        VeskDRemoveAllPanelFromManager();
+        // A developer's console is for both, so it stays.
+        if (basePanel* console = VeskDSearchPanelFromManagerByName("cheatView")) VeskDRemoveAllExceptPanelFromManager(console);
+        else VeskDRemoveAllPanelFromManager();
         const auto* place = std::get_if<MapTarget>(&message.otherData);
         worldMapDefine::currentMapKindomID = place && place->kingdomID ? *place->kingdomID : worldMapDefine::ownMapId();
         showView({.viewType = message.viewType});
@@ -251,6 +261,7 @@ void MainScene::createLoginView(int showViewType, const std::string& kingdomClas
 }
 
 void MainScene::loggedIn() {
+    userSDKManager::timeInfo().t_gamedata.tend = VeskDGetSocketTime();
     loggingIn_ = false;
     cityIsUnseen_ = true;
     VeskDCloseLoading();

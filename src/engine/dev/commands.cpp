@@ -98,6 +98,8 @@ Ref<Console>& console() {
 
 void addCommand(std::string name, std::string help, Command run) { commands()[std::move(name)] = {std::move(help), std::move(run)}; }
 
+bool hasCommand(std::string_view name) { return commands().contains(name); }
+
 std::string runCommand(std::string_view line) {
     const std::vector<std::string> words = split(line);
     if (words.empty()) return {};

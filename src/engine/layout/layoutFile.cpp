@@ -3,6 +3,7 @@
 #include <charconv>
 #include <glm/common.hpp>
 
+#include "engine/dev/inventory.h"
 #include "engine/dev/log.h"
 #include "engine/layout/animation.h"
 #include "engine/layout/layout.h"
@@ -79,6 +80,14 @@ void LayoutFile::report(ptrdiff_t offset, std::string_view fault) const {
 }
 
 bool hasLayout(std::string_view name) { return allFiles().contains(stem(name)); }
+
+std::vector<std::string> missingLayouts() {
+    std::vector<std::string> missing;
+    for (const auto& [name, path] : allFiles())
+        if (findFile(path).empty()) missing.push_back(name);
+    std::ranges::sort(missing);
+    return missing;
+}
 
 void forgetLayouts() {
     files.reset();

@@ -120,7 +120,11 @@ void setPlayerFolder(std::string folder) {
     player = new std::string(folder.empty() ? folder : fs::absolute(folder).lexically_normal().string());
 }
 const std::string& playerFolder() { return *player; }
-void addLayer(std::string folder) { layers.push_back(fs::absolute(folder)); }
+void addLayer(std::string folder) {
+    folder = fs::absolute(folder);
+    std::erase(layers, folder);  // again: it is the newest now
+    layers.push_back(std::move(folder));
+}
 
 std::string md5(std::string_view bytes) {
     unsigned char digest[EVP_MAX_MD_SIZE];

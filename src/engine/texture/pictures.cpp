@@ -1,10 +1,12 @@
 #include "engine/texture/pictures.h"
 
+#include "engine/dev/inventory.h"
 #include "engine/dev/log.h"
 #include "engine/loop/loop.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
 #include "engine/texture/art.h"
+#include "engine/texture/atlas.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -66,8 +68,18 @@ private:
 };
 }  // namespace
 
+/// The files changed: they are looked for, and read, anew.
+static void followFiles(Store& all) {
+    static int generation = tableGeneration();
+    if (std::exchange(generation, tableGeneration()) == tableGeneration()) return;
+    all.files.clear();
+    all.filesKnown = false;
+    dropPictures(UINT64_MAX);
+}
+
 const Picture* realPicture(std::string_view name, std::string_view stem) {
     Store& all = store();
+    followFiles(all);
     if (const auto frame = all.frames.find(stem); frame != all.frames.end()) return &frame->second.first;
     if (!std::exchange(all.filesKnown, true))
         for (const char* ending : {".png", ".jpg"})
@@ -99,6 +111,18 @@ size_t pictureBytes() {
     for (const auto& [name, loaded] : store().pictures)
         if (loaded.picture.texture) sum += size_t(loaded.picture.size.w * loaded.picture.size.h) * 4;
     return sum;
+}
+
+std::vector<std::string> describeTextures() {
+    std::vector<std::string> lines;
+    const auto add = [&](const std::string& name, Size size) {
+        lines.push_back(name + " " + std::to_string(int(size.w)) + " x " + std::to_string(int(size.h)));
+    };
+    for (const auto& [name, loaded] : store().pictures)
+        if (loaded.picture.texture) add(name, loaded.picture.size);
+    for (const auto& [name, frame] : store().frames) add("frame " + name, frame.first.size);
+    lines.push_back("drawn pictures and letters: " + std::to_string(atlasBytes() >> 10) + " KB");
+    return lines;
 }
 
 Ref<SheetLease> loadSheets(std::vector<std::string> names, OwnerId owner, Fn<> ready) {

@@ -9,6 +9,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/army/armyltCtrl.h"
+#include "state/city/virtualBuff.h"
 
 namespace battle {
 namespace {
@@ -84,7 +85,8 @@ void applyEffects(Body& body, Kind kind, const Effects& effects, int64_t defense
         return;
     }
     const auto own = [&](int infantryEffect) { return all(ofClass(infantryEffect, kind)); };
-    body.attack *= factor(all(TROOP_ATTACK_BOOST) + own(INFANTRY_ATTACK_BOOST) - all(TROOP_ATTACK_REDUCE)) * factor(all(DAMAGE_BOOST));
+    body.attack *= factor(all(TROOP_ATTACK_BOOST) + own(INFANTRY_ATTACK_BOOST) - all(TROOP_ATTACK_REDUCE)) *
+                   factor(all(DAMAGE_BOOST) + own(INFANTRY_DAMAGE_BOOST));
     body.defense *= factor(all(TROOP_DEFENSE_BOOST) + own(INFANTRY_DEFENSE_BOOST) - all(TROOP_DEFENSE_REDUCE) - defenseLowered);
     body.life *= factor(all(TROOP_HP_BOOST) + own(INFANTRY_HP_BOOST));
     body.restraint += double(own(INFANTRY_RESTRAINT_BOOST)) / 1000;

@@ -26,12 +26,6 @@ const BuffRow& rowOf(int64_t id) {
     return buffs.at(id);
 }
 
-struct TestValues {
-    static constexpr std::string_view name = "testValues";
-    std::map<std::string, double> values;
-    KEPT(values)
-};
-
 std::optional<Buff> known(const Buffs::Running* buff) { return buff ? std::optional<Buff>(*buff) : std::nullopt; }
 
 /// A buff of one building counts for that building alone.
@@ -106,21 +100,6 @@ void buffCtrl::closeAntiScoutBuff() {
     request("closeAntiScoutBuff", {}, [](Realm& realm) -> ErrCode {
         if (!realm.player<Buffs>().find(gBuffEffect::ANTI_SCOUT)) return gErrDef::Err_ILLEGAL_PARAMS;
         endBuffs(realm, gBuffEffect::ANTI_SCOUT);
-        return gErrDef::Err_None;
-    });
-}
-
-void buffCtrl::reqLastVirtualBuff() {
-    request("reqLastVirtualBuff", {}, [](Realm& realm) -> ErrCode {
-        realm.post(MESSAGE_LORDINFO_VIRTUAL_BUFF{realm.player<TestValues>().values});
-        return gErrDef::Err_None;
-    });
-}
-
-void buffCtrl::reqUseVirtualBuff(std::map<std::string, double> values) {
-    request("reqUseVirtualBuff", {}, [=](Realm& realm) -> ErrCode {
-        realm.player<TestValues>().values = values;
-        realm.post(MESSAGE_LORDINFO_VIRTUAL_BUFF{values});
         return gErrDef::Err_None;
     });
 }

@@ -5,6 +5,8 @@
 #include <random>
 #include <set>
 
+#include "engine/phone/phone.h"
+
 static std::set<std::pair<std::string, std::string>> authorised;
 
 std::string accountService::secret() {
@@ -18,6 +20,10 @@ std::string accountService::authorise(std::string_view user) {
     std::string authId = secret();
     authorised.emplace(user, authId);
     return authId;
+}
+
+std::string accountService::authoriseTyped(std::string_view user) {
+    return engine::build() == engine::Build::Developer ? authorise(user) : "";
 }
 
 bool accountService::isAuthorised(std::string_view user, std::string_view authId) {

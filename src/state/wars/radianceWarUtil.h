@@ -13,4 +13,8 @@ inline bool checkRadianceQuarryEnough(int64_t count) { return count <= getRadian
 inline int64_t quarryFor(double seconds) {
     return serviceFunctions::timeConvertToRadianceQuarry(seconds, radianceWarDef::SECONDS_OF_A_STONE);
 }
+
+/// Whether the radiance war is open to players yet: a developer's switch.
+inline bool isReleased = false;
+inline bool toogleRelease() { return isReleased = !isReleased; }
 }  // namespace radianceWarUtil

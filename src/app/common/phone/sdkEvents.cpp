@@ -3,9 +3,9 @@
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/phone/accountChange.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/recordLiteral.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -80,9 +80,7 @@ void registered(const std::string& json) {
     const Value answer = Value::parse(json).value_or(Value{});
     const std::string user = answer.value("userId", "");
     if (user.empty()) return VeskDShowMsgTip(answer.value("errorMsg", ""));
-    setAccount({user, account().deviceId, answer.value("authId", "")});
-    accountIsNew = true;
-    engine::setScopeId(engine::Scope::Account, user);
+    goOnAs({user, account().deviceId, answer.value("authId", "")});
     VeskDConfigSet(Config::GameSettingView_newStartCode, newStartCode);
     VeskDShowLoginView();
 }
@@ -122,6 +120,11 @@ void cleanCallBack2SDK() { closings.clear(); }
 void visitorRegister(std::string_view code) {
     newStartCode = code;
     callNative({"visitorRegister"});
+}
+void goOnAs(Account account) {
+    engine::setScopeId(engine::Scope::Account, account.user);
+    setAccount(std::move(account));
+    accountIsNew = true;
 }
 bool takeNewAccount() { return std::exchange(accountIsNew, false); }
 MessageCount& sdkMessageCount() {

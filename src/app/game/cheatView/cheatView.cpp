@@ -7,6 +7,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/colours.h"
@@ -18,6 +19,7 @@
 #include "app/records/player.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
+#include "engine/time/clock.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/kingdom/cheatCtrl.h"
 #include "state/league/pyramidWarCtrl.h"
@@ -38,6 +40,8 @@ std::string whoAmI() {
     return fmt::format("真实UID:{},aid:{},tid{},kid:{},gid:{}", gametop::getPlayerID(), alliances.getOwnAid(), alliances.getOwnTeamID(),
                        gametop::getMapID(), legion ? legion->legionId : 0);
 }
+
+void hideInterface() { VeskDHideCurrentSceneViewAndMainUI({.isHideCurrentSceneView = false, .isHideMainUI = true}); }
 }  // namespace
 
 std::optional<int64_t> typedNumber(std::string_view text) {
@@ -65,7 +69,15 @@ bool cheatView::judgeShowPanelPower() const { return cheatCtrl::mayCheat() && ba
 void cheatView::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHEAT_ADDITEM_SUCCESS>(this, [](auto&) { VeskDShowMsgTip("搞定咯~~"); });
 }
-void cheatView::onExitPanel() { VeskDCloseLoading(); }
+void cheatView::onExitPanel() {
+    VeskDCloseLoading();
+    if (hidesMainUI_) engine::scheduler().later(engine::ownerKey("console"), "hideMainUI", hideInterface);  // the panel stack shows it now
+}
+
+void cheatView::hideMainUI() {
+    hidesMainUI_ = true;
+    hideInterface();
+}
 
 // --- Its parts
 
@@ -183,6 +195,25 @@ void cheatView::toggleForm(engine::Node& form, bool& isShow) {
     const float y = node().size().h / 2;
     form.stopActions();
     form.run(engine::moveTo(0.5f, {node().size().w / 2, isShow ? y : -y}).ease(engine::Ease::ExpoOut));
+}
+
+void cheatView::toggleForm(engine::Node& form, bool& isShow, const Form& wanted) {
+    toggleForm(form, isShow);
+    if (!isShow) return;
+    engine::Node& place = engine::part(form, "Node_controls");
+    place.removeChildren();
+    wanted.furnish(place);
+    const bool isUpdate = &form == &panel_update;
+    auto& act = engine::part<engine::Button>(form, isUpdate ? "Button_update" : "Button_changeUser");
+    act.setTitle(wanted.title);
+    act.onClick([&place, run = wanted.act] {
+        VeskDPlaySound();
+        run(place);
+    });
+    engine::part<engine::Button>(form, isUpdate ? "Button_closeUpdate" : "Button_closeChangeUser").onClick([this, &form, &isShow] {
+        VeskDPlaySound();
+        toggleForm(form, isShow);
+    });
 }
 
 void cheatView::toggleLineForm(bool& isShow, const LineForm& form) {

@@ -33,6 +33,13 @@ public:
     engine::Node &panel_TQ = child("Panel_TQ"), &panel_changeUser = child("Panel_changeUser"), &panel_update = child("Panel_update");
     /// In, or out again when this opener's is in.
     void toggleForm(engine::Node& form, bool& isShow);
+    /// The same for one of the two that are empty but for their buttons. Whoever opens it puts his own controls there, around the middle
+    /// of the place; those of the last opener are gone.
+    struct Form {
+        std::string_view title;  // of the button
+        engine::Fn<engine::Node&> furnish, act;
+    };
+    void toggleForm(engine::Node& form, bool& isShow, const Form& wanted);
 
     /// The form of one line takes two numbers. It stays open, so that one may send again.
     struct LineForm {
@@ -41,6 +48,10 @@ public:
         engine::Fn<const std::string&, const std::string&> act;
     };
     void toggleLineForm(bool& isShow, const LineForm& form);
+
+    int testIndex = 6;  // of the main interface's buttons so many show in the next test of them
+    /// Until another panel comes or goes after this one.
+    void hideMainUI();
 
 protected:
     bool judgeShowPanelPower() const override;
@@ -63,6 +74,7 @@ private:
     void local_jcjdwz(const std::string& param);
     void local_djhd(const std::string& param);
 
+    bool hidesMainUI_ = false;
     float totalHeight_ = 0;  // used from the top of the content
     commonFramTitle& title_ = widget<commonFramTitle>("Top_CCS_commonFramTitle_cheatview");
     engine::ScrollView& scroll_ = child<engine::ScrollView>("Top_Size_ScrollView_cheat");

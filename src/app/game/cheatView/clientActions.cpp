@@ -4,19 +4,28 @@
 #include "app/common/helpers/developer.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/phone/memoryWarning.h"
 #include "app/common/phone/picturePacks.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/constdef/guideDef.h"
+#include "app/constdef/wholeDefineHunt.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/chatView/chatNodes/chatBaseNode.h"
 #include "app/game/cheatView/cheatAction.h"
 #include "app/game/cheatView/cheatView.h"
+#include "app/game/cheatView/restart.h"
+#include "app/game/mainScene.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
+#include "engine/dev/log.h"
 #include "engine/dev/overlay.h"
+#include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
+#include "engine/store/settings.h"
 #include "state/player/guideCtrl.h"
+#include "state/wars/radianceWarUtil.h"
 
 // Buttons of the console that change something in this client: its settings, its looks, how far the tutorial is.
 
@@ -40,6 +49,28 @@ CheatAction::Run chooseChat(int64_t version) {
 const CheatAction serviceChat("btnChangeToSDKChat", chooseChat(2)), gameChat("btnChangeToGameChat", chooseChat(1)),
     anyChat("btnResetChat", chooseChat(0));
 
+/// Forgets that it was shown to him, or the reverse: `false` is how each of these begins.
+CheatAction::Run setBack(const Setting<bool>& key) {
+    return [key](cheatView&, std::string_view) { VeskDConfigSet(key, false); };
+}
+const CheatAction kingsHint("btnResetLegendMKingsGuide", setBack(Config::legendMPageKings_scrollHandTip)),
+    monumentHint("btnResetLegendMKingsBuild", setBack(Config::mainCityView_guideBuildLegendMonument));
+
+const CheatAction fineImages("btnChangeImgQuality", [](cheatView&, std::string_view) {
+    const auto& key =
+        userSDKManager::getChannel() == "fa" ? Config::GameOptionsView_showImgQuality_iran : Config::GameOptionsView_showImgQuality;
+    gIsGameHeighQuality = !VeskDConfigGet(key).value_or(false);
+    VeskDConfigSet(key, gIsGameHeighQuality);
+    VeskDSendMessage(MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY{});
+});
+const CheatAction outlineHunt("btnAllianceHuntDebug", [](cheatView&, std::string_view) {
+    gAllianceHuntDebug = !gAllianceHuntDebug;
+    engine::log(engine::LogLevel::Info, "hunt", gAllianceHuntDebug ? "gAllianceHuntDebug is on" : "gAllianceHuntDebug is off");
+});
+
+const CheatAction radianceWar("btnRadianceWarView", [](cheatView&, std::string_view) {
+    VeskDShowMsgTip(radianceWarUtil::toogleRelease() ? "光明之战：开" : "光明之战：关");
+});
 const CheatAction popUpsAgain("btnResetPopTime", [](cheatView&, std::string_view) { VeskDConfigSet(Config::MainCityView_saveTime, 0); });
 const CheatAction agreeToReports("btnFabric", [](cheatView&, std::string_view) {
     VeskDConfigSet(Config::GetCrashlytics_track, {{"isAgree", true}});
@@ -61,6 +92,20 @@ CheatAction::Run passSteps(std::vector<int> steps) {
 }
 const CheatAction passEpicWar("btnPassEpicWar", passSteps({50005, 50006, 50010, 50014, 50018})),
     passHeroWar("btnPassHeroWar", passSteps({51001, 51002, 51003, 51004, 51005, 51006}));
+/// The modules with which the tutorial begins, and its nine forced steps. Then the client ends.
+const CheatAction passForced("btnFinishGuideClick", [](cheatView& console, std::string_view) {
+    using namespace gGuideStep;
+    const auto pass = [](std::string_view step) { return engine::call([step] { VeskDGetCtrl<guideCtrl>().testCompleteGuide(step); }); };
+    std::vector<engine::Action> passing{pass(CG_FINISH), pass(CLICK_GUIDE_QUEST)};
+    for (const std::string_view step : {FORCED_STEP_1, FORCED_STEP_2, FORCED_STEP_3, FORCED_STEP_4, FORCED_STEP_5, FORCED_STEP_6,
+                                        FORCED_STEP_7, FORCED_STEP_8, FORCED_STEP_COMPLETE}) {
+        passing.push_back(engine::delay(1));
+        passing.push_back(pass(step));
+    }
+    passing.push_back(engine::delay(2));
+    passing.push_back(engine::call([] { engine::quit(); }));
+    console.node().run(engine::sequence(std::move(passing)));
+});
 const CheatAction passArena("btnPassArena", [](cheatView&, std::string_view) { VeskDGetCtrl<guideCtrl>().CompleteGuideStep(46004); });
 
 // --- Looks
@@ -72,13 +117,14 @@ const CheatAction night("btnNightClick", [](cheatView&, std::string_view) {
     VeskDPlaySound();
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_TOGGLE_DARK{});
 });
+const CheatAction filming("btnReplayClick", [](cheatView&, std::string_view) { VeskDSendMessage(MESSAGE_MAIN_RECORD_SCREEN{}); });
+const CheatAction cleanTicker("btnCleanExpiredSystemNotice", [](cheatView&, std::string_view) {
+    VeskDPlaySound();
+    VeskDSendMessage(MESSAGE_SYSTEM_NOTICE_UI_CLEAN_NOTICE{});
+});
 const CheatAction collectResources("btnAutoCollectRes",
                                    [](cheatView&, std::string_view) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_AUTO_COLLECT_RES{}); });
 const CheatAction outlineChat("btnToggleChatDebug", [](cheatView&, std::string_view) { gChatDebug = !gChatDebug; });
-const CheatAction warGems("openWarGems", [](cheatView& console, std::string_view) {
-    console.closePanel();
-    VeskDOpenPanel("wargemView");
-});
 
 // --- What was fetched
 
@@ -92,7 +138,22 @@ const CheatAction fetchPicturesAgain("btnCleanPNGClick", [](cheatView&, std::str
     VeskDInitHDResManager();
 });
 
+// --- Elsewhere
+
+const CheatAction sendLog("btnConnect2LogServer", [](cheatView&, std::string_view) {
+    constexpr int logPort = 52137;
+    if (MainScene* scene = MainScene::running()) scene->getTest().connectToLogServer("127.0.0.1", logPort);
+});
+const CheatAction giveMemoryBack("btnReSource", [](cheatView&, std::string_view) { AppDidReceiveMemoryWarning(); });
+const CheatAction restart("restart", [](cheatView&, std::string_view) { capi_update_reloadScriptEngine(); });
+
 // --- Failures
+
+const CheatAction crash("btnTestCrash1", [](cheatView&, std::string_view) {
+    Realm::running().stop();  // so nothing is lost
+    engine::writeSettings();
+    std::abort();
+});
 
 const CheatAction hang("btnTestCrash2", [](cheatView&, std::string_view) {
     VeskDShowLoading();

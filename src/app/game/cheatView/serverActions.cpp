@@ -49,8 +49,20 @@ const CheatAction addItem("btnTQClick", [](cheatView& console, std::string_view)
     console.toggleLineForm(console.isShowTQ, {"道具ID", "数量", "添加道具", send});
 });
 
-const CheatAction clearFeeding("btnSetPetMaxExp",
-                               [](cheatView&, std::string_view) { VeskDGetCtrl<cheatCtrl>().reqCheat("CLEAN_PET_DAILY_FEED_EXP"); });
+/// Sent at once, always the same.
+CheatAction::Run send(std::string_view cheat, std::map<std::string, int64_t> fields = {}) {
+    return [cheat, fields](cheatView&, std::string_view) { VeskDGetCtrl<cheatCtrl>().reqCheat(cheat, fields); };
+}
+constexpr int64_t almostAWeek = 604750;  // s
+const CheatAction clearFeeding("btnSetPetMaxExp", send("CLEAN_PET_DAILY_FEED_EXP")),
+    strongestLord("btnLordActivityState", send("CHANGE_LORD_ACTIVITY_STATE")),
+    eliteTime("btnChangeMonsterpalaceEliteTime", send("CHANGE_MONSTERPALACE_ELITE_TIME", {{"time", almostAWeek}})),
+    mobilizationPhase("btnChangeMobilizationState", send("CHANGE_MOBILIZATION_STATE")),
+    newMobilization("btnStartMobilizationActivity", send("CREATE_MOBILIZATION_ACTIVITY"));
+const CheatAction clearBag("btnClearBagClick", [](cheatView&, std::string_view) {
+    VeskDPlaySound();
+    VeskDGetCtrl<cheatCtrl>().reqCheat("CLEAR_BACKPACK");
+});
 
 void openItems(int style) {
     VeskDPlaySound();

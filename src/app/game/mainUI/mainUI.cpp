@@ -1,8 +1,11 @@
 #include "app/game/mainUI/mainUI.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodes.h"
 #include "app/common/nodes/refit.h"
+#include "app/common/phone/voiceClips.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
@@ -46,10 +49,28 @@ void mainUI::onMessageListener() {
     };
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [showSides](auto& ring) { showSides(!ring.isShown); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [showSides](auto&) { showSides(true); });  // with its ring
+    VeskDAddMessage<MESSAGE_MAIN_RECORD_SCREEN>(this, [this](auto&) { showRecording(); });
     watchForEnemies();
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) {
         if (VeskDGetCtrl<guideCtrl>().isStepDue(start.step)) showGuideStep(start.step);
+    });
+}
+
+void mainUI::showRecording() {
+    auto& sign = child<engine::Button>("Top_Button_recording");
+    if (sign.visible()) return;
+    sign.setVisible(true);
+    sign.tag = 0;  // s
+    const auto showTime = [&sign] { sign.setTitle("🔴 " + VeskDConvertSecondToStringNoDayNoHour(double(sign.tag++))); };
+    showTime();
+    const engine::TimerId counting = VeskdCreateTimer(id(), [showTime](float) { showTime(); });
+    sign.onClick([this, &sign, counting] {
+        VeskDPlaySound();
+        VeskDManagerRemoveTimer(id(), counting);
+        sign.setVisible(false);
+        userSDKManager::stopRecording();
+        userSDKManager::displayRecordingContent();
     });
 }
 

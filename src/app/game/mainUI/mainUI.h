@@ -20,6 +20,7 @@ public:
 private:
     void hearTouches();
     void watchForEnemies();
+    void showRecording();  // until a tap ends the film and shows it
     MainUITop& top_ = widget<MainUITop>("CCS_MainUITop_top");
     MainUIQueues& queues_ = widget<MainUIQueues>("CCS_MainUIQueues_queues");
     MainUISides& sides_ = widget<MainUISides>("CCS_MainUISides_sides");

@@ -89,6 +89,11 @@ void MainUISides::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_CASTLE_CART_CHANGE>(this, [this](auto&) { showUnlocked(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this,
                                                              [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showUnlocked(); }); });
+    VeskDAddMessage<MESSAGE_MAIN_BTN_UPDATE_TEST>(this, [this](auto& wish) {
+        for (size_t i = 0; i < std::size(sides); ++i)
+            engine::part(node(), "Button_" + std::string(sides[i].screen)).setVisible(i < wish.test.size() && wish.test[i]);
+        arrange();
+    });
     rebuildCards();
 }
 

@@ -9,6 +9,7 @@
 #include "state/army/troopIds.h"
 #include "state/battle/battle.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/virtualBuff.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/kingdom/allianceEffects.h"
@@ -43,7 +44,8 @@ int64_t marchCapacityOf(const Realm& realm, Uid lord, const HeroList& heroes, co
 
 int64_t rallyRoomOf(const Realm& realm, Uid leader) {
     return raisedBy(buildingGain(realm, leader, BUILDID::HALL_OF_WAR, gBuildGain::RALLY_TROOPS),
-                    effectOf(realm, leader, HALLOFWAR_ARMY_UP_PERCENT));
+                    effectOf(realm, leader, HALLOFWAR_ARMY_UP_PERCENT)) +
+           effectOf(realm, leader, RALLY_TROOP_TOTAL_BOOST);
 }
 int rallySizeOf(const Realm& realm, int64_t aid) {
     constexpr int fewest = 5, placesForOne = 10;

@@ -1,9 +1,16 @@
 #include <gmock/gmock.h>
 
+#include <unistd.h>
+
+#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/game/cheatView/cheatAction.h"
 #include "app/game/cheatView/cheatTables.h"
 #include "app/game/cheatView/textPattern.h"
 #include "app/testClient.h"
+#include "engine/dev/commands.h"
+#include "engine/dev/log.h"
+#include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
 #include "engine/text/unicode.h"
 #include "state/kingdom/cheatCtrl.h"
@@ -68,4 +75,54 @@ TEST(Console, SearchesByPatterns) {
     };
     for (const auto& [pattern, text, isFound] : cases)
         EXPECT_EQ(TextPattern(pattern).isIn(engine::toUtf32(text)), isFound) << pattern << " in " << text;
+}
+
+namespace {
+/// As after a start: some buttons log out, and the client logs in again by itself.
+void openConsole(TestClient& client) {
+    for (int tries = 0; tries < 20 && !client.sees("mainCityView"); ++tries) client.wait(0.5f);
+    VeskDRemoveAllPanelFromManager();
+    client.open("cheatView");
+}
+/// Four others stand above the grid.
+void press(TestClient& client, size_t button) { client.tap("Top_Size_ScrollView_cheat/Button_common#" + std::to_string(button + 5)); }
+size_t placeOf(std::string_view handle) {
+    return size_t(std::ranges::find(cheatButtons(), handle, &CheatButton::handle) - cheatButtons().begin());
+}
+/// Presses one in a process of its own and waits: for the end that it asks for.
+[[noreturn]] void pressAndEnd(std::string_view handle, float seconds) {
+    TestClient client;
+    openConsole(client);
+    press(client, placeOf(handle));
+    client.wait(seconds);
+    alarm(10);  // the loop runs on if nobody has ended it
+    std::exit(engine::runLoop());
+}
+constexpr std::string_view endings[] = {"btnTestCrash1", "btnFinishGuideClick", "btnCleanUpdateCode"};
+}  // namespace
+
+TEST(Console, EachOfItsButtonsDoesSomethingAndLeavesTheClientAtPlay) {
+    const std::set<std::string_view> toCome{"btnUpdateClick", "btnUpdateList", "btnUpdateCode", "btnChatTest"};
+    TestClient client;
+    client.command("cheat tutorials");  // some screens begin one, which covers everything
+    ASSERT_EQ(cheatButtons().size(), 104u);
+    for (size_t i = 0; i < cheatButtons().size(); ++i) {
+        const CheatButton& button = cheatButtons()[i];
+        SCOPED_TRACE(button.btnName);
+        EXPECT_TRUE(CheatAction::named(button.handle) || toCome.contains(button.handle));
+        if (std::ranges::count(endings, button.handle)) continue;
+        openConsole(client);
+        const int errors = engine::errorsLogged() + (button.handle == "btnException");  // whose fault is meant to be reported
+        press(client, i);
+        client.frames(5);
+        EXPECT_EQ(engine::errorsLogged(), errors) << engine::recentLog().back();
+    }
+    engine::closeConsole();
+}
+
+TEST(Console, SomeOfItsButtonsEndTheClient) {
+    testing::GTEST_FLAG(death_test_style) = "threadsafe";
+    EXPECT_EXIT(pressAndEnd("btnTestCrash1", 1), KilledBySignal(SIGABRT), "");
+    EXPECT_EXIT(pressAndEnd("btnFinishGuideClick", 11.5f), ExitedWithCode(0), "");
+    EXPECT_EXIT(pressAndEnd("btnCleanUpdateCode", 3.5f), ExitedWithCode(0), "");
 }

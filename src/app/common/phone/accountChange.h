@@ -1,0 +1,7 @@
+#pragma once
+#include "app/common/phone/userSDKManager.h"
+
+namespace userSDKManager {
+/// The next login view lets this account in, and asks for no other.
+void goOnAs(Account account);
+}  // namespace userSDKManager

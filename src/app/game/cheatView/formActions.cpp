@@ -1,0 +1,58 @@
+#include "app/common/core/settings.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/login.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/phone/accountChange.h"
+#include "app/common/text/colours.h"
+#include "app/constdef/svrlist.h"
+#include "app/game/cheatView/cheatAction.h"
+#include "app/game/cheatView/cheatView.h"
+#include "app/game/commonUIWidget/controls/commonDropBox.h"
+#include "app/game/viewClass.h"
+#include "engine/widget/widgets.h"
+#include "state/realm/accountService.h"
+
+// Buttons of the console that ask for something in one of its larger forms.
+
+namespace {
+void changeAccount(const std::string& user) {
+    if (user.empty()) return VeskDShowMsgTip("请输入账号的用户ID");  // please type the account's user id
+    VeskDConfigSet(Config::LoginView_UserName, user);
+    userSDKManager::goOnAs({user, userSDKManager::account().deviceId, accountService::authoriseTyped(user)});
+    VeskDShowLoginView();  // logs out, and in again as that one
+}
+const CheatAction otherAccount("btnChangeUserClick", [](cheatView& console, std::string_view) {
+    VeskDPlaySound();
+    const auto furnish = [](engine::Node& place) {
+        auto& frame = place.add(engine::create<engine::Image>());
+        frame.setFrame("frame_square_mac_bate.png");
+        frame.setSize({400, 50});
+        auto& user = place.add(engine::create<engine::EditBox>());
+        user.name = "TextField_user";
+        user.setSize({380, 40});
+        user.setStyle({.size = 20, .colour = COLOR3::BLACK, .align = engine::Align::Left});
+        user.setKind(engine::EditBox::Kind::Sentences);
+        user.setMaxLength(100);
+        user.setPlaceholder("账号的用户ID");
+    };
+    console.toggleForm(
+        console.panel_changeUser, console.isShowChangeUser,
+        {"切换账号", furnish, [](engine::Node& place) { changeAccount(place.find<engine::EditBox>("TextField_user")->text()); }});
+});
+
+const CheatAction remoteDebug("btnRemoteDebug", [](cheatView& console, std::string_view) {
+    VeskDPlaySound();
+    const auto furnish = [](engine::Node& place) {
+        std::vector<commonDropBox::Entry> machines;
+        for (const gSvrlist::Machine& machine : gSvrlist::ipConfig()) machines.push_back({machine.name, {{"ip", machine.ip}}});
+        const auto box = engine::create<commonDropBox>();
+        place.add(box, 9);
+        box->initConfig({.width = 200, .singleWidth = 150, .sliderHeight = 250, .showPanelHeight = 350});
+        box->node().setAnchor({0.5f, 0.5f});
+        box->initData(std::move(machines));
+        box->initView();
+    };
+    const auto connect = [](engine::Node&) { VeskDShowMsgTip("这个客户端没有远程调试器"); };  // there is no debugger to connect
+    console.toggleForm(console.panel_update, console.isShowUpdate, {"开启调试", furnish, connect});
+});
+}  // namespace

@@ -1,0 +1,26 @@
+#include "app/game/cheatView/restart.h"
+
+#include "app/common/core/replacements.h"
+#include "app/common/helpers/login.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefineHunt.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/chatView/chatNodes/chatBaseNode.h"
+#include "engine/layout/layout.h"
+#include "engine/store/table.h"
+#include "engine/texture/texture.h"
+#include "state/wars/radianceWarUtil.h"
+
+static void forgetSwitches() {
+    gEnableWorldMap3D = gIsGameHeighQuality = gAllianceHuntDebug = gChatDebug = radianceWarUtil::isReleased = false;
+    engine::setFinePictures(false);
+}
+
+void capi_update_reloadScriptEngine() {
+    takeReplacements();
+    reloadTexts();
+    forgetSwitches();
+    VeskDShowLoginView();    // logs out, forgets the layouts, and logs in by itself
+    engine::reloadTables();  // and all that is drawn by their rules; no screen looks into the old ones any more
+    engine::forgetPictures();
+}
