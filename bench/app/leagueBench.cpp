@@ -3,6 +3,7 @@
 #include "app/constdef/lordDef.h"
 #include "app/game/allianceView/allianceGroupView/allianceGroupRankView.h"
 #include "app/game/buildView/pyramidBattleView/pyramidBattleFieldIntegral.h"
+#include "app/game/buildView/pyramidBattleView/pyramidBattleFieldRank.h"
 #include "app/testClient.h"
 #include "engine/list/virtualList.h"
 #include "engine/render/damage.h"
@@ -24,7 +25,19 @@ static void showFullBracket(benchmark::State& state) {
 }
 BENCHMARK(showFullBracket)->Unit(benchmark::kMillisecond);
 
-/// One step of a hard fling through the ranks of 2,000 legions, with its batch, in which texts are laid out. At most 2 ms.
+/// One step of a hard fling, with its batch, in which texts are laid out.
+static void scrollThrough(benchmark::State& state, engine::VirtualList& list, int rows) {
+    if (list.count() != rows) return state.SkipWithError("the list lacks rows");
+    engine::Batch batch;
+    for (auto _ : state) {
+        if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
+        list.setOffset({0, list.offset().y + 45});
+        engine::step();
+        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
+    }
+}
+
+/// One step of a hard fling through the ranks of 2,000 legions. At most 2 ms.
 static void scrollLegionRanks(benchmark::State& state) {
     constexpr int legions = 2000;
     TestClient client;
@@ -37,17 +50,32 @@ static void scrollLegionRanks(benchmark::State& state) {
         ranking.data.push_back(
             {.allianceAbbr = "SUN", .legionName = "Legion " + std::to_string(i), .flag = i % 9 + 1, .ranking = 1'000'000 - i});
     VeskDSendMessage(MESSAGE_RANKINGS_SUCCESS{lordRankingsDef::allianceLegionPower, ranking});
-    auto& list = *screen->node().find<engine::VirtualList>("Size_ScrollView_list");
-    engine::Batch batch;
-    for (auto _ : state) {
-        if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
-        list.setOffset({0, list.offset().y + 45});
-        engine::step();
-        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-    }
-    state.counters["rows"] = list.count();
+    scrollThrough(state, *screen->node().find<engine::VirtualList>("Size_ScrollView_list"), legions);
 }
 BENCHMARK(scrollLegionRanks)->Unit(benchmark::kMillisecond);
+
+/// The same through the earlier league's ranking of 2,000 alliances.
+static void scrollAllianceRanks(benchmark::State& state) {
+    constexpr int alliances = 2000;
+    TestClient client;
+    client.command("draw");
+    const auto screen = engine::create<pyramidBattleFieldRank>();
+    screen->show();
+    MESSAGE_SERVER_PYRAMIDBATTLE_RANKINFOBACK answer{{.myRank = 90, .totalRank = alliances}};
+    for (int i = 1; i <= alliances; ++i)
+        answer.info.rankData.push_back({.aid = i,
+                                        .kid = i % 12 + 1,
+                                        .abbr = "SUN",
+                                        .name = "Alliance " + std::to_string(i),
+                                        .flag = i % 9 + 1,
+                                        .rank = i,
+                                        .honor = alliances - i,
+                                        .winrate = 0.456});
+    VeskDSendMessage(answer);
+    client.frames(30);
+    scrollThrough(state, *screen->node().find<engine::VirtualList>("Top_Size_ScrollView_rank"), alliances);
+}
+BENCHMARK(scrollAllianceRanks)->Unit(benchmark::kMillisecond);
 
 /// The battlefield's score board with all who fight, and its first frame. At most 8 ms.
 static void openScoreBoard(benchmark::State& state) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <numeric>
+#include <set>
 
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
@@ -239,13 +240,19 @@ TEST_F(Grids, ALazyOneMakesWhatComesIntoView) {
     EXPECT_EQ(grid.cellAt(0)->position(), Vec2(50, 2050));
 }
 
-TEST(OwnCells, AreMadeForTheirRecordAndFoundByIt) {
+class OwnCells : public testing::Test {
+protected:
+    OwnCells() {
+        place.setSize({640, 400});
+        std::iota(numbers.begin(), numbers.end(), 0);
+    }
     TestClient client;
     VirtualList& place = scene().add(create<VirtualList>());
-    place.setSize({640, 400});
-    auto& rows = place.attach<ctGridScroll>();
-    std::vector<int> numbers(500);
-    std::iota(numbers.begin(), numbers.end(), 0);
+    ctGridScroll& rows = place.attach<ctGridScroll>();
+    std::vector<int> numbers = std::vector<int>(500);
+};
+
+TEST_F(OwnCells, AreMadeForTheirRecordAndFoundByIt) {
     rows.init<int>(numbers,
                    [](const int& number) -> Ref<Node> {
                        if (number % 100 == 0) return create<Button>();
@@ -262,6 +269,22 @@ TEST(OwnCells, AreMadeForTheirRecordAndFoundByIt) {
     EXPECT_TRUE(place.cell(299)) << "none fits: nothing moves";
     rows.setNewTable(std::vector<int>{7});
     EXPECT_EQ(place.cells().size(), 1u);
+}
+
+TEST_F(OwnCells, CopiesOfAModelAreFilledAnew) {
+    std::set<const Node*> filled;
+    const auto fill = [&](Node& cell, const int& number) {
+        static_cast<Text&>(cell).setText(std::to_string(number));
+        filled.insert(&cell);
+    };
+    rows.init<int>(numbers, *create<Text>(), fill, {640, 100});
+    rows.begin2Run();
+    for (int step = 0; step < 300; ++step) place.setOffset({0, place.offset().y + 130});
+    client.wait(0.5f);
+    EXPECT_LE(filled.size(), 12u);
+    ASSERT_TRUE(place.cell(392));
+    EXPECT_EQ(static_cast<Text&>(*place.cell(392)->children()[0]).text(), "392");
+    EXPECT_EQ(place.cell(392)->opacity(), 255) << "it left while it came in";
 }
 
 TEST(ScrollNodes, ATapCountsADragDoesNot) {

@@ -68,22 +68,17 @@ void pyramidBattleHistoryView::initView(std::vector<LeagueBattle> battles, doubl
     std::ranges::stable_sort(battles, std::greater{}, &LeagueBattle::time);
     child("Center_Text_noRecord").setVisible(battles.empty());
     list_.init<LeagueBattle>(
-        std::move(battles), [this](const LeagueBattle& battle) { return makeRow(battle); }, model_.size());
+        std::move(battles), model_, [this](Node& row, const LeagueBattle& battle) { fillRow(row, battle); }, model_.size());
     list_.begin2Run();
 }
 
 /// The winner's half bears the mark; the model has it on the own one.
-engine::Ref<Node> pyramidBattleHistoryView::makeRow(const LeagueBattle& battle) {
+void pyramidBattleHistoryView::fillRow(Node& row, const LeagueBattle& battle) const {
     constexpr float foesHalf = 520;
-    const auto row = model_.clone();
-    row->setVisible(true);
-    part<Text>(*row, "Text_time").setText(dayOfBattle(battle.time));
-    showSideOfBattle(*row, "left", battle.selfinfo);
-    showSideOfBattle(*row, "right", battle.otherinfo);
-    if (battle.otherinfo.iswin) {
-        Node& mark = part(*row, "Image_state");
-        mark.setPosition({VeskDFPosX(foesHalf), mark.position().y});
-        part(*row, "Image_vs").setGrey(true);
-    }
-    return row;
+    part<Text>(row, "Text_time").setText(dayOfBattle(battle.time));
+    showSideOfBattle(row, "left", battle.selfinfo);
+    showSideOfBattle(row, "right", battle.otherinfo);
+    const engine::Vec2 ownHalf = part(model_, "Image_state").position();
+    part(row, "Image_state").setPosition({battle.otherinfo.iswin ? VeskDFPosX(foesHalf) : ownHalf.x, ownHalf.y});
+    part(row, "Image_vs").setGrey(battle.otherinfo.iswin);
 }

@@ -13,7 +13,7 @@ public:
 private:
     void req4Info();
     void initView(std::vector<LeagueBattle> battles, double share);
-    engine::Ref<engine::Node> makeRow(const LeagueBattle& battle);
+    void fillRow(engine::Node& row, const LeagueBattle& battle) const;
 
     int mySeasonCount_ = 0;
     engine::Node& model_ = child("Panel_single");

@@ -43,7 +43,8 @@ PyramidBattleManagerSingle::PyramidBattleManagerSingle(engine::Body body) : base
     engine::onTap(head, [this](engine::Touch&) { askForProfile(); });
     engine::setTouch(head, engine::Touch::Pass);
     engine::onTouch(node(), [this](engine::Touch& touch, engine::Phase phase) {
-        if (member_.state == gMemberState::APPOINT_ED) pressed_(touch, phase);
+        // Its end counts too when he was called back meanwhile.
+        if (member_.state == gMemberState::APPOINT_ED || phase != engine::Phase::Began) pressed_(touch, phase);
         return true;
     });
     engine::setTouch(node(), engine::Touch::Pass);
@@ -51,6 +52,7 @@ PyramidBattleManagerSingle::PyramidBattleManagerSingle(engine::Body body) : base
 
 void PyramidBattleManagerSingle::initData(const Appointment& member) {
     constexpr float officialBadge = 1, rankBadge = 0.6f;
+    constexpr engine::Colour own{255, 233, 200}, others;
     member_ = member;
     VeskDGetHeadFromManager(child<engine::Sprite>("Image_itemHead"), member.iconID, member.avatar);
     auto& badge = child<engine::Sprite>("Image_itemLevel");
@@ -59,12 +61,10 @@ void PyramidBattleManagerSingle::initData(const Appointment& member) {
     child<Text>("Text_itemName").setText(member.nickName);
     child<Text>("Text_itemForce").setText(formatnumberthousands(member.power));
     child<Text>("Text_itemProbability").setText(leagueFigures::percent(member.joinRate));
+    for (const char* name : {"Text_itemName", "Text_itemForce"}) child(name).setColour(isMe_ ? own : others);
     ground_.setFrame("frame_alliance_pank_04.png");
     showState();
-    if (!isMe_) return;
-    constexpr engine::Colour own{255, 233, 200};
-    ground_.setFrame("frame_alliance_pank_02.png");
-    for (const char* name : {"Text_itemName", "Text_itemForce"}) child(name).setColour(own);
+    if (isMe_) ground_.setFrame("frame_alliance_pank_02.png");
 }
 
 void PyramidBattleManagerSingle::showState() {
@@ -153,20 +153,18 @@ void pyramidBattleManager::showMembers() {
         list_.setNewTable(members_);
     } else {
         list_.init<Appointment>(
-            members_, [this](const Appointment& member) { return makeRow(member); }, model_.size());
+            members_, model_, [this](engine::Node& row, const Appointment& member) { fillRow(row, member); }, model_.size());
         list_.begin2Run();
     }
     child<Text>("Text_people").setText(i18n("common_text_3408", {{"cur", getInWarPeople()}, {"max", APPOINT_MAX}}));
 }
 
-engine::Ref<engine::Node> pyramidBattleManager::makeRow(const Appointment& member) {
-    const auto row = engine::create<PyramidBattleManagerSingle>(*model_.clone());
-    row->node().setVisible(true);
-    row->setIsMe(member.uid == gametop::getPlayerID());
-    row->setPPanel(*this);
-    row->setCallBack([this](engine::Touch& touch, engine::Phase phase) { showHint(touch, phase); });
-    row->initData(member);
-    return &row->node();
+void pyramidBattleManager::fillRow(engine::Node& node, const Appointment& member) {
+    auto& row = node.attach<PyramidBattleManagerSingle>();
+    row.setIsMe(member.uid == gametop::getPlayerID());
+    row.setPPanel(*this);
+    row.setCallBack([this](engine::Touch& touch, engine::Phase phase) { showHint(touch, phase); });
+    row.initData(member);
 }
 
 /// Stands beside the finger until that is lifted.

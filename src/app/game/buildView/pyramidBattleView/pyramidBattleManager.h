@@ -43,7 +43,7 @@ public:
 
 private:
     void showMembers();
-    engine::Ref<engine::Node> makeRow(const Appointment& member);
+    void fillRow(engine::Node& row, const Appointment& member);
     void showHint(engine::Touch& touch, engine::Phase phase);
 
     std::vector<Appointment> members_;

@@ -66,14 +66,11 @@ void pyramidBattleOtherOppoView::initView(const std::vector<Match>& matches) {
     child("Text_noTip").setVisible(matches.empty());
     if (matches.empty()) return;
     list_.init<Match>(
-        matches, [this](const Match& match) { return makeRow(match); }, model_.size());
+        matches, model_,
+        [](Node& row, const Match& match) {
+            showSideOfMatch(row, "left", match[0]);
+            showSideOfMatch(row, "right", match[1]);
+        },
+        model_.size());
     list_.begin2Run();
-}
-
-engine::Ref<Node> pyramidBattleOtherOppoView::makeRow(const Match& match) {
-    const auto row = model_.clone();
-    row->setVisible(true);
-    showSideOfMatch(*row, "left", match[0]);
-    showSideOfMatch(*row, "right", match[1]);
-    return row;
 }

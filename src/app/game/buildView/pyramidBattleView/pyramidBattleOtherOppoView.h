@@ -16,7 +16,6 @@ protected:
 private:
     using Match = std::array<LeagueAlliance, 2>;
     void initView(const std::vector<Match>& matches);
-    engine::Ref<engine::Node> makeRow(const Match& match);
 
     engine::Node& model_ = child("Panel_single");
     ctGridScroll& list_;

@@ -36,22 +36,19 @@ void seasonRanking::showList() {
     if (std::exchange(isListBuilt_, true)) {
         list_.setNewTable(myListData_);
     } else {
-        list_.init<LeagueAlliance>(myListData_, [this](const LeagueAlliance& alliance) { return createSingle(alliance); },
+        list_.init<LeagueAlliance>(myListData_, model_, [this](Node& row, const LeagueAlliance& alliance) { createSingle(row, alliance); },
                                    {640, look_.rowHeight});
         list_.begin2Run();
     }
     child("Center_Text_noRecord").setVisible(myListData_.empty());
 }
 
-engine::Ref<Node> seasonRanking::createSingle(const LeagueAlliance& alliance) {
-    const auto row = model_.clone();
-    row->setVisible(true);
-    fill(*row, alliance);
+void seasonRanking::createSingle(Node& row, const LeagueAlliance& alliance) {
+    fill(row, alliance);
     const bool isOwn = look_.marksOwn && alliance.rank == myRank_;
-    auto& ground = part<engine::Image>(*row, "Image_itemBg");
+    auto& ground = part<engine::Image>(row, "Image_itemBg");
     ground.setVisible(isOwn || alliance.rank <= RANK_TOP_SPECIAL);
     ground.setFrame(rankPlate(isOwn ? 0 : alliance.rank, isOwn));
-    return row;
 }
 
 /// The own card's parts are called like a row's, with "my" in front.

@@ -28,7 +28,7 @@ protected:
     ctGridScroll& list_;
 
 private:
-    engine::Ref<engine::Node> createSingle(const LeagueAlliance& alliance);
+    void createSingle(engine::Node& row, const LeagueAlliance& alliance);
     const Look look_;
     bool isListBuilt_ = false;
     engine::Node& model_ = child("Panel_item");

@@ -12,25 +12,26 @@ ctGridScroll::ctGridScroll(engine::Body body) : baseView(std::move(body)), list_
     list_.onMoved([this] { listener_(*this, Event::Scrolling); });
     list_.onBounced(
         [this](ScrollView::Edge edge) { listener_(*this, edge == ScrollView::Edge::Top ? Event::BounceTop : Event::BounceBottom); });
+}
+
+void ctGridScroll::setCells(engine::Size size, engine::Fn<Node&, const void*> fillPlace) {
+    const auto fill = [this, size, fillPlace = std::move(fillPlace)](Node& place, int index) {
+        place.setSize(size);
+        place.setOpacity(255);  // it may have left while it came in
+        fillPlace(place, row_(index));
+        Node& cell = *place.children().front();
+        const engine::Vec2 anchor = cell.anchor();
+        cell.setPosition({size.w / 2 + (anchor.x - 0.5f) * cell.size().w, size.h / 2 + (anchor.y - 0.5f) * cell.size().h});
+    };
+    const auto comeIn = [this](Node& place, int index) {
+        place.setOpacity(0);
+        place.run(engine::sequence({engine::delay(0.05f * float(std::max(0, index - list_.firstVisible()))), engine::fadeTo(0.2f, 255)}));
+    };
     list_.setSource({.count = [this] { return count_; },
-                     .measure = [this](int) { return cellSize_; },
+                     .measure = [size](int) { return size; },
                      .make = [](int) { return engine::create<Node>(); },
-                     .fill =
-                         [this](Node& place, int index) {
-                             place.removeChildren();
-                             const auto cell = makeFor_(row_(index));
-                             const engine::Vec2 anchor = cell->anchor();
-                             cell->setPosition({cellSize_.w / 2 + (anchor.x - 0.5f) * cell->size().w,
-                                                cellSize_.h / 2 + (anchor.y - 0.5f) * cell->size().h});
-                             place.setSize(cellSize_);
-                             place.add(cell);
-                         },
-                     .enter =
-                         [this](Node& place, int index) {
-                             place.setOpacity(0);
-                             place.run(engine::sequence(
-                                 {engine::delay(0.05f * float(std::max(0, index - list_.firstVisible()))), engine::fadeTo(0.2f, 255)}));
-                         }});
+                     .fill = fill,
+                     .enter = comeIn});
 }
 
 void ctGridScroll::show(int count, std::function<const void*(int)> row) {

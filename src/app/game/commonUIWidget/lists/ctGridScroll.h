@@ -2,7 +2,9 @@
 #include "app/game/baseView.h"
 #include "engine/list/virtualList.h"
 
-/// A list whose cells are made for their record, each in its own way, where all others fill the same cell anew.
+/// A list over a table of records. Where all cells look alike, copies of a model are filled anew for what comes into view; others are made
+/// for their record:
+///     rows_.init<Member>(members, model_, [](engine::Node& cell, const Member& member) { ... }, model_.size());
 ///     rows_.init<Report>(reports, [](const Report& report) { return report.isWar ? warRow(report) : plainRow(report); }, {600, 90});
 /// The list itself takes children, such as a line that says that there is no more. Places count from 0.
 class ctGridScroll : public baseView {
@@ -12,8 +14,18 @@ public:
 
     template <class Row>
     void init(std::vector<Row> rows, std::function<engine::Ref<engine::Node>(const Row&)> makeCell, engine::Size cellSize) {
-        cellSize_ = cellSize;
-        makeFor_ = [makeCell = std::move(makeCell)](const void* row) { return makeCell(*static_cast<const Row*>(row)); };
+        setCells(cellSize, [makeCell = std::move(makeCell)](engine::Node& place, const void* row) {
+            place.removeChildren();
+            place.add(makeCell(*static_cast<const Row*>(row)));
+        });
+        setNewTable(std::move(rows));
+    }
+    template <class Row>
+    void init(std::vector<Row> rows, engine::Node& model, std::function<void(engine::Node&, const Row&)> fillCell, engine::Size cellSize) {
+        setCells(cellSize, [model = engine::Ref(&model), fillCell = std::move(fillCell)](engine::Node& place, const void* row) {
+            if (place.children().empty()) place.add(model->clone()).setVisible(true);
+            fillCell(*place.children().front(), *static_cast<const Row*>(row));
+        });
         setNewTable(std::move(rows));
     }
     /// Other records of the same kind. What is in view stays there.
@@ -37,11 +49,11 @@ public:
     void addEventListener(engine::Fn<ctGridScroll&, Event> listener) { listener_ = std::move(listener); }
 
 private:
+    /// `fillPlace` puts a cell with that record into the place, which may hold one that went out of view.
+    void setCells(engine::Size size, engine::Fn<engine::Node&, const void*> fillPlace);
     void show(int count, std::function<const void*(int)> row);
     engine::VirtualList& list_;
-    engine::Size cellSize_;
     int count_ = 0;
     std::function<const void*(int)> row_;
-    std::function<engine::Ref<engine::Node>(const void*)> makeFor_;
     engine::Fn<ctGridScroll&, Event> listener_;
 };
