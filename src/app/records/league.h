@@ -23,6 +23,7 @@ struct LeagueAlliance {
     std::string leadername;
     int64_t apower = 0;
     int curmem = 0, limitCount = 50;
+    KEPT(aid, kid, abbr, name, kname, flag, rank, honor, winrate, leadername, apower, curmem, limitCount)
 };
 
 /// One side of a battle, and the battle.

@@ -63,7 +63,7 @@ int commonTime(const Playoffs& now, int64_t one, int64_t other) {
 void callForTimes(Realm& realm) {
     Playoffs& now = runningPlayoffs(realm);
     now.wishes.clear(), now.battles.clear(), now.beaten.clear();
-    for (const auto& pair : playoffPairs(realm, realm.kingdom<PlayoffCalendar>().round))
+    for (const auto& pair : playoffPairs(realm, playoffsRound(realm)))
         for (const int64_t aid : pair) {
             const AllianceRecord* alliance = findAlliance(realm, aid);
             if (!alliance || realm.hasAccount(alliance->leader())) continue;
@@ -76,31 +76,51 @@ void callForTimes(Realm& realm) {
 }
 
 int64_t otherSideOf(const Realm& realm, int64_t one) {
-    for (const auto& [first, second] : playoffPairs(realm, realm.kingdom<PlayoffCalendar>().round))
+    for (const auto& [first, second] : playoffPairs(realm, playoffsRound(realm)))
         if (first == one) return second;
     return 0;
 }
 
 void takeMatchStep(Realm& realm, int64_t one);
-/// Of a match that a player may fight or watch, by its first side: it prepares, begins and ends.
+/// By the match's first side. It ends; one that a player may fight or watch also prepares and begins.
 const Event matchStep("playoffMatch", takeMatchStep);
 
-void finishMatch(Realm& realm, int64_t one) {
+int64_t strengthOf(Realm& realm, int64_t aid) {
+    const LegionRecord& legion = realm.read<LegionRecord>(legionIdAt(aid, 1));
+    if (legion.verdict) return std::exchange(realm.of<LegionRecord>(legionIdAt(aid, 1)).verdict, 0) * std::numeric_limits<int64_t>::max();
+    return int64_t(double(legion.power) * (0.75 + realm.dice().fraction() / 2)) + aid % 2;
+}
+
+/// What happened on the field decides, or else their strength.
+void finishMatch(Realm& realm, int64_t one, int64_t other) {
     matchStep.cancel(realm, one);
-    const int64_t legion = legionIdAt(one, 1), foe = realm.read<LegionRecord>(legion).foe;
-    if (!foe || foe != legionIdAt(otherSideOf(realm, one), 1)) return;  // it never began
-    runningPlayoffs(realm).beaten.insert(endMatch(realm, legion) ? otherSideOf(realm, one) : one);
+    const int64_t legion = legionIdAt(one, 1);
+    const bool isFighting =
+        realm.read<LegionRecord>(legion).state() == RUNNING && realm.read<LegionRecord>(legion).foe == legionIdAt(other, 1);
+    const bool firstWins = isFighting ? endMatch(realm, legion) : strengthOf(realm, one) >= strengthOf(realm, other);
+    const int64_t winner = firstWins ? one : other, loser = firstWins ? other : one;
+
+    Playoffs& now = runningPlayoffs(realm);
+    const int round = playoffsRound(realm);
+    now.promoted.resize(size_t(round));
+    now.promoted.back().insert(winner);
+    now.beaten.insert(loser);
+    if (round < Playoffs::rounds) return;
+    const size_t best = playoffPairs(realm, round).front()[0] == one ? 0 : 2;  // in the final, or in the match for the third place
+    now.places.resize(4);
+    now.places[best] = winner, now.places[best + 1] = loser;
 }
 
 void takeMatchStep(Realm& realm, int64_t one) {
-    const int64_t first = legionIdAt(one, 1), second = legionIdAt(otherSideOf(realm, one), 1);
-    if (!realm.has<LegionRecord>(first) || !realm.has<LegionRecord>(second)) return;  // one of them sends nobody
+    const int64_t other = otherSideOf(realm, one), first = legionIdAt(one, 1), second = legionIdAt(other, 1);
     const Legion::Span battle = runningPlayoffs(realm).battles[one];
     const int64_t ends = battle.starttime + battle.totaltime;
-    if (realm.now() >= ends) finishMatch(realm, one);
+    if (realm.now() >= ends) finishMatch(realm, one, other);
     else if (realm.now() >= battle.starttime) {
-        beginMatch(realm, first, second);
-        openBattlefield(realm, first);
+        if (realm.has<LegionRecord>(first) && realm.has<LegionRecord>(second)) {  // else one of them sends nobody
+            beginMatch(realm, first, second);
+            openBattlefield(realm, first);
+        }
         matchStep.at(realm, ends, one);
     } else matchStep.at(realm, battle.starttime, one);
     postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(realm);
@@ -110,46 +130,37 @@ bool hasPlayer(const Realm& realm, int64_t aid) {
     return std::ranges::any_of(membersOf(realm, aid), [&](Uid member) { return realm.hasAccount(member); });
 }
 
-/// The battles of a round follow its sign-up within three days, at the hours of their times.
+/// The battles of a round follow its sign-up within three days, at the hours of their times. What is left of the last day shows who won.
 int64_t setBattles(Realm& realm) {
     const int64_t midnight = nextTurn(Period::Day, realm.now());
     Playoffs& now = runningPlayoffs(realm);
     int64_t last = 0;
-    for (const auto& [one, other] : playoffPairs(realm, realm.kingdom<PlayoffCalendar>().round)) {
+    for (const auto& [one, other] : playoffPairs(realm, playoffsRound(realm))) {
         const int number = commonTime(now, one, other);
         const int64_t begins = midnight + (number - 1) / 2 * span::day + leagueTime(number)->hour * span::hour;
-        for (const int64_t aid : {one, other})
-            if (aid) now.battles[aid] = {begins, PYRAMIDWAR_ALLIANCE_BATTLE_TIME};
+        for (const int64_t aid : {one, other}) now.battles[aid] = {begins, PYRAMIDWAR_ALLIANCE_BATTLE_TIME};
         last = std::max(last, begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME);
-        const bool isWatched = realm.kingdom<PlayoffCalendar>().round >= Playoffs::rounds - 1;
-        if (one && other && (isWatched || hasPlayer(realm, one) || hasPlayer(realm, other)))
-            matchStep.at(realm, begins - PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME, one);
+        const bool isWatched = playoffsRound(realm) >= Playoffs::rounds - 1;
+        const bool isOnField = isWatched || hasPlayer(realm, one) || hasPlayer(realm, other);
+        matchStep.at(realm, isOnField ? begins - PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME : begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME, one);
     }
-    return last;
+    return playoffsRound(realm) < Playoffs::rounds ? nextTurn(Period::Day, last) : last;
 }
 
-int64_t strengthOf(Realm& realm, int64_t aid, Dice& dice) {
-    const LegionRecord& legion = realm.read<LegionRecord>(legionIdAt(aid, 1));
-    if (legion.verdict) return std::exchange(realm.of<LegionRecord>(legionIdAt(aid, 1)).verdict, 0) * std::numeric_limits<int64_t>::max();
-    return int64_t(double(legion.power) * (0.75 + dice.fraction() / 2)) + aid % 2;
+/// So that whoever has left the kingdom since then is still known.
+void rememberEntrants(Realm& realm) {
+    Playoffs& now = runningPlayoffs(realm);
+    for (const int64_t aid : now.entrants)
+        if (findAlliance(realm, aid)) now.portraits[aid] = leagueAllianceOf(realm, aid);
 }
 
 void settleRound(Realm& realm) {
-    Playoffs& now = runningPlayoffs(realm);
-    const int round = realm.kingdom<PlayoffCalendar>().round;
-    std::set<int64_t> winners;
-    std::vector<int64_t> order;
-    for (const auto& [one, other] : playoffPairs(realm, round)) {
-        if (matchStep.when(realm, one)) finishMatch(realm, one);
-        const bool isStronger = !other || (one && strengthOf(realm, one, realm.dice()) >= strengthOf(realm, other, realm.dice()));
-        const bool firstWins = now.beaten.contains(other) || (isStronger && !now.beaten.contains(one));
-        winners.insert(firstWins ? one : other);
-        order.insert(order.end(), {firstWins ? one : other, firstWins ? other : one});
-    }
-    now.promoted.push_back(std::move(winners));
-    if (round < Playoffs::rounds) return;
-    now.places = order;
-    now.finished = realm.now();
+    for (const auto& [one, other] : playoffPairs(realm, playoffsRound(realm)))
+        if (const auto& beaten = runningPlayoffs(realm).beaten; !beaten.contains(one) && !beaten.contains(other))
+            finishMatch(realm, one, other);
+    if (playoffsRound(realm) < Playoffs::rounds) return;
+    rememberEntrants(realm);
+    runningPlayoffs(realm).finished = realm.now();
 }
 
 /// The first three wear a medal until the next ones are over.
@@ -214,13 +225,29 @@ bool arePlayoffsOn(const Realm& realm) { return playoffsState(realm) != 0; }
 int playoffsState(const Realm& realm) { return realm.kingdom<PlayoffCalendar>().state; }
 int64_t playoffsStateEnds(const Realm& realm) { return realm.kingdom<PlayoffCalendar>().ends; }
 
+int playoffsRound(const Realm& realm) { return realm.kingdom<PlayoffCalendar>().round; }
+
+bool isOutOfPlayoffs(const Realm& realm, int64_t aid) {
+    constexpr int roundsInGroups = 3;
+    const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
+    const int reached = playoffsRound(realm);
+    for (int round = 1; round <= std::min(reached, roundsInGroups); ++round)
+        if (round == reached ? now.beaten.contains(aid) : !now.promoted[size_t(round) - 1].contains(aid)) return true;
+    return false;
+}
+
+std::optional<LeagueAlliance> entrantOf(const Realm& realm, const Playoffs& playoffs, int64_t aid) {
+    if (findAlliance(realm, aid)) return leagueAllianceOf(realm, aid);
+    const auto found = playoffs.portraits.find(aid);
+    return found == playoffs.portraits.end() ? std::nullopt : std::optional(found->second);
+}
+
 int playoffsStateOf(const Realm& realm, int64_t aid) {
     const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
     if (!arePlayoffsOn(realm) || !std::ranges::count(now.entrants, aid)) return gPinnacleSeasonAllianceState::FINISH;
-    const int round = realm.kingdom<PlayoffCalendar>().round;
-    const auto pairs = playoffPairs(realm, std::max(1, round));
+    const auto pairs = playoffPairs(realm, std::max(1, playoffsRound(realm)));
     const bool isIn = std::ranges::any_of(pairs, [&](const auto& pair) { return std::ranges::count(pair, aid) != 0; });
-    if (!isIn || std::ssize(now.promoted) >= Playoffs::rounds) return gPinnacleSeasonAllianceState::FINISH;
+    if (!isIn || now.finished) return gPinnacleSeasonAllianceState::FINISH;
     if (const auto battle = now.battles.find(aid); battle != now.battles.end()) {
         const int64_t begins = battle->second.starttime;
         if (realm.now() >= begins + battle->second.totaltime) return gPinnacleSeasonAllianceState::FINISH;
@@ -233,8 +260,8 @@ int playoffsStateOf(const Realm& realm, int64_t aid) {
 std::vector<std::array<int64_t, 2>> playoffPairs(const Realm& realm, int round) {
     const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
     std::vector<int64_t> left = now.entrants, beaten;
+    if (round > std::max(1, playoffsRound(realm))) return {};
     for (int each = 1; each < round; ++each) {
-        if (each > std::ssize(now.promoted)) return {};
         beaten = left;
         std::erase_if(beaten, [&](int64_t aid) { return now.promoted[size_t(each) - 1].contains(aid); });
         std::erase_if(left, [&](int64_t aid) { return !now.promoted[size_t(each) - 1].contains(aid); });
@@ -248,9 +275,9 @@ std::vector<std::array<int64_t, 2>> playoffPairs(const Realm& realm, int round) 
 std::vector<WatchedAlliance> playoffBattles(const Realm& realm) {
     const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
     std::vector<WatchedAlliance> battles;
-    for (const auto& [one, other] : playoffPairs(realm, realm.kingdom<PlayoffCalendar>().round)) {
+    for (const auto& [one, other] : playoffPairs(realm, playoffsRound(realm))) {
         const auto found = now.battles.find(one);
-        if (!arePlayoffsOn(realm) || found == now.battles.end() || !other) continue;
+        if (!arePlayoffsOn(realm) || found == now.battles.end()) continue;
         const int64_t begins = found->second.starttime, ends = begins + found->second.totaltime;
         const bool isOpen = realm.now() >= begins && realm.now() < ends;
         battles.push_back({one, leagueMapOf(legionIdAt(one, 1), legionIdAt(other, 1)), begins, ends,
@@ -261,7 +288,7 @@ std::vector<WatchedAlliance> playoffBattles(const Realm& realm) {
 
 int finishedPlayoffs(const Realm& realm) {
     int number = playoffsNo(realm);
-    while (number > 0 && realm.read<Playoffs>(number).places.empty()) --number;
+    while (number > 0 && !realm.read<Playoffs>(number).finished) --number;
     return number;
 }
 
@@ -271,7 +298,11 @@ void recallPlayoffs(Realm& realm, int64_t finished) {
     std::vector<int64_t> entrants = bestAlliances(realm);
     realm.dice().shuffle(entrants);
     runningPlayoffs(realm).entrants = std::move(entrants);
-    for (calendar.round = 1; calendar.round <= Playoffs::rounds; ++calendar.round) settleRound(realm);
+    for (int round = 1; round <= Playoffs::rounds; ++round) {
+        calendar.round = round;
+        runningPlayoffs(realm).beaten.clear();
+        settleRound(realm);
+    }
     runningPlayoffs(realm).finished = finished;
 }
 
@@ -284,6 +315,7 @@ void startPlayoffs(Realm& realm) {
     if (const int64_t own = allianceIdOf(realm, realm.uid()); own && !std::ranges::count(best, own) && !best.empty()) best.back() = own;
     realm.dice().shuffle(best);
     runningPlayoffs(realm).entrants = best;
+    rememberEntrants(realm);
     enter(realm, gPinnacleSeasonState::WAIT_OPEN, span::day);
 }
 

@@ -442,7 +442,7 @@ static const Playoffs& latestPlayoffs(const Realm& realm) { return realm.read<Pl
 
 int pyramidWarCtrl::playoffsState() const { return ::playoffsState(realm()); }
 int pyramidWarCtrl::postSeasonAllianceState() const { return playoffsStateOf(realm(), ownAid(realm())); }
-int pyramidWarCtrl::pinnacleRound() const { return int(latestPlayoffs(realm()).promoted.size()); }
+int pyramidWarCtrl::pinnacleRound() const { return playoffsRound(realm()); }
 void pyramidWarCtrl::postSeasonApplyReq(const std::vector<int>& numbers) {
     request("postSeasonApplyReq", {numbers.begin(), numbers.end()},
             [=](Realm& realm) { return answeredSignUp(realm, signUpForPlayoffs(realm, realm.uid(), numbers)); });
@@ -458,7 +458,7 @@ std::array<pyramidWarCtrl::PlayoffMatch, 4> pyramidWarCtrl::getPostSeasonKnockou
     const auto& entrants = latestPlayoffs(realm()).entrants;
     const size_t first = group.empty() ? 0 : size_t(group[0] - 'A') * 8;
     for (size_t i = 0; i < 8 && first + i < entrants.size(); ++i) {
-        const AllianceRecord* alliance = findAlliance(realm(), entrants[first + i]);
+        const auto alliance = getPostSeasonAllianceInfo(entrants[first + i]);
         matches[i / 2][i % 2] = {entrants[first + i], alliance ? alliance->kid : 0};
     }
     return matches;
@@ -479,16 +479,13 @@ int64_t pyramidWarCtrl::getBattleTime(int64_t aid) const {
     return found == battles.end() ? 0 : found->second.starttime;
 }
 std::optional<LeagueAlliance> pyramidWarCtrl::getPostSeasonAllianceInfo(int64_t aid) const {
-    return findAlliance(realm(), aid) ? std::optional(leagueAllianceOf(realm(), aid)) : std::nullopt;
+    return entrantOf(realm(), latestPlayoffs(realm()), aid);
 }
 bool pyramidWarCtrl::getIsPromote(int round, int64_t aid) const {
     const auto& promoted = latestPlayoffs(realm()).promoted;
     return round >= 1 && round <= std::ssize(promoted) && promoted[size_t(round) - 1].contains(aid);
 }
-bool pyramidWarCtrl::getPostSeasonAidIsKnockout(int64_t aid) const {
-    const Playoffs& now = latestPlayoffs(realm());
-    return std::ranges::count(now.entrants, aid) && !now.promoted.empty() && !now.promoted.back().contains(aid);
-}
+bool pyramidWarCtrl::getPostSeasonAidIsKnockout(int64_t aid) const { return isOutOfPlayoffs(realm(), aid); }
 int pyramidWarCtrl::getPostSeasonTop3Rank(int64_t aid) const {
     const auto& places = latestPlayoffs(realm()).places;
     const auto found = std::ranges::find(places, aid);
@@ -496,9 +493,10 @@ int pyramidWarCtrl::getPostSeasonTop3Rank(int64_t aid) const {
 }
 
 std::map<int, LeagueAlliance> pyramidWarCtrl::top4Alliance() const {
+    const Playoffs& last = read<Playoffs>(finishedPlayoffs(realm()));
     std::map<int, LeagueAlliance> best;
-    for (const int64_t aid : read<Playoffs>(finishedPlayoffs(realm())).places)
-        if (findAlliance(realm(), aid)) best[int(best.size()) + 1] = leagueAllianceOf(realm(), aid);
+    for (size_t i = 0; i < last.places.size(); ++i)
+        if (auto alliance = entrantOf(realm(), last, last.places[i])) best[int(i) + 1] = std::move(*alliance);
     return best;
 }
 void pyramidWarCtrl::getHonourHistoryList() {
@@ -506,7 +504,8 @@ void pyramidWarCtrl::getHonourHistoryList() {
         MESSAGE_SERVER_PYRAMIDPOSTSEASON_HONOURHISTORY answer;
         for (int number = finishedPlayoffs(realm); number > 0; --number) {
             const Playoffs& past = realm.read<Playoffs>(number);
-            answer.redata.push_back({number, past.finished, leagueAllianceOf(realm, past.places.front())});
+            if (auto champion = entrantOf(realm, past, past.places.front()))
+                answer.redata.push_back({number, past.finished, std::move(*champion)});
         }
         return answered(realm, gErrDef::Err_None, std::move(answer));
     });

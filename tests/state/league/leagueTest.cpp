@@ -8,6 +8,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/testClient.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -144,6 +145,28 @@ TEST_F(LeagueTest, PlayoffsHaveFiveRoundsAndAMatchForTheThirdPlace) {
     EXPECT_EQ(league.pinnacleRound(), 5);
     EXPECT_EQ(realm.read<Playoffs>(3).places.size(), 4);
     EXPECT_GE(countOf(realm, realm.uid(), 300605), 3) << "paid for a place among 32";
+}
+
+TEST_F(LeagueTest, WinnersOfThePlayoffsAreKnownAsSoonAsTheirMatchIsOver) {
+    for (int phase = 0; phase < 3; ++phase) client.command("cheat playoffs");
+    const auto winners = [&] { return realm.read<Playoffs>(3).promoted; };
+    while (winners().empty()) client.command("clock 3600");
+    EXPECT_EQ(league.pinnacleRound(), 1);
+    EXPECT_LT(winners().front().size(), 16) << "others fight later";
+    for (const auto& [one, other] : playoffPairs(realm, 1)) {
+        EXPECT_EQ(league.getPostSeasonAidIsKnockout(one), league.getIsPromote(1, other));
+        EXPECT_EQ(league.getPostSeasonAidIsKnockout(other), league.getIsPromote(1, one));
+    }
+}
+
+TEST_F(LeagueTest, AChampionThatWasDissolvedKeepsItsPlaceOnTheHonourBoard) {
+    const auto best = league.top4Alliance();
+    perform([&] {
+        dismissAlliance(realm, best.at(1).aid);
+        return gErrDef::Err_None;
+    });
+    EXPECT_EQ(league.top4Alliance().at(1).name, best.at(1).name);
+    EXPECT_EQ(league.top4Alliance().at(2).aid, best.at(2).aid);
 }
 
 TEST_F(LeagueTest, APlayerFightsForPlacesAndIsPaidWhenHeIsHome) {

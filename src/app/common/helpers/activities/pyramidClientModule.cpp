@@ -87,8 +87,7 @@ PostSeasonShowState getPostSeasonShowState() {
     if (state == 0) return {1};
     if (state == WAIT_OPEN) return answer(2);
     if (state == FINISH) return answer(6);
-    const int round = std::min(league.pinnacleRound() + 1, semifinals + 1);  // that is prepared or fought
-    return answer(round < semifinals ? 3 : round);
+    return answer(std::max(league.pinnacleRound(), semifinals - 1));
 }
 
 void checkAndShow(std::string_view view) {

@@ -94,7 +94,7 @@ bool pyramidPlayoffsFinalMatchView::isOwn(const Match& match) const {
 }
 
 void pyramidPlayoffsFinalMatchView::updateBtn() {
-    constexpr float besideEnter = 155, clockGap = 4;
+    constexpr float besideEnter = 155;
     own_.hide();
     const bool plays = std::ranges::any_of(curData_, [this](const Match& match) { return isOwn(match); });
     const bool isAlone = plays && own_.showButtons() && !enter_.visible();
@@ -103,7 +103,7 @@ void pyramidPlayoffsFinalMatchView::updateBtn() {
     const bool counts = own_.countDown();
     clock_.setVisible(counts);
     if (!counts) return;
-    const float way = (time_.drawnSize().w + clock_.size().w) / 2 + clockGap;
+    const float way = (time_.drawnSize().w + clock_.size().w) / 2;
     clock_.setPosition({time_.position().x + VeskDFSign(way), time_.position().y});
 }
 
@@ -145,7 +145,7 @@ void pyramidPlayoffsFinalMatchView::fillSide(engine::Node& row, char side, int64
         shown->setVisible(alliance.has_value());
     const LeagueAlliance known = alliance.value_or(LeagueAlliance());
     const std::pair<const char*, std::string> words[] = {
-        {"Name", alliance ? playoffScreens::nameOf(known) : i18n("common_text_927")},
+        {"Name", alliance ? i18n("common_text_925", {{"conten", playoffScreens::nameOf(known)}}) : i18n("common_text_927")},
         {"King", i18n("common_text_971", {{"name", known.kname}})},
         {"Power", i18n("common_text_555", {{"count", formatnumberthousands(known.apower)}})}};
     const bool isOwnSide = alliance && aid == VeskDGetCtrl<allianceMgr>().getOwnAid();

@@ -124,7 +124,8 @@ void pyramidPlayoffsGroupNode::initSingleData(engine::Node& block, const Playoff
         name.setText(i18n("common_text_927"));
         return changeBlock(block, anyFlag);
     }
-    name.setText(playoffScreens::nameOf(*alliance) + "#" + std::to_string(alliance->kid));
+    const std::string behind = VeskDFIsRA() ? "" : "\u200e";  // else the number would stand before an Arabic name
+    name.setText(playoffScreens::nameOf(*alliance) + behind + "#" + std::to_string(alliance->kid));
     engine::onTap(part(block, "Button_showAlliance"),
                   [entrant](engine::Touch&) { playoffScreens::askForCard("pyramidPlayoffsView", entrant.kid, entrant.aid); });
     if (leagueOfGroup().getPostSeasonAidIsKnockout(entrant.aid)) return changeBlock(block, alliance->flag);
