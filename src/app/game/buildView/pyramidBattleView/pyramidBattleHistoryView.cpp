@@ -30,9 +30,9 @@ std::string dayOfBattle(int64_t time) {
 }
 
 void showSideOfBattle(Node& row, const std::string& side, const LeagueSide& alliance) {
-    constexpr const char* leftToRight = "\u200e";  // else the number would join an Arabic name
-    const std::string home = alliance.kid == gametop::getKingdomID() ? "" : leftToRight + ("#" + std::to_string(alliance.kid));
-    part<Text>(row, "Text_" + side + "Name").setText(leagueFigures::nameOf(alliance) + home);
+    const std::string name = leagueFigures::nameOf(alliance);
+    const bool isNeighbour = alliance.kid == gametop::getKingdomID();
+    part<Text>(row, "Text_" + side + "Name").setText(isNeighbour ? name : leagueFigures::withKingdom(name, alliance.kid));
     part<Text>(row, "Text_" + side + "Rank").setText(i18n("common_text_3409", {{"rank", leagueFigures::place(alliance.rank)}}));
     part<Text>(row, "Text_" + side + "Gailv").setText(i18n("common_text_3340", {{"gailv", leagueFigures::percent(alliance.winrate)}}));
     part<Text>(row, "Text_" + side + "Int").setText(i18n("common_text_3347", {{"point", alliance.ascore}}));

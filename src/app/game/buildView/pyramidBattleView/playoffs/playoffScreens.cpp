@@ -39,10 +39,6 @@ void playoffScreens::showCards(basePanel& screen) {
     });
 }
 
-std::string playoffScreens::nameOf(const LeagueAlliance& alliance) {
-    return i18n("common_text_186", {{"abbr", alliance.abbr}, {"name", alliance.name}});
-}
-
 ownPlayoffMatch::ownPlayoffMatch(Parts parts, std::string_view screen) : parts_(parts), time_(VeskDCreateTimerLabel(parts.time)) {
     constexpr engine::Size titleBox{180, 70};
     const std::pair<engine::Button*, std::string_view> titles[] = {

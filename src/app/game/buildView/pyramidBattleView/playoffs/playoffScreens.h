@@ -19,8 +19,6 @@ void bindPrizes(engine::Button& button);  // of the season that runs
 void askForCard(std::string_view screen, int64_t kid, int64_t aid);
 /// For the screen's message listener: it opens the card that it asked for. Any answer ends its waiting.
 void showCards(basePanel& screen);
-/// "[ABC] Desert Wolves".
-std::string nameOf(const LeagueAlliance& alliance);
 }  // namespace playoffScreens
 
 /// What the player's alliance can do for its next match, on whichever screen shows that match.

@@ -8,7 +8,7 @@
 #include "app/constdef/errDef.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/basePanel.h"
-#include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
+#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
 #include "app/game/viewClass.h"
@@ -86,7 +86,7 @@ engine::Ref<engine::Node> pyramidBattleHistoryHonour::makeRow(const Row& row) co
     const LeagueAlliance& alliance = row.honour.aInfo;
     const auto node = template_.clone();
     node->setVisible(true);
-    part<Text>(*node, "Text_name").setText(playoffScreens::nameOf(alliance));
+    part<Text>(*node, "Text_name").setText(leagueFigures::nameOf(alliance));
     part<Text>(*node, "Text_alliance").setText(i18n("common_text_170", {{"name", alliance.leadername}}));
     const auto kingdom = VeskDGetCtrl<kingdomCtrl>().isFoundKingdomID(alliance.kid);
     part<Text>(*node, "Text_server").setText(kingdom ? kingdom->kname : std::to_string(alliance.kid));

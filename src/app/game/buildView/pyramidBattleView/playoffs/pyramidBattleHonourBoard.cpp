@@ -5,6 +5,7 @@
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/basePanel.h"
+#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
@@ -74,7 +75,7 @@ void pyramidBattleHonourBoard::fitToScreen() {
 void pyramidBattleHonourBoard::fill(engine::Node& place, const LeagueAlliance& alliance, int memberLimit, std::string_view button) const {
     part<Text>(place, "Text_people").setText(i18n("common_text_155", {{"member", alliance.curmem}, {"total", memberLimit}}));
     part<Text>(place, "Text_power").setText(formatnumberthousands(alliance.apower));
-    part<Text>(place, "Text_name").setText(i18n("common_text_925", {{"conten", playoffScreens::nameOf(alliance)}}));
+    part<Text>(place, "Text_name").setText(i18n("common_text_925", {{"conten", leagueFigures::nameOf(alliance)}}));
     part<Text>(place, "Text_king").setText(i18n("common_text_971", {{"name", alliance.kname}}));
     allianceDesRead::getFlagWithParticle(alliance.flag, part(place, "Node_flag"));
     engine::onTap(part(place, button), [kid = alliance.kid, aid = alliance.aid](engine::Touch&) {

@@ -11,6 +11,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
+#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
@@ -145,7 +146,7 @@ void pyramidPlayoffsFinalMatchView::fillSide(engine::Node& row, char side, int64
         shown->setVisible(alliance.has_value());
     const LeagueAlliance known = alliance.value_or(LeagueAlliance());
     const std::pair<const char*, std::string> words[] = {
-        {"Name", alliance ? i18n("common_text_925", {{"conten", playoffScreens::nameOf(known)}}) : i18n("common_text_927")},
+        {"Name", alliance ? i18n("common_text_925", {{"conten", leagueFigures::nameOf(known)}}) : i18n("common_text_927")},
         {"King", i18n("common_text_971", {{"name", known.kname}})},
         {"Power", i18n("common_text_555", {{"count", formatnumberthousands(known.apower)}})}};
     const bool isOwnSide = alliance && aid == VeskDGetCtrl<allianceMgr>().getOwnAid();

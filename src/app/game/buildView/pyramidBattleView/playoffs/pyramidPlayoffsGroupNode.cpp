@@ -4,6 +4,7 @@
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceFlag.h"
+#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
@@ -124,8 +125,7 @@ void pyramidPlayoffsGroupNode::initSingleData(engine::Node& block, const Playoff
         name.setText(i18n("common_text_927"));
         return changeBlock(block, anyFlag);
     }
-    const std::string behind = VeskDFIsRA() ? "" : "\u200e";  // else the number would stand before an Arabic name
-    name.setText(playoffScreens::nameOf(*alliance) + behind + "#" + std::to_string(alliance->kid));
+    name.setText(leagueFigures::withKingdom(leagueFigures::nameOf(*alliance), alliance->kid));
     engine::onTap(part(block, "Button_showAlliance"),
                   [entrant](engine::Touch&) { playoffScreens::askForCard("pyramidPlayoffsView", entrant.kid, entrant.aid); });
     if (leagueOfGroup().getPostSeasonAidIsKnockout(entrant.aid)) return changeBlock(block, alliance->flag);
