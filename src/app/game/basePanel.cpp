@@ -14,12 +14,12 @@
 #include "engine/phone/phone.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
+#include "state/purchases/rechargeADRead.h"
 
 using engine::Node;
 
 basePanel::basePanel(engine::Body body) : ccsView(std::move(body)) {
-    if (const auto advert = engine::ask("rechargeADRead", "isADOpen", {{"name", node().name}}))
-        isADShow = {advert->value("ADType", 0), advert->value("menuID", 0)};
+    if (const auto advert = rechargeADRead::isADOpen(node().name)) isADShow = {advert->ADType, advert->menuID};
     deviceFitOffset();
 }
 

@@ -59,11 +59,6 @@ engine::Ref<MainScene> MainScene::enter() {
     engine::showScene(scene);
     engine::onResize([](float) { refitToScreen(engine::scene()); });
     engine::onBack([] { return running() && running()->goBack(); });
-    engine::provide("mainScene", [](std::string_view operation, const engine::Value&) -> std::optional<engine::Value> {
-        const baseView* shown = VeskDCurrentSceneShowView();
-        if (operation != "currentSceneShowView" || !shown) return {};
-        return shown->className();
-    });
     return scene;
 }
 

@@ -5,6 +5,7 @@
 #include "app/constdef/rechargeDef.h"
 #include "app/records/serverTime.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/cheats.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 
 namespace {
@@ -22,6 +23,16 @@ const OfferGoods cardsAndGoods(gBuyType::RECHARGE_ACTIVITY, [](Realm& realm, int
     for (const auto& [id, count] : offer.goods) gain(realm, realm.uid(), {{id, count}});
 });
 
+const Cheat advertise("advertise", "RID PAGE [MODEL] [RECOMMEND]",
+                      "advertises an offer: 1 among the offers, 2 as weekly, 3 as monthly card, 4 as a card with gold to take; 0 nowhere",
+                      [](Realm& realm, int64_t rid, int page, std::optional<int> model, std::optional<int> recommend) -> ErrCode {
+                          if (!offerOf(rid) || page < 0 || page > Advert::Taken) return Cheat::misused;
+                          auto& all = realm.player<Adverts>().all;
+                          std::erase_if(all, [rid](const Advert& advert) { return advert.rid == rid; });
+                          if (page) all.push_back({rid, page, model.value_or(0), recommend.value_or(0) != 0});
+                          return Cheat::done;
+                      });
+
 struct StoreMoney {
     static constexpr std::string_view name = "storeMoney";
     std::string currency;
@@ -29,13 +40,18 @@ struct StoreMoney {
 };
 }  // namespace
 
-std::map<int64_t, Offer> rechargeActivityCtrl::getMonthActivityList() const {
-    std::map<int64_t, Offer> cards;
-    for (const PaymentBullet& offer : recharge_client_config().rows())
-        if (offer.isActive == gBuyType::RECHARGE_ACTIVITY && offer.days > week)
-            cards[offer.rid] = {.rid = offer.rid, .ID = offer.rid, .isbuy = getRechargeLeftTime(offer.rid) > 0};
-    return cards;
+std::map<int64_t, Offer> rechargeActivityCtrl::advertised(Advert::Page page) const {
+    std::map<int64_t, Offer> offers;
+    for (const Advert& advert : player<Adverts>().all)
+        if (advert.page == page)
+            offers[advert.rid] = {.rid = advert.rid,
+                                  .ID = advert.rid,
+                                  .isbuy = getRechargeLeftTime(advert.rid) > 0,
+                                  .isdayget = advert.isdayget,
+                                  .recommend = advert.recommend};
+    return offers;
 }
+bool rechargeActivityCtrl::isAdvertised(int64_t rid) const { return std::ranges::count(player<Adverts>().all, rid, &Advert::rid) > 0; }
 std::map<int64_t, Offer> rechargeActivityCtrl::getHotActivityList() const {
     constexpr int hotGifts = 12;
     std::map<int64_t, Offer> offers;
@@ -49,6 +65,7 @@ bool rechargeActivityCtrl::checkHasbuyNewWeekcard() const {
         return offer && offer->days == week && getRechargeLeftTime(card.first) > 0;
     });
 }
+bool rechargeActivityCtrl::checkCanbuyNewWeekcard() const { return !getWeekActivityList().empty() && !checkHasbuyNewWeekcard(); }
 int64_t rechargeActivityCtrl::getRechargeLeftTime(int64_t rid) const {
     const auto& ends = player<MonthCards>().ends;
     const auto card = ends.find(rid);

@@ -3,13 +3,11 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/errDef.h"
 #include "app/records/scenes.h"
+#include "state/kingdom/cheats.h"
 
 void devilValleyCtrl::sendReqJoinTeam(const std::string& teamIdEx, int challengeLv) {
     request("sendReqJoinTeam", {challengeLv}, [teamIdEx](Realm& realm) -> ErrCode {
-        Features& features = realm.player<Features>();
-        features.set("devilValleyCtrl", "hasTeams", true);
-        features.set("devilValleyCtrl", "getMyTeamIdEx", teamIdEx);
-        features.set("devilValleyCtrl", "getSelfIsStart", false);
+        realm.player<ValleyTeam>() = {.idEx = teamIdEx};
         realm.post(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("devilvalley_text_joined")});
         return gErrDef::Err_None;
     });
@@ -17,8 +15,14 @@ void devilValleyCtrl::sendReqJoinTeam(const std::string& teamIdEx, int challenge
 
 void devilValleyCtrl::sendReqStartChallenge() {
     request("sendReqStartChallenge", {}, [](Realm& realm) -> ErrCode {
-        realm.player<Features>().set("devilValleyCtrl", "getSelfIsStart", true);
+        realm.player<ValleyTeam>().hasStartedHimself = true;
         realm.post(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("devilvalley_text_started")});
         return gErrDef::Err_None;
     });
 }
+
+static const Cheat valleyTeam("valleyTeam", "[ID] [STARTED]", "the player's team in the Devil's Valley; without an id none",
+                              [](Realm& realm, std::optional<std::string> id, std::optional<int> started) -> ErrCode {
+                                  realm.player<ValleyTeam>() = {.idEx = id.value_or(""), .isStarted = started.value_or(0) != 0};
+                                  return Cheat::done;
+                              });

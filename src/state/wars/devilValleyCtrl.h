@@ -1,19 +1,22 @@
 #pragma once
-#include "state/activities/features.h"
 #include "state/ctrl.h"
 
-/// The teams of the Devil's Valley. None is played there yet: the realm only remembers which team the player is in.
+/// The team of the Devil's Valley that the player is in. None fights there yet: the realm only remembers it.
+struct ValleyTeam {
+    static constexpr std::string_view name = "valleyTeam";
+    std::string idEx;  // empty: he is in none
+    bool isStarted = false, hasStartedHimself = false;
+    KEPT(idEx, isStarted, hasStartedHimself)
+};
+
 class devilValleyCtrl : public Ctrl {
 public:
-    bool hasTeams() const { return answers().value("hasTeams", false); }  // he is in one
-    std::string getMyTeamIdEx() const { return answers().value("getMyTeamIdEx", ""); }
-    bool isTeamStarted() const { return answers()["getMyTeams"].value("start", false); }
-    bool getSelfIsStart() const { return answers().value("getSelfIsStart", false); }
+    bool hasTeams() const { return !getMyTeamIdEx().empty(); }  // he is in one
+    const std::string& getMyTeamIdEx() const { return player<ValleyTeam>().idEx; }
+    bool isTeamStarted() const { return player<ValleyTeam>().isStarted; }
+    bool getSelfIsStart() const { return player<ValleyTeam>().hasStartedHimself; }
 
     // Each is told to him when it is done.
     void sendReqJoinTeam(const std::string& teamIdEx, int challengeLv);
     void sendReqStartChallenge();
-
-private:
-    static const engine::Value& answers() { return player<Features>().of("devilValleyCtrl"); }
 };

@@ -44,12 +44,9 @@ TEST(PanelFit, FollowsTheNamesOfItsChildren) {
 
 TEST(PanelFit, LeavesRoomForAnAdvertBelowTheTitle) {
     TestClient client("ar", 1280);
-    engine::provide("rechargeADRead", [](std::string_view, const engine::Value& about) -> std::optional<engine::Value> {
-        return engine::Value{{"ADType", about.value("name", "") == "fitted" ? 1 : 0}};
-    });
+    client.command("cheat advertStrip fitted 0");
     const auto panel = panelWith(960, {"Top_CCS_commonFramTitle_node", "Top_Node"});
     EXPECT_EQ(panel->node().find("Top_CCS_commonFramTitle_node")->position().y, 1220);
     EXPECT_EQ(panel->node().find("Top_Node")->position().y, 1100);
     EXPECT_EQ(panel->isADShow.ADType, 1) << "nobody makes the advert itself";
-    engine::provide("rechargeADRead", nullptr);
 }

@@ -1,6 +1,5 @@
 #include "app/common/helpers/autoPopups.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/panelManager.h"
@@ -9,17 +8,20 @@
 #include "app/common/helpers/scenes.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/viewClass.h"
 #include "state/activities/activityAnswers.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/maincityDesRead.h"
 #include "state/player/newPlayerTaskCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
+#include "state/purchases/rechargeActivityCtrl.h"
 
 using engine::Value;
 using namespace uiDequeTypeTab;
 
 void VeskDQueuePanel(std::optional<int> key, std::string_view screen, const Value& record, std::function<bool()> applies,
                      engine::Fn<> shown) {
+    if (!findView(screen)) return;  // nobody is interrupted by a screen that this client doesn't have
     VeskDAddPopupWindow(
         [=, screen = std::string(screen)](int) {
             const auto view = !applies || applies() ? VeskDCreatePanel(screen) : nullptr;
@@ -107,18 +109,16 @@ void VeskDShowCastleUnlockView() {
 // --- Offers and occasions
 
 void VeskDShowNewWeekcardView() {
-    VeskDQueuePanel(NEWWEEKCARD, "newWeekcardPopView", {},
-                    [] { return VeskDAsk("rechargeActivityCtrl", "checkCanbuyNewWeekcard", false); });
+    VeskDQueuePanel(NEWWEEKCARD, "newWeekcardPopView", {}, [] { return VeskDGetCtrl<rechargeActivityCtrl>().checkCanbuyNewWeekcard(); });
 }
 void VeskDShowRateStarView() {
     constexpr std::string_view screen = "evaluationOfStarsView";
-    if (VeskDAsk("evaluationCtrl", "getIsPopFrame", false))
+    if (activityAnswers::holds("evaluationCtrl.getIsPopFrame"))
         VeskDQueuePanel(RATESTAR, screen, {}, [] { return !VeskDSearchPanelFromManagerByName(screen); });
 }
 void VeskDShowRamadanCeremony() {
     if (!activityAnswers::holds("ramadanCeremonyCtrl.getIsPopRamadanCeremonView")) return;
     VeskDQueuePanel(RAMADANCEREMONY, "ramadanCeremonyPopVew");
-    engine::ask("ramadanCeremonyCtrl", "updateNotifiedDecorateLv");
 }
 bool VeskDShowSinbadTreasure() {
     if (!activityAnswers::holds("sinbadTreasureCtrl.getIsPopSinbadTreasureView")) return false;

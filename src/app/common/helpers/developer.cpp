@@ -12,6 +12,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodes.h"
 #include "app/common/nodes/util.h"
+#include "app/common/phone/native.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/util_plus.h"
 #include "app/game/mainScene.h"
@@ -19,6 +20,7 @@
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"
 #include "engine/loop/loop.h"
+#include "engine/phone/phone.h"
 #include "engine/render/render.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
@@ -214,7 +216,7 @@ std::string testUVSample(Vec2 cp, Vec2 scale) {
 
 void VeskDFixUpdateData() {
     for (const char* folder : {"updatePackage", "updatePre"}) engine::removeFiles(folder);
-    engine::ask("updateModule", "abort");
+    callNative({"abort", Gives::Nothing, "updateModule"});
     VeskDDelayCallOnce(
         engine::ownerKey("updates"), "VeskDFixUpdateData",
         [] {

@@ -1,6 +1,5 @@
 #include "app/common/helpers/language.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/core/settings.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
@@ -36,7 +35,7 @@ std::string chooseLanguage(std::string_view channel, const std::optional<std::st
 }
 
 std::string VeskDGetDefaultLanguage() {
-    const std::string device = VeskDAsk("device", "language", "en");
+    const std::string device = answerOr(engine::ask("device", "language"), "en");
     const std::string language = chooseLanguage(userSDKManager::getChannel(), VeskDConfigGet(Config::GameLanguageView_language), device);
     engine::setLanguage(language);
     return language;

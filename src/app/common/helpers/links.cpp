@@ -1,6 +1,5 @@
 #include "app/common/helpers/links.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/paymentManager.h"
@@ -10,7 +9,9 @@
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
 #include "engine/text/language.h"
+#include "state/player/accountExtCtrl.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
 
 using engine::Platform;
 
@@ -56,7 +57,7 @@ std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view sourc
         url.replace(place, 2, value);
         place += value.size();
     };
-    const std::string channel = userSDKManager::getChannel(), code = VeskDAsk("accountExtCtrl", "getAccountInviteCode", std::string());
+    const std::string channel = userSDKManager::getChannel(), code = VeskDGetCtrl<accountExtCtrl>().getAccountInviteCode();
     for (const std::string& value : {std::string(urlType), code, VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName, std::string(source),
                                      std::string(engine::language()), channel})
         fill(engine::urlEncode(value));
@@ -64,8 +65,8 @@ std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view sourc
     return url;
 }
 std::string VeskGetGameShareUrl(std::string_view urlType, int source, const LinkParameters& params) {
-    const auto platform = engine::ask("gameInviteltCtrl", "getPlatformByVersion", {{"version", source}});
-    return VeskGetGameShareUrl(urlType, platform ? platform->value("platform", "") : "", params);
+    static constexpr std::string_view platforms[] = {"COPY", "FACEBOOK", "WHATSAPP", "TELEGRAM", "KAKOOTALK"};  // gGameInvitePlatform
+    return VeskGetGameShareUrl(urlType, size_t(source) < std::size(platforms) ? platforms[size_t(source)] : "", params);
 }
 
 /// Since 10.3 phones ask for a rating themselves.
@@ -91,6 +92,5 @@ std::string_view VeskDGetInAppPlatformName() {
 bool VeskDJumpToBuyGift() {
     if (engine::platform() != Platform::Ios || !IsArClient()) return false;
     const int64_t gift = paymentManager::ios::getGiftIdFromAppStore().value_or(0);
-    const auto offer = gift ? engine::ask("rechargeActivityCtrl", "getRechargeActivityData", {{"rid", gift}}) : std::nullopt;
-    return offer && !offer->isNothing() && VeskDOpenPanel("rechargeView", {{"subscription", gift}});
+    return VeskDGetCtrl<rechargeActivityCtrl>().isAdvertised(gift) && VeskDOpenPanel("rechargeView", {{"subscription", gift}});
 }

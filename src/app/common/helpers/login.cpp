@@ -7,6 +7,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/SDKDef.h"
@@ -24,7 +25,7 @@ void VeskDAskForAccount() { VeskDSendMessage(MESSAGE_LOGIN_ASK_FOR_ACCOUNT{}); }
 void VeskDStartLoginServer() { VeskDSendMessage(MESSAGE_LOGIN_ACCOUNT_KNOWN{}); }
 
 void VeskDStartLoginServerAndCheckVersion() {
-    if (engine::platform() != engine::Platform::Desktop) engine::ask("updateModule", "loginFailCheckVersion");
+    if (engine::platform() != engine::Platform::Desktop) callNative({"loginFailCheckVersion", Gives::Nothing, "updateModule"});
     VeskDStartLoginServer();
 }
 

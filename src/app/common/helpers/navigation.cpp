@@ -1,6 +1,5 @@
 #include "app/common/helpers/navigation.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/itemUse.h"
@@ -15,11 +14,14 @@
 #include "app/constdef/rechargeDef.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/mainScene.h"
+#include "engine/phone/phone.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/shopCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+#include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/worldmap/escorts.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -123,17 +125,9 @@ void VeskDGotoCityBuildMove() { VeskDGoToMainCityAndSendMsg(MESSAGE_MAINCITYVIEW
 
 // --- Where an item is to be had
 
-/// Whether the gift stands in the shop, also as the next step of a ladder of gifts.
 static bool isOnSale(int64_t gift) {
-    const engine::Value limited = engine::ask("rechargeViewLimitGiftNode", "getLimitData").value_or(engine::Value{});
-    for (const engine::Value& entry : limited.items()) {
-        if (entry["data"].value("ID", int64_t{0}) == gift) return true;
-        if (entry.value("modelType", 0) != gRechargeActiveModelType::CLIENTLADDER) continue;
-        for (const engine::Value& ladder : entry["data"].items())
-            for (const engine::Value& next : ladder["nextLadderList"].items())
-                if (next.value("ID", int64_t{0}) == gift) return true;
-    }
-    return engine::ask("rechargeExtraltCtrl", "getGiftDataByID", {{"id", gift}}).has_value();
+    return VeskDGetCtrl<rechargeActivityCtrl>().getHotActivityList().contains(gift) ||
+           rechargeExtraltCtrl::getRechargeClientCfgDataByID(gift);
 }
 
 std::string VeskDWhyNotToSource(const jumpDesRead::Source& source) {

@@ -7,6 +7,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "engine/phone/phone.h"
+#include "state/chat/mailFunctions.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/factionCtrl.h"
 #include "state/player/constantRead.h"
@@ -49,9 +50,7 @@ bool VeskDIsLookMyKingdom() {
     return !shown || shown == gametop::getKingdomID();
 }
 bool VeskDClickFromKingManager() { return worldMapDefine::kingdomStatusManager; }
-void VeskDRequestMailReport(int64_t mailId, bool needView) {
-    engine::ask("mailFunctions", "doRequestMailReport", {{"mid", mailId}, {"needView", needView}});
-}
+void VeskDRequestMailReport(int64_t mailId, bool needView) { VeskDGetCtrl<mailFunctions>().doRequestMailReport(mailId, needView); }
 
 std::optional<int> JudgeItemType(int64_t itemId) {
     const int kind = idTypeOf(itemId);

@@ -1,6 +1,5 @@
 #include "app/common/helpers/sideServices.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/core/http.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/language.h"
@@ -12,11 +11,13 @@
 #include "app/game/baseView.h"
 #include "app/records/serverTime.h"
 #include "engine/net/net.h"
+#include "engine/phone/phone.h"
 #include "engine/store/files.h"
 #include "engine/text/language.h"
 #include "engine/texture/texture.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "state/player/accountExtCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
 
@@ -102,7 +103,7 @@ void VeskDPostGiftUIOpen(int64_t rid) {
         {"level", std::to_string(VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().level)},
         {"platform", std::string(platformName())},
         {"serverid", std::to_string(gametop::getKingdomID())},
-        {"uid", std::to_string(VeskDAsk("accountExtCtrl", "getAccountPid", int64_t{0}))},
+        {"uid", std::to_string(VeskDGetCtrl<accountExtCtrl>().getAccountPid())},
         {"usercenterid", userSDKManager::userid()},
     };
     std::string signedText;

@@ -12,6 +12,7 @@
 #include "engine/phone/phone.h"
 #include "engine/render/render.h"
 #include "engine/widget/widgets.h"
+#include "state/purchases/rechargeADRead.h"
 
 using namespace engine;
 
@@ -70,8 +71,7 @@ static void fitByName(Node& child, float before, float now) {
 }
 
 void VeskDDeviceFitOffset(Node& target, float height, std::string_view futureName) {
-    const auto advert = futureName.empty() ? std::nullopt : ask("rechargeADRead", "isADOpen", {{"name", futureName}});
-    const float strip = advert && advert->value("ADType", 0) ? RECHARGE_AD_HEIGHT : 0;
+    const float strip = !futureName.empty() && rechargeADRead::isADOpen(futureName) ? RECHARGE_AD_HEIGHT : 0;
     followScreen(target, [&target, strip, before = height]() mutable {
         const float usable = screenSize().h - strip;
         for (const Ref<Node>& child : VeskDGetCSBFather(target).children()) fitByName(*child, before, usable);

@@ -136,16 +136,12 @@ void muteMusic(const Value&, const Value&) {
 
 // --- Rankings of the neighbourhood
 
-/// False before the login.
-bool askArea(std::string_view operation, const Value& request) {
-    if (!VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid) return false;
-    Value about = request["parameter"];
-    about.set("requestId", request["requestId"]);
-    engine::ask("lbsRankCtrl", operation, about);
-    return true;
+/// Nobody says where he lives: every map and ranking of the neighbourhood is empty. Before the login there is no answer.
+void answerNeighbours(const Value& request, const Value&) {
+    if (VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid) respond(request["requestId"], Value::list({}));
 }
-void uploadLocation(const Value& request, const Value&) {
-    if (askArea("reqSetLocation", request)) userSDKManager::logEvent(gSDKDef::TDonEvent::lbs_upload_pos);
+void uploadLocation(const Value&, const Value&) {
+    if (VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid) userSDKManager::logEvent(gSDKDef::TDonEvent::lbs_upload_pos);
 }
 void chat2PlayerPrivately(const Value&, const Value& parameter) {
     const Uid player = wholeOf(parameter["playerId"]);
@@ -188,9 +184,9 @@ constexpr NamedCall calls[] = {
     {"muteMusic", muteMusic},
     {"unmuteMusic", [](const Value&, const Value&) { AudioEngine::init(); }},
     {"uploadLocation", uploadLocation},
-    {"getWarZonesNearBy", [](const Value& request, const Value&) { askArea("reqGetWarZoneMap", request); }},
-    {"getWarZoneRank", [](const Value& request, const Value&) { askArea("reqGetRank", request); }},
-    {"getGamePlayersInWarZone", [](const Value& request, const Value&) { askArea("reqGetLbsMap", request); }},
+    {"getWarZonesNearBy", answerNeighbours},
+    {"getWarZoneRank", answerNeighbours},
+    {"getGamePlayersInWarZone", answerNeighbours},
     {"chat2PlayerPrivately", chat2PlayerPrivately},
     {"messageAction", chatSDKManager_MessageActionCallBack},
 };

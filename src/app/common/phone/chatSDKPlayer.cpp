@@ -1,4 +1,4 @@
-#include "app/common/core/byName.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/chatClientDef.h"
@@ -74,7 +74,7 @@ Value chatSDKManager::playerRecord() {
         {"isAllianceForbidden", VeskDGetCtrl<allianceMsg>().isLordInShieldList(lord.uid)},
         {"isForbidden", !VeskDGetCtrl<chatCtrl>().canChat()},
         {"kid", lord.partition},
-        {"kname", VeskDAsk("KWKingdomCtrl", "getKingdomName", "")},
+        {"kname", VeskDGetKingdomName(lord.partition)},
         {"originalKId", origin ? origin : lord.partition},
         {"forbiddenTypes", forbiddenTypes().json()},
     };

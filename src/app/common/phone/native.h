@@ -18,6 +18,12 @@ struct NativeMethod {
 };
 using NativeArguments = std::initializer_list<std::pair<std::string_view, engine::Value>>;
 
+/// An answer as the kind that is expected; `otherwise` when there is none, or one of another kind.
+template <class T>
+auto answerOr(const std::optional<engine::Value>& answer, T otherwise) {
+    return engine::Value{{"it", answer.value_or(engine::Value{})}}.value("it", otherwise);
+}
+
 std::optional<engine::Value> callAndroid(const NativeMethod& method, std::vector<engine::Value> arguments = {});
 std::optional<engine::Value> callIos(const NativeMethod& method, const engine::Value& arguments = {});
 /// The same method on both: Android takes the arguments in this order, iOS by their names.

@@ -14,8 +14,10 @@
 #include "engine/time/clock.h"
 #include "state/items/festive/propCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/purchases/luckyGiftCtrl.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
+#include "state/purchases/rechargeRead.h"
 #include "state/purchases/rechargeTables.h"
 
 using engine::Value;
@@ -50,33 +52,16 @@ void endCheck() {
 
 struct Seller {
     int buyType;
-    const char *module, *request;
-    void (*ask)(int64_t rid, const AdditionData& more) = nullptr;  // of a controller that is there
+    void (*ask)(int64_t rid, const AdditionData& more);
 };
 constexpr Seller sellers[] = {
-    {gBuyType::RECHARGE, "rechargeCtrl", "rechargeCheckReq",
-     [](int64_t rid, auto&) { VeskDGetCtrl<rechargeCtrl>().rechargeCheckReq(rid); }},
-    {gBuyType::RECHARGE_ACTIVITY, "rechargeActivityCtrl", "rechargeCheckReq",
-     [](int64_t rid, auto&) { VeskDGetCtrl<rechargeActivityCtrl>().rechargeCheckReq(rid); }},
-    {gBuyType::KINGDOM_GROUPBUY, "kingGroupBuyAgCtrl", "sendChargeMsg"},
-    {gBuyType::RED_ENVELOPES, "propCtrl", "checkRechargeGoldGift",
+    {gBuyType::RECHARGE, [](int64_t rid, auto&) { VeskDGetCtrl<rechargeCtrl>().rechargeCheckReq(rid); }},
+    {gBuyType::RECHARGE_ACTIVITY, [](int64_t rid, auto&) { VeskDGetCtrl<rechargeActivityCtrl>().rechargeCheckReq(rid); }},
+    {gBuyType::RED_ENVELOPES,
      [](int64_t rid, const AdditionData& more) {
          VeskDGetCtrl<propCtrl>().checkRechargeGoldGift(more.tmpType, more.tmpNum, more.tmpText, rid);
      }},
-    {gBuyType::ICE_BREAK_GIFT, "iceBreakCtrl", "sendBuyMsg"},
-    {gBuyType::SEVEN_DAY_GIFT, "rechargeGiftDataModuleAPI", "buyRechargeGift"},
-    {gBuyType::PRIVILEGE_GIFT, "privilegeGiftCtrl", "sendBuyMsg",
-     [](int64_t rid, auto&) { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(rid); }},
-    {gBuyType::RUIRUILADDER_GIFT, "ladderGiftCtrl", "buyGift"},
-    {gBuyType::DAILY_DISCOUNT_GIFT, "dailyDiscountGiftCtrl", "buyGift"},
-    {gBuyType::HONOR_BACK_GIFT, "honorBackCtrl", "reqBuyGiftsItem"},
-    {gBuyType::AMAZING_FORTUNE, "amazingFortuneCtrl", "sendReqBuyGiftMsg"},
-    {gBuyType::WEEKLY_GIFT, "weeklySpecialCtrl", "sendBuyPackageMsg"},
-    {gBuyType::OPTIONAL_PACKAGE, "manualGiftCtrl", "reqBuyPackageMsg"},
-    {gBuyType::UMLOCK_CAT, "friendPetCtrl", "sendReqBuyGift"},
-    {gBuyType::LUXURY_GIFT, "luxuryRebateCtrl", "reqLuxuryRebateBuyGift"},
-    {gBuyType::SERICA, "merchantOfSericaCtrl", "reqSericaOrder"},
-    {gBuyType::ATLANTIS_SKILL, "atlantisActivityCtrl", "reqBuySkillGift"},
+    {gBuyType::PRIVILEGE_GIFT, [](int64_t rid, auto&) { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(rid); }},
 };
 
 void ask(const Seller& seller, int64_t rid, const AdditionData& more) {
@@ -86,20 +71,18 @@ void ask(const Seller& seller, int64_t rid, const AdditionData& more) {
         endCheck();
         tip("purchase_text_timeout");
     });
-    if (seller.ask) return seller.ask(rid, more);
-    const Value about{{"rechargeID", rid}, {"tmpType", more.tmpType}, {"tmpNum", more.tmpNum}, {"tmpText", more.tmpText}};
-    if (engine::ask(seller.module, seller.request, about)) return;
-    endCheck();
-    tip("purchase_text_unhandled");
+    seller.ask(rid, more);
 }
 
 void buyLuckyGift(int64_t rid, const AdditionData& more) {
-    const bool isChoice = more.luckyType == gLuckyPackageType::LUCKY_PACKAGE_CHOICE;
-    const Value gifts = engine::ask("luckyGiftCtrl", isChoice ? "getChoiceLuckyGiftData" : "getLuckyGiftData").value_or(Value{});
-    for (const Value& gift : gifts.items())
-        if (gift.value("luckyGiftID", int64_t{0}) == rid)
-            return ask({gBuyType::LUCKY_BAG, "luckyGiftCtrl", "sendReceiveReward"}, rid, more);
-    tip("purchase_text_unhandled");
+    const auto& bags = VeskDGetCtrl<luckyGiftCtrl>();
+    const auto gifts = more.luckyType == gLuckyPackageType::LUCKY_PACKAGE_CHOICE ? bags.getChoiceLuckyGiftData() : bags.getLuckyGiftData();
+    if (!std::ranges::count(gifts, rid, &LuckyGift::luckyGiftID)) return tip("purchase_text_unhandled");
+    ask({gBuyType::LUCKY_BAG, [](int64_t bag, auto&) { VeskDGetCtrl<luckyGiftCtrl>().sendReceiveReward(bag); }}, rid, more);
+}
+void taken(const MESSAGE_LUCKY_GIFT_TAKEN& gift) {
+    if (now.asked == gift.luckyGiftID) endCheck();
+    tellEnd({true, gift.luckyGiftID});
 }
 
 // --- What was paid
@@ -210,7 +193,7 @@ bool isInRecharging() { return now.asked != 0; }
 
 void ready2Pay(int64_t rid, const AdditionData& more) {
     const PaymentBullet* offer = getPaymentBullets(rid);
-    if (!offer && engine::ask("rechargeRead", "getPageViewData", {{"rid", rid}})) return buyLuckyGift(rid, more);
+    if (!offer && rechargeRead::getPageViewData(rid)) return buyLuckyGift(rid, more);
     if (engine::platform() == engine::Platform::Desktop) return tip("purchase_text_noStore");
     if (!enableToPay) return tip("common_text_699");
     if (!now.recentFinishFlag) {
@@ -244,6 +227,7 @@ void init() {
 void start2PostGameServer4FinishTransaction() {
     VeskDAddMessage<MESSAGE_PURCHASE_ORDER>(listener, purchase);
     VeskDAddMessage<MESSAGE_PURCHASE_VERIFIED>(listener, verified);
+    VeskDAddMessage<MESSAGE_LUCKY_GIFT_TAKEN>(listener, taken);
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(listener, refused);
     now.asked = 0;
     reconsumePayWhenRelogin();

@@ -6,6 +6,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/rechargeDef.h"
 #include "engine/phone/phone.h"
+#include "state/purchases/rechargeRead.h"
 #include "state/purchases/rechargeTables.h"
 
 namespace paymentManager {
@@ -101,8 +102,7 @@ bool judgeGiftExclusive(int64_t rid) {
     return offer->device == (engine::platform() == engine::Platform::Ios ? gRechargePlatform::IOS : gRechargePlatform::ANDROID);
 }
 bool mainUiTopIconJudge(int64_t rid) {
-    const auto page = engine::ask("rechargeRead", "getPageViewData", {{"rid", rid}});
-    const int model = page ? page->value("activeModelType", 0) : 0;
+    const int model = rechargeRead::getPageViewData(rid).value_or(rechargeRead::PageView{}).activeModelType;
     return model == gRechargeActiveModelType::NORMAL || model == gRechargeActiveModelType::LUCKYGIFT;
 }
 }  // namespace paymentManager

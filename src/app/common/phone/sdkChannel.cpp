@@ -1,4 +1,3 @@
-#include "app/common/core/byName.h"
 #include "app/common/core/http.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/links.h"

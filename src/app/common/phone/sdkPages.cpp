@@ -1,4 +1,3 @@
-#include "app/common/core/byName.h"
 #include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/native.h"

@@ -1,6 +1,5 @@
 #include "app/common/phone/sharing.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"

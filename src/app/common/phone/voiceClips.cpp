@@ -1,6 +1,5 @@
 #include "app/common/phone/voiceClips.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/core/gameMessageManager.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"

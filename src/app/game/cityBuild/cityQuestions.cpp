@@ -1,18 +1,15 @@
-#include "app/common/core/byName.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
-#include "engine/phone/phone.h"
 #include "state/activities/activityAnswers.h"
 #include "state/city/pyramidCtrl.h"
 #include "state/daily/loginRewardCtrl.h"
 #include "state/daily/timeRewardCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
 
 // What may wait for the player in his city.
-
-using engine::Value;
 
 namespace cityBuildFunction {
 bool getHasCargo() {
@@ -27,15 +24,13 @@ bool getHasLeisureFreeTime() { return VeskDGetCtrl<pyramidCtrl>().getFreeTime().
 
 MonthlyCard getMonthlyCard() {
     MonthlyCard card;
-    const auto count = [&](const Value& offer) {
-        card.hasGift = true;
-        card.hasBuy |= offer.value("isbuy", false);
-        card.hasGot |= offer.value("isbuy", false) && offer.value("isdayget", false);
-    };
-    const auto asked = [](const char* list) { return engine::ask("rechargeActivityCtrl", list).value_or(Value{}); };
-    for (const char* list : {"getWeekActivityList", "getMonthActivityList"})
-        for (const auto& [id, offer] : asked(list).fields()) count(offer);
-    if (const Value offer = asked("getTakeActivityList"); !offer.fields().empty()) count(offer);
+    const auto& offers = VeskDGetCtrl<rechargeActivityCtrl>();
+    for (const auto& list : {offers.getWeekActivityList(), offers.getMonthActivityList(), offers.getTakeActivityList()})
+        for (const auto& [id, offer] : list) {
+            card.hasGift = true;
+            card.hasBuy |= offer.isbuy;
+            card.hasGot |= offer.isbuy && offer.isdayget;
+        }
     return card;
 }
 

@@ -1,4 +1,3 @@
-#include "app/common/core/byName.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"

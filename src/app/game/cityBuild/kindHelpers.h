@@ -1,7 +1,6 @@
 #pragma once
 #include <string_view>
 
-#include "app/common/core/byName.h"
 #include "app/common/nodes/effects.h"
 #include "app/constdef/activityDef.h"
 #include "state/activities/activityShowCtrl.h"

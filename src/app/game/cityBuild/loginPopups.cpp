@@ -1,6 +1,7 @@
 #include "app/game/cityBuild/loginPopups.h"
 
-#include "app/common/core/byName.h"
+#include <fmt/format.h>
+
 #include "app/common/core/calendar.h"
 #include "app/common/core/chance.h"
 #include "app/common/core/settings.h"
@@ -26,6 +27,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "engine/dev/log.h"
+#include "engine/phone/phone.h"
 #include "state/activities/activityAnswers.h"
 #include "state/activities/romeActivityCtrl.h"
 #include "state/heroes/heroCtrl.h"
@@ -36,6 +38,8 @@
 #include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+#include "state/purchases/rechargeGiftDataModuleAPI.h"
 #include "state/trade/salesRoomAgCtrl.h"
 
 using engine::Value;
@@ -63,7 +67,6 @@ void remember(std::string_view logName) {
 
 // --- What is due
 
-bool ask(std::string_view module, std::string_view question) { return VeskDAsk(module, question, false); }
 bool castleHas(int level) { return VeskDGetCastleLv() >= level; }
 template <int64_t activity>
 bool runs() {
@@ -78,14 +81,14 @@ bool checkWIBKOChoice() {
     return false;
 }
 bool checkYULMigrate() { return VeskDConfigGet(Config::YULMigrate_PopSuccess).value_or(false); }
-bool checkPayBack() { return VeskDAsk("payBackCtrl", "getPrice", 0.0) > 0; }
+bool checkPayBack() { return activityAnswers::number("payBackCtrl.getPrice") > 0; }
 
 bool checkNewServerReturn() { return runs<NEW_START_OLDMAIN_ACTIVITY>(); }
 bool checkNewStartMain() {
     return !runs<NEW_START_OLDMAIN_ACTIVITY>() && runs<NEW_START_NEWMAIN_ACTIVITY>() && castleHas(CASTLE_LV6_LIMITED) &&
            activityAnswers::holds("newStartMainCtrl.checkIsInherit");
 }
-bool checkNewWeekcard() { return !IsArClient() && ask("rechargeActivityCtrl", "checkCanbuyNewWeekcard"); }
+bool checkNewWeekcard() { return !IsArClient() && VeskDGetCtrl<rechargeActivityCtrl>().checkCanbuyNewWeekcard(); }
 bool checkLordLevelUp() { return VeskDGetCtrl<lordInfoCtrl>().getLordUpgradePopStatus(); }
 
 /// The level that was reached and has a gift. One whose gift nobody knows any more is forgotten.
@@ -120,11 +123,11 @@ bool checkBubbleActivity() {
     return castleHas(CASTLE_LV6_LIMITED) && runs<BUBBLE_REWARD_ACTIVITY>() && activityAnswers::holds("bubbleActivityCtrl.isCanReceive");
 }
 bool checkGrowupFund() {
-    return runs<VALUE_REBATE_ACTIVITY>() && ask("growupFundCtrl", "getNeedPopWindow") &&
+    return runs<VALUE_REBATE_ACTIVITY>() && activityAnswers::holds("growupFundCtrl.getNeedPopWindow") &&
            activityAnswers::holds("ladderGiftCtrl.getGrowUpHasEnter");
 }
-Value heroGift() { return {{"giftID", engine::ask("heroGiftCtrl", "getPopGiftIDAndRecord").value_or(Value{})}}; }
-bool checkHeroGiftPop() { return !heroGift()["giftID"].isNothing(); }
+std::optional<int64_t> heroGift() { return activityAnswers::of("heroGiftCtrl.getPopGiftIDAndRecord"); }
+bool checkHeroGiftPop() { return heroGift().has_value(); }
 bool checkPopUpDailyReward() { return hasSettledIn() && cityBuildFunction::getHasWuzi() && pyramidWarltCtrl::checkPwXianXiaSai(true); }
 bool checkMerchantOfSerica() { return castleHas(CASTLE_LV6_LIMITED) && runs<MERCHANT_OF_SERICA>(); }
 bool checkRamadanCalendar() { return castleHas(CASTLE_LV6_LIMITED) && runs<RAMADAN_CALENDAR_ACTIVITY>(); }
@@ -138,13 +141,12 @@ bool checkHomePopupShow() {
     return shown.fields().size() < 3 && activityAnswers::holds("HomePopup.checkShowView");
 }
 
-Value allOffers() { return engine::ask("rechargeActivityCtrl", "getNormalAndAllianceRechargeActivityList").value_or(Value{}); }
+std::map<int64_t, Offer> allOffers() { return VeskDGetCtrl<rechargeActivityCtrl>().getNormalAndAllianceRechargeActivityList(); }
 /// What this device may buy: the recommended ones, if there are any.
 std::vector<int64_t> offersToPickFrom() {
     std::vector<int64_t> others, recommended;
-    for (const auto& [id, offer] : allOffers().fields())
-        if (const int64_t gift = std::strtoll(id.c_str(), nullptr, 10); paymentManager::judgeGiftExclusive(gift))
-            (offer.value("recommend", false) ? recommended : others).push_back(gift);
+    for (const auto& [gift, offer] : allOffers())
+        if (paymentManager::judgeGiftExclusive(gift)) (offer.recommend ? recommended : others).push_back(gift);
     return recommended.empty() ? others : recommended;
 }
 bool checkRechargePop() { return !offersToPickFrom().empty(); }
@@ -157,8 +159,8 @@ Value offerOfTheDay() {
 constexpr int princeGiftGuide = 69003, heroGuide = 60004, petGuide = 60003;
 bool checkPopUnlockPrinceGift() {
     return !VeskDGetCtrl<guideCtrl>().getCurForceGuideStep() &&
-           VeskDAsk("princeGiftCtrl", "getBuffEndTime", int64_t{0}) > serviceFunctions::systemTime() &&
-           !ask("princeGiftCtrl", "isGuideFinish");
+           activityAnswers::number("princeGiftCtrl.getBuffEndTime") > serviceFunctions::systemTime() &&
+           !activityAnswers::holds("princeGiftCtrl.isGuideFinish");
 }
 /// The first hero whose pieces suffice, unless his time is still to come.
 bool checkPopUnlockHero() {
@@ -194,18 +196,14 @@ Value sevenDaysGift() {
         int64_t rid;
     };
     static constexpr Gift gifts[] = {{CASTLE_LV10_LIMITED, 323}, {CASTLE_LV6_LIMITED, 322}, {CASTLE_LV3_LIMITED, 321}};
-    for (const auto& [castleLv, rid] : gifts) {
-        const auto is = [&](const char* question) { return VeskDAsk("rechargeGiftDataModuleAPI", question, false, {{"rid", rid}}); };
-        if (!castleHas(castleLv) || is("get7DGiftAlreadyBuy") || !is("get7DGiftCanBuy")) continue;
-        const auto listed = engine::ask("rechargeGiftDataModuleAPI", "getGiftListOf7d").value_or(Value{});
-        for (const Value& gift : listed.items())
-            if (gift.value("rid", int64_t{0}) == rid)
-                return {{"id", rid}, {"from", std::string(gRechargeActiveFromEnum::ROAD01)}, {"info", gift}};
-        return {};
-    }
+    const auto& weekly = VeskDGetCtrl<rechargeGiftDataModuleAPI>();
+    const auto listed = weekly.getGiftListOf7d();
+    for (const auto& [castleLv, rid] : gifts)
+        if (castleHas(castleLv) && !weekly.get7DGiftAlreadyBuy(rid) && weekly.get7DGiftCanBuy(rid))
+            return std::ranges::count(listed, rid) ? Value{{"id", rid}, {"from", std::string(gRechargeActiveFromEnum::ROAD01)}} : Value{};
     return {};
 }
-bool checkSevenDaysGift() { return ask("rechargeGiftDataModuleAPI", "isSevenDaysOpen") && !sevenDaysGift().isNothing(); }
+bool checkSevenDaysGift() { return VeskDGetCtrl<rechargeGiftDataModuleAPI>().isSevenDaysOpen() && !sevenDaysGift().isNothing(); }
 
 /// An offer for one country, on some days of one year, by the time that it is there.
 constexpr int64_t countryGift = 30200088;
@@ -219,7 +217,7 @@ std::optional<int64_t> countryTime() {
 }
 bool iosAELoginGiftPopEvent() {
     const auto now = countryTime();
-    if (!now || !VeskDAsk("rechargePopFrame", "checkShow", false, {{"id", countryGift}})) return false;
+    if (!now || !VeskDGetCtrl<rechargeActivityCtrl>().isAdvertised(countryGift)) return false;
     static constexpr std::pair<int, int> days[] = {{11, 23}, {11, 30}, {12, 5}, {12, 11}, {12, 17}, {12, 23}};
     const LocalDate date = VeskDTimeToDate(*now);
     return date.year == 2018 && std::ranges::count(days, std::pair(date.month, date.day)) &&
@@ -250,11 +248,10 @@ void openNewStart(const PopupCandidate& candidate) {
 }
 
 void readLetter(const PopupCandidate& candidate) {
-    engine::ask("ramadanLetterCtrl", "setIsDialogShow", {{"shown", true}});
     const int64_t chapter = activityAnswers::number("ramadanLetterCtrl.getCurChapter");
     std::vector<mildGuideManager::NoticeLine> lines;
-    for (const Value& line : engine::ask("ramadanLetterRead", "getDialogues", {{"chapter", chapter}}).value_or(Value{}).items())
-        lines.push_back({line.value("img", "girl"), line.value("str", "")});
+    const auto key = [chapter](int line) { return fmt::format("ramadan_letter_{}_{}", chapter, line); };
+    for (int line = 1; hasText(key(line)); ++line) lines.push_back({.str = i18n(key(line))});
     mildGuideManager::createNoticeLine(lines, [chapter, screen = candidate.screen] {
         VeskDDeleteTopWindow();
         VeskDQueuePanel({}, screen, {{"showAction", true}, {"chapter", chapter}});
@@ -309,7 +306,10 @@ const PopupCandidate candidates[] = {
     {uiDequeTypeTab::GROWUPFUND, "eventGrowupFund", "eventRebateView", checkGrowupFund},
     {KINGRISE, "newKingRiseView", "newKingRiseView", runs<NEW_KING_RISES_ACTIVITY>},
     {CELEBRATE, "celebratePopWindow", "celebratePopWindow", cityBuildFunction::getHasCelebrationGift},
-    {HEROGIFT, "heroGiftView", "heroGiftRechargeView", checkHeroGiftPop, heroGift},
+    {HEROGIFT, "heroGiftView", "heroGiftRechargeView", checkHeroGiftPop,
+     [] {
+         return Value{{"giftID", heroGift().value_or(0)}};
+     }},
     {DAILYGOOD, "dailyLoginView", "dailyLoginView", checkPopUpDailyReward},
     {RECHARGE27, "merchantOfSericaView", "merchantOfSericaView", checkMerchantOfSerica},
     {RAMADANCALENDAR, "RamadanCalendar", "", checkRamadanCalendar, nullptr, openActivity<RAMADAN_CALENDAR_ACTIVITY>},
@@ -367,9 +367,8 @@ void cityBuildFunction::checkPopUpWindow() {
 bool cityBuildFunction::checkRechargeActivity(const ActivityOffer& offer) {
     const bool due = !isActivityOpen(offer.activityID)           ? false
                      : offer.activityID == VALUE_REBATE_ACTIVITY ? activityAnswers::holds("ladderGiftCtrl.getGrowUpHasEnter")
-                     : offer.activityID == MANUAL_GIFT_ACTIVITY
-                         ? !engine::ask("manualGiftCtrl", "getPackageIDList").value_or(Value{}).items().empty()
-                         : castleHas(offer.checkCastleLv);
+                     : offer.activityID == MANUAL_GIFT_ACTIVITY  ? activityAnswers::holds("manualGiftCtrl.getPackageIDList")
+                                                                 : castleHas(offer.checkCastleLv);
     if (due) VeskDQueuePanel(offer.pType, offer.logName, offer.args);
     return due;
 }
@@ -377,8 +376,8 @@ bool cityBuildFunction::checkRechargeActivity(const ActivityOffer& offer) {
 cityBuildFunction::AfterLogin cityBuildFunction::checkActivityAndRecharge() {
     const bool strongestLord = activityAnswers::number("activityCtrl.activityState") == gActivityState::OPEN;
     const bool events = strongestLord || VeskDGetCtrl<romeActivityCtrl>().getActivityState() == gRomeActivityState::OPEN,
-               offers = !allOffers().fields().empty();
-    const bool atFirstLogin = engine::ask("loginRewardCtrl", "getLoginRewardData").value_or(Value{}).value("isFALogin", 0) == 1;
+               offers = !allOffers().empty();
+    const bool atFirstLogin = activityAnswers::holds("loginRewardCtrl.getLoginRewardData");
     if (events && offers && atFirstLogin) return {.bShow = true, .popName = "eventCenterLoginPopView"};
     if ((!events && !offers) || engine::scene().name != "MainScene") return {};
     AfterLogin shown{.bShow = true, .isNoGift = !offers};

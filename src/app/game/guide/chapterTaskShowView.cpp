@@ -63,7 +63,7 @@ void chapterTaskShowView::ended() {
     VeskDSendMessage(MESSAGE_CHAPTERTASK_CLOSE{id_});
     if (id_ == firstChapter) VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{firstStep});
     if (id_ == secondChapter) {
-        ask("mildGuideManager", "starMildByNewPlayerQuestID", {{"kind", int64_t{gNewPLayerTaskType::TO_BUILD_CASTLE_LV2}}});
+        mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TO_BUILD_CASTLE_LV2);
         VeskDSendMessage(MESSAGE_SERVER_GUIDE_HIDE_AND_SHOW{});
     }
     Value chapters = VeskDConfigGet(Config::newPlayerTask_chapterID).value_or(Value{});

@@ -252,16 +252,3 @@ void mildGuideManager::createNoticeLine(std::vector<NoticeLine> lines, engine::F
     speaker->setEndCallBack(std::move(callback));
     speaker->show();
 }
-
-// --- What callers below the screens ask by name
-
-static const bool provided = [] {
-    engine::provide("mildGuideManager", [](std::string_view operation, const Value& about) -> std::optional<Value> {
-        if (operation == "updatePanelShow") mildGuideManager::updatePanelShow(about.value("name", ""));
-        else if (operation == "clean") mildGuideManager::clean();
-        else if (operation == "starMildByNewPlayerQuestID")
-            return mildGuideManager::starMildByNewPlayerQuestID(about.value("kind", 0), about);
-        return Value{};
-    });
-    return true;
-}();

@@ -1,11 +1,11 @@
 // The activities that hold an alliance and its members together until they are over.
 #include "app/constdef/activityDef.h"
-#include "state/activities/features.h"
 #include "state/activities/romanSouls.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/membership.h"
 #include "state/league/legions.h"
+#include "state/wars/devilValleyCtrl.h"
 
 namespace {
 ErrCode refusedWhile(bool isEngaged) { return isEngaged ? allianceErrors::duringActivity : gErrDef::Err_None; }
@@ -13,9 +13,8 @@ ErrCode refusedWhile(bool isEngaged) { return isEngaged ? allianceErrors::during
 const LeavingBar whileRomansAttack([](const Realm& realm, Uid) { return refusedWhile(areSoulsAttacking(realm)); },
                                    LeavingBar::dismisses | LeavingBar::changesLeader);
 
-const LeavingBar whileInAValleyTeam(
-    [](const Realm& realm, Uid lord) { return refusedWhile(realm.read<Features>(lord).of("devilValleyCtrl").value("hasTeams", false)); },
-    LeavingBar::quits);
+const LeavingBar whileInAValleyTeam([](const Realm& realm, Uid lord) { return refusedWhile(!realm.read<ValleyTeam>(lord).idEx.empty()); },
+                                    LeavingBar::quits);
 
 const LeavingBar whileInTheLeague([](const Realm& realm,
                                      Uid lord) { return refusedWhile(hasSignedUpForLeague(realm, allianceIdOf(realm, lord))); },

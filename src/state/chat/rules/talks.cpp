@@ -2,26 +2,23 @@
 
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/wholeDefineItem.h"
-#include "state/activities/features.h"
 #include "state/chat/rules/packets.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/player/titles.h"
 #include "state/wardrobe/dresses.h"
+#include "state/wars/legendTeamCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using engine::Value;
 
 /// In the war for the Throne of Legends the player speaks for his team, if he has one.
 static void speakForTeam(const Realm& realm, ChatSpeaker& speaker) {
-    for (const char* war : {"legendTeamCtrl", "kingStarTeamCtrl"}) {
-        const Value& team = realm.read<Features>(speaker.uid).of(war);
-        if (!team.value("isHasTeam", false)) continue;
-        speaker.allianceAbbr = team.value("getTeamAbbr", "");
-        speaker.aid = team.value("getTeamID", int64_t{0});
-        speaker.allianceFlag = 0;
-        return;
-    }
+    const LegendTeam& team = realm.read<LegendTeam>(speaker.uid);
+    if (!team.id) return;
+    speaker.allianceAbbr = team.abbr;
+    speaker.aid = team.id;
+    speaker.allianceFlag = 0;
 }
 
 ChatSpeaker speakerOf(const Realm& realm, Uid lord) {

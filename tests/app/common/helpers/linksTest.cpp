@@ -6,19 +6,21 @@
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/edition.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
+#include "state/player/accountExtCtrl.h"
 #include "state/player/lord.h"
 
 TEST(LinksDefinitions, InvitationsKeepTheirParametersApart) {
     TestClient client("en");
     client.realm()->player<Lord>().nickName = "A&B =";
-    engine::provide("accountExtCtrl", [](std::string_view, const engine::Value&) { return "a1"; });
-    engine::provide("gameInviteltCtrl", [](std::string_view, const engine::Value&) { return engine::Value{{"platform", "COPY"}}; });
+    const std::string code = VeskDGetCtrl<accountExtCtrl>().getAccountInviteCode();
+    EXPECT_FALSE(code.empty());
     const std::string channel = IsArClient() ? "ar" : "en";
-    EXPECT_EQ(VeskGetGameShareUrl("castle", 3, {{"lv", "5&x=1"}}),
-              "https://example.com/INVITATION?type=castle&code=a1&name=A%26B%20%3D&from=COPY&lang=en&channel=" + channel + "&lv=5%26x%3D1");
-    for (const char* name : {"accountExtCtrl", "gameInviteltCtrl"}) engine::provide(name, nullptr);
+    EXPECT_EQ(VeskGetGameShareUrl("castle", gGameInvitePlatform::WHATSAPP, {{"lv", "5&x=1"}}),
+              "https://example.com/INVITATION?type=castle&code=" + code + "&name=A%26B%20%3D&from=WHATSAPP&lang=en&channel=" + channel +
+                  "&lv=5%26x%3D1");
     EXPECT_TRUE(VeskDGetNoticeURL().ends_with(IsArClient() ? "/yulnotice/index.php" : "/wibnotice/index.php"));
 }
 

@@ -121,19 +121,18 @@ TEST_F(SideServices, ANoticeShowsWhenTheServiceHasOne) {
 }
 
 TEST_F(SideServices, AGiftBagReportIsSignedAndNeverIncomplete) {
-    engine::provide("accountExtCtrl", [](std::string_view, const engine::Value&) { return 42; });
     TestClient client;  // a new player: level 1, kingdom 1
     userSDKManager::setAccount({});
     VeskDPostGiftUIOpen(5);
     userSDKManager::setAccount({"me"});
     VeskDPostGiftUIOpen(6);
     ASSERT_TRUE(until([&] { return count() == 1; }));
+    const std::string uid = std::to_string(client.realm()->uid());
     const std::string sent = body(requests[0]), time = sent.substr(sent.find("createtime=") + 11, 10),
                       game = sent.substr(sent.find("game=") + 5, sent.find("&gid") - sent.find("game=") - 5);
     EXPECT_TRUE(requests[0].starts_with("POST /index.php?m=api&c=GiftBag&a=Index "));
-    EXPECT_EQ(sent, "click=1&createtime=" + time + "&game=" + game + "&gid=6&level=1&platform=mac&serverid=1&uid=42&usercenterid=me&sign=" +
-                        engine::md5("1" + time + game + "61mac142mesecret"));
-    for (const char* name : {"accountExtCtrl"}) engine::provide(name, nullptr);
+    EXPECT_EQ(sent, "click=1&createtime=" + time + "&game=" + game + "&gid=6&level=1&platform=mac&serverid=1&uid=" + uid +
+                        "&usercenterid=me&sign=" + engine::md5("1" + time + game + "61mac1" + uid + "mesecret"));
 }
 
 TEST_F(SideServices, APictureOfAFriendIsShownInTheMiddle) {

@@ -172,9 +172,9 @@ TEST_F(AllianceMembers, TheWordsForNoNoticeAreNeverPublished) {
 TEST_F(AllianceMembers, TheRealmHoldsWhomTheScreensHoldBack) {
     Realm& realm = Realm::running();
     const auto quit = [&] { return realm.perform("test", [](Realm& realm) { return quitAlliance(realm, realm.uid()); }); };
-    cheat("feature devilValleyCtrl hasTeams true");
+    cheat("valleyTeam 12");
     EXPECT_EQ(quit(), allianceErrors::duringActivity);
-    cheat("feature devilValleyCtrl hasTeams false");
+    cheat("valleyTeam");
     for (const char* line : {"mapCity me 300 300", "mapPut fort 292 300", "mapOwner 292 300 SUN", "march me attack 292 300"}) cheat(line);
     EXPECT_EQ(quit(), allianceErrors::troopsOut);
     cheat("finishMarches mine");

@@ -9,7 +9,6 @@
 #include "app/records/guide.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
-#include "state/activities/features.h"
 #include "state/city/city.h"
 #include "state/heroes/petCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
@@ -87,10 +86,9 @@ TEST(LoginPopups, BringTheAuctionsOneAfterTheOtherOnceADay) {
 
 TEST(LoginPopups, ChangeNothingWhenTheyAreOnlyAskedFor) {
     TestClient client;
-    auto& features = Realm::running().player<Features>();
     EXPECT_FALSE(cityBuildFunction::checkActivityAndRecharge().bShow) << "neither events nor offers";
     client.command("cheat answer activityCtrl.activityState 3");  // open
-    features.set("rechargeActivityCtrl", "getNormalAndAllianceRechargeActivityList", {{"401", engine::Value{{"recommend", true}}}});
+    client.command("cheat advertise 1001 1 1 1");
     const auto chance = randomSource();
     const std::string country = multiClientInitialize::client_country();
     const auto after = cityBuildFunction::checkActivityAndRecharge();
@@ -99,7 +97,7 @@ TEST(LoginPopups, ChangeNothingWhenTheyAreOnlyAskedFor) {
     EXPECT_TRUE(randomSource() == chance);
     EXPECT_EQ(multiClientInitialize::client_country(), country);
 
-    features.set("rechargeActivityCtrl", "getNormalAndAllianceRechargeActivityList", {});
+    client.command("cheat advertise 1001 0");
     const auto events = cityBuildFunction::checkActivityAndRecharge();
     EXPECT_TRUE(events.isNoGift);
     ASSERT_FALSE(events.eventTab.empty());

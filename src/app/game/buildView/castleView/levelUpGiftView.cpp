@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/common/core/byName.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/playerFacts.h"
@@ -21,6 +20,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/storePurchases.h"
 #include "engine/list/scrollView.h"
+#include "engine/phone/phone.h"
 #include "state/city/cityCtrl.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"

@@ -4,11 +4,11 @@
 #include "app/constdef/mailDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/chatView/chatParser/chatTexts.h"
-#include "state/activities/features.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/texts/featureNames.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/textParser.h"
+#include "state/wars/endlessTrialsCtrl.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -188,9 +188,8 @@ std::string_view placeKey(int mapType, int subMapType) {
 
 /// The mountain that a portal leads to; the first for one that nobody knows.
 int64_t mountainBehind(const Value& position) {
-    const Value& portals = Realm::seen().player<Features>().of("endlessTrialsCtrl")["getProtalInfo"];
-    for (const auto& [mountain, portal] : portals.fields())
-        if (portal["x"] == position["x"] && portal["y"] == position["y"]) return wholeNumber(mountain).value_or(1);
+    for (const auto& portal : VeskDGetCtrl<endlessTrialsCtrl>().getProtalInfo())
+        if (position["x"] == portal.x && position["y"] == portal.y) return portal.mountain;
     return 1;
 }
 

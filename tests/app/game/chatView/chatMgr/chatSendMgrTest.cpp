@@ -94,8 +94,7 @@ TEST(ChatSending, InTheWarOfLegendsHeSpeaksForHisTeam) {
         client.frames(2);
         return newest({KINGDOM})->alliance;
     };
-    client.command("cheat feature legendTeamCtrl isHasTeam true");
-    client.command("cheat feature legendTeamCtrl getTeamAbbr \"SUN\"");
+    client.command("cheat legendTeam 7 SUN");
     EXPECT_EQ(nameOfSpeaker(), "OAS");
     client.command("cheat mapMode legendLord");
     EXPECT_EQ(nameOfSpeaker(), "SUN");

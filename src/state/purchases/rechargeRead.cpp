@@ -1,0 +1,14 @@
+#include "state/purchases/rechargeRead.h"
+
+#include "app/constdef/rechargeDef.h"
+#include "state/purchases/luckyGiftCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+
+std::optional<rechargeRead::PageView> rechargeRead::getPageViewData(int64_t rid) {
+    const Realm& realm = Realm::seen();
+    if (std::ranges::count(realm.player<LuckyGifts>().waiting, rid, &LuckyGift::luckyGiftID))
+        return PageView{gRechargeActiveModelType::LUCKYGIFT};
+    const auto& adverts = realm.player<Adverts>().all;
+    const auto advert = std::ranges::find(adverts, rid, &Advert::rid);
+    return advert == adverts.end() ? std::nullopt : std::optional(PageView{advert->model});
+}
