@@ -4,6 +4,7 @@
 #include "app/constdef/mapDef.h"
 #include "state/kingdom/cities.h"
 #include "state/league/battlefield.h"
+#include "state/worldmap/worldMapDefine.h"
 
 allianceWarCtrl::WarData allianceWarCtrl::getWarData(int64_t kingdomId) const {
     const int64_t legion = legionFightingOn(realm(), kingdomId);
@@ -13,7 +14,7 @@ allianceWarCtrl::WarData allianceWarCtrl::getWarData(int64_t kingdomId) const {
 allianceWarCtrl::WarData allianceWarCtrl::getWarData() const { return getWarData(cityPlaceOf(realm(), realm().uid()).mapId); }
 
 int64_t allianceWarCtrl::getPyramidWarStatusTime() const {
-    const LegionRecord& legion = read<LegionRecord>(legionFightingOn(realm(), cityPlaceOf(realm(), realm().uid()).mapId));
+    const LegionRecord& legion = read<LegionRecord>(legionFightingOn(realm(), worldMapDefine::currentMapKindomID));
     const auto fight = legion.queue.find(legion.state());
     return fight == legion.queue.end() ? 0 : fight->second.starttime + fight->second.totaltime - realm().now();
 }

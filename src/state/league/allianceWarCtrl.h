@@ -13,7 +13,7 @@ public:
     };
     WarData getWarData(int64_t kingdomId) const;
     WarData getWarData() const;               // of the player's own battle
-    int64_t getPyramidWarStatusTime() const;  // s left of what his battle is in
+    int64_t getPyramidWarStatusTime() const;  // s left of what the battle on the map shown is in
 
     /// Of both halves of the field, or of one. MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL or ..._FIELDINTEGRAL_ERR.
     void getPersonalPointsList(int64_t kingdomId, bool south, bool north);

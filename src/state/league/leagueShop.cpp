@@ -1,7 +1,9 @@
 #include "state/league/leagueShop.h"
 
+#include "app/constdef/activityDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/records/activities.h"
 #include "app/records/league.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
@@ -39,6 +41,7 @@ int64_t earnLeaguePoints(Realm& realm, Uid lord, int seasonType, int64_t points)
     realm.of<LeaguePurse>(lord).earned.change(realm.now())[currency] += got;
     gain(realm, lord, {{currency, got}});
     realm.postTo(lord, MESSAGE_PYRAMID_SHOP_COMMON_REFRESH{});
+    realm.postTo(lord, MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{gActivityCenterUIEnum::PYRAMID_BATTLE});
     return got;
 }
 

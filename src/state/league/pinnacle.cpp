@@ -186,8 +186,11 @@ void endSeason(Realm& realm) {
     payForPoints(realm);
     PinnacleSeason& season = runningSeason(realm);
     for (const int64_t id : season.entrants) season.portraits[id] = portraitOf(realm, id);
-    for (const int64_t id : season.finalists)
-        if (realm.has<LegionRecord>(id)) bring(realm, id, FINISH);
+    for (const int64_t id : season.finalists) {
+        if (!realm.has<LegionRecord>(id)) continue;
+        bring(realm, id, FINISH);
+        release(realm, id);
+    }
 }
 
 void closeSeason(Realm& realm) {

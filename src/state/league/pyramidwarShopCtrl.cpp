@@ -1,8 +1,10 @@
 #include "state/league/pyramidwarShopCtrl.h"
 
+#include "app/constdef/activityDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/records/activities.h"
 #include "state/items/possessions.h"
 #include "state/league/allianceWarltCtrl.h"
 #include "state/league/leagueShop.h"
@@ -42,6 +44,7 @@ void pyramidwarShopCtrl::reqShopBuy(int64_t shopId, int count) {
         const ErrCode err = buyInLeagueShop(realm, realm.uid(), shopId, count);
         if (err) realm.post(MESSAGE_PYRAMID_SHOP_COMMON_REFRESH{});
         else realm.post(MESSAGE_PYRAMID_SHOP_EXCHANGE_REFRESH{});
+        realm.post(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{gActivityCenterUIEnum::PYRAMID_BATTLE});
         return err;
     });
 }
@@ -52,6 +55,7 @@ void pyramidwarShopCtrl::reqSetNotice(int64_t shopId, bool on) {
         if (on) wanted.insert(shopId);
         else wanted.erase(shopId);
         realm.post(MESSAGE_PYRAMID_SHOP_NOTICE_REFRESH{});
+        realm.post(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{gActivityCenterUIEnum::PYRAMID_BATTLE});
         return gErrDef::Err_None;
     });
 }

@@ -118,6 +118,7 @@ TEST_F(LeagueTest, APinnacleSeasonLeadsFromSigningUpToTheChampion) {
     }
     EXPECT_EQ(pinnaclePlaceOf(realm.read<PinnacleSeason>(3), own()), 1);
     EXPECT_EQ(league.pblPoint(), 3 * 4 + 4 * 4);
+    EXPECT_EQ(legion().season, gSeasonType::REGULAR_SEASON) << "the next round is open to it";
     EXPECT_EQ(countOf(realm, realm.uid(), 300605), 4) << "paid for 25 to 32 points";
     for (const int state : {WAIT_AREA_SELECT, WAIT_MATCH_A, WAIT_MATCH_B, gPinnacleSeasonState::WAIT_APPLY_NEXT, WAIT_LOT, CHAMPION_LOT,
                             SYSTEM_LOT, WAIT_MATCH_COMPETITION, WAIT_APPLY_COMPETITION})

@@ -20,6 +20,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
+#include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
@@ -86,13 +87,13 @@ void pyramidBattleStoreView::onMessageListener() {
     VeskDAddMessage<MESSAGE_PYRAMID_SHOP_NOTICE_REFRESH>(this, [this](auto&) {
         VeskDCloseLoading(&node());
         initScroll(seasonType_);
-        updateBadges();
     });
     VeskDAddMessage<MESSAGE_PYRAMID_SHOP_COMMON_REFRESH>(this, [this](auto&) {
         VeskDCloseLoading(&node());
         initData();
     });
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) { updateBadges(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { initScroll(seasonType_); });  // a switch goes back
 }
 
 void pyramidBattleStoreView::choose(int seasonType) {
