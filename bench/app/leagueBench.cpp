@@ -88,7 +88,7 @@ static void openScoreBoard(benchmark::State& state) {
     client.command("cheat leagueBattle run");
     const Realm& realm = Realm::running();
     const int64_t legion = legionOf(realm, realm.uid());
-    worldMapDefine::currentMapKindomID = leagueMapOf(legion, realm.read<LegionRecord>(legion).foe);
+    worldMapDefine::currentMapKindomID = realm.read<LegionRecord>(legion).mapId;
     MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL answer;
     for (int i = 0; i < fighters; ++i)
         answer.retdate.push_back({i + 1, "SUN", "Lord " + std::to_string(i), 50'000'000 - i, 1000 - i, i % 2 + 1, 3, 250'000});

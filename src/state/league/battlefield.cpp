@@ -225,12 +225,10 @@ const AtLogin tellOfEnd("leagueEnd", [](Realm& realm) {
 });
 }  // namespace
 
-int64_t leagueMapOf(int64_t one, int64_t other) { return GAME_KINGDOM_ID_ASSIGN::PYRAMID.START + std::min(one, other) % 10000; }
-
 int64_t legionFightingOn(const Realm& realm, int64_t mapId) {
     for (const int64_t id : allLegions(realm))
-        if (realm.read<LegionRecord>(id).camp == gAllianceWarCampType::red && isFighting(realm, id) &&
-            leagueMapOf(id, realm.read<LegionRecord>(id).foe) == mapId)
+        if (const LegionRecord& legion = realm.read<LegionRecord>(id);
+            legion.mapId == mapId && legion.camp == gAllianceWarCampType::red && isFighting(realm, id))
             return id;
     return 0;
 }
@@ -243,7 +241,7 @@ double leagueJoinRate(const Realm& realm, Uid lord) {
 }
 
 void openBattlefield(Realm& realm, int64_t legion) {
-    const int64_t foe = realm.read<LegionRecord>(legion).foe, mapId = leagueMapOf(legion, foe);
+    const int64_t foe = realm.read<LegionRecord>(legion).foe, mapId = realm.read<LegionRecord>(legion).mapId;
     if (!isFighting(realm, legion) || nextMinute.when(realm, mapId)) return;
     furnishBattlefield(realm, "pyramid", mapId);
     for (const int64_t side : {legion, foe}) bringComrades(realm, side, mapId, campOf(realm.read<LegionRecord>(side)));
@@ -253,7 +251,7 @@ void openBattlefield(Realm& realm, int64_t legion) {
 ErrCode enterLeagueBattle(Realm& realm, Uid lord) {
     if (const ErrCode err = checkEntry(realm, lord)) return err;
     const LegionRecord& own = realm.read<LegionRecord>(legionOf(realm, lord));
-    const int64_t mapId = leagueMapOf(legionOf(realm, lord), own.foe);
+    const int64_t mapId = own.mapId;
     if (const ErrCode err = enterWarMap(realm, lord, {gPlayerBattleGround::PYRAMID, own.camp}, mapId, campOf(own))) return err;
     openBattlefield(realm, legionOf(realm, lord));
     FieldDeeds& deeds = realm.of<FieldDeeds>(lord);
@@ -306,12 +304,12 @@ int64_t legionScoreOf(const Realm& realm, int64_t id) {
 }
 
 void countLastMinute(Realm& realm, int64_t red) {
-    const int64_t mapId = leagueMapOf(red, realm.read<LegionRecord>(red).foe);
+    const int64_t mapId = realm.read<LegionRecord>(red).mapId;
     if (const auto ends = nextMinute.when(realm, mapId); ends && *ends <= realm.now()) payHolders(realm, mapId);
 }
 
 void closeBattlefield(Realm& realm, int64_t red, bool redWon) {
-    const int64_t blue = realm.read<LegionRecord>(red).foe, mapId = leagueMapOf(red, blue);
+    const int64_t blue = realm.read<LegionRecord>(red).foe, mapId = realm.read<LegionRecord>(red).mapId;
     if (!nextMinute.when(realm, mapId)) return;  // no player came
     const auto points = fieldPointsOf(realm, red);
     LeagueResult result{.attacker = campResult(realm, red, points), .defender = campResult(realm, blue, points)};

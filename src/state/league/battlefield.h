@@ -11,7 +11,6 @@ struct LeagueEnd {
     KEPT(result)
 };
 
-int64_t leagueMapOf(int64_t one, int64_t other);  // where those two legions fight
 /// The legion of the red camp whose battle runs on that map; 0: none.
 int64_t legionFightingOn(const Realm& realm, int64_t mapId);
 bool isInLeagueBattle(const Realm& realm, Uid lord);

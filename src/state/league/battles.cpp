@@ -110,10 +110,12 @@ bool endMatch(Realm& realm, int64_t one) {
 }
 
 void pairLegions(Realm& realm, int64_t one, int64_t other) {
-    realm.of<LegionRecord>(one).foe = other;
-    realm.of<LegionRecord>(one).camp = gAllianceWarCampType::red;
-    realm.of<LegionRecord>(other).foe = one;
-    realm.of<LegionRecord>(other).camp = gAllianceWarCampType::blue;
+    constexpr KingdomRange maps = GAME_KINGDOM_ID_ASSIGN::PYRAMID;  // enough for years: no two battles share one
+    const int64_t mapId = maps.START + realm.newId("leagueBattles") % (maps.END - maps.START + 1);
+    for (const auto& [id, foe, camp] : {std::tuple(one, other, gAllianceWarCampType::red), {other, one, gAllianceWarCampType::blue}}) {
+        LegionRecord& legion = realm.of<LegionRecord>(id);
+        legion.foe = foe, legion.camp = camp, legion.mapId = mapId;
+    }
     for (const int64_t id : {one, other}) tellOfLegions(realm, allianceOfLegion(id));
 }
 

@@ -18,17 +18,6 @@ ErrCode checkOfficer(const Realm& realm, Uid officer) {
 }
 }  // namespace
 
-void foundFirstLegion(Realm& realm, int64_t aid) {
-    if (realm.has<LegionRecord>(legionIdAt(aid, 1))) return;
-    std::vector<Uid> fighters;
-    for (const Uid member : membersOf(realm, aid))
-        if (mayFightInLeague(realm, member)) fighters.push_back(member);
-    std::ranges::sort(fighters, std::greater{}, [&](Uid lord) { return std::pair(powerOf(realm, lord), -lord); });
-    fighters.resize(std::min<size_t>(fighters.size(), PYRAMID_LEGION_MAX_MEMBER));
-    addLegion(realm, aid, findAlliance(realm, aid)->fullName).members = {fighters.begin(), fighters.end()};
-    sumUpLegion(realm, legionIdAt(aid, 1));
-}
-
 bool maySignUpAlliance(const Realm& realm, int64_t aid) {
     const int64_t legion = legionIdAt(aid, 1);
     if (realm.has<LegionRecord>(legion)) return takesPartInRound(realm, legion);

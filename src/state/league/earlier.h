@@ -3,8 +3,6 @@
 
 // What the league's earlier screens do: for them an alliance is its first legion, and members of rank 4 and above act for it.
 
-/// If there is none yet: with the strongest members who may fight.
-void foundFirstLegion(Realm& realm, int64_t aid);
 /// Founds the legion if there is none yet, named like the alliance.
 ErrCode signUpAlliance(Realm& realm, Uid officer, int number);
 /// Also when it has.

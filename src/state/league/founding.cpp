@@ -3,8 +3,8 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/names.h"
+#include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
-#include "state/league/earlier.h"
 #include "state/league/league.h"
 
 namespace {
@@ -40,17 +40,41 @@ void makeRoom(Realm& realm, int64_t id) {
     const auto strength = [&](Uid lord) { return std::pair(realm.hasAccount(lord), powerOf(realm, lord)); };
     removeFromLegion(realm, id, *std::ranges::min_element(members, {}, strength));
 }
+
+/// His simulated leader takes him into a legion, if need be a new one.
+void callUp(Realm& realm, Uid player) {
+    const AllianceRecord* alliance = findAlliance(realm, allianceIdOf(realm, player));
+    if (!alliance || realm.hasAccount(alliance->leader()) || legionOf(realm, player) || !mayFightInLeague(realm, player)) return;
+    foundFirstLegion(realm, alliance->aid);
+    if (legionOf(realm, player)) return;
+    const int64_t last = legionsOf(realm, alliance->aid).back();
+    makeRoom(realm, last);
+    admitToLegion(realm, last, player);
+}
+
+/// Leaders look each day who has come of age.
+const LordEvent rollCall("leagueRollCall", [](Realm& realm, Uid player, int64_t) {
+    callUp(realm, player);
+    rollCall.at(realm, realm.present() + span::day, player);
+});
+const AtLogin firstRollCall("leagueRollCall", [](Realm& realm) {
+    if (!rollCall.when(realm, realm.uid())) rollCall.at(realm, realm.now(), realm.uid());
+});
 }  // namespace
 
+void foundFirstLegion(Realm& realm, int64_t aid) {
+    const int64_t first = legionIdAt(aid, 1);
+    if (!realm.read<LegionRecord>(first).members.empty()) return;
+    const AllianceRecord& alliance = *findAlliance(realm, aid);
+    std::vector<Uid> fighters = membersOf(realm, aid);
+    std::erase_if(fighters, [&](Uid member) { return !mayFightInLeague(realm, member) || legionOf(realm, member); });
+    std::ranges::sort(fighters, std::greater{}, [&](Uid lord) { return std::pair(powerOf(realm, lord), -lord); });
+    if (!realm.has<LegionRecord>(first)) addLegion(realm, aid, alliance.fullName);
+    fill(realm, first, fighters, alliance.leader());
+}
+
 void callUpPlayers(Realm& realm) {
-    for (const Uid player : realm.players()) {
-        const AllianceRecord* alliance = findAlliance(realm, allianceIdOf(realm, player));
-        if (!alliance || realm.hasAccount(alliance->leader()) || legionOf(realm, player) || !mayFightInLeague(realm, player)) continue;
-        foundFirstLegion(realm, alliance->aid);
-        const int64_t last = legionsOf(realm, alliance->aid).back();
-        makeRoom(realm, last);
-        admitToLegion(realm, last, player);
-    }
+    for (const Uid player : realm.players()) callUp(realm, player);
 }
 
 void foundLegions(Realm& realm) {

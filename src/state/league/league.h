@@ -44,7 +44,9 @@ bool bringLeagueTo(Realm& realm, const std::function<bool(const LeagueStep& step
 int leagueRound(const Realm& realm);  // of the regular season, from 1
 /// 130 legions of 110 alliances (founding.cpp).
 void foundLegions(Realm& realm);
-/// Simulated leaders take the players of their alliances into a legion, if need be a new one.
+/// With the strongest members who may fight, named like the alliance. One that stands is left alone, unless nobody belongs to it.
+void foundFirstLegion(Realm& realm, int64_t aid);
+/// Simulated leaders take the players of their alliances into a legion, as they do each day.
 void callUpPlayers(Realm& realm);
 
 // --- Rounds (rounds.cpp). `at`: the time for which the step was set.

@@ -28,6 +28,7 @@ struct LegionRecord {
     int number = 0;     // of its battle's time
     int64_t foe = 0;    // of its next battle
     int camp = 0;       // gAllianceWarCampType
+    int64_t mapId = 0;  // on which it fights that battle, or did
     int64_t honor = 0;  // what its battles earned
     int battles = 0, victories = 0, seasons = 0;
     std::vector<Fought> fought;  // the newest last
@@ -35,7 +36,7 @@ struct LegionRecord {
     int64_t pinnaclePoints = 0;
     bool isQualified = false;  // for the pinnacle season, whatever it has earned
     int verdict = 0;           // 1: it wins its next battle, -1: it loses it, whatever happens there
-    KEPT(title, captain, members, lastRound, power, season, regularState, pinnacleState, queue, number, foe, camp, honor, battles,
+    KEPT(title, captain, members, lastRound, power, season, regularState, pinnacleState, queue, number, foe, camp, mapId, honor, battles,
          victories, seasons, fought, area, breakoutGroup, competitionGroup, competitionIndex, pinnaclePoints, isQualified, verdict)
 
     /// Its gRegularSeasonAllianceState or gPinnacleSeasonAllianceState, by the season in which it fights.

@@ -280,7 +280,7 @@ std::vector<WatchedAlliance> playoffBattles(const Realm& realm) {
         if (!arePlayoffsOn(realm) || found == now.battles.end()) continue;
         const int64_t begins = found->second.starttime, ends = begins + found->second.totaltime;
         const bool isOpen = realm.now() >= begins && realm.now() < ends;
-        battles.push_back({one, leagueMapOf(legionIdAt(one, 1), legionIdAt(other, 1)), begins, ends,
+        battles.push_back({one, isOpen ? realm.read<LegionRecord>(legionIdAt(one, 1)).mapId : 0, begins, ends,
                            isOpen ? gPostSeasonWatchState::OPEN : gPostSeasonWatchState::CLOSE});
     }
     return battles;

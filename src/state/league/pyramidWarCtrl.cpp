@@ -249,8 +249,8 @@ void pyramidWarCtrl::getWatchList() {
             const bool isOpen = legion.pinnacleState == RUNNING;
             if (isOpen) openBattlefield(realm, id);
             const auto [begins, lasts] = fight->second;
-            answer.redata.push_back({{id, leagueMapOf(id, legion.foe), begins, begins + lasts,
-                                      isOpen ? gPostSeasonWatchState::OPEN : gPostSeasonWatchState::CLOSE}});
+            answer.redata.push_back(
+                {{id, legion.mapId, begins, begins + lasts, isOpen ? gPostSeasonWatchState::OPEN : gPostSeasonWatchState::CLOSE}});
         }
         for (const WatchedAlliance& battle : playoffBattles(realm)) answer.redata.push_back({battle});
         return answered(realm, gErrDef::Err_None, std::move(answer));

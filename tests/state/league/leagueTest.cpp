@@ -83,12 +83,25 @@ TEST_F(LeagueTest, ARoundLeadsFromSigningUpToASettledBattle) {
     EXPECT_FALSE(realm.read<LegionRecord>(legion().fought.back().foe).fought.back().won);
 }
 
+TEST_F(LeagueTest, NoTwoBattlesShareAMap) {
+    client.command("cheat league " + std::to_string(gRegularSeasonState::WAIT_APPLY_NEXT));
+    std::map<int64_t, std::set<int64_t>> fighters;
+    for (const int64_t id : allLegions(realm))
+        if (const LegionRecord& one = realm.read<LegionRecord>(id); one.foe) fighters[one.mapId].insert({id, one.foe});
+    EXPECT_GT(fighters.size(), 50);
+    for (const auto& [map, legions] : fighters) {
+        EXPECT_EQ(legions.size(), 2) << map;
+        EXPECT_EQ(kingdomClassOf(map), gKingdomClassType::pyramid);
+    }
+}
+
 TEST_F(LeagueTest, ASimulatedLeaderTakesPlayersIntoALegionAndSignsItUp) {
     client.command("cheat city 30");
     client.command("cheat alliance IRN 1");
     client.command("cheat legions 0");
-    client.command("clock " + std::to_string(8 * span::day));  // he has to be an ally for a while
+    client.command("clock " + std::to_string(span::day));
     ASSERT_NE(own(), 0);
+    client.command("clock " + std::to_string(7 * span::day));
     EXPECT_GT(legion().members.size(), 1);
     EXPECT_NE(legion().number, 0);
 }
@@ -211,7 +224,7 @@ TEST_F(LeagueTest, WhoWatchesAMatchOfTheBracketSeesPlacesAndFighters) {
     ASSERT_NE(legion, finalists.end());
     VeskDGetCtrl<pyramidWarCtrl>().getWatchList();
     client.frames(2);
-    const int64_t map = leagueMapOf(*legion, realm.read<LegionRecord>(*legion).foe);
+    const int64_t map = realm.read<LegionRecord>(*legion).mapId;
     EXPECT_FALSE(savedObjectsIn(realm, map, MapTerrain(map).tiles()).empty());
     client.command("clock 7200");
     EXPECT_TRUE(savedObjectsIn(realm, map, MapTerrain(map).tiles()).empty()) << "it is over";
