@@ -50,7 +50,7 @@ struct SeasonRanking {
 
 /// A season that is over.
 struct WarSeason {
-    struct Place { int rank = 0; Kingdom kingdom; std::vector<PlayerCard> top3UserInfo; };
+    struct Place { int rank = 0; Kingdom kingdom; std::vector<SeasonRank> top3UserInfo; };
 
     int season = 0;
     int64_t kid = 0, activeTime = 0, finishTime = 0;
@@ -83,6 +83,21 @@ struct CommandPost {
 
 // --- The season ---
 
+/// A skill that the player keeps for the season's battles.
+struct SkillSlot {
+    int64_t skillId = 0, lastUseTime = 0;
+    KEPT(skillId, lastUseTime)
+};
+
+/// What a page of a season's ranking was asked for by. The answer brings it back, so that each list takes only its own.
+struct SeasonRankQuery {
+    enum class List { Kingdoms, Players, Titles };
+    List list = List::Kingdoms;
+    int64_t index = 1;                // the first row wanted
+    int rankType = 0, titleType = 0;  // whom it counts, gAtlantisTitleType
+    bool operator==(const SeasonRankQuery&) const = default;
+};
+
 /// What an answer of the season is about.
 enum class SeasonAnswer { reqStateDataRsp, reqMatchResultRsp, reqGetManagerInfoRsp, reqRankRsp, reqHistoryRsp, errResetAnimation };
 /// With the opponents, the managers, a ranking or the seasons, as the key says; without them the request failed.
@@ -90,6 +105,8 @@ struct MESSAGE_ATLANTISWAR_REFRESH {
     SeasonAnswer key = SeasonAnswer::reqStateDataRsp;
     ErrCode err = 0;
     std::variant<std::monostate, std::vector<Kingdom>, WarManagers, SeasonRanking, std::vector<WarSeason>> rspdata;
+    std::optional<SeasonRankQuery> query;  // of a ranking, also when it failed
+    bool isChange = false;                 // of the managers: the player's own change was made or refused
 };
 /// The list of players who may not fight changed, or was refused.
 struct MESSAGE_ATLANTISWAR_LV0_REFRESH { ErrCode err = 0; };

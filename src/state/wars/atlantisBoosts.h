@@ -6,29 +6,7 @@
 #include "engine/store/kept.h"
 #include "state/ctrl.h"
 
-namespace engine {
-class Cells;
-}
-
-// What helps a lord in the Atlantis war, as far as the city's boosts tell of it: skills that he used, boosts of the map, and those that
-// places and bosses gave him or his team. Cheats grant them until the war is fought.
-
-/// A line of the skills' table: how it looks, and what using it does.
-struct AtlantisSkill {
-    int64_t skillID = 0;
-    std::string name, describe, img;  // two keys and a frame
-    int quality = 1, sort = 1;
-    int type = 0;                 // ATLANTIS_WAR_SKILL_TYPE
-    int64_t value = 0;            // per cent
-    int64_t time = 0, count = 0;  // s that it works; times that it can be used
-    void read(const engine::Cells& cells);
-};
-
-struct UsedAtlantisSkill {
-    int64_t skillId = 0, time = 0;  // when it was used last
-    int64_t useCount = 0;
-    KEPT(skillId, time, useCount)
-};
+// What helps a lord in the seasonal war beside his skills: boosts of the map, and those that places and bosses gave him or his team.
 
 /// On the battlefield.
 struct AtlantisBoost {
@@ -37,22 +15,6 @@ struct AtlantisBoost {
     std::optional<int> addCount;  // it has been won so many times
     int src = 0;                  // who gave it
     KEPT(effect, value, beginTime, endTime, addCount, src)
-};
-
-class atlantisActivityCtrl : public Ctrl {
-public:
-    const std::vector<UsedAtlantisSkill>& getUsedSkills() const;
-    static const AtlantisSkill* getSkillConfig(int64_t skillId);
-    static std::optional<int64_t> skillTypeToAttr(int type);  // the boost of the map that does the same
-    static int attrToSkillType(int64_t attribute);
-    static int getMapBufValueType(int64_t attribute);  // 1: its value is per mille
-    static int64_t getSkillIdByTypeAndValue(int type, int64_t value);
-    static std::string getMapBuffDescribe(int64_t attribute, int64_t plus);
-    struct BuffConfig {
-        std::string icon, name, describe, describe2;  // a frame and three keys
-        int itemquality = 1;
-    };
-    static BuffConfig getBuffConfig(int64_t effect, int src);
 };
 
 class mapBuffCtrl : public Ctrl {

@@ -19,6 +19,7 @@
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/purchases/rechargeRead.h"
 #include "state/purchases/rechargeTables.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
 
 using engine::Value;
 
@@ -62,6 +63,7 @@ constexpr Seller sellers[] = {
          VeskDGetCtrl<propCtrl>().checkRechargeGoldGift(more.tmpType, more.tmpNum, more.tmpText, rid);
      }},
     {gBuyType::PRIVILEGE_GIFT, [](int64_t rid, auto&) { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(rid); }},
+    {gBuyType::ATLANTIS_SKILL, [](int64_t rid, auto&) { VeskDGetCtrl<atlantisActivityCtrl>().reqBuySkillGift(rid); }},
 };
 
 void ask(const Seller& seller, int64_t rid, const AdditionData& more) {

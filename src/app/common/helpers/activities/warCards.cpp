@@ -10,6 +10,7 @@
 #include "state/activities/activityAnswers.h"
 #include "state/activities/activityTimeRead.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/wars/conquestWarCtrl.h"
 
 namespace clientEventMgr {
@@ -106,10 +107,11 @@ std::optional<int64_t> secondsUntil(std::optional<int64_t> time) { return time ?
 
 const CardBuilder atlantisWar(ids::ATLANTIS_WAR_ACTIVITY, [](int64_t eid) -> Card {
     if (!judgeIsOpen(eid)) return {};
-    const int64_t season = activityAnswers::number("atlantisActivityCtrl.getSeason");
+    const auto& war = VeskDGetCtrl<atlantisActivityCtrl>();
+    const int season = war.getSeason();
     const CardSource source = infoOf(eid);  // its name brings the blank that parts it from the season
     return countingCard(renamed(source, "S" + std::to_string(season) + source.name), gActivityState::OPEN,
-                        secondsUntil(activityAnswers::of("atlantisActivityCtrl.getStageEndTime")), seasonLine(season));
+                        war.getStageEndTime() - serverTime(), seasonLine(season));
 });
 
 const CardBuilder nebulaWar(ids::NEBULA_REGION_ACTIVITY, [](int64_t eid) -> Card {

@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceWarView/allianceWarRallyView.h"
 
+#include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/helpers/features.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
@@ -17,7 +18,6 @@
 #include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/player/gametop.h"
-#include "state/wars/atlantisWarUtil.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapUtil.h"
 #include "state/worldmap/worldMapDefine.h"

@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceWarView/rallyActions.h"
 
+#include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/text/i18n.h"
@@ -9,7 +10,6 @@
 #include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/player/lordInfoCtrl.h"
-#include "state/wars/atlantisWarUtil.h"
 #include "state/wars/conquestWarCtrl.h"
 #include "state/wars/remainsWarUtil.h"
 #include "state/worldmap/kingdomMapCtrl.h"

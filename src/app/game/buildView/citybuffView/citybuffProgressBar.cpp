@@ -10,6 +10,7 @@
 #include "app/records/seasonalWar.h"
 #include "app/records/serverTime.h"
 #include "engine/object/value.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/texts/buffDesRead.h"
 #include "state/wars/atlantisBoosts.h"
 #include "state/wars/conquestWarCtrl.h"

@@ -12,6 +12,7 @@
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/city/buffCtrl.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/texts/cityEffectInfoRead.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/officeNames.h"

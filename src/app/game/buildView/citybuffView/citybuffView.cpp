@@ -15,6 +15,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/itemLogic.h"
 #include "state/items/shopCtrl.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/texts/buffDesRead.h"
 #include "state/texts/cityEffectInfoRead.h"
 #include "state/wars/atlantisBoosts.h"
@@ -198,7 +199,7 @@ std::vector<citybuffView::Row> citybuffView::otherRows() const {
         return Atlantis::getMapBufValueType(attribute) == 1 ? value * 10 : value;
     };
     std::set<int64_t> shown;
-    for (const UsedAtlantisSkill& used : VeskDGetCtrl<Atlantis>().getUsedSkills()) {
+    for (const UsedAtlantisSkill& used : VeskDGetCtrl<Atlantis>().getSkillData().usedSkills) {
         const AtlantisSkill* skill = Atlantis::getSkillConfig(used.skillId);
         const auto attribute = skill ? Atlantis::skillTypeToAttr(skill->type) : std::nullopt;
         const auto strongest = attribute ? map.getMaxBuff(mapId, *attribute) : std::nullopt;

@@ -1,0 +1,82 @@
+#pragma once
+#include "app/records/seasonalWar.h"
+#include "state/ctrl.h"
+#include "state/seasonalWar/warSkills.h"
+
+/// The seasonal war outside its battles: where the season stands, the kingdom's team, the player's skills, rankings and records.
+class atlantisActivityCtrl : public Ctrl {
+public:
+    // --- Where it stands. MESSAGE_ATLANTISWAR_REFRESH (reqStateDataRsp) after each change, and only then.
+
+    int getActivityCurState() const;  // ATLANTIS_WAR_STATE
+    int getSeason() const;
+    int getNowRound() const;
+    int64_t getStageEndTime() const, getActivityEndTime() const;  // server times
+    int getKindomRank() const;                                    // of the own kingdom in the season; 0: none
+    bool checkShowBtnPoint() const, checkShowRecordView() const;  // there is a battle, there are past seasons
+    bool getIsTest() const;
+
+    /// MESSAGE_ATLANTISWAR_REFRESH (reqMatchResultRsp): the kingdoms of the round.
+    void reqMatchResult();
+    /// MESSAGE_ATLANTISWAR_REFRESH (reqRankRsp), with the question: a page of twenty. `rankType` 1: of all kingdoms, 2: of the own one.
+    void reqKindomRank(int64_t index);
+    void reqPersonRank(int64_t index, int rankType);
+    void reqTitleRank(int64_t index, int rankType, int titleType);
+    /// MESSAGE_ATLANTISWAR_REFRESH (reqHistoryRsp): past seasons.
+    void reqHistory();
+
+    ErrCode checkEntry() const;  // why he can't enter the battlefield now
+    /// A refusal is MESSAGE_ATLANTISWAR_REFRESH (errResetAnimation).
+    void reqEnterBattlefield();
+    void reqQuitBattlefield();
+
+    // --- The kingdom's team
+
+    bool isManager() const;   // he is its admin, who alone changes managers and flag
+    bool mayCommand() const;  // he may call the team to a point
+    WarManagers getManagerInfo() const;
+    int64_t getKingdomFlag() const;
+    std::vector<CampPlayer> getLv0List() const;  // who may not fight
+    /// MESSAGE_ATLANTISWAR_REFRESH (reqGetManagerInfoRsp). With `isChange` it answers one of the two changes.
+    void reqGetManagerInfo();
+    void reqModifyManager(int index, Uid uid);
+    void reqModifyFlag(int64_t flag);
+    /// MESSAGE_ATLANTISWAR_LV0_REFRESH.
+    void reqGetLv0List();
+    void reqAddLv0User(Uid uid);
+    void reqRemoveLv0User(Uid uid);
+
+    // --- Skills
+
+    struct SkillData {
+        std::map<int, SkillSlot> skillSlot;     // by slots 1 to 5; an empty one has no entry
+        std::map<int, int64_t> candidateSkill;  // drawn for a filled slot, not yet accepted
+        int lotteryTimes = 0;
+        std::optional<bool> isPrivilegeLock;  // false: slots 4 and 5 are locked
+        std::vector<UsedAtlantisSkill> usedSkills;
+    };
+    SkillData getSkillData() const;
+    bool getSkillRedStatus() const;  // an open slot is empty, and he can draw
+    /// MESSAGE_ATLANTISWAR_SKILL_LOTTERY, also when nothing was drawn.
+    void reqSkillLottery(int index);
+    /// MESSAGE_ATLANTISWAR_SKILL_REPLACE, the same.
+    void reqSkillReplace(int index);
+    /// MESSAGE_ATLANTISWAR_SKILL_NOTIFY: `lastUseTime` has changed.
+    void reqSkillUse(int index);
+    /// MESSAGE_PURCHASE_ORDER; where there is no store the realm gives it at once. MESSAGE_ATLANTISWAR_BUYGIFT_SUCCESS when it is there.
+    void reqBuySkillGift(int64_t rid);
+
+    // --- What skills and boosts of the battle are called
+
+    static const AtlantisSkill* getSkillConfig(int64_t skillId);
+    static std::optional<int64_t> skillTypeToAttr(int type);  // the boost of the map that does the same
+    static int attrToSkillType(int64_t attribute);
+    static int getMapBufValueType(int64_t attribute);  // 1: its value is per mille
+    static int64_t getSkillIdByTypeAndValue(int type, int64_t value);
+    static std::string getMapBuffDescribe(int64_t attribute, int64_t plus);
+    struct BuffConfig {
+        std::string icon, name, describe, describe2;  // a frame and three keys
+        int itemquality = 1;
+    };
+    static BuffConfig getBuffConfig(int64_t effect, int src = 0);
+};

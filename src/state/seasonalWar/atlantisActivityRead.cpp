@@ -1,0 +1,109 @@
+#include "state/seasonalWar/atlantisActivityRead.h"
+
+#include <algorithm>
+
+#include "app/common/text/i18n.h"
+#include "engine/store/table.h"
+
+namespace atlantisActivityRead {
+namespace {
+const engine::Table<Title> titles("atlantiswar_title_config");
+const engine::Table<BuildPoints> buildingPoints("atlantiswar_build_points");
+const engine::Table<RewardRow> rewards("atlantiswar_reward");
+const engine::Table<Explanation> explanations("atlantiswar_explain_config");
+const engine::Table<Privilege> privileges("atlantiswar_team");
+const engine::Table<SeasonGift> gifts("atlantiswar_recharge_gift");
+
+std::vector<ItemStack> stacksOf(const std::vector<std::pair<int64_t, int64_t>>& pairs) {
+    std::vector<ItemStack> stacks;
+    for (const auto& [id, count] : pairs) stacks.push_back({id, count});
+    return stacks;
+}
+
+/// Five awards stand side by side.
+int heightOf(const RewardRow& row) {
+    constexpr int heading = 46, firstKingdom = 240, reward = 92, furtherLine = 76, perLine = 5;
+    if (row.isTitle) return heading;
+    if (row.isKingdomNO1) return firstKingdom;
+    return reward + (std::max<int>(1, int(row.award.size())) - 1) / perLine * furtherLine;
+}
+}  // namespace
+
+void Title::read(const engine::Cells& cells) {
+    cells("index", index), cells("name", name), cells("describe", describe), cells("icon", icon);
+}
+const std::vector<Title>& getTitleConfig() { return titles.rows(); }
+const Title* titleOf(int titleType) { return titles.find(titleType); }
+
+void BuildPoints::read(const engine::Cells& cells) {
+    cells("siteClassID", siteClassID), cells("eachMinute", eachMinute), cells("taking", taking);
+}
+BuildPoints pointsOfBuilding(int64_t siteClassID) {
+    const BuildPoints* row = buildingPoints.find(siteClassID);
+    return row ? *row : BuildPoints{siteClassID};
+}
+
+std::vector<PointRule> getBuildPointRule() {
+    std::vector<PointRule> rules;
+    for (const BuildPoints& building : buildingPoints.rows()) {
+        rules.push_back({.isTitle = true, .titleStr = i18n("atlantiswar_build_name_" + std::to_string(building.siteClassID))});
+        if (building.taking) rules.push_back({.isBgVisit = true, .paramStr = i18n("atlantiswar_text_taking"), .value = building.taking});
+        rules.push_back({.isBgVisit = !building.taking, .paramStr = i18n("atlantiswar_text_holding"), .value = building.eachMinute});
+    }
+    return rules;
+}
+
+void RewardRow::read(const engine::Cells& cells) {
+    int from = 0, to = 0;
+    std::string kind;
+    std::vector<std::pair<int64_t, int64_t>> goods;
+    cells("type", type), cells("kind", kind), cells("from", from), cells("to", to), cells("titleStr", titleStr);
+    cells("titleIcon", titleIcon), cells("award", goods), cells("highlight", highlight), cells("isKNO1", isKNO1);
+    isTitle = kind == "heading";
+    isKingdomNO1 = kind == "firstKingdom";
+    if (kind == "rank") rank.emplace(from, std::max(from, to));
+    if (kind == "title") titleOfReward = from;
+    award = stacksOf(goods);
+    singleH = heightOf(*this);
+}
+std::vector<RewardRow> getRewardList(int rewardType) {
+    std::vector<RewardRow> list = rewards.rows();
+    std::erase_if(list, [=](const RewardRow& row) { return row.type != rewardType; });
+    return list;
+}
+int getScrollHeight(int rewardType) {
+    int height = 0;
+    for (const RewardRow& row : rewards.rows())
+        if (row.type == rewardType) height += row.singleH;
+    return height;
+}
+std::vector<ItemStack> awardFor(int rewardType, int placeOrTitle) {
+    const auto earns = [=](const RewardRow& row) {
+        const bool isPlace = row.rank && row.rank->first <= placeOrTitle && placeOrTitle <= row.rank->second;
+        return row.type == rewardType && placeOrTitle > 0 && (isPlace || row.titleOfReward == placeOrTitle);
+    };
+    const auto row = std::ranges::find_if(rewards.rows(), earns);
+    return row == rewards.rows().end() ? std::vector<ItemStack>{} : row->award;
+}
+
+void Explanation::read(const engine::Cells& cells) {
+    cells("index", index), cells("type", type), cells("title", title), cells("des", des), cells("icon", icon);
+}
+const std::vector<Explanation>& getExplanations() { return explanations.rows(); }
+
+void Privilege::read(const engine::Cells& cells) {
+    cells("permission", permission), cells("sort", sort), cells("des", des), cells("rank", rank);
+}
+const std::vector<Privilege>& getPrivileges() { return privileges.rows(); }
+
+void SeasonGift::read(const engine::Cells& cells) {
+    std::vector<std::pair<int64_t, int64_t>> goods;
+    cells("rechargeID", rechargeID), cells("gold", gold), cells("price", price), cells("originalPrice", originalPrice);
+    cells("rewards", goods);
+    rewards = stacksOf(goods);
+}
+const SeasonGift& getSeasonGift() {
+    static const SeasonGift none;
+    return gifts.rows().empty() ? none : gifts.rows().front();
+}
+}  // namespace atlantisActivityRead

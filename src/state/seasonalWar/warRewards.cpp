@@ -1,0 +1,48 @@
+#include "state/seasonalWar/warRewards.h"
+
+#include <algorithm>
+
+#include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
+#include "state/seasonalWar/atlantisActivityRead.h"
+
+using namespace gAtlantisRewardType;
+
+namespace {
+constexpr int titles[] = {gAtlantisTitleType::killer, gAtlantisTitleType::warrior, gAtlantisTitleType::shadow, gAtlantisTitleType::judger};
+
+struct RewardTypes {
+    int kingdom, personal, title;
+};
+
+void pay(Realm& realm, Uid player, const SeasonScores& scores, RewardTypes types, const std::vector<int64_t>& kingdoms) {
+    if (!scores.players.contains(player)) return;
+    std::vector<ItemStack> goods;
+    const auto add = [&](int type, int place) {
+        const auto award = atlantisActivityRead::awardFor(type, place);
+        goods.insert(goods.end(), award.begin(), award.end());
+    };
+    add(types.kingdom, placeIn(kingdoms, kingdomOf(realm, player)));
+    add(types.personal, placeIn(rankedPlayers(realm, scores), player));
+    for (const int title : titles)
+        if (placeIn(rankedPlayers(realm, scores, title), player) == 1) add(types.title, title);
+    gain(realm, player, goods);
+}
+}  // namespace
+
+void payBattle(Realm& realm, const SeasonalBattleResult& result) {
+    const SeasonScores scores{.kingdoms = result.kingdoms, .players = result.players};
+    for (const Uid player : realm.players())
+        pay(realm, player, scores, {Kingdon_Single, Personal_Single, Title_Single}, kingdomsByPlace(result));
+}
+
+void paySeason(Realm& realm, const SeasonScores& scores) {
+    std::vector<int64_t> byHonour = rankedKingdoms(scores);
+    const auto honourOf = [&](int64_t kid) { return scores.honours.contains(kid) ? scores.honours.at(kid) : 0; };
+    std::ranges::stable_sort(byHonour, std::greater(), honourOf);
+    for (const Uid player : realm.players()) {
+        pay(realm, player, scores, {Kingdon_Season, Personal_Season, Title_Season}, rankedKingdoms(scores));
+        if (scores.players.contains(player))
+            gain(realm, player, atlantisActivityRead::awardFor(Kingdon_Honor_Season, placeIn(byHonour, kingdomOf(realm, player))));
+    }
+}

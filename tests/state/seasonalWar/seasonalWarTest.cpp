@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <numeric>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "state/seasonalWar/atlantisActivityRead.h"
+#include "state/seasonalWar/seasonalErrors.h"
+#include "state/seasonalWar/standings.h"
+#include "state/seasonalWar/warTeam.h"
+
+namespace {
+struct SeasonalWarTest : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    atlantisActivityCtrl& season = VeskDGetCtrl<atlantisActivityCtrl>();
+    const Uid player = realm.uid();
+
+    void beWarrior() { client.command("cheat city 120"); }
+    ErrCode perform(const std::function<ErrCode()>& rule) {
+        return realm.perform("test", [&](Realm&) { return rule(); });
+    }
+    const SeasonScores& scores() const { return realm.read<SeasonScores>(season.getSeason()); }
+    int64_t count(ItemId id) const { return countOf(realm, player, id); }
+};
+}  // namespace
+
+TEST_F(SeasonalWarTest, LeadsThroughThreeRoundsToASettledSeasonAndBeginsAnew) {
+    using namespace ATLANTIS_WAR_STATE;
+    beWarrior();
+    EXPECT_EQ(season.getSeason(), 3);
+    EXPECT_EQ(pastSeasons(realm).size(), 2);
+    client.command("cheat season battle");
+    EXPECT_EQ(season.getNowRound(), 2);
+    const auto kids = kingdomsOfRound(realm, homeKingdom);
+    EXPECT_EQ(kids.size(), campCount);
+    EXPECT_EQ(std::ranges::count(kids, homeKingdom), 1);
+
+    const int64_t tokens = count(gIDDef::PURPLE_AGATE);
+    SeasonalBattleResult result = unseenBattle(realm, 3, 2, kids);
+    result.players[player] = {.killPlayer = 1'000'000'000};
+    result.kingdoms[homeKingdom].killPlayer += 1'000'000'000;
+    for (int twice = 0; twice < 2; ++twice)
+        EXPECT_EQ(perform([&] { return settleSeasonalBattle(realm, result), gErrDef::Err_None; }), gErrDef::Err_None);
+    using namespace gAtlantisRewardType;
+    const auto tokensOf = [](int type, int place) { return atlantisActivityRead::awardFor(type, place).front().count; };
+    const int64_t earned = tokensOf(Kingdon_Single, 1) + tokensOf(Personal_Single, 1) + tokensOf(Title_Single, gAtlantisTitleType::killer);
+    EXPECT_EQ(count(gIDDef::PURPLE_AGATE) - tokens, earned) << "once";
+    EXPECT_EQ(season.getKindomRank(), 1);
+
+    client.command("cheat season finish");
+    for (int64_t kid = 1; kid <= kingdomCount; ++kid) EXPECT_EQ(scores().settled.at(kid), seasonRounds) << kid;
+    EXPECT_EQ(pastSeasons(realm).size(), 3);
+    EXPECT_EQ(pastSeasons(realm).front().rankData.front().top3UserInfo.front().uid, player);
+    client.command("cheat season closed");
+    EXPECT_EQ(season.getActivityCurState(), NONE);
+    client.command("cheat season prepare");
+    EXPECT_EQ(season.getSeason(), 4);
+    EXPECT_EQ(season.getNowRound(), 1);
+    EXPECT_EQ(season.getKindomRank(), 0);
+}
+
+TEST_F(SeasonalWarTest, KingdomsEarnWhatTheirLordsDoAndRankingsComeInPages) {
+    int64_t ofKingdoms = 0, ofLords = 0;
+    for (const auto& [kid, score] : scores().kingdoms) ofKingdoms += score.total();
+    for (const auto& [lord, score] : scores().players) ofLords += score.total();
+    EXPECT_GT(ofLords, 0);
+    EXPECT_EQ(ofKingdoms, ofLords);
+
+    std::vector<Uid> paged;
+    SeasonRanking page;
+    do {
+        page = seasonRankingOf(realm, player, {SeasonRankQuery::List::Players, page.idx + 1, 1});
+        for (const SeasonRank& row : page.rankingList) {
+            paged.push_back(row.uid);
+            EXPECT_EQ(row.rank, std::ssize(paged));
+        }
+    } while (page.idx < page.nTotal);
+    EXPECT_EQ(paged, rankedPlayers(realm, scores()));
+    EXPECT_EQ(page.selfInfo->rank, 0) << "the player hasn't fought";
+    const auto own = seasonRankingOf(realm, player, {SeasonRankQuery::List::Players, 1, 2});
+    EXPECT_LT(own.nTotal, page.nTotal);
+    for (const SeasonRank& row : own.rankingList) EXPECT_EQ(row.kingdom.kid, homeKingdom);
+    EXPECT_TRUE(seasonRankingOf(realm, player, {.index = 1000}).rankingList.empty());
+}
+
+TEST_F(SeasonalWarTest, OnlyWhoLeadsTheTeamChangesItAndOnlyInItsTime) {
+    using namespace gAtlantisRankType;
+    beWarrior();
+    const std::vector<Uid> warriors = warriorsOf(realm, homeKingdom);
+    const Uid abroad = lordsOf(realm, 2).front();
+    const auto plain = std::ranges::find_if(warriors, [&](Uid lord) { return lord != player && memberClassOf(realm, lord) == R2; });
+    ASSERT_NE(plain, warriors.end());
+    const Uid lord = *plain;
+    client.command("cheat season setteam");
+    client.command("cheat warClass 1");
+    EXPECT_EQ(perform([&] { return nameManager(realm, player, 1, lord); }), gErrDef::Err_ATLANTIS_WAR_NOT_ADMIN);
+    EXPECT_EQ(perform([&] { return holdBack(realm, player, lord); }), gErrDef::Err_ATLANTIS_WAR_NOT_ADMIN);
+    client.command("cheat warClass manager");
+    EXPECT_EQ(perform([&] { return changeKingdomFlag(realm, player, 3); }), gErrDef::Err_ATLANTIS_WAR_NOT_ADMIN) << "the admin alone";
+    EXPECT_EQ(perform([&] { return holdBack(realm, player, abroad); }), seasonalErrors::notInTeam);
+    EXPECT_EQ(perform([&] { return holdBack(realm, player, adminOf(realm, homeKingdom)); }), seasonalErrors::leadsTeam);
+    const int before = memberClassOf(realm, lord);
+    EXPECT_EQ(perform([&] { return holdBack(realm, player, lord); }), gErrDef::Err_None);
+    EXPECT_EQ(memberClassOf(realm, lord), R0);
+    EXPECT_FALSE(mayInWar(realm, lord, WarPrivilege::Enter));
+    EXPECT_EQ(perform([&] { return release(realm, player, lord); }), gErrDef::Err_None);
+    EXPECT_EQ(memberClassOf(realm, lord), before);
+
+    EXPECT_EQ(perform([&] { return setMemberClass(realm, player, lord, before + 1, before + 1); }),
+              gErrDef::Err_ATLANTIS_WAR_MEMBER_CLASS_HAS_CHANGED);
+    EXPECT_EQ(perform([&] { return setMemberClass(realm, player, lord, Manager, before); }), gErrDef::Err_ILLEGAL_PARAMS);
+
+    client.command("cheat warClass admin");
+    EXPECT_TRUE(season.isManager());
+    EXPECT_EQ(perform([&] { return nameManager(realm, player, 7, lord); }), gErrDef::Err_ILLEGAL_PARAMS);
+    EXPECT_EQ(perform([&] { return nameManager(realm, player, 2, lord); }), gErrDef::Err_None);
+    EXPECT_EQ(memberClassOf(realm, lord), Manager);
+    EXPECT_EQ(perform([&] { return changeKingdomFlag(realm, player, 16); }), gErrDef::Err_ILLEGAL_PARAMS);
+    EXPECT_EQ(perform([&] { return changeKingdomFlag(realm, player, 9); }), gErrDef::Err_None);
+    EXPECT_EQ(season.getKingdomFlag(), 9);
+    client.command("cheat season battle");
+    EXPECT_EQ(perform([&] { return changeKingdomFlag(realm, player, 3); }), seasonalErrors::notNow);
+    EXPECT_EQ(perform([&] { return holdBack(realm, player, warriors.back()); }), seasonalErrors::notNow);
+}
+
+TEST_F(SeasonalWarTest, SkillsAreDrawnForItemsAndGoWithTheSeason) {
+    const auto draw = [&](int slot) { return perform([&] { return drawSkill(realm, player, slot); }); };
+    client.command("give " + std::to_string(ATLANTIS_WAR_SKILL_CAR) + " 3");
+    EXPECT_EQ(draw(1), seasonalErrors::castleTooLow);
+    beWarrior();
+    EXPECT_TRUE(season.getSkillRedStatus());
+    EXPECT_EQ(draw(0), gErrDef::Err_ILLEGAL_PARAMS);
+    EXPECT_EQ(draw(4), seasonalErrors::slotLocked);
+    EXPECT_EQ(draw(1), gErrDef::Err_None);
+    const int64_t first = season.getSkillData().skillSlot.at(1).skillId;
+    EXPECT_TRUE(season.getSkillData().candidateSkill.empty()) << "an empty slot is filled at once";
+    EXPECT_EQ(draw(1), gErrDef::Err_None);
+    const int64_t candidate = season.getSkillData().candidateSkill.at(1);
+    EXPECT_NE(candidate, first);
+    EXPECT_EQ(season.getSkillData().skillSlot.at(1).skillId, first);
+    EXPECT_EQ(perform([&] { return acceptSkill(realm, player, 1); }), gErrDef::Err_None);
+    EXPECT_EQ(perform([&] { return acceptSkill(realm, player, 1); }), seasonalErrors::noCandidate);
+    EXPECT_EQ(season.getSkillData().skillSlot.at(1).skillId, candidate);
+    client.command("cheat warDraws 250");
+    EXPECT_EQ(draw(2), seasonalErrors::noDrawsLeft);
+    EXPECT_EQ(count(ATLANTIS_WAR_SKILL_CAR), 1) << "a refused draw costs nothing";
+    client.command("cheat warDraws 2");
+    EXPECT_EQ(draw(2), gErrDef::Err_None);
+    EXPECT_EQ(draw(3), gErrDef::Err_ITEM_IS_NOT_ENOUGH);
+
+    season.reqBuySkillGift(atlantisActivityRead::getSeasonGift().rechargeID);
+    client.wait(0.1f);
+    EXPECT_TRUE(season.getSkillData().isPrivilegeLock.value());
+    EXPECT_EQ(draw(4), gErrDef::Err_None) << "the gift opens the slot and brings items to draw with";
+    client.command("cheat season finish");
+    EXPECT_EQ(draw(5), seasonalErrors::notNow);
+    client.command("cheat season prepare");
+    EXPECT_TRUE(season.getSkillData().skillSlot.empty());
+    EXPECT_FALSE(season.getSkillData().isPrivilegeLock.value());
+}
+
+TEST_F(SeasonalWarTest, ASkillWorksOnTheBattlefieldAndThenRecovers) {
+    beWarrior();
+    client.command("cheat warSkill 1 101");
+    const auto use = [&] { return perform([&] { return useWarSkill(realm, player, 1); }); };
+    EXPECT_EQ(use(), seasonalErrors::notOnBattlefield);
+    client.command("cheat mapMode atlantis");
+    EXPECT_EQ(use(), gErrDef::Err_None);
+    EXPECT_EQ(workingSkills(realm, player).begin()->second, 100);
+    EXPECT_EQ(use(), seasonalErrors::recovering);
+    client.command("clock " + std::to_string(skillRecovery()));
+    EXPECT_TRUE(workingSkills(realm, player).empty());
+    EXPECT_EQ(use(), gErrDef::Err_None);
+}
+
+TEST_F(SeasonalWarTest, TheBattlefieldTakesWarriorsWhileThereIsABattle) {
+    const auto enter = [&] { return season.checkEntry(); };
+    EXPECT_EQ(enter(), seasonalErrors::noBattle);
+    client.command("cheat season battle");
+    EXPECT_EQ(enter(), seasonalErrors::castleTooLow);
+    beWarrior();
+    client.command("cheat warClass 0");
+    EXPECT_EQ(enter(), seasonalErrors::heldBack);
+    client.command("cheat warClass 1");
+    EXPECT_EQ(enter(), gErrDef::Err_None);
+    season.reqEnterBattlefield();
+    client.wait(0.1f);
+    EXPECT_EQ(enter(), seasonalErrors::inOtherBattle);
+    season.reqQuitBattlefield();
+    client.wait(0.1f);
+    EXPECT_EQ(enter(), seasonalErrors::leftLately);
+    client.command("clock " + std::to_string(ATLANTIS_WAR_QUITFILED_CD));
+    EXPECT_EQ(enter(), gErrDef::Err_None);
+}
