@@ -91,6 +91,12 @@ int legionRightsOf(const Realm& realm, Uid lord, int64_t legion) {
     return std::ranges::any_of(legionsOf(realm, aid), leads);
 }
 
+bool isLedByPlayer(const Realm& realm, int64_t legion) {
+    const AllianceRecord* alliance = findAlliance(realm, allianceOfLegion(legion));
+    const Uid captain = realm.read<LegionRecord>(legion).captain;
+    return alliance && (realm.hasAccount(alliance->leader()) || (captain && realm.hasAccount(captain)));
+}
+
 ErrCode checkLegionName(const Realm& realm, std::string_view name) {
     const ErrCode err = checkAllianceName(realm, name);
     if (err && err != gErrDef::Err_ALLIANCE_NAME_HAVE) return err;

@@ -35,13 +35,6 @@ void release(Realm& realm, int64_t id) {
     withdrawLegion(realm, id);
 }
 
-/// A player leads it, or its alliance: he is given his time.
-bool waitsForPlayer(const Realm& realm, int64_t id) {
-    const AllianceRecord* alliance = findAlliance(realm, allianceOfLegion(id));
-    const Uid captain = realm.read<LegionRecord>(id).captain;
-    return alliance && (realm.hasAccount(alliance->leader()) || (captain && realm.hasAccount(captain)));
-}
-
 /// Some stay out of a season, so that others get their turn; never those to which a player belongs.
 bool rests(const Realm& realm, int64_t id) {
     constexpr double share = 0.25;
@@ -58,7 +51,7 @@ void openSignUp(Realm& realm, int64_t at) {
         legion.season = gSeasonType::NONE;
         legion.area = legion.breakoutGroup = legion.competitionGroup = legion.competitionIndex = 0;
         legion.pinnaclePoints = 0;
-        if (!waitsForPlayer(realm, id) && !legion.members.empty() && !rests(realm, id))
+        if (!isLedByPlayer(realm, id) && !legion.members.empty() && !rests(realm, id))
             bring(realm, id, PINNACLE_SIGN_UP).season = gSeasonType::PINNACLE_SEASON;
     }
 }
@@ -119,7 +112,7 @@ template <class Draw>
 void drawForAll(Realm& realm, int waiting, bool alsoPlayers, int64_t at, Draw draw) {
     Dice dice(realm.seed(), "pinnacleDraw", at);
     for (const int64_t id : inState(realm, waiting))
-        if (alsoPlayers || !waitsForPlayer(realm, id)) draw(realm, id, dice);
+        if (alsoPlayers || !isLedByPlayer(realm, id)) draw(realm, id, dice);
 }
 
 void summon(Realm& realm, int64_t id, int number, int64_t at) {

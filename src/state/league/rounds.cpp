@@ -15,12 +15,6 @@ bool isReserved(const Realm& realm, const LeagueTime& time) {
     return time.type == gPyramidWarMatchTimeType::PINNACLE_TIME && pinnacleSeasonRuns(leagueState(realm, LeagueTrack::Pinnacle));
 }
 
-bool isLedByPlayer(const Realm& realm, int64_t legion) {
-    const AllianceRecord* alliance = findAlliance(realm, allianceOfLegion(legion));
-    const Uid captain = realm.read<LegionRecord>(legion).captain;
-    return alliance && (realm.hasAccount(alliance->leader()) || (captain && realm.hasAccount(captain)));
-}
-
 /// The favourite time of all fills up; the others spread.
 void enlistAnywhere(Realm& realm, int64_t legion, std::map<int, int>& counts, Dice& dice, int64_t at) {
     constexpr int favourite = 4;

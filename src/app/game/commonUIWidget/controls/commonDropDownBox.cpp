@@ -6,6 +6,7 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
+#include "engine/scene/overlaps.h"
 #include "engine/scene/part.h"
 
 REGISTER_VIEW(commonDropDownBox)
@@ -146,6 +147,7 @@ void commonDropDownBox::setFlipArrow(bool reversed) {
 void commonDropDownBox::setTouchClose() {
     if (outside_) return;
     outside_ = &node().add(engine::create<engine::Node>(), -1);
+    engine::setOverlaps(*outside_);
     engine::onTouch(*outside_, [this](engine::Touch&, engine::Phase phase) {
         if (phase == engine::Phase::Ended) closeBox();
         return true;
