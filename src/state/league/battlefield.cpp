@@ -233,7 +233,11 @@ int64_t legionFightingOn(const Realm& realm, int64_t mapId) {
     return 0;
 }
 
-bool isInLeagueBattle(const Realm& realm, Uid lord) { return realm.read<MapMode>(lord).ground == gPlayerBattleGround::PYRAMID; }
+bool isInLeagueBattle(const Realm& realm, Uid lord) {
+    if (realm.read<MapMode>(lord).ground == gPlayerBattleGround::PYRAMID) return true;
+    const int64_t legion = legionOf(realm, lord);
+    return legion && isFighting(realm, legion) && fullScoresOf(realm, legion).contains(lord);
+}
 
 double leagueJoinRate(const Realm& realm, Uid lord) {
     const int battles = realm.read<LegionRecord>(legionOf(realm, lord)).battles;

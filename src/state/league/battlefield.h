@@ -13,6 +13,7 @@ struct LeagueEnd {
 
 /// The legion of the red camp whose battle runs on that map; 0: none.
 int64_t legionFightingOn(const Realm& realm, int64_t mapId);
+/// The realm's own lords fight from its beginning to its end, also where no player sees them.
 bool isInLeagueBattle(const Realm& realm, Uid lord);
 /// Of the battles that his legion had, the share to which he came.
 double leagueJoinRate(const Realm& realm, Uid lord);

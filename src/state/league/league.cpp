@@ -166,10 +166,16 @@ LeagueStanding leagueStanding(const Realm& realm, LeagueTrack track) {
     return standing;
 }
 
-std::optional<int64_t> whenLeague(const Realm& realm, LeagueTrack track, int state) {
+int64_t whenRoundsEnd(const Realm& realm) {
+    const League& league = realm.kingdom<League>();
+    const auto endsThem = [](const LeagueStep& step) {
+        return step.track == LeagueTrack::Regular &&
+               (step.state == gRegularSeasonState::FINISH || step.state == gRegularSeasonState::NOT_OPEN);
+    };
     const auto& steps = leagueCalendar();
-    const auto found = std::ranges::find_if(steps, [&](const LeagueStep& step) { return step.track == track && step.state == state; });
-    return found == steps.end() ? std::nullopt : std::optional(realm.kingdom<League>().begins + found->at);
+    if (const auto next = std::find_if(steps.begin() + league.taken, steps.end(), endsThem); next != steps.end())
+        return league.begins + next->at;
+    return league.begins + calendarEnds + std::ranges::find_if(steps, endsThem)->at;
 }
 
 bool bringLeagueTo(Realm& realm, const std::function<bool(const LeagueStep& step)>& wanted) {

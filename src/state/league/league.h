@@ -36,8 +36,8 @@ struct LeagueStanding {
 };
 LeagueStanding leagueStanding(const Realm& realm, LeagueTrack track);
 inline int leagueState(const Realm& realm, LeagueTrack track) { return leagueStanding(realm, track).state; }
-/// Of the running calendar, also before it is taken; none without one.
-std::optional<int64_t> whenLeague(const Realm& realm, LeagueTrack track, int state);
+/// When the rounds are over that run now: those of the regular season, or those beside the pinnacle season.
+int64_t whenRoundsEnd(const Realm& realm);
 /// Brings the calendar forward so that the next such step comes now, and all before it. False: there is none, or a pinnacle season would
 /// begin on the way while playoffs have its place.
 bool bringLeagueTo(Realm& realm, const std::function<bool(const LeagueStep& step)>& wanted);

@@ -9,6 +9,7 @@
 #include "state/alliance/science/sciences.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/names.h"
+#include "state/league/battlefield.h"
 #include "state/league/leagueErrors.h"
 #include "state/realm/postOnce.h"
 
@@ -158,6 +159,7 @@ ErrCode leaveLegion(Realm& realm, Uid officer, int64_t legion, Uid member) {
 }
 ErrCode removeFromLegion(Realm& realm, int64_t legion, Uid member) {
     if (!realm.read<LegionRecord>(legion).members.contains(member)) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (isInLeagueBattle(realm, member)) return leagueErrors::fights;
     remove(realm, legion, member);
     return gErrDef::Err_None;
 }

@@ -47,9 +47,7 @@ int pyramidWarCtrl::peakSeasonNo() const {
 }
 int64_t pyramidWarCtrl::seasonStartTime() const { return read<PinnacleSeason>(peakSeasonNo()).begins; }
 int pyramidWarCtrl::applyLegionNum() const { return int(pinnacleEntrants); }
-int64_t pyramidWarCtrl::regularEndTime() const {
-    return whenLeague(realm(), LeagueTrack::Regular, gRegularSeasonState::FINISH).value_or(0);
-}
+int64_t pyramidWarCtrl::regularEndTime() const { return whenRoundsEnd(realm()); }
 
 std::optional<int64_t> pyramidWarCtrl::getLeftTime(int state) const {
     if (arePlayoffsOn(realm()) && state == playoffsState()) return playoffsStateEnds(realm()) - realm().now();

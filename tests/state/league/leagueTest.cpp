@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "app/common/helpers/activities/pyramidClientModule.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/testClient.h"
@@ -228,4 +229,23 @@ TEST_F(LeagueTest, WhoWatchesAMatchOfTheBracketSeesPlacesAndFighters) {
     EXPECT_FALSE(savedObjectsIn(realm, map, MapTerrain(map).tiles()).empty());
     client.command("clock 7200");
     EXPECT_TRUE(savedObjectsIn(realm, map, MapTerrain(map).tiles()).empty()) << "it is over";
+}
+
+TEST_F(LeagueTest, TheEarlierScreensCountDownToASignUpThatComes) {
+    lead();
+    client.command("cheat legionSignUp 0");
+    const auto shown = [] { return pyramidClientModule::getShowState(); };
+    EXPECT_EQ(shown().state, 3);
+    client.command("cheat league");
+    EXPECT_EQ(shown().state, 5);
+    EXPECT_TRUE(shown().seconds);
+    while (leagueRound(realm) < REGULAR_SEASON_MIN_ROUND || league.regularSeasonState() == gRegularSeasonState::APPLY_ING)
+        client.command("cheat league");
+    EXPECT_EQ(shown().state, 5);
+    EXPECT_FALSE(shown().seconds) << "this was the last round";
+    client.command("cheat league 4");
+    EXPECT_EQ(shown().state, 10);
+    client.command("cheat league 2");
+    EXPECT_EQ(shown().state, 3);
+    EXPECT_GT(league.regularEndTime(), realm.now()) << "of the rounds beside the pinnacle season";
 }

@@ -65,13 +65,15 @@ ShowState getShowState() {
     using namespace gRegularSeasonAllianceState;
     const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
     const int season = league.regularSeasonState(), own = league.regularSeasonAllianceState();
-    const auto left = league.getLeftTime(season), battle = league.getAllianceLeftTime();
+    const auto battle = league.getAllianceLeftTime();
+    auto left = league.getLeftTime(season);
     if (league.pyramidWarOpenState() == gPyramidWarOpenState::NOT_OPEN) return {1};
     if (season == gRegularSeasonState::NOT_OPEN) return {0, left};
     if (season == gRegularSeasonState::FINISH) return {10};
     if (own == PREPARE) return {7, battle};
     if (own == RUNNING) return {8, battle};
     if (own == APPLY_ED) return {4, battle};
+    if (league.regularEndTime() <= serviceFunctions::systemTime() + left.value_or(0)) left.reset();  // no other sign-up follows
     if (own == NOT_MATCH) return {6, left};
     if (own == gRegularSeasonAllianceState::FINISH) return {9, left};
     if (season == gRegularSeasonState::WAIT_APPLY_NEXT) return {5, left};
