@@ -195,9 +195,6 @@ void letVictorsSpeak(Realm& realm, int season) {
     for (const int64_t id : legions)
         if (const Uid captain = realm.read<LegionRecord>(id).captain; speaks(captain))
             declareForLegion(realm, captain, id, season, words("legionHonour", captain));
-    constexpr size_t readByAll = 3;
-    const std::vector<GloryPlayer> stars = starsOf(realm, season);
-    for (size_t i = 0; i < stars.size(); ++i)
-        if (const GloryPlayer& star = stars[i]; speaks(star.uid) || (i < readByAll && !realm.hasAccount(star.uid)))
-            realm.of<SeasonHonours>(season).stars[star.uid] = words("starHonour", star.uid);
+    for (const GloryPlayer& star : starsOf(realm, season))
+        if (speaks(star.uid)) realm.of<SeasonHonours>(season).stars[star.uid] = words("starHonour", star.uid);
 }

@@ -61,7 +61,12 @@ void pyramidPlayoffsFinalMatchView::open(const engine::Value& record) {
     if (record.value("effectFlow", false)) addEffectFlow();
 }
 
-void pyramidPlayoffsFinalMatchView::fitToScreen() { placeRows(); }
+void pyramidPlayoffsFinalMatchView::fitToScreen() {
+    constexpr float least = 2 * rowHeight + 130 + 8 + 20;
+    list_.setContentSize({list_.size().w, std::max(list_.size().h, least)}, engine::ScrollView::Hold::Start);
+    placeRows();
+    showOwnMatch();
+}
 
 void pyramidPlayoffsFinalMatchView::onMessageListener() {
     playoffScreens::showCards(*this);
@@ -73,10 +78,11 @@ void pyramidPlayoffsFinalMatchView::onMessageListener() {
 void pyramidPlayoffsFinalMatchView::updateView() {
     const int before = std::exchange(curMatchType_, pyramidClientModule::getPostSeasonShowState().state);
     if (curMatchType_ < semifinals) return closePanel();
-    if (before != curMatchType_)
-        for (const auto& row : tableSingle_) hideLook(*row);  // those battles are over
     initView();
     placeRows();
+    if (before == curMatchType_) return;
+    for (const auto& row : tableSingle_) hideLook(*row);  // those battles are over
+    showOwnMatch();
 }
 
 void pyramidPlayoffsFinalMatchView::initView() {
@@ -110,10 +116,9 @@ void pyramidPlayoffsFinalMatchView::updateBtn() {
 
 /// The own buttons stand below the own match.
 void pyramidPlayoffsFinalMatchView::placeRows() {
-    constexpr float least = 2 * rowHeight + 130 + 8 + 20, top = 8, offCentre = 3.5f;
-    const float height = std::max(list_.size().h, least), middle = list_.size().w / 2;
-    list_.setContentSize({list_.size().w, height}, engine::ScrollView::Hold::Start);
-    float y = height - top;
+    constexpr float top = 8, offCentre = 3.5f;
+    const float middle = list_.size().w / 2;
+    float y = list_.contentSize().h - top;
     for (size_t i = 0; i < tableSingle_.size(); ++i) {
         tableSingle_[i]->setPosition({middle + offCentre, y});
         y -= rowHeight;
@@ -121,6 +126,12 @@ void pyramidPlayoffsFinalMatchView::placeRows() {
         buttons_.setPosition({middle, y});
         y -= buttonsHeight;
     }
+}
+
+/// On the lowest screens the buttons below the second match would be out of sight.
+void pyramidPlayoffsFinalMatchView::showOwnMatch() {
+    const bool isBelow = isOwn(curData_.back()) && (selectTime_.visible() || manager_.visible());
+    list_.scrollTo(isBelow ? engine::ScrollView::Edge::Bottom : engine::ScrollView::Edge::Top);
 }
 
 void pyramidPlayoffsFinalMatchView::fillRow(engine::Node& row, const Match& match) const {

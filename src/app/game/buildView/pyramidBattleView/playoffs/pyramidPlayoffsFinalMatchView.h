@@ -24,6 +24,7 @@ private:
     void updateView();
     void updateBtn();
     void placeRows();
+    void showOwnMatch();
     void fillRow(engine::Node& row, const Match& match) const;
     void fillSide(engine::Node& row, char side, int64_t aid) const;
     void updateWin(engine::Node& row, const Match& match) const;
