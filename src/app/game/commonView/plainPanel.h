@@ -1,13 +1,13 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
 
-/// Stands in for a screen that is still to come (res/tables/screens.csv): its title, and that it opens soon.
+/// Stands in for a screen that this client doesn't have (res/tables/screens.csv), and says so.
 class plainPanel : public touchBaseView {
 public:
     explicit plainPanel(std::string screen);
     std::string_view className() const override { return screen_; }
 
-    /// Null when no screen of that name is to come.
+    /// Null when the table doesn't name the screen.
     static engine::Ref<plainPanel> make(std::string_view screen);
 
 private:

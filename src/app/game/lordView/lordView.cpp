@@ -142,9 +142,9 @@ void lordView::showActions() {
     std::vector<Action> actions;
     const PlayerCard lord = lord_;
     if (isOwn()) {
-        actions = {{"btn_blue", "lord_text_settings", [] { VeskDOpenPanel("gameSettingView"); }},
-                   {"btn_blue", "lord_text_rankings", [] { VeskDOpenPanel("rankingsView"); }},
-                   {"btn_blue", "lord_text_friends", [] { VeskDOpenPanel("friendView"); }}};
+        actions = {{"btn_blue", "ring_op_OpCityInfo", [] { VeskDOpenPanel("cityInfoView"); }},
+                   {"btn_blue", "ring_op_OpCityBuff", [] { VeskDOpenPanel("citybuffView"); }},
+                   {"btn_blue", "mainui_text_army", [] { VeskDOpenPanel("troopFlagView"); }}};
     } else {
         const bool isFriend = VeskDGetCtrl<contactCtrl>().isFriend(lord.uid);
         actions = {{"btn_green", "lord_text_mail", [lord] { VeskDCreateChatView(lord.uid, lord.nickName, lord.allianceAbbr); }},

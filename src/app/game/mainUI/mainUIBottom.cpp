@@ -6,10 +6,13 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceMenuDef.h"
+#include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceMainView/menuEntries.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
 #include "app/game/chatView/chatMainUIView.h"
+#include "app/game/chatView/chatMgr/chatCoverMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
@@ -49,12 +52,17 @@ const Way ways[] = {
          VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{onMap() ? VIEW_TYPE_CITY : VIEW_TYPE_MAP, {}});
      }},
     {"Button_items", [] { VeskDOpenPanel("bagView"); }, "CCS_commonRedPoint_items", {ITEMS}},
-    {"Button_hero", [] { VeskDOpenPanel("newHeroListView"); }, "CCS_commonRedPoint_hero", {HERO}},
+    {"Button_army", [] { VeskDOpenPanel("troopFlagView"); }},
     {"Button_alliance",
      openAlliance,
      "CCS_commonRedPoint_alliance",
      {ALLIANCE, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS}},
-    {"Button_mail", [] { VeskDOpenPanel("mailView"); }, "CCS_commonRedPoint_mail", {MAIL}},
+    {"Button_messages",
+     [] {
+         VeskDOpenPanel("chatView", {{"chatChannel", gChatChannel::MAIL}});
+     },
+     "CCS_commonRedPoint_messages",
+     {MAIL}},
 };
 }  // namespace
 
@@ -75,6 +83,8 @@ void MainUIBottom::onMessageListener() {
         if (news.type == ALLIANCE_MAIN_MENU_TYPE::HELP) updateBadge(ALLIANCE_HELP);
     });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateBadge(ITEMS); });
+    VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) { updateBadge(MAIL); });
+    VeskDAddMessage<MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS>(this, [this](auto&) { updateBadge(MAIL); });
     VeskDAddMessage<MESSAGE_CHAT_OPEN_UI_ALLIANCE>(this, [](auto&) { openAlliance(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_BOTTOM_SWITCH_UPDATE>(this, [this](auto&) { showWayOut(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this,
@@ -83,7 +93,7 @@ void MainUIBottom::onMessageListener() {
 
 void MainUIBottom::onEnterOther() {
     showWayOut();
-    for (const int type : {ITEMS, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS}) updateBadge(type);
+    for (const int type : {ITEMS, MAIL, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS}) updateBadge(type);
 }
 
 void MainUIBottom::showWayOut() {
@@ -94,6 +104,7 @@ void MainUIBottom::showWayOut() {
 
 void MainUIBottom::updateBadge(int type, std::optional<int64_t> count) {
     if (!count && type == ITEMS) count = VeskDGetCtrl<backpackCtrl>().getNewItemTotal();
+    if (!count && type == MAIL) count = gChatMgrs().getMgr<chatCoverMgr>().getTotalNewNum();
     news_[type] = count ? *count : countInMenu(type);
     for (const Way& way : ways) {
         if (!way.badge) continue;

@@ -8,20 +8,28 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/questDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/buildView/dailyAwardView/questView.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/guide/newPlayerQuestView.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
+#include "state/daily/everydayTaskCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
 
 REGISTER_VIEW(MainUITask)
 
+/// Those of the chapter, or of the day.
+static void openTasks() {
+    if (VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID()) VeskDOpenPanel("newPlayerQuestView");
+    else VeskDOpenPanel("questView", {{"tab", questView::dailyTab}});
+}
+
 MainUITask::MainUITask(engine::Body body) : baseView(furnished(std::move(body), "MainUITask")) {
     chapter_.onClick([] {
         VeskDPlaySound();
-        VeskDOpenPanel("newPlayerQuestView");
+        openTasks();
     });
     task_.onClick([this] { tapped(); });
 }
@@ -39,8 +47,7 @@ void MainUITask::onEnterOther() {
 
 void MainUITask::refresh() {
     const auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
-    node().setVisible(ctrl.getCurChapterID() != 0);
-    if (!node().visible()) return;
+    if (!ctrl.getCurChapterID()) return showDay();
     widget<commonRedPoint>("CCS_commonRedPoint_chapter").updateRedPoint(ctrl.getRewardCount());
     const auto next = ctrl.getCurTask();
     const bool ready = !next || next->state == gQuestStatus::COMMIT;
@@ -50,14 +57,34 @@ void MainUITask::refresh() {
     task_.setFrames(ready ? "task_strip_ready" : "task_strip");
 }
 
-/// Points at the task when the city has been left alone for a while.
+/// The points of the day, and those that open its next box.
+void MainUITask::showDay() {
+    const auto& day = VeskDGetCtrl<everydayTaskCtrl>();
+    const std::vector<int64_t> goals = day.getGoalArray();
+    int waiting = 0;
+    int64_t next = 0;
+    for (int box = 1; box <= std::ssize(goals); ++box) {
+        const int64_t goal = goals[size_t(box - 1)];
+        if (goal > day.calCurPoint()) next = next ? next : goal;
+        else waiting += !day.isReceiveNormalReward(box);
+    }
+    widget<commonRedPoint>("CCS_commonRedPoint_chapter").updateRedPoint(waiting);
+    text_.setText(i18n("common_text_4496"));
+    state_.setText(waiting || !next ? i18n(waiting ? "newplayer_text_claim" : "common_text_2601")
+                                    : std::to_string(day.calCurPoint()) + "/" + std::to_string(next));
+    state_.setColour(engine::Colour::hex(waiting ? 0xa6ec5a : 0xffd98a));
+    task_.setFrames(waiting ? "task_strip_ready" : "task_strip");
+}
+
+/// Points at the chapter's task when the city has been left alone for a while.
 void MainUITask::waitForIdle() {
     constexpr float patience = 10;
     mildGuideManager::deleteRunEffect(task_);
     VeskDDelayCallOnce(
         id(), "hand",
         [this] {
-            if (node().visibleInScene() && !VeskDCurrentTopPanelFromManager() && !VeskDIsGameGuide())
+            if (VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID() && node().visibleInScene() && !VeskDCurrentTopPanelFromManager() &&
+                !VeskDIsGameGuide())
                 mildGuideManager::drawFingerToTarget(task_);
         },
         patience);
@@ -68,7 +95,7 @@ void MainUITask::tapped() {
     waitForIdle();
     auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
     const auto next = ctrl.getCurTask();
-    if (!next) VeskDOpenPanel("newPlayerQuestView");
+    if (!next) openTasks();
     else if (next->state == gQuestStatus::COMMIT) ctrl.getTaskRewardReq(next->task->id);
     else goToTask(*next->task);
 }

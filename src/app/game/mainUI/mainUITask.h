@@ -2,7 +2,7 @@
 #include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 
-/// The next task of the chapter: a tap leads to it, or takes its reward.
+/// The next task of the chapter: a tap leads to it, or takes its reward. After the last chapter the tasks of the day.
 class MainUITask : public baseView {
 public:
     explicit MainUITask(engine::Body body = "MainUITask");
@@ -11,6 +11,7 @@ public:
 
 private:
     void refresh();
+    void showDay();
     void tapped();
     void waitForIdle();
 

@@ -24,7 +24,7 @@ MainUITop::MainUITop(engine::Body body) : baseView(furnished(std::move(body), "M
     head_.setHandle([] { VeskDOpenPanel("lordView"); });
     vip_.onClick([] {
         VeskDPlaySound();
-        VeskDOpenPanel("vipCenterView");
+        VeskDOpenPanel("vipBuyView");
     });
     if (engine::build() == engine::Build::Developer) showConsoleButtons();
     refresh();

@@ -64,7 +64,7 @@ TEST(ChatLine, LeavesTaskAndTabsFree) {
             };
             EXPECT_LE(edge("Button_chat", 1), edge("Button_task", 0));
             EXPECT_LE(edge("Button_chat", 1), edge("Button_chapter", 0));
-            for (const char* tab : {"Button_map", "Button_items", "Button_hero", "Button_alliance", "Button_mail"})
+            for (const char* tab : {"Button_map", "Button_items", "Button_army", "Button_alliance", "Button_messages"})
                 EXPECT_GE(edge("Button_chat", 0), edge(tab, 1)) << tab;
             client.tap("Button_chat");
             client.frames(2);

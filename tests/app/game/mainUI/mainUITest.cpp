@@ -23,10 +23,10 @@ TEST(MainInterface, LeadsToTheScreensOfThePlayer) {
         const char *button, *screen;
     };
     for (const Way& way : {Way{"Button_items", "bagView"},
-                           {"Button_mail", "mailView"},
-                           {"Button_hero", "newHeroListView"},
+                           {"Button_messages", "chatView"},
+                           {"Button_army", "troopFlagView"},
                            {"Button_alliance", "allianceJoinView"},
-                           {"Button_vip", "vipCenterView"},
+                           {"Button_vip", "vipBuyView"},
                            {"Button_gold", "rechargeView"},
                            {"CCS_commonHead_head", "lordView"},
                            {"Button_chapter", "newPlayerQuestView"},
