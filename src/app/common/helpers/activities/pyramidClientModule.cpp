@@ -1,5 +1,6 @@
 #include "app/common/helpers/activities/pyramidClientModule.h"
 
+#include "app/common/core/calendar.h"
 #include "app/common/helpers/activities/activityScreens.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
