@@ -34,10 +34,11 @@ struct LegionRecord {
     std::vector<Fought> fought;  // the newest last
     int area = 0, breakoutGroup = 0, competitionGroup = 0, competitionIndex = 0;
     int64_t pinnaclePoints = 0;
+    int64_t leftOut = 0;       // when it last found no opponent
     bool isQualified = false;  // for the pinnacle season, whatever it has earned
     int verdict = 0;           // 1: it wins its next battle, -1: it loses it, whatever happens there
     KEPT(title, captain, members, lastRound, power, season, regularState, pinnacleState, queue, number, foe, camp, mapId, honor, battles,
-         victories, seasons, fought, area, breakoutGroup, competitionGroup, competitionIndex, pinnaclePoints, isQualified, verdict)
+         victories, seasons, fought, area, breakoutGroup, competitionGroup, competitionIndex, pinnaclePoints, leftOut, isQualified, verdict)
 
     /// Its gRegularSeasonAllianceState or gPinnacleSeasonAllianceState, by the season in which it fights.
     int state() const;

@@ -135,6 +135,18 @@ void partKin(std::vector<int64_t>& pairs) {
         }
 }
 
+/// The weakest, but each in its turn. `legions`: the strongest first.
+static void leaveOneOut(Realm& realm, std::vector<int64_t>& legions, int64_t at) {
+    const auto leftOut = [&](int64_t id) { return realm.read<LegionRecord>(id).leftOut; };
+    const auto found = std::prev(std::ranges::min_element(legions.rbegin(), legions.rend(), {}, leftOut).base());
+    LegionRecord& legion = realm.of<LegionRecord>(*found);
+    legion.regularState = gRegularSeasonAllianceState::NOT_MATCH;
+    legion.queue = {{gRegularSeasonAllianceState::NOT_MATCH, {at, 0}}};
+    legion.leftOut = at;
+    tellOfLegions(realm, allianceOfLegion(*found));
+    legions.erase(found);
+}
+
 void pairRound(Realm& realm, int64_t at) {
     for (const LeagueTime& time : leagueTimes()) {
         std::vector<int64_t> legions;
@@ -143,13 +155,8 @@ void pairRound(Realm& realm, int64_t at) {
                 legions.push_back(id);
         // Equals meet, so that every battle is open.
         std::ranges::sort(legions, std::greater{}, [&](int64_t id) { return std::pair(realm.read<LegionRecord>(id).power, id); });
+        if (legions.size() % 2) leaveOneOut(realm, legions, at);
         partKin(legions);
         for (size_t i = 0; i + 1 < legions.size(); i += 2) pairLegions(realm, legions[i], legions[i + 1]);
-        if (legions.size() % 2) {
-            LegionRecord& last = realm.of<LegionRecord>(legions.back());
-            last.regularState = gRegularSeasonAllianceState::NOT_MATCH;
-            last.queue = {{gRegularSeasonAllianceState::NOT_MATCH, {at, 0}}};
-            tellOfLegions(realm, allianceOfLegion(legions.back()));
-        }
     }
 }
