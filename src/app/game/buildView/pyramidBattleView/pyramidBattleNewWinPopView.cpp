@@ -80,17 +80,18 @@ pyramidBattleNewWinPopView::pyramidBattleNewWinPopView()
 
 /// The two banners meet in a slanted line.
 void pyramidBattleNewWinPopView::clipBanner(const char* banner, bool isLeft) {
-    const float way = isLeft ? 1 : -1, below = -312;
+    constexpr float below = -312;
     engine::Node& image = child(banner);
     const auto shape = engine::create<engine::Shapes>();
-    shape->polygon({{0, 0}, {0, 106}, {337 * way, 106}, {300 * way, 0}}, {});
+    if (isLeft) shape->polygon({{0, 0}, {0, 106}, {337, 106}, {300, 0}}, {});
+    else shape->polygon({{-337, 0}, {0, 0}, {0, 106}, {-300, 106}}, {});
     const auto clip = engine::create<engine::ClipNode>();
     clip->setShape(shape);
     clip->name = std::string(banner) + "_clip";
     clip->setPosition({isLeft ? 0 : screenWidth, below});
     image.setAnchor({1, 0});
     image.setPosition({0, 0});
-    image.setScale({-way, 1});
+    image.setScale({isLeft ? -1.f : 1.f, 1});
     clip->add(image.detach());
     top_.add(clip, -1);
 }
