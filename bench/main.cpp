@@ -31,6 +31,8 @@ constexpr Budget budgets[] = {
     {"showFullBracket", "a frame of the full bracket of the pinnacle season", 2},
     {"openResearchTree", "opening a tree of 300 technologies with 400 lines", 8},
     {"scrollResearchTree", "scrolling it, one frame", 2},
+    {"openConsole", "opening the developers' console", 16},
+    {"searchItems", "a search through the names of 10,000 items", 8},
     {"openGemBag", "opening the gem bag with 500 piles", 8},
     {"scrollGemBag", "scrolling it, one frame", 2},
     {"openTroops", "opening the army with every kind of soldier and trap", 8},

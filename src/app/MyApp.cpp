@@ -4,7 +4,6 @@
 
 #include <filesystem>
 
-#include "app/common/core/calendar.h"
 #include "app/common/core/replacements.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
@@ -121,11 +120,7 @@ static void answer(engine::Fn<> post) { engine::scheduler().once(engine::ownerKe
 static void connect(const std::string& account) {
     currentAccount = account;
     forgetControllers();
-    userSDKManager::Interval& catchingUp = userSDKManager::timeInfo().t_res;
-    catchingUp.tbegin = VeskDGetSocketTime();
-    Realm::running().login(account);  // brings his resources up to date
-    catchingUp.tend = VeskDGetSocketTime();
-    catchingUp.taccu += catchingUp.tend - catchingUp.tbegin;
+    Realm::running().login(account);
     engine::setScopeId(engine::Scope::Account, account);
     engine::setScopeId(engine::Scope::Player, std::to_string(Realm::running().uid()));
 }

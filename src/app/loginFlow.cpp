@@ -1,5 +1,6 @@
 #include "app/loginFlow.h"
 
+#include "app/common/core/calendar.h"
 #include "app/common/core/loginLog.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/device.h"
@@ -69,7 +70,6 @@ void logInToRealm() {
     userSDKManager::TimeInfo& times = userSDKManager::timeInfo();
     times.t_login.tbegin = VeskDGetSocketTime();
     if (times.t_total.tend >= times.t_total.tbegin) times.t_sdk = {}, times.t_total = {.tbegin = times.t_login.tbegin};  // known already
-    times.t_res = {};
     if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
     const userSDKManager::Account account = userSDKManager::account();
     serviceFunctions::print("login", account.user.empty() ? " without an account" : "");

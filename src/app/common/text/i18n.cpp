@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "app/common/text/otherLanguage.h"
 #include "app/common/text/plurals.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
@@ -9,9 +10,11 @@
 #include "engine/text/language.h"
 
 namespace {
-std::unordered_map<std::string, std::string> texts;
-std::string textsLanguage;   // whose texts these are; none were read yet while it is empty
-std::string wantedLanguage;  // empty: the running one
+using Texts = std::unordered_map<std::string, std::string>;
+Texts texts;
+std::string textsLanguage;          // whose texts these are; none were read yet while it is empty
+std::map<std::string, Texts> kept;  // of other languages, for InLanguage
+std::string wantedLanguage;         // empty: the running one
 
 void readTexts(const std::string& path) {
     const auto lines = engine::parseCsv(engine::readFile(path).value_or(""));
@@ -38,6 +41,7 @@ const std::string* findText(std::string_view key) {
     if (textsLanguage != language) {
         textsLanguage = language;
         texts.clear();
+        if (auto known = kept.extract(language)) return texts = std::move(known.mapped()), findText(key);
         for (const std::string& path : engine::resourceFiles("texts", ".csv")) readTexts(path);
     }
     const auto found = texts.find(std::string(key));
@@ -97,6 +101,16 @@ std::string i18nPattern(std::string_view key, const std::vector<TextParameter>& 
 
 bool hasText(std::string_view key) { return findText(key); }
 void reloadTexts(std::string_view language) {
+    kept.clear();
     wantedLanguage = language;
     textsLanguage.clear();
 }
+
+/// What is read now is put aside, and taken up again by whoever wants it next.
+static std::string changeTexts(const std::string& language) {
+    if (!textsLanguage.empty()) kept[textsLanguage] = std::move(texts);
+    textsLanguage.clear();
+    return std::exchange(wantedLanguage, language);
+}
+InLanguage::InLanguage(std::string_view language) : before_(changeTexts(std::string(language))) {}
+InLanguage::~InLanguage() { changeTexts(before_); }

@@ -5,7 +5,8 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/otherLanguage.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/cheatView/textPattern.h"
@@ -77,6 +78,8 @@ void cheatItemWindow::initData(int style) {
     search_.setVisible(style != Troops);
     typed_.setPlaceholder("输入道具中文");
     searched_ = style == Troops ? trainableTroops() : style == Bag ? itemsInBag() : backpackltCtrl::allItems();
+    names_.clear();
+    if (style != Troops) VeskDCallOnNextFrame(node(), [this] { readNames(); });  // so the first search is as fast as the others
     showList(searched_);
 }
 
@@ -117,24 +120,22 @@ void cheatItemWindow::turnPage(int by) {
 }
 
 /// In all languages that players have, as a tester knows an item by either.
-const std::vector<std::u32string>& cheatItemWindow::namesOf(ItemId id) {
-    if (names_.empty()) {
-        for (const char* language : {"ar", "en"}) {
-            reloadTexts(language);
-            for (const ItemId each : searched_) names_[each].push_back(engine::toUtf32(publicRead::getName(each)));
-        }
-        reloadTexts();
+void cheatItemWindow::readNames() {
+    if (!names_.empty()) return;
+    for (const char* language : {"ar", "en"}) {
+        const InLanguage texts(language);
+        for (const ItemId each : searched_) names_[each].push_back(engine::toUtf32(publicRead::getName(each)));
     }
-    return names_[id];
 }
 
 void cheatItemWindow::btnSearchClick() {
     VeskDPlaySound();
     if (style_ == All && typed_.text().empty()) return showList(itemIDList_);
+    readNames();
     const TextPattern pattern(typed_.text());
     std::vector<ItemId> found;
     for (const ItemId id : searched_)
-        if (std::ranges::any_of(namesOf(id), [&](const std::u32string& name) { return pattern.isIn(name); })) found.push_back(id);
+        if (std::ranges::any_of(names_[id], [&](const std::u32string& name) { return pattern.isIn(name); })) found.push_back(id);
     showList(std::move(found));
     if (itemIDList_.empty()) VeskDShowMsgTip("抱歉没有搜索到相关物品");
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/ids.h"
+#include "engine/widget/widgets.h"
 
 class commonAutoScrollList;
 class commonPopBox;
@@ -23,7 +24,7 @@ private:
     void btnSearchClick();
     void cheatGet(ItemId id);
     void fillRow(engine::Node& row, ItemId id);
-    const std::vector<std::u32string>& namesOf(ItemId id);
+    void readNames();
 
     int style_ = All, curPage_ = 1, totalPage_ = 1;  // page 0 of 0: nothing was found
     std::vector<ItemId> itemIDList_;                 // what is listed

@@ -25,7 +25,7 @@ const CheatAction otherAccount("btnChangeUserClick", [](cheatView& console, std:
     VeskDPlaySound();
     const auto furnish = [](engine::Node& place) {
         auto& frame = place.add(engine::create<engine::Image>());
-        frame.setFrame("frame_square_mac_bate.png");
+        frame.setFrame("input_light");
         frame.setSize({400, 50});
         auto& user = place.add(engine::create<engine::EditBox>());
         user.name = "TextField_user";

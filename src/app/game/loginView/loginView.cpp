@@ -1,5 +1,6 @@
 #include "app/game/loginView/loginView.h"
 
+#include "app/common/core/calendar.h"
 #include "app/common/helpers/login.h"
 #include "app/common/nodes/refit.h"
 #include "app/common/phone/userSDKManager.h"
@@ -40,7 +41,11 @@ void loginView::onMessageListener() {
 
 void loginView::onEnterOther() {
     const auto& sheets = commonArrayImagesPath;
+    userSDKManager::timeInfo().t_res = {.tbegin = VeskDGetSocketTime()};
     loadImages(std::vector<std::string>(std::begin(sheets), std::end(sheets)), [this] {
+        userSDKManager::Interval& loading = userSDKManager::timeInfo().t_res;
+        loading.tend = VeskDGetSocketTime();
+        loading.taccu += loading.tend - loading.tbegin;
         loadWhenTheRightRange(gLoginRangeTbl::loadImages, 100);
         if (userSDKManager::takeNewAccount()) return VeskDStartLoginServer();
         VeskDAskForAccount();

@@ -4,16 +4,20 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/game/cheatView/cheatAction.h"
 #include "app/game/cheatView/cheatTables.h"
 #include "app/game/cheatView/textPattern.h"
+#include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/dev/commands.h"
 #include "engine/dev/log.h"
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
+#include "engine/store/files.h"
 #include "engine/text/unicode.h"
 #include "state/kingdom/cheatCtrl.h"
+#include "state/kingdom/cheats.h"
 
 using namespace testing;
 
@@ -85,7 +89,10 @@ void openConsole(TestClient& client) {
     client.open("cheatView");
 }
 /// Four others stand above the grid.
-void press(TestClient& client, size_t button) { client.tap("Top_Size_ScrollView_cheat/Button_common#" + std::to_string(button + 5)); }
+void press(TestClient& client, size_t button) {
+    client.tap("Top_Size_ScrollView_cheat/Button_common#" + std::to_string(button + 5));
+    client.frames(5);
+}
 size_t placeOf(std::string_view handle) {
     return size_t(std::ranges::find(cheatButtons(), handle, &CheatButton::handle) - cheatButtons().begin());
 }
@@ -114,7 +121,6 @@ TEST(Console, EachOfItsButtonsDoesSomethingAndLeavesTheClientAtPlay) {
         openConsole(client);
         const int errors = engine::errorsLogged() + (button.handle == "btnException");  // whose fault is meant to be reported
         press(client, i);
-        client.frames(5);
         EXPECT_EQ(engine::errorsLogged(), errors) << engine::recentLog().back();
     }
     engine::closeConsole();
@@ -125,4 +131,72 @@ TEST(Console, SomeOfItsButtonsEndTheClient) {
     EXPECT_EXIT(pressAndEnd("btnTestCrash1", 1), KilledBySignal(SIGABRT), "");
     EXPECT_EXIT(pressAndEnd("btnFinishGuideClick", 11.5f), ExitedWithCode(0), "");
     EXPECT_EXIT(pressAndEnd("btnCleanUpdateCode", 3.5f), ExitedWithCode(0), "");
+}
+
+TEST(Console, StartsAgainWithTheFetchedFilesAndTheSameCity) {
+    const std::string file = "res/texts/mainui_text.csv", mail = "mainUI/Button_mail/Text";
+    const std::string texts = engine::readFile(file.substr(4)).value();
+    const auto fetch = [&](const std::string& folder, const std::string& word) {
+        std::string changed = texts;
+        changed.replace(changed.find(",Mail"), 5, "," + word);
+        engine::writeFile(folder + "/" + file, changed);
+    };
+    TestClient client;
+    client.command("cheat tutorials");
+    client.realm().give(gIDDef::FOOD, 7);
+    const int64_t food = client.realm().count(gIDDef::FOOD);
+    const auto mailAfterRestart = [&] {
+        openConsole(client);
+        press(client, placeOf("restart"));
+        openConsole(client);
+        VeskDRemoveAllPanelFromManager();
+        EXPECT_EQ(client.realm().count(gIDDef::FOOD), food);
+        client.frames(2);
+        return client.text("Button_mail");
+    };
+    fetch("updateTest", "Post");
+    EXPECT_EQ(mailAfterRestart(), "Post");
+    fetch("updatePersion", "Letters");  // a developer's own files win
+    EXPECT_EQ(mailAfterRestart(), "Letters");
+    engine::removeFiles("updatePersion");
+    engine::removeFiles("updateTest");
+    EXPECT_EQ(mailAfterRestart(), "Mail");
+}
+
+TEST(Console, PlaysTheScriptThatLiesInThePlayersFolder) {
+    TestClient client;
+    const auto play = [&](const std::string& script) {
+        engine::writeFile("test.play", script);
+        openConsole(client);
+        press(client, placeOf("btnLoadTestScript"));
+        return client.text("commonPromptTip");
+    };
+    const int64_t food = client.realm().count(gIDDef::FOOD);
+    EXPECT_EQ(play("give 1003 5"), "脚本已完成");
+    EXPECT_EQ(client.realm().count(gIDDef::WOOD), food + 5);
+    EXPECT_EQ(play("tap nothing"), "脚本出错，见日志");
+}
+
+TEST(Console, SendsOnlyCheatsWhoseFieldsTheRealmKnows) {
+    TestClient client;
+    std::map<std::string_view, std::map<std::string, int64_t>> sent{
+        {"CLEAR_BACKPACK", {}},
+        {"SET_ARENA_GLOBAL_TIME", {{"time", 60}}},
+        {"CREATE_MOBILIZATION_ACTIVITY", {}},
+        {"CHANGE_MOBILIZATION_MEMBER", {{"minMember", 5}}},
+        {"CHANGE_MOBILIZATION_REGENERATE", {{"time", 60}}},
+        {"CHANGE_LORD_VIP_TIME", {{"time", -3600}}},
+        {"CHANGE_LORD_LEVEL_EXP", {{"level", 5}, {"exp", 1}}},
+        {"ADD_EQUIPMENT", {{"eid", 6000101}, {"quality", 2}}},
+        {"CHANGE_LORD_ACTIVITY_STATE", {}},
+    };
+    ErrCode refusal = 0;
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(engine::ownerKey("test"), [&](auto& refused) { refusal = refused.err; });
+    for (const auto& [cheat, fields] : sent) {
+        refusal = 0;
+        VeskDGetCtrl<cheatCtrl>().reqCheat(cheat, fields);
+        client.frames(2);
+        EXPECT_NE(refusal, Cheat::misused) << cheat;
+    }
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
 }

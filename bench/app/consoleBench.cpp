@@ -1,0 +1,40 @@
+#include <benchmark/benchmark.h>
+
+#include "app/common/helpers/panels.h"
+#include "app/game/cheatView/textPattern.h"
+#include "app/testClient.h"
+#include "engine/render/damage.h"
+#include "engine/render/target.h"
+#include "engine/text/unicode.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/texts/publicRead.h"
+
+/// The developers' console with all its buttons, up to its first frame. At most 16 ms.
+static void openConsole(benchmark::State& state) {
+    TestClient client;
+    static engine::Batch batch;
+    for (auto _ : state) {
+        VeskDOpenPanel("cheatView");
+        engine::step();
+        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
+        state.PauseTiming();
+        if (!client.sees("cheatView")) state.SkipWithError("it didn't open");
+        client.command("back");
+        client.frames(2);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(openConsole)->Unit(benchmark::kMillisecond);
+
+/// Which of 10,000 names fit what was typed. At most 8 ms.
+static void searchItems(benchmark::State& state) {
+    TestClient client;
+    std::vector<std::u32string> names;
+    for (const std::vector<ItemId> items = backpackltCtrl::allItems(); names.size() < 10'000;)
+        names.push_back(engine::toUtf32(publicRead::getName(items[names.size() % items.size()])));
+    for (auto _ : state) {
+        const TextPattern pattern("v.*p [0-9]+ p");
+        benchmark::DoNotOptimize(std::ranges::count_if(names, [&](const std::u32string& name) { return pattern.isIn(name); }));
+    }
+}
+BENCHMARK(searchItems)->Unit(benchmark::kMillisecond);
