@@ -129,13 +129,13 @@ void atlantisActivityCtrl::reqModifyFlag(int64_t flag) {
     request("reqModifyFlag", {flag}, [=](Realm& realm) {
         const ErrCode err = changeKingdomFlag(realm, realm.uid(), flag);
         realm.post(managersAnswer(realm, err, true));
-        return err;
+        return gErrDef::Err_None;  // the picker says how it went
     });
 }
 
 static ErrCode answerHeldBack(Realm& realm, ErrCode err) {
     realm.post(MESSAGE_ATLANTISWAR_LV0_REFRESH{err});
-    return err;
+    return err == gErrDef::Err_ATLANTIS_WAR_NOT_ADMIN ? gErrDef::Err_None : err;  // the list just closes
 }
 void atlantisActivityCtrl::reqGetLv0List() {
     request("reqGetLv0List", {}, [](Realm& realm) {
@@ -213,6 +213,8 @@ std::string atlantisActivityCtrl::getMapBuffDescribe(int64_t attribute, int64_t 
 }
 
 atlantisActivityCtrl::BuffConfig atlantisActivityCtrl::getBuffConfig(int64_t effect, int) {
+    if (const auto* buff = atlantisActivityRead::findBattleBuff(effect))
+        return {buff->icon, buff->name, buff->describe, "atlantiswar_text_boosts", buff->itemquality};
     return {cityEffectInfoRead::getIcon(effect), "buff_name_" + std::to_string(effect), "atlantiswar_text_boost", "atlantiswar_text_boosts",
             2};
 }

@@ -8,6 +8,7 @@
 namespace atlantisActivityRead {
 namespace {
 const engine::Table<Title> titles("atlantiswar_title_config");
+const engine::Table<BattleBuff> battleBuffs("atlantiswar_buff");
 const engine::Table<BuildPoints> buildingPoints("atlantiswar_build_points");
 const engine::Table<RewardRow> rewards("atlantiswar_reward");
 const engine::Table<Explanation> explanations("atlantiswar_explain_config");
@@ -34,6 +35,11 @@ void Title::read(const engine::Cells& cells) {
 }
 const std::vector<Title>& getTitleConfig() { return titles.rows(); }
 const Title* titleOf(int titleType) { return titles.find(titleType); }
+
+void BattleBuff::read(const engine::Cells& cells) {
+    cells("effect", effect), cells("name", name), cells("describe", describe), cells("icon", icon), cells("itemquality", itemquality);
+}
+const BattleBuff* findBattleBuff(int64_t effect) { return battleBuffs.find(effect); }
 
 void BuildPoints::read(const engine::Cells& cells) {
     cells("siteClassID", siteClassID), cells("eachMinute", eachMinute), cells("taking", taking);

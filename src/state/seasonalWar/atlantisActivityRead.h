@@ -22,6 +22,15 @@ struct Title {
 const std::vector<Title>& getTitleConfig();
 const Title* titleOf(int titleType);
 
+/// How a boost is called that a boss gives.
+struct BattleBuff {
+    int64_t effect = 0;  // gBuffEffect
+    std::string name, describe, icon;
+    int itemquality = 1;
+    void read(const engine::Cells& cells);
+};
+const BattleBuff* findBattleBuff(int64_t effect);  // null: another one
+
 /// How a building of the battlefield brings points.
 struct PointRule {
     bool isTitle = false, isBgVisit = false;

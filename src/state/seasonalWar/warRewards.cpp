@@ -5,6 +5,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
+#include "state/worldmap/cityLook.h"
 
 using namespace gAtlantisRewardType;
 
@@ -28,6 +29,16 @@ void pay(Realm& realm, Uid player, const SeasonScores& scores, RewardTypes types
         if (placeIn(rankedPlayers(realm, scores, title), player) == 1) add(types.title, title);
     gain(realm, player, goods);
 }
+
+/// Those who fought for the first kingdom have plates with their signatures under their cities, until the next season ends.
+void hangSignatures(Realm& realm, const SeasonScores& scores, int64_t first) {
+    for (const int64_t lord : realm.owners<CityLook>())
+        if (realm.read<CityLook>(lord).signatureBox) realm.of<CityLook>(lord).signature = "", realm.of<CityLook>(lord).signatureBox = 0;
+    for (const Uid lord : rankedPlayers(realm, scores, 0, first)) {
+        CityLook& look = realm.of<CityLook>(lord);
+        look.signature = cardOf(realm, lord).nickName, look.signatureBox = 1;
+    }
+}
 }  // namespace
 
 void payBattle(Realm& realm, const SeasonalBattleResult& result) {
@@ -38,6 +49,7 @@ void payBattle(Realm& realm, const SeasonalBattleResult& result) {
 
 void paySeason(Realm& realm, const SeasonScores& scores) {
     std::vector<int64_t> byHonour = rankedKingdoms(scores);
+    if (!byHonour.empty()) hangSignatures(realm, scores, byHonour.front());
     const auto honourOf = [&](int64_t kid) { return scores.honours.contains(kid) ? scores.honours.at(kid) : 0; };
     std::ranges::stable_sort(byHonour, std::greater(), honourOf);
     for (const Uid player : realm.players()) {
