@@ -5,6 +5,7 @@
 #include "app/constdef/rechargeDef.h"
 #include "engine/phone/phone.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/purchases/orders.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
@@ -47,6 +48,13 @@ bool atlantisActivityCtrl::getIsTest() const { return isTestSeason(realm()); }
 int atlantisActivityCtrl::getKindomRank() const { return placeIn(rankedKingdoms(read<SeasonScores>(getSeason())), ownKingdom(realm())); }
 bool atlantisActivityCtrl::checkShowBtnPoint() const { return getActivityCurState() == ATLANTIS_WAR_STATE::BATTLE; }
 bool atlantisActivityCtrl::checkShowRecordView() const { return getSeason() > 1; }
+
+std::optional<std::string> atlantisActivityCtrl::getChampionAlliance(int64_t kid) const {
+    const SeasonChampion champion = lastChampion(realm());
+    if (champion.kid != kid) return {};
+    const AllianceRecord* alliance = findAlliance(realm(), allianceIdOf(realm(), champion.best));
+    return alliance ? alliance->fullName : "";
+}
 
 void atlantisActivityCtrl::reqMatchResult() {
     request("reqMatchResult", {}, [](Realm& realm) {

@@ -16,6 +16,9 @@ public:
     bool checkShowBtnPoint() const, checkShowRecordView() const;  // there is a battle, there are past seasons
     bool getIsTest() const;
 
+    /// The alliance that led the last season's first kingdom, if that is this one: the palace there bears its name.
+    std::optional<std::string> getChampionAlliance(int64_t kid) const;
+
     /// MESSAGE_ATLANTISWAR_REFRESH (reqMatchResultRsp): the kingdoms of the round.
     void reqMatchResult();
     /// MESSAGE_ATLANTISWAR_REFRESH (reqRankRsp), with the question: a page of twenty. `rankType` 1: of all kingdoms, 2: of the own one.

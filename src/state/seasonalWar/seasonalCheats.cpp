@@ -4,6 +4,7 @@
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/seasonalWar/season.h"
+#include "state/seasonalWar/standings.h"
 #include "state/seasonalWar/warSkills.h"
 #include "state/seasonalWar/warTeam.h"
 
@@ -68,6 +69,19 @@ const Cheat useSkill("atlantisSkill", "SKILL", "as if he had just used that skil
                          noteSkillUse(realm, realm.uid(), id);
                          return Cheat::done;
                      });
+
+const Cheat warPoints("warPoints", "SOLDIERS [BOSSES OCCUPYING SPEEDUPS]",
+                      "points that the player, and so his kingdom, earns in this season",
+                      [](Realm& realm, int64_t soldiers, std::optional<int64_t> bosses, std::optional<int64_t> occupying,
+                         std::optional<int64_t> speedUps) -> ErrCode {
+                          const WarScore score{soldiers, bosses.value_or(0), occupying.value_or(0), speedUps.value_or(0)};
+                          for (const int64_t points : {score.killPlayer, score.killBoss, score.occupy, score.speedUps})
+                              if (points < 0 || points > Cheat::greatest) return Cheat::misused;
+                          SeasonScores& scores = realm.of<SeasonScores>(seasonStanding(realm).season);
+                          scores.players[realm.uid()] += score;
+                          scores.kingdoms[kingdomOf(realm, realm.uid())] += score;
+                          return Cheat::done;
+                      });
 
 const Cheat draws("warDraws", "COUNT", "so many skills were drawn in this season", [](Realm& realm, int count) -> ErrCode {
     if (count < 0 || count > Cheat::greatest) return Cheat::misused;

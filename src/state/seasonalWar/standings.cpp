@@ -175,6 +175,16 @@ SeasonRanking seasonRankingOf(const Realm& realm, Uid viewer, const SeasonRankQu
     return page;
 }
 
+SeasonChampion lastChampion(const Realm& realm) {
+    int season = seasonStanding(realm).season;
+    while (season > 0 && !realm.read<SeasonScores>(season).ends) --season;
+    const SeasonScores& scores = realm.read<SeasonScores>(season);
+    const auto kingdoms = rankedKingdoms(scores);
+    if (kingdoms.empty()) return {};
+    const auto lords = rankedPlayers(realm, scores, 0, kingdoms.front());
+    return {kingdoms.front(), lords.empty() ? 0 : lords.front()};
+}
+
 std::vector<WarSeason> pastSeasons(const Realm& realm) {
     constexpr size_t best = 3;
     const SeasonStanding now = seasonStanding(realm);

@@ -106,9 +106,8 @@ void commonDressPreview::showSignature() {
 }
 
 void commonDressPreview::showPalace() {
-    constexpr int greatPalace = 13;
     tip_.setText(i18n("atlantiswar_text_0421"));
-    auto& picture = castle_.add(engine::create<engine::Sprite>(palaceInfoRead::getImg(greatPalace)));
+    auto& picture = castle_.add(engine::create<engine::Sprite>(palaceInfoRead::getImg(palaceInfoRead::championsPalace)));
     picture.setPosition({-38, 0});
     picture.setScale(0.7f);
     Attr::Rows rows{{.title = i18n("skin_title_02"), .nodeStyle = Attr::NodeStyle::narrow}};

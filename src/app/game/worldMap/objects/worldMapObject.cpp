@@ -6,6 +6,8 @@
 #include "engine/layout/layout.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "state/texts/palaceInfoRead.h"
 #include "state/worldmap/mapTables.h"
 
 using Side = kingdomMapCtrl::Side;
@@ -14,7 +16,14 @@ namespace {
 constexpr int levelsPerLook = 3;
 constexpr float footDrop = 0.27f;  // of its tiles' height: where level and name stand below its middle
 
+/// In the kingdom that won the seasonal war the king's castle is a palace, which bears the name of its leading alliance.
+std::optional<std::string> championAt(const MapObject& object) {
+    if (object.type != gMapObjTypeDef::mapObjTypeCastale) return {};
+    return VeskDGetCtrl<atlantisActivityCtrl>().getChampionAlliance(object.mapId);
+}
+
 std::string frameOf(const MapObject& object) {
+    if (championAt(object)) return palaceInfoRead::getImg(palaceInfoRead::championsPalace);
     const MapObjectKind* kind = kindOf(object);
     if (!kind) return "map_ruin";
     if (object.type == gMapObjTypeDef::mapObjTypeAllianceBuild && object.iid) return kind->frame + std::to_string(object.iid);  // its beast
@@ -72,7 +81,7 @@ void worldMapObject::showOwner(const MapObject& object) {
     const bool isNamed = !object.level && (object.size > 1 || object.aid);
     namePlate_.setVisible(isNamed);
     name_.setVisible(isNamed);
-    if (isNamed) writeOnPlate(name_, namePlate_, titleOf(object), colourOfSide(side));
+    if (isNamed) writeOnPlate(name_, namePlate_, championAt(object).value_or(titleOf(object)), colourOfSide(side));
     holderFlag_.setVisible(object.holder && !isNamed);
     if (object.holder) holderFlag_.setFrame(flagOf(side));
 }
