@@ -69,7 +69,11 @@ bool settle(Realm& realm, int64_t one, int64_t other, int64_t at) {
     note(realm, first, second, firstWon, at);
     note(realm, second, first, !firstWon, at);
     notePinnacleResult(realm, firstWon ? one : other, firstWon ? other : one);
-    for (const int64_t id : {one, other}) bringTo(realm, id, stagesOf(realm.read<LegionRecord>(id)).finished, at, 0);
+    for (const int64_t id : {one, other}) {
+        bringTo(realm, id, stagesOf(realm.read<LegionRecord>(id)).finished, at, 0);
+        // The weekly rounds keep theirs, so that nobody signs up twice.
+        if (LegionRecord& legion = realm.of<LegionRecord>(id); legion.season == gSeasonType::PINNACLE_SEASON) legion.number = 0;
+    }
     return firstWon;
 }
 

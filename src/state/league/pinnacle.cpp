@@ -151,6 +151,20 @@ void chooseFinalists(Realm& realm) {
     }
 }
 
+/// The winner of a match goes on to the next round; that of the final stands alone in the fifth.
+void advance(PinnacleSeason& season, int64_t winner) {
+    for (int round = bracketRounds; round >= 1; --round) {
+        if (!season.results.contains(round)) continue;
+        for (const auto& [match, sides] : season.results[round])
+            for (const auto& [side, entry] : sides)
+                if (entry.legionId == winner) {
+                    const BracketEntry advanced = entry;
+                    season.results[round + 1][(match + 1) / 2][2 - match % 2] = advanced;
+                    return;
+                }
+    }
+}
+
 void pairBracket(Realm& realm, int64_t at) {
     PinnacleSeason& season = runningSeason(realm);
     for (const int64_t id : season.entrants)
@@ -159,8 +173,16 @@ void pairBracket(Realm& realm, int64_t at) {
             release(realm, id);
     if (season.results.empty()) return;
     for (const auto& [match, sides] : season.results.rbegin()->second) {
-        for (const auto& [side, entry] : sides) summon(realm, entry.legionId, pinnacleTime(false), at);
-        if (sides.size() == 2) pairLegions(realm, sides.at(1).legionId, sides.at(2).legionId);
+        std::vector<int64_t> legions;
+        for (const auto& [side, entry] : sides)
+            if (realm.has<LegionRecord>(entry.legionId)) legions.push_back(entry.legionId);
+        if (legions.size() == 2) {
+            for (const int64_t id : legions) summon(realm, id, pinnacleTime(false), at);
+            pairLegions(realm, legions[0], legions[1]);
+        } else if (legions.size() == 1) {  // the other one's alliance is gone
+            bring(realm, legions[0], NOT_MATCH).foe = 0;
+            advance(season, legions[0]);
+        }
     }
 }
 
@@ -201,20 +223,6 @@ int64_t pointsFor(int group, bool won) {
             return won ? 2 : 1;
         default:
             return won ? 1 : 0;
-    }
-}
-
-/// The winner of a match goes on to the next round; that of the final stands alone in the fifth.
-void advance(PinnacleSeason& season, int64_t winner) {
-    for (int round = bracketRounds; round >= 1; --round) {
-        if (!season.results.contains(round)) continue;
-        for (const auto& [match, sides] : season.results[round])
-            for (const auto& [side, entry] : sides)
-                if (entry.legionId == winner) {
-                    const BracketEntry advanced = entry;
-                    season.results[round + 1][(match + 1) / 2][2 - match % 2] = advanced;
-                    return;
-                }
     }
 }
 
@@ -278,7 +286,8 @@ void takePinnacleStep(Realm& realm, int state, int64_t at) {
         case gPinnacleSeasonState::WAIT_LOT:
             return chooseFinalists(realm);
         case gPinnacleSeasonState::CHAMPION_LOT:
-            for (const int64_t id : runningSeason(realm).finalists) bring(realm, id, WAIT_COMPETITION_LOT);
+            for (const int64_t id : runningSeason(realm).finalists)
+                if (realm.has<LegionRecord>(id)) bring(realm, id, WAIT_COMPETITION_LOT);
             return drawForAll(realm, WAIT_COMPETITION_LOT, false, at, giveBracketPlace);
         case gPinnacleSeasonState::SYSTEM_LOT:
             return drawForAll(realm, WAIT_COMPETITION_LOT, true, at, giveBracketPlace);

@@ -144,6 +144,22 @@ TEST_F(LeagueTest, APinnacleSeasonLeadsFromSigningUpToTheChampion) {
     }
 }
 
+TEST_F(LeagueTest, WhoseOpponentInTheBracketIsGoneGoesOn) {
+    using namespace gPinnacleSeasonState;
+    client.command("cheat league " + std::to_string(WAIT_MATCH_COMPETITION));
+    const int number = league.peakSeasonNo();
+    client.command("cheat league " + std::to_string(WAIT_APPLY_COMPETITION));
+    const auto second = realm.read<PinnacleSeason>(number).results.at(2).at(1);
+    perform([&] {
+        realm.drop<LegionRecord>(second.at(1).legionId);
+        return gErrDef::Err_None;
+    });
+    client.command("cheat league " + std::to_string(WAIT_MATCH_COMPETITION));
+    EXPECT_EQ(realm.read<PinnacleSeason>(number).results.at(3).at(1).at(1).legionId, second.at(2).legionId);
+    client.command("cheat league " + std::to_string(gPinnacleSeasonState::FINISH));
+    EXPECT_EQ(realm.read<PinnacleSeason>(number).results.at(5).at(1).size(), 1) << "there is a champion";
+}
+
 TEST_F(LeagueTest, PlayoffsHaveFiveRoundsAndAMatchForTheThirdPlace) {
     lead();
     client.command("cheat playoffs");
