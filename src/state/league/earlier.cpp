@@ -19,9 +19,11 @@ ErrCode checkOfficer(const Realm& realm, Uid officer) {
 }  // namespace
 
 bool maySignUpAlliance(const Realm& realm, int64_t aid) {
-    const int64_t legion = legionIdAt(aid, 1);
-    if (realm.has<LegionRecord>(legion)) return takesPartInRound(realm, legion);
-    return findAlliance(realm, aid) && leagueState(realm, LeagueTrack::Regular) == gRegularSeasonState::APPLY_ING;
+    const LegionRecord& legion = realm.read<LegionRecord>(legionIdAt(aid, 1));
+    if (!legion.members.empty()) return takesPartInRound(realm, legionIdAt(aid, 1));
+    // Signing up gathers the fighters.
+    return findAlliance(realm, aid) && legion.season != gSeasonType::PINNACLE_SEASON &&
+           leagueState(realm, LeagueTrack::Regular) == gRegularSeasonState::APPLY_ING;
 }
 
 ErrCode signUpAlliance(Realm& realm, Uid officer, int number) {
@@ -29,9 +31,10 @@ ErrCode signUpAlliance(Realm& realm, Uid officer, int number) {
     const int64_t aid = allianceIdOf(realm, officer);
     if (realm.now() - findAlliance(realm, aid)->founded < ALLIANCE_CREATETIME_MIN) return leagueErrors::allianceTooNew;
     if (const ErrCode err = checkSignUpTime(realm, number)) return err;
-    if (!maySignUpAlliance(realm, aid) || realm.read<LegionRecord>(legionIdAt(aid, 1)).number) return leagueErrors::hasSignedUp;
-    const auto members = membersOf(realm, aid);
-    if (std::ranges::none_of(members, [&](Uid lord) { return mayFightInLeague(realm, lord); })) return leagueErrors::noFighters;
+    const LegionRecord& legion = realm.read<LegionRecord>(legionIdAt(aid, 1));
+    if (!maySignUpAlliance(realm, aid) || legion.number) return leagueErrors::hasSignedUp;
+    const auto isFree = [&](Uid lord) { return mayFightInLeague(realm, lord) && !legionOf(realm, lord); };
+    if (legion.members.empty() && std::ranges::none_of(membersOf(realm, aid), isFree)) return leagueErrors::noFighters;
     foundFirstLegion(realm, aid);
     enlistLegion(realm, legionIdAt(aid, 1), number, realm.now());
     return gErrDef::Err_None;

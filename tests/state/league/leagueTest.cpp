@@ -14,6 +14,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/league/battlefield.h"
+#include "state/league/earlier.h"
 #include "state/league/leagueErrors.h"
 #include "state/league/pinnacle.h"
 #include "state/league/playoffs.h"
@@ -245,6 +246,17 @@ TEST_F(LeagueTest, WhoWatchesAMatchOfTheBracketSeesPlacesAndFighters) {
     EXPECT_FALSE(savedObjectsIn(realm, map, MapTerrain(map).tiles()).empty());
     client.command("clock 7200");
     EXPECT_TRUE(savedObjectsIn(realm, map, MapTerrain(map).tiles()).empty()) << "it is over";
+}
+
+TEST_F(LeagueTest, AnAllianceSignsUpWithoutALegionOrWithAnEmptyOne) {
+    lead();
+    for (const bool isFounded : {false, true}) {
+        client.command("cheat legions 0");
+        if (isFounded) perform([&] { return foundLegion(realm, realm.uid(), "Dune Riders"); });
+        EXPECT_EQ(perform([&] { return signUpAlliance(realm, realm.uid(), 2); }), gErrDef::Err_None);
+        EXPECT_FALSE(realm.read<LegionRecord>(legionIdAt(allianceIdOf(realm, realm.uid()), 1)).members.empty());
+        EXPECT_EQ(perform([&] { return signUpAlliance(realm, realm.uid(), 2); }), leagueErrors::hasSignedUp);
+    }
 }
 
 TEST_F(LeagueTest, TheEarlierScreensCountDownToASignUpThatComes) {
