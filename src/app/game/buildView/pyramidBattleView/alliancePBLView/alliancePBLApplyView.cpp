@@ -39,7 +39,6 @@ alliancePBLApplyView::alliancePBLApplyView() : basePanel("alliancePBLApplyView")
     onPress(signUp_, [this] { btnClickCallBack(); });
 
     VeskdCreateTimer(id(), [this](float) { pinnacleScreens::showTimeLeft(time_); });
-    pinnacleScreens::showTimeLeft(time_);
     updateView();
     if (auto* motion = layoutRoot()->timeline()) motion->play(true);
 }
@@ -67,6 +66,7 @@ void alliancePBLApplyView::showSignUp(const std::string& title, const char* butt
 
 void alliancePBLApplyView::updateView() {
     using namespace gPinnacleSeasonState;
+    pinnacleScreens::showTimeLeft(time_);
     switch (VeskDGetCtrl<pyramidWarCtrl>().pinnacleSeasonState()) {
         case WAIT_OPEN:
             return showSignUp(i18n("common_text_3307", {{"time", ""}}), "common_text_3315", false);
