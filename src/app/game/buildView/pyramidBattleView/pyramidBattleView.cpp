@@ -4,6 +4,8 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/effects.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
@@ -93,7 +95,14 @@ void pyramidBattleView::fitToScreen() {
     engine::Node &ground = child("Image_big"), &pinnacle = child("Size_Image_pbl");
     ground.setSize({ground.size().w, std::max(ground.size().h, height - belowTitle)});
     pinnacle.setScale(std::max(1.0f, (height - aroundPinnacle) / pinnacle.size().h));
-    child("Node_spine").setPosition({child("Node_spine").position().x, height / 2});
+    // Palm and falcon, and the light above the pyramid, keep to what the picture shows there.
+    constexpr float sand = 0.25f, tip = 0.62f, palmBelow = 190;
+    const bool isNight = child("Node_PBLBg").visible();
+    const float foot = isNight ? pinnacle.position().y : 0, tall = isNight ? pinnacle.size().h * pinnacle.scale().x : ground.size().h;
+    const auto raise = [this](const char* part, float y) { child(part).setPosition({child(part).position().x, y}); };
+    raise("Node_spine", height / 2);
+    raise("Node_spine_1", foot + sand * tall + palmBelow);
+    raise("Node_effect_2", foot + tip * tall);
     // The hosted panel is drawn for a high screen.
     if (!hosted_) return;
     constexpr float aroundPanel = 240;
@@ -164,4 +173,6 @@ void pyramidBattleView::initSpine() {
         figure->play("animation", true);
         child(holder).add(figure).setPosition(place);
     }
+    for (const char* effect : {"Node_effect_1", "Node_effect_2"}) VeskDMixtureGLONEByParent(child(effect));
+    VeskDCreatAnimationEx("pyramidBattleView", node(), {});
 }
