@@ -70,6 +70,11 @@ void readTable(std::string_view name, const std::function<void(const Cells&, std
     }
 }
 
+std::optional<int64_t> numberIn(std::string_view key) {
+    int64_t number = 0;
+    return parse(key, number) && std::to_string(number) == key ? std::optional(number) : std::nullopt;
+}
+
 int tableGeneration() { return generation; }
 void reloadTables() { ++generation; }
 

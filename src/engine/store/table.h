@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -47,6 +48,9 @@ private:
 /// Calls `each` for every line of res/tables/NAME.csv below the first, which names the columns, with its first cell as its key.
 void readTable(std::string_view name, const std::function<void(const Cells&, std::string_view key)>& each);
 
+/// Of a key that is written as a number would be.
+std::optional<int64_t> numberIn(std::string_view key);
+
 /// Counts how often tables had to be read again, because their files changed.
 int tableGeneration();
 void reloadTables();
@@ -68,7 +72,11 @@ public:
         const auto found = places_.find(std::string(key));
         return found == places_.end() ? nullptr : &rows_[found->second];
     }
-    const Row* find(int64_t key) const { return find(std::to_string(key)); }
+    const Row* find(int64_t key) const {
+        rows();
+        const auto found = placesByNumber_.find(key);
+        return found == placesByNumber_.end() ? nullptr : &rows_[found->second];
+    }
     /// For a row that has to be there: a missing one is named in the log, and an empty one takes its place.
     const Row& at(std::string_view key) const {
         static const Row empty{};
@@ -76,21 +84,27 @@ public:
         if (!row) reportMissingRow(name_, key);
         return row ? *row : empty;
     }
-    const Row& at(int64_t key) const { return at(std::to_string(key)); }
+    const Row& at(int64_t key) const {
+        const Row* row = find(key);
+        return row ? *row : at(std::to_string(key));
+    }
 
 private:
     void read() const {
         rows_.clear();
         places_.clear();
+        placesByNumber_.clear();
         read_ = tableGeneration();
         readTable(name_, [this](const Cells& cells, std::string_view key) {
             places_.emplace(key, rows_.size());
+            if (const auto number = numberIn(key)) placesByNumber_.emplace(*number, rows_.size());
             rows_.emplace_back().read(cells);
         });
     }
     std::string name_;
     mutable std::vector<Row> rows_;
     mutable std::unordered_map<std::string, size_t> places_;
+    mutable std::unordered_map<int64_t, size_t> placesByNumber_;
     mutable int read_ = -1;
 };
 }  // namespace engine

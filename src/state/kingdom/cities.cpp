@@ -53,14 +53,17 @@ std::optional<Uid> lordAt(const Realm& realm, int64_t mapId, Tile tile) {
 
 std::vector<Uid> lordsNear(const Realm& realm, Uid lord, int tiles) {
     const CityPlace own = cityPlaceOf(realm, lord);
-    std::vector<std::pair<int, Uid>> byDistance;
-    for (const Uid other : lordsIn(realm, own.mapId, {own.tile.x - tiles, own.tile.y - tiles}, {own.tile.x + tiles, own.tile.y + tiles}))
-        if (const int square = squareOfDistance(own.tile, tileOf(realm, other)); other != lord && square <= tiles * tiles)
-            byDistance.emplace_back(square, other);
-    std::ranges::sort(byDistance);
-    std::vector<Uid> lords;
-    for (const auto& [square, other] : byDistance) lords.push_back(other);
+    std::vector<Uid> lords = lordsIn(realm, own.mapId, {own.tile.x - tiles, own.tile.y - tiles}, {own.tile.x + tiles, own.tile.y + tiles});
+    std::erase_if(lords, [&](Uid other) { return other == lord || squareOfDistance(own.tile, tileOf(realm, other)) > tiles * tiles; });
+    nearestFirst(realm, own.tile, lords);
     return lords;
+}
+
+void nearestFirst(const Realm& realm, Tile from, std::vector<Uid>& lords) {
+    std::vector<std::pair<int, Uid>> byDistance;
+    for (const Uid lord : lords) byDistance.emplace_back(squareOfDistance(from, tileOf(realm, lord)), lord);
+    std::ranges::stable_sort(byDistance, {}, &std::pair<int, Uid>::first);
+    std::ranges::transform(byDistance, lords.begin(), &std::pair<int, Uid>::second);
 }
 
 Tile homeTileOf(const Realm& realm, Uid lord) {

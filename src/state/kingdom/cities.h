@@ -23,6 +23,7 @@ std::vector<Uid> lordsIn(const Realm& realm, int64_t mapId, Tile from, Tile to);
 std::optional<Uid> lordAt(const Realm& realm, int64_t mapId, Tile tile);
 /// The others whose city is at most so many tiles from his, the nearest first.
 std::vector<Uid> lordsNear(const Realm& realm, Uid lord, int tiles);
+void nearestFirst(const Realm& realm, Tile from, std::vector<Uid>& lords);
 
 /// Checks and posts nothing: the map knows what is free and who looks. On another map he keeps his tile at home, to return to.
 void moveCity(Realm& realm, Uid lord, CityPlace to);

@@ -27,6 +27,34 @@ std::vector<int64_t> finalOrder(const PinnacleSeason& season) {
     return order;
 }
 
+using MemberPower = std::pair<Uid, int64_t>;
+std::vector<MemberPower> strongestFirst(const PinnacleSeason::Portrait& legion) {
+    std::vector<MemberPower> members(legion.members.begin(), legion.members.end());
+    std::ranges::stable_sort(members, std::greater{}, &MemberPower::second);
+    return members;
+}
+
+struct Star {
+    Uid uid = 0;
+    int64_t legion = 0, power = 0;
+};
+/// The best of each legion in the bracket, and every player who belongs to one.
+std::vector<Star> whoShone(const Realm& realm, int season) {
+    std::vector<Star> stars;
+    if (!isOver(realm, season)) return stars;
+    const PinnacleSeason& past = realm.read<PinnacleSeason>(season);
+    for (const int64_t id : finalOrder(past)) {
+        bool hasBest = false;
+        for (const auto& [member, power] : strongestFirst(portraitIn(past, id)))
+            if (!std::exchange(hasBest, true) || realm.hasAccount(member)) stars.push_back({member, id, power});
+    }
+    return stars;
+}
+bool isStar(const Realm& realm, Uid lord, int season) {
+    const auto stars = whoShone(realm, season);
+    return std::ranges::count(stars, lord, &Star::uid) != 0;
+}
+
 GloryLegion gloryLegion(const Realm& realm, int64_t id, int season) {
     const PinnacleSeason& past = realm.read<PinnacleSeason>(season);
     const PinnacleSeason::Portrait& portrait = portraitIn(past, id);
@@ -98,8 +126,8 @@ ErrCode checkDeclaration(const std::string& text) { return text.empty() ? gErrDe
 
 const Habit praisingAllies("praiseStar", {.who = Circle::Allies, .every = 20min}, [](Realm& realm, Uid lord) {
     const int season = seasonsInHall(realm);
-    std::vector<GloryPlayer> stars = starsOf(realm, season);
-    std::erase_if(stars, [&](const GloryPlayer& star) { return allianceOfLegion(star.legionId) != allianceIdOf(realm, lord); });
+    std::vector<Star> stars = whoShone(realm, season);
+    std::erase_if(stars, [&](const Star& star) { return allianceOfLegion(star.legion) != allianceIdOf(realm, lord); });
     if (!stars.empty()) praiseStar(realm, lord, realm.dice().pick(stars).uid, season);
 });
 }  // namespace
@@ -110,11 +138,10 @@ int seasonsInHall(const Realm& realm) {
 
 std::vector<PlayerCard> gloryMembersOf(const Realm& realm, int64_t legion, int season) {
     std::vector<PlayerCard> members;
-    for (const auto& [member, power] : portraitIn(realm.read<PinnacleSeason>(season), legion).members) {
+    for (const auto& [member, power] : strongestFirst(portraitIn(realm.read<PinnacleSeason>(season), legion))) {
         members.push_back(cardOf(realm, member));  // by the name and the picture by which he is known now
         members.back().totalFc = power;
     }
-    std::ranges::stable_sort(members, std::greater{}, &PlayerCard::totalFc);
     return members;
 }
 
@@ -125,40 +152,29 @@ std::vector<GloryLegion> gloryOf(const Realm& realm, int type, int season) {
     return legions;
 }
 
-/// The best of each legion in the bracket, and every player who belongs to one.
 std::vector<GloryPlayer> starsOf(const Realm& realm, int season) {
     std::vector<GloryPlayer> stars;
-    if (!isOver(realm, season)) return stars;
     const SeasonHonours& honours = realm.read<SeasonHonours>(season);
-    const PinnacleSeason& past = realm.read<PinnacleSeason>(season);
-    for (const int64_t id : finalOrder(past)) {
-        const PinnacleSeason::Portrait& portrait = portraitIn(past, id);
-        bool hasBest = false;
-        for (const PlayerCard& card : gloryMembersOf(realm, id, season)) {
-            if (std::exchange(hasBest, true) && !realm.hasAccount(card.uid)) continue;
-            Dice dice(realm.seed(), "praise", card.uid, season);
-            const auto praised = honours.praise.find(card.uid);
-            stars.push_back({.uid = card.uid,
-                             .nickName = card.nickName,
-                             .abbr = portrait.abbr,
-                             .kid = portrait.kid,
-                             .legionName = portrait.title,
-                             .legionId = id,
-                             .totalFc = card.totalFc,
-                             .iconID = card.iconID,
-                             .avatar = card.avatar,
-                             .praiseNum = (realm.hasAccount(card.uid) ? 0 : dice.roll(20, 900)) +
-                                          (praised == honours.praise.end() ? 0 : praised->second),
-                             .seasonNum = season,
-                             .editNum = int(honours.stars.count(card.uid))});
-        }
+    for (const auto& [uid, legion, power] : whoShone(realm, season)) {
+        const PinnacleSeason::Portrait& portrait = portraitIn(realm.read<PinnacleSeason>(season), legion);
+        const PlayerCard card = cardOf(realm, uid);
+        Dice dice(realm.seed(), "praise", uid, season);
+        const auto praised = honours.praise.find(uid);
+        stars.push_back(
+            {.uid = uid,
+             .nickName = card.nickName,
+             .abbr = portrait.abbr,
+             .kid = portrait.kid,
+             .legionName = portrait.title,
+             .legionId = legion,
+             .totalFc = power,
+             .iconID = card.iconID,
+             .avatar = card.avatar,
+             .praiseNum = (realm.hasAccount(uid) ? 0 : dice.roll(20, 900)) + (praised == honours.praise.end() ? 0 : praised->second),
+             .seasonNum = season,
+             .editNum = int(honours.stars.count(uid))});
     }
     return stars;
-}
-
-static bool isStar(const Realm& realm, Uid lord, int season) {
-    const auto stars = starsOf(realm, season);
-    return std::ranges::count(stars, lord, &GloryPlayer::uid) != 0;
 }
 
 ErrCode praiseStar(Realm& realm, Uid lord, Uid star, int season) {
@@ -195,6 +211,6 @@ void letVictorsSpeak(Realm& realm, int season) {
     for (const int64_t id : legions)
         if (const Uid captain = realm.read<LegionRecord>(id).captain; speaks(captain))
             declareForLegion(realm, captain, id, season, words("legionHonour", captain));
-    for (const GloryPlayer& star : starsOf(realm, season))
+    for (const Star& star : whoShone(realm, season))
         if (speaks(star.uid)) realm.of<SeasonHonours>(season).stars[star.uid] = words("starHonour", star.uid);
 }

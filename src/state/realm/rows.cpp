@@ -37,7 +37,8 @@ Rows::Shelf& Rows::shelf(const PartKind& kind) {
 Rows::Row& Rows::row(Shelf& shelf, int64_t owner) {
     if (const auto known = shelf.rows.find(owner); known != shelf.rows.end()) return known->second;
     Row& row = shelf.rows.try_emplace(owner, Row{shelf, owner, Part(shelf.kind.make(), shelf.kind.destroy)}).first->second;
-    if (shelf.owners.contains(owner)) load(row);
+    row.isThere = shelf.owners.contains(owner);
+    if (row.isThere) load(row);
     if (!row.isSaved) found(row);
     return row;
 }
@@ -53,7 +54,7 @@ void Rows::load(Row& row) {
             fmt::format("{}: the row {} of {} is set aside in the table 'damaged': {}", save_.path(), kind.name, row.owner, *fault));
         damaged_.push_back({kind.name, row.owner, std::move(*text), *fault});
         newlyDamaged_.push_back({kind.name, row.owner});
-        row.shelf.owners.erase(row.owner);
+        mark(row, false);
         kind.clear(row.part.get());
         return;
     }
@@ -77,10 +78,16 @@ void Rows::take(Row& row) {
     if (std::exchange(row.isAnnounced, false)) unannounced_.push_back(&row);
 }
 
+void Rows::mark(Row& row, bool isThere) {
+    if (std::exchange(row.isThere, isThere) == isThere) return;
+    if (isThere) row.shelf.owners.insert(row.owner);
+    else row.shelf.owners.erase(row.owner);
+}
+
 void* Rows::change(const PartKind& kind, int64_t owner) {
     Row& changing = row(shelf(kind), owner);
     take(changing);
-    changing.shelf.owners.insert(owner);
+    mark(changing, true);
     return changing.part.get();
 }
 
@@ -88,7 +95,7 @@ void Rows::drop(const PartKind& kind, int64_t owner) {
     if (!exists(kind, owner)) return;
     Row& going = row(shelf(kind), owner);
     take(going);
-    going.shelf.owners.erase(owner);
+    mark(going, false);
     Part old = std::exchange(going.part, Part(kind.make(), kind.destroy));
     if (going.beforeDrop) dropped_.push_back(std::move(old));
     else going.beforeDrop = std::move(old);
@@ -97,8 +104,8 @@ void Rows::drop(const PartKind& kind, int64_t owner) {
 
 bool Rows::exists(const PartKind& kind, int64_t owner) {
     Shelf& its = shelf(kind);
-    if (its.owners.contains(owner)) row(its, owner);  // it may turn out damaged
-    return its.owners.contains(owner);
+    if (const auto known = its.rows.find(owner); known != its.rows.end()) return known->second.isThere;
+    return its.owners.contains(owner) && row(its, owner).isThere;  // it may turn out damaged
 }
 
 std::vector<int64_t> Rows::owners(const PartKind& kind, int64_t least, int64_t most) {
@@ -122,7 +129,7 @@ void Rows::collect(Save::Changes& changes) {
     changes.damaged = damaged_;
     for (Row* row : taken_) {
         const std::string_view name = row->shelf.kind.name;
-        if (row->shelf.owners.contains(row->owner)) {
+        if (row->isThere) {
             row->collected = textOf(*row);
             if (!row->isSaved || row->collected != row->saved) changes.parts.push_back({name, row->owner, row->collected});
         } else if (row->isSaved) {
@@ -135,7 +142,7 @@ void Rows::accept() {
     damaged_.clear();
     for (Row* row : std::exchange(taken_, {})) {
         row->isTaken = false;
-        row->isSaved = row->shelf.owners.contains(row->owner);
+        row->isSaved = row->isThere;
         row->saved = std::move(row->collected);
         if (row->beforeDrop) dropped_.push_back(std::move(row->beforeDrop));
         if (row->isSaved) continue;
@@ -155,8 +162,7 @@ std::vector<Rows::Name> Rows::takeBack() {
 bool Rows::takeBack(Row& row) {
     const bool wasDropped = bool(row.beforeDrop);
     if (wasDropped) dropped_.push_back(std::exchange(row.part, std::move(row.beforeDrop)));
-    if (row.isSaved) row.shelf.owners.insert(row.owner);
-    else row.shelf.owners.erase(row.owner);
+    mark(row, row.isSaved);
     row.isTaken = false;
     row.isAnnounced = true;
     if (textOf(row) == row.saved) return wasDropped;

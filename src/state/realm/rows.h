@@ -45,12 +45,12 @@ private:
         Part beforeDrop{nullptr, nullptr};
         std::optional<std::string> saved;  // without a row in the save: what it held when it was first taken
         std::string collected;
-        bool isSaved = false, isTaken = false, isAnnounced = true;
+        bool isThere = false, isSaved = false, isTaken = false, isAnnounced = true;
     };
     /// All rows of one part.
     struct Shelf {
         const PartKind& kind;
-        std::set<int64_t> owners;
+        std::set<int64_t> owners;  // those whose row is there, also if it was never asked for
         std::unordered_map<int64_t, Row> rows;
         std::optional<engine::Value> start;  // res/realm/<name>.json
     };
@@ -60,6 +60,7 @@ private:
     void load(Row& row);
     void found(Row& row);
     void take(Row& row);
+    static void mark(Row& row, bool isThere);
     bool takeBack(Row& row);
     static std::string textOf(const Row& row);
     static std::optional<std::string> readInto(Row& row, const std::string& text);

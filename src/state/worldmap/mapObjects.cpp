@@ -163,7 +163,14 @@ std::optional<MapObject> objectAt(const Realm& realm, int64_t mapId, Tile tile) 
 
 std::optional<MapObject> findObject(const Realm& realm, int64_t id) {
     const ObjectId where(id);
-    for (const MapObject& object : objectsIn(realm, where.mapId, {where.tile, where.tile}))
+    const TileArea there{where.tile, where.tile};
+    if (where.origin == ObjectId::City) {
+        const auto lord = lordAt(realm, where.mapId, where.tile);
+        const auto city = lord ? std::optional(cityObjectOf(realm, *lord)) : std::nullopt;
+        return city && city->id == id ? city : std::nullopt;
+    }
+    for (const MapObject& object :
+         where.origin == ObjectId::Put ? savedObjectsIn(realm, where.mapId, there) : objectsIn(realm, where.mapId, there))
         if (object.id == id) return object;
     return {};
 }

@@ -20,19 +20,20 @@
 #include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
+#include "state/alliance/allianceMgr.h"
 #include "state/items/backpackCtrl.h"
-#include "state/player/lordInfoCtrl.h"
 
 REGISTER_VIEW(MainUIBottom)
 
 static bool onMap() { return VeskDCurrentSceneShowView("worldMapView"); }
-static bool hasAlliance() { return !VeskDGetCtrl<lordInfoCtrl>().getLordInfo().abbr.empty(); }
+static bool hasAlliance() { return VeskDGetCtrl<allianceMgr>().getOwnAid() != 0; }
 static void openAlliance() { VeskDOpenPanel(hasAlliance() ? "allianceMainView" : "allianceJoinView"); }
 
 /// What the entries of the alliance's menu count that heed this kind of news.
 static int64_t countInMenu(int news) {
+    if (!hasAlliance()) return 0;
     int64_t sum = 0;
-    for (int type = ALLIANCE_MAIN_MENU_TYPE::BATTLE; hasAlliance() && type <= ALLIANCE_MAIN_MENU_TYPE::ACTIVE; ++type)
+    for (int type = ALLIANCE_MAIN_MENU_TYPE::BATTLE; type <= ALLIANCE_MAIN_MENU_TYPE::ACTIVE; ++type)
         if (allianceMenuEntry(type).recountsOn == news && isAllianceMenuShown(type) && isAllianceMenuBright(type))
             sum += AllianceMenuFeature::of(type).count();
     return sum;

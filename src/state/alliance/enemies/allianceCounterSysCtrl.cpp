@@ -4,6 +4,7 @@
 #include "app/records/scenes.h"
 #include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/allianceErrors.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 
@@ -33,7 +34,8 @@ std::optional<std::vector<CounterEnemy>> allianceCounterSysCtrl::getOwnList(bool
 }
 
 int64_t allianceCounterSysCtrl::getNewPoint() const {
-    return std::ranges::count_if(getAllianceList(), [&](const CounterEnemy& enemy) { return checkNewPoint(enemy.uid); });
+    const auto& listed = realm().read<AllianceEnemies>(allianceIdOf(realm(), realm().uid())).enemies;
+    return std::ranges::count_if(listed, [&](const auto& entry) { return checkNewPoint(entry.first); });
 }
 bool allianceCounterSysCtrl::checkNewPoint(Uid uid) const { return !isEnemySeen(realm(), realm().uid(), uid); }
 void allianceCounterSysCtrl::readPointByUid(Uid uid) {

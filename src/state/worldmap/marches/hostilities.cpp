@@ -20,8 +20,7 @@ bool isOpenTo(const Realm& realm, Uid attacker, Uid lord) {
 }
 
 void keepNearest(const Realm& realm, std::vector<Uid>& lords, size_t count) {
-    const Tile here = tileOf(realm, realm.uid());
-    std::ranges::stable_sort(lords, {}, [&](Uid lord) { return distanceBetween(here, tileOf(realm, lord)); });
+    nearestFirst(realm, tileOf(realm, realm.uid()), lords);
     lords.resize(std::min(lords.size(), count));
 }
 

@@ -130,8 +130,7 @@ static bool comesTooLate(const Realm& realm, Uid ally, const MarchRecord& rally,
 int callAlliesTo(Realm& realm, const MarchRecord& rally, int count, bool alsoLate) {
     const int64_t fairShare = rallyRoomOf(realm, rally.lord) / rallySizeOf(realm, allianceIdOf(realm, rally.lord));
     std::vector<Uid> allies = membersOf(realm, allianceIdOf(realm, rally.lord));
-    const Tile meeting = tileOf(realm, rally.lord);
-    std::ranges::stable_sort(allies, {}, [&](Uid ally) { return distanceBetween(meeting, tileOf(realm, ally)); });
+    nearestFirst(realm, tileOf(realm, rally.lord), allies);
     const MarchOrder order{.purpose = worldMapTipButtonType_xuanZhan, .rally = rally.id};
     const bool isHostile = Errand::of(rally.purpose, rally.goal)->isHostile;
     int joined = 0;

@@ -61,10 +61,18 @@ void sortMarches(WarHall& line) {
 
 QueueRoot* const roots[] = {&QueueRoot::at(false), &QueueRoot::at(true)};
 
+/// What changes together is followed together: an absence holds hundreds of changes.
 const MarchListener tellWarHalls([](Realm& realm, const MarchRecord& march, MarchListener::Change) {
-    realm.afterSaving([id = march.id, goal = march.goal.id] {
-        for (QueueRoot* root : roots) root->follow(id, goal);
-    });
+    static std::map<int64_t, int64_t> changed;
+    static std::optional<uint64_t> waiting;  // since which generation
+    if (std::exchange(waiting, realm.generation()) != realm.generation()) {
+        changed.clear();
+        realm.afterSaving([] {
+            waiting.reset();
+            for (const auto marches = std::exchange(changed, {}); QueueRoot * root : roots) root->follow(marches);
+        });
+    }
+    changed[march.id] = march.goal.id;
 });
 
 const MembershipListener refreshWarHalls([](Realm& realm, const MembershipListener::Change& change) {
@@ -113,7 +121,21 @@ void QueueRoot::put(const MarchRecord& march) const {
 
 static void tellBadges() { VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_WAR}); }
 
-void QueueRoot::follow(int64_t marchId, int64_t goalId) {
+void QueueRoot::follow(const std::map<int64_t, int64_t>& changed) {
+    std::map<int64_t, int64_t> goals;  // with the line that has heard of it already, if it is only one
+    bool isListed = false;
+    for (const auto& [marchId, goalId] : changed) {
+        const auto [before, now] = follow(marchId);
+        isListed |= before || now;
+        const auto [goal, isNew] = goals.emplace(goalId, now);
+        if (!isNew && goal->second != now) goal->second = 0;
+    }
+    for (const auto& [goalId, line] : goals) refreshGoal(goalId, line);
+    if (isListed) tellBadges();
+}
+
+/// The line in which it stood, and the one in which it stands.
+std::pair<int64_t, int64_t> QueueRoot::follow(int64_t marchId) {
     Lines& all = lines();
     const MarchRecord* march = findMarch(Realm::seen(), marchId);
     const auto place = march && lists(*march) ? placeOf(*march, viewer_->aid) : std::nullopt;
@@ -131,8 +153,7 @@ void QueueRoot::follow(int64_t marchId, int64_t goalId) {
         if (line.isMass && isNew) VeskDSendMessage(MESSAGE_ALLIACNE_WAR_RALLY_ADD_NEW{this, place->indexID});
         else if (line.isMass) VeskDSendMessage(MESSAGE_ALLIACNE_WAR_RALLY_MASS_UPDATE_NEW{this, place->indexID});
     }
-    refreshGoal(goalId, place ? place->indexID : 0);
-    if (place || before) tellBadges();
+    return {before, place ? place->indexID : 0};
 }
 
 void QueueRoot::drop(int64_t indexID, int64_t marchId) {

@@ -44,8 +44,8 @@ public:
     /// The other side is on the alliance's black list.
     bool isBlock(const March& march) const;
 
-    /// A march changed, or is home.
-    void follow(int64_t marchId, int64_t goalId);
+    /// These marches changed, or are home: their goals, by their ids.
+    void follow(const std::map<int64_t, int64_t>& changed);
     /// His alliance is another, or has other members.
     void refresh();
 
@@ -60,6 +60,7 @@ private:
     explicit QueueRoot(bool isWar) : isWar_(isWar) {}
     Lines& lines() const;
     void put(const MarchRecord& march) const;
+    std::pair<int64_t, int64_t> follow(int64_t marchId);
     void drop(int64_t indexID, int64_t marchId);
     void refreshGoal(int64_t goalId, int64_t exceptLine);
     bool lists(const MarchRecord& march) const;
