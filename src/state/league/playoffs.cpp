@@ -224,7 +224,6 @@ int playoffsNo(const Realm& realm) { return realm.kingdom<PlayoffCalendar>().num
 bool arePlayoffsOn(const Realm& realm) { return playoffsState(realm) != 0; }
 int playoffsState(const Realm& realm) { return realm.kingdom<PlayoffCalendar>().state; }
 int64_t playoffsStateEnds(const Realm& realm) { return realm.kingdom<PlayoffCalendar>().ends; }
-
 int playoffsRound(const Realm& realm) { return realm.kingdom<PlayoffCalendar>().round; }
 
 bool isOutOfPlayoffs(const Realm& realm, int64_t aid) {
