@@ -67,11 +67,43 @@ struct PointRank {
     std::string avatar, abbr, nickName;
     int64_t killPlayerScore = 0, killBossScore = 0, occupyScore = 0;
     std::optional<int64_t> totalScore;
+    std::optional<int64_t> score;  // of a title: the only one that is shown
+};
+/// What a page of players was asked for by. The answer brings it back, so that each list takes only its own.
+struct PointRankQuery {
+    int titleType = 0;             // gAtlantisTitleType; 0: all points
+    int64_t index = 1;             // the first row wanted
+    std::optional<int64_t> kid;    // -1 or none: of all kingdoms
+    bool operator==(const PointRankQuery&) const = default;
 };
 struct PointRanking { std::vector<PointRank> rankList; std::optional<PointRank> myInfo; };
 
-/// A buff of the battle, by its id in the lists.
-struct BattleBuff { int64_t id = 0, effect = 0; double value = 0; int64_t beginTime = 0, endTime = 0; };
+/// A camp's points by where they come from, and when each last grew.
+struct WarCamp {
+    int camp = 0;
+    int64_t kid = 0;
+    int64_t killBossWlynScore = 0, killBossSdScore = 0, killPlayerScore = 0, occupyScore = 0;
+    int64_t killBossWlynFcTime = 0, killBossSdFcTime = 0, killPlayerScoreTime = 0, occupyScoreTime = 0;
+};
+
+/// How a camp fared against one boss: the Wlyn or Sd numbers, as the boss's kind is.
+struct BossCampResult {
+    int camp = 0;
+    Kingdom kingdom;
+    bool isWinCamp = false;
+    std::optional<PlayerCard> topPlayer;    // of the camp that won
+    int64_t killBossCount = 0, killBossFc = 0, killBossFcTime = 0, killBossScore = 0;
+};
+/// By the bosses' build ids, then by camps.
+using BossFightResult = std::map<int64_t, std::map<int, BossCampResult>>;
+
+/// How a battle ended, for the three pop-ups that tell it.
+struct BattleResult {
+    std::vector<PointRank> campRank;
+    std::optional<PointRank> topScorePlayer;
+    std::map<int, PointRank> titles;        // by gAtlantisTitleType; each has its `score`
+    std::optional<PointRank> personalData;  // the player's own
+};
 
 /// A command post: each camp's points there, and who holds it.
 struct CommandPost {
@@ -120,8 +152,14 @@ struct MESSAGE_ATLANTISWAR_SKILL_BTNEFFECT {};
 
 // --- The battle ---
 
-/// Points of the kingdoms are known (without rows), or a page of those of players.
-struct MESSAGE_ATLANTISWAR_REFRESH_POINT_RANK { ErrCode err = 0; std::optional<PointRanking> rspdata; };
+/// Points of the kingdoms are known, or a page of those of players, with the question for it.
+enum class PointAnswer { reqWarPeopleNumRsp, reqRankDataRsp };
+struct MESSAGE_ATLANTISWAR_REFRESH_POINT_RANK {
+    PointAnswer key = PointAnswer::reqWarPeopleNumRsp;
+    ErrCode err = 0;
+    std::optional<PointRanking> rspdata;
+    PointRankQuery query;
+};
 /// The battle is known to those outside.
 struct MESSAGE_ATLANTISWAR_REFRESH_WARDATA {};
 /// The command posts, by building.
@@ -135,8 +173,24 @@ struct MESSAGE_ATLANTISWAR_NOTIFYPLAYERCITY { PlayerCityChange notifyType = Play
 /// A building of that class changed its state or owner.
 struct MESSAGE_ATLANTISWAR_BUILD_UPDATE { int64_t siteClassID = 0; };
 struct MESSAGE_ATLANTISWAR_BUFF_NOTIFY {};
+/// The battle's next stage began; points or command posts changed.
+struct MESSAGE_ATLANTISWAR_STAGE { int stage = 0; };
+struct MESSAGE_ATLANTISWAR_POINTS {};
+/// The player's city has come to the battlefield; his battle has ended, and its result waits to be shown.
+struct MESSAGE_ATLANTISWAR_ENTERED {};
+struct MESSAGE_ATLANTISWAR_RESULT {};
+/// Someone calls his camp to a tile of the battlefield.
+struct MESSAGE_ATLANTISWAR_FOCUS_POS { Uid uid = 0; Tile tile; int64_t mapId = 0; };
 
 // --- Remains war ---
+
+/// What a page of battles was asked for by: the beginning of a player's name, or a division. The answer brings it back.
+struct AnchorRoomQuery {
+    int idx = 1, count = 10;                // the first one wanted, and how many
+    std::optional<std::string> nickname;
+    std::optional<int> segment;             // RUINS_WAR_SEGMENT
+    bool operator==(const AnchorRoomQuery&) const = default;
+};
 
 /// A battle that may be watched. Camps: south 1, north 2.
 struct AnchorRoom {
@@ -166,13 +220,16 @@ struct RemainsPlayer {
 };
 
 /// A page of battles, of so many; the state of one; its players by camp.
-struct MESSAGE_SERVER_REMAINS_ANCHOR_ROOMS { ErrCode err = 0; int count = 0; std::vector<AnchorRoom> roomList; };
-struct MESSAGE_SERVER_REMAINS_ANCHOR_SELECT_MAP { std::optional<int> warStatus; };
-struct MESSAGE_SERVER_REMAINS_WAR_TEAM_INFO_POINT_DATA { std::map<int, std::vector<RemainsPlayer>> playerPointsList; };
+struct MESSAGE_SERVER_REMAINS_ANCHOR_ROOMS { ErrCode err = 0; int count = 0; std::vector<AnchorRoom> roomList; AnchorRoomQuery query; };
+struct MESSAGE_SERVER_REMAINS_ANCHOR_SELECT_MAP { std::optional<int> warStatus; int64_t mapId = 0; };
+struct MESSAGE_SERVER_REMAINS_WAR_TEAM_INFO_POINT_DATA { std::map<int, std::vector<RemainsPlayer>> playerPointsList; int64_t mapId = 0; };
+/// The realm shows him that battle now, or refused it.
+struct MESSAGE_SERVER_REMAINS_WATCHED { int64_t mapId = 0; ErrCode err = 0; };
 /// In the watched battle: who attacks what changed; who killed a boss, and when it comes again; an attack; the end.
 struct MESSAGE_SERVER_REMAINS_WAR_BUILD_STATUS {};
 struct MESSAGE_SERVER_REMAINS_WAR_BOSS_REFRESH_TIME {};
-struct MESSAGE_SERVER_REMAINS_WAR_ATTACK_INFO { engine::Value data; };
+struct RemainsAttack { std::string attacker, target; int status = 0; };  // names as they are shown; gQueueTargetStatusType
+struct MESSAGE_SERVER_REMAINS_WAR_ATTACK_INFO { RemainsAttack data; };
 struct MESSAGE_SERVER_REMAINS_WAR_BATTLE_END { engine::Value resultInfo; };
 /// Buffs: the countdown of one ended; those of the player, of his team changed.
 struct MESSAGE_SERVER_REMAINS_WAR_BUFF_REFRESH {};

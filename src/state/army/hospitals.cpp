@@ -157,6 +157,11 @@ void addWounded(Realm& realm, Uid lord, int hospital, const Army::Counts& troops
     for (const auto& [id, count] : troops) wounded[id] += count;
 }
 
+void healNow(Realm& realm, int hospital, const Army::Counts& troops) {
+    takeWounded(realm, hospital, troops);
+    discharge(realm, troops);
+}
+
 void leaveWarHospital(Realm& realm, Uid lord) {
     const int hospital = hospitalOf(realm, lord);
     if (!hospital) return;

@@ -14,6 +14,7 @@
 #include "state/player/lord.h"
 #include "state/player/titles.h"
 #include "state/player/vip.h"
+#include "state/remains/watchedBattle.h"
 #include "state/wars/betrayers.h"
 #include "state/worldmap/mapMode.h"
 
@@ -76,6 +77,7 @@ OwnLord lordInfoCtrl::getLordInfo() const {
 
 Vip lordInfoCtrl::getVip() const { return vipOf(realm(), realm().uid()); }
 std::string lordInfoCtrl::getAvatar() const { return player<Lord>().avatar; }
+int lordInfoCtrl::getAnchorStatus() const { return player<Spectator>().isOne; }
 int lordInfoCtrl::getPlayerBattleGround() const { return player<MapMode>().ground; }
 int64_t lordInfoCtrl::getSourceKid() const { return 0; }
 int64_t lordInfoCtrl::getMapSourceKid() const { return homeKingdom; }

@@ -13,8 +13,8 @@ public:
     int64_t getSourceKid() const;       // of origin, 0 at home
     int64_t getMapSourceKid() const;    // where he comes from, at home too
     int getPlayerBattleGround() const;  // gPlayerBattleGround
-    int getAnchorStatus() const { return 0; }
-    bool getIsTraitor() const;  // he bears the betrayer's mark
+    int getAnchorStatus() const;        // 1: he may watch the remains war
+    bool getIsTraitor() const;          // he bears the betrayer's mark
     /// For binding the account, or the phone.
     static std::vector<ItemStack> getBindAward(bool isPhone = false);
     bool isNewAccount() const;  // of the last seven days

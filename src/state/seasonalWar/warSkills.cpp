@@ -8,6 +8,7 @@
 #include "engine/store/table.h"
 #include "state/items/possessions.h"
 #include "state/player/constantRead.h"
+#include "state/seasonalBattle/skillEffects.h"
 #include "state/seasonalWar/season.h"
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/warTeam.h"
@@ -128,6 +129,7 @@ ErrCode useWarSkill(Realm& realm, Uid lord, int slot) {
     const auto used = std::ranges::find(before.used, id, &UsedAtlantisSkill::skillId);
     const AtlantisSkill* skill = findAtlantisSkill(id);
     if (!skill || (used != before.used.end() && used->useCount >= skill->count)) return seasonalErrors::usedUp;
+    if (const ErrCode err = applyWarSkill(realm, lord, *skill)) return err;
     WarSkills& skills = changeWarSkills(realm, lord);
     skills.slots[slot].lastUseTime = realm.now();
     noteSkillUse(realm, lord, id);

@@ -4,6 +4,7 @@
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/seasonalBattle/battlefield.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/hunting.h"
@@ -78,7 +79,8 @@ const Cheat changeMode("mapMode", "home|conquest|pyramid|legendLord|remains|tria
                            if (name == "home") return leaveWarMap(realm, realm.uid()), Cheat::done;
                            const auto field = std::ranges::find(battlefields, name, &Battlefield::name);
                            if (field == std::end(battlefields)) return Cheat::misused;
-                           furnishBattlefield(realm, field->name, field->mapId);
+                           if (field->ground == gPlayerBattleGround::ATLANTIS) furnishSeasonalMap(realm);
+                           else furnishBattlefield(realm, field->name, field->mapId);
                            const Tile last = MapTerrain(field->mapId).tiles().last;
                            return enterWarMap(realm, realm.uid(), {field->ground, gAllianceWarCampType::blue, field->inTeam}, field->mapId,
                                               {last.x / 2 + 4, last.y / 2 + 4});

@@ -66,12 +66,17 @@ std::optional<AllianceBuildInfo> getAllianceBuildInfo(int kind) {
     return AllianceBuildInfo{found->size, found->radioation};
 }
 
+/// Those of the seasonal war have a type of their own.
+static const MapObjectKind* kindOfBoss(int bossType) {
+    const bool isSeasonal = bossType == gBossType::atlantisWarWlyn || bossType == gBossType::atlantisWarSd;
+    return findMapObjectKind(isSeasonal ? gMapObjTypeDef::mapTypeAtlantisWarBoss : gMapObjTypeDef::mapObjTypeBoss, bossType);
+}
 BossShow getWorldBossShow(int bossType) {
-    const MapObjectKind* kind = findMapObjectKind(gMapObjTypeDef::mapObjTypeBoss, bossType);
+    const MapObjectKind* kind = kindOfBoss(bossType);
     return kind ? BossShow{kind->name, kind->frame, kind->frame} : BossShow{};
 }
 std::string getWorldBossName(int bossType) {
-    const MapObjectKind* kind = findMapObjectKind(gMapObjTypeDef::mapObjTypeBoss, bossType);
+    const MapObjectKind* kind = kindOfBoss(bossType);
     if (kind && kind->subType == bossType) return kind->name;
     const std::string key = "map_name_boss" + std::to_string(bossType);
     return hasText(key) ? key : std::string();

@@ -8,14 +8,14 @@
 #include "engine/time/clock.h"
 
 namespace {
-struct Queue {
+struct PopupQueue {
     std::map<int, PopupOpener> entries;
     std::vector<int> keys;  // in the order of queuing; also of those that came without an opener
     bool isOpen = false;
     std::optional<int> openKey;
     int lastFreshKey = uiDequeTypeTab::PET;
 };
-Queue queue;
+PopupQueue queue;
 std::function<bool()> isHeld;
 
 void openNext() {

@@ -9,6 +9,7 @@
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/records/mapChanges.h"
+#include "state/remains/anchorCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace worldMapDefine;
@@ -57,15 +58,25 @@ private:
     std::string_view opened_;
 };
 
+/// Whoever turns to another map stops watching.
+class WatchEnd : public baseView {
+public:
+    WatchEnd() : baseView(engine::Body(engine::create<engine::Node>())), mapId_(VeskDGetCtrl<anchorCtrl>().getWatchedMap()) {}
+    void onExitOther() override {
+        auto& watched = VeskDGetCtrl<anchorCtrl>();
+        if (mapId_ == watched.getWatchedMap()) watched.reqStopWatching();
+    }
+
+private:
+    int64_t mapId_;
+};
+
 const MapOverlay announcements{fightsInAtlantis, [](worldMapView&) { return engine::create<WarAnnouncements>(); }};
-const MapOverlay skillBar{fightsInAtlantis, named("worldMapAtlantisSkill")};
-const MapOverlay warInfo{fightsInAtlantis, named("worldMapAtlantisWarInfo")};
 const MapOverlay spectatorsPrompt{mayChooseWhatToWatch, named("anchorSelectTip")};
 const MapOverlay spectatorsTop{watchesRemains, named("anchorTopView")};
 const MapOverlay spectatorsBottom{watchesRemains, named("anchorBottomView")};
+const MapOverlay watchEnd{watchesRemains, [](worldMapView&) { return engine::create<WatchEnd>(); }};
 
-const MapSideButton miniMap{
-    fightsInAtlantis, {"Button_miniMap", "map_op_miniMap", "map_btn_miniMap"}, [] { VeskDOpenPanel("atlantisWarMiniMap"); }};
 const MapSideButton scoreBoard{[] { return shows(gKingdomClassType::pyramid); },
                                {"Button_score", "map_op_score", "map_btn_score"},
                                [] { VeskDOpenPanel("pyramidBattleFieldIntegral"); }};

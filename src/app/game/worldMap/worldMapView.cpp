@@ -9,6 +9,7 @@
 #include "app/common/nodes/nodes.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
+#include "app/game/worldMap/atlantisOverlays.h"
 #include "app/game/worldMap/ground/MapLayer.h"
 #include "app/game/worldMap/ground/mapScenery.h"
 #include "app/game/worldMap/ground/standingThings.h"
@@ -254,6 +255,8 @@ void worldMapView::pointHome() {
 
 // --- Taps
 
+bool worldMapView::awaitsTile() const { return tapTaker_ || placement_ || gAtlantisUseSkillEffect; }
+
 void worldMapView::tapped(Tile tile) {
     follow(nullptr);
     VeskDSendMessage(MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE{});
@@ -263,7 +266,7 @@ void worldMapView::tapped(Tile tile) {
     VeskDPlaySound();
     if (const auto taker = std::exchange(tapTaker_, {})) taker(tile);
     else if (placement_) placement_->moveTo(tile);
-    else selection_->select(tile);
+    else if (!aimBossSkill(tile)) selection_->select(tile);
 }
 
 void worldMapView::pointAtMenu() {

@@ -57,7 +57,7 @@ public:
     /// The next tap on a tile goes there and opens no menu: a skill waits for its target. Empty ends the wait.
     void takeNextTap(engine::Fn<Tile> taker) { tapTaker_ = std::move(taker); }
     /// A skill or a placement waits for a tile: what walks on it passes its tap on.
-    bool awaitsTile() const { return tapTaker_ || placement_; }
+    bool awaitsTile() const;
     void tapped(Tile tile);
     void pointAtMenu() override;
     void endPlacement();

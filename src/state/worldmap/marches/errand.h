@@ -25,6 +25,8 @@ struct Errand {
         /// Asked when it sets out, and again when it arrives: it turns back then.
         ErrCode (*check)(const Realm& realm, Uid lord, const MapObject& goal) = nullptr;
         int64_t (*stamina)(const MapObject& goal) = nullptr;
+        /// Which troops may go there, for him and for who joins his rally.
+        RallyTerms (*terms)(const Realm& realm, Uid lord) = nullptr;
         /// For all helpers together; without it there is no limit.
         int64_t (*room)(const Realm& realm, const MapObject& goal) = nullptr;
         /// Whom it doesn't make stay goes home.
@@ -76,4 +78,9 @@ ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal);
 battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, Occasion occasion, battle::Battle battle = {});
 /// The party beats whoever guards the place, holds it and stays. It belongs to its last victor, also after his troops have left.
 bool takePlace(Realm& realm, const Party& party, MapObject place);
+/// The party reinforces a place. Of its guards, whoever came first holds it when the holder's troops have left.
+void guardPlace(Realm& realm, const Party& party, MapObject place);
+void passOnPlace(Realm& realm, const MarchRecord& march);
+/// As many as its holder could lead there.
+int64_t roomInPlace(const Realm& realm, const MapObject& place);
 void addGoods(std::vector<ItemStack>& goods, const std::vector<ItemStack>& more, int64_t times = 1);

@@ -1,6 +1,7 @@
 #include "state/worldmap/marches/marchViews.h"
 
 #include "app/constdef/armyDef.h"
+#include "app/constdef/buffDef.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
@@ -137,7 +138,8 @@ March marchViewOf(const Realm& realm, const MarchRecord& march) {
                .forbidArmyClass = terms.barredClasses,
                .armyMinLv = terms.lowestLevel,
                .mapId = goal.mapId,
-               .canSpeedUp = !terms.forbidsSpeedUps || leader.lord == realm.uid()};
+               .canSpeedUp = (!terms.forbidsSpeedUps || leader.lord == realm.uid()) &&
+                             !effectOf(realm, march.lord, gBuffEffect::RUINS_WAR_SPEED_QUEUE_LOCKED)};
     if (const int drums = effectOf(realm, march.lord, gAttributeEnum::MASS_SLAVE_ATTACK_RATE); drums && (march.rally || leadsRally(march)))
         view.attr[gAttributeEnum::MASS_SLAVE_ATTACK_RATE] = drums;
     view.aid = view.from.aid, view.toAid = view.to.aid;

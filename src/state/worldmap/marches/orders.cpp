@@ -1,4 +1,5 @@
 // What a lord may order: to send a march, to recall it, to use an item on it.
+#include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/heroDef.h"
@@ -13,6 +14,7 @@
 #include "state/items/shopCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
+#include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/trade/resourceAid.h"
 #include "state/worldmap/escorts.h"
@@ -60,6 +62,7 @@ MarchPlan planJoining(const Realm& realm, Uid lord, int purpose, int64_t rally) 
                    .isHostile = errand && errand->isHostile,
                    .terms = leader->terms,
                    .leaves = leader->ends};
+    if (errand && errand->terms) plan.terms.lowestLevel = std::max(plan.terms.lowestLevel, errand->terms(realm, lord).lowestLevel);
     if (leader->purpose == marchPurpose::cart) plan.room.reset(), plan.leaves = 0;  // it waits for him
     if (!isOnSideOf(realm, lord, plan.goal)) plan.refusal = marchErrors::notAllied;
     else if (leader->lord == lord || std::ranges::count(members, lord, &MarchRecord::lord)) plan.refusal = marchErrors::alreadyThere;
@@ -74,6 +77,7 @@ MarchPlan planErrand(const Realm& realm, Uid lord, const MarchOrder& order) {
     if (!errand) return {Err_ILLEGAL_PARAMS, *goal};
     MarchPlan plan{.goal = *goal, .stamina = errand->stamina ? errand->stamina(*goal) : 0, .isHostile = errand->isHostile};
     if (errand->room) plan.room = errand->room(realm, *goal) - soldiersIn(helpersOf(realm, goal->id));
+    if (errand->terms) plan.terms = errand->terms(realm, lord);
     if (errand->check) plan.refusal = errand->check(realm, lord, *goal);
     const bool helpsOthers = !errand->isHostile && order.purpose != worldMapTipButtonType_ziyuanYuanzhu;
     if (!plan.refusal && helpsOthers) plan.refusal = checkNotThere(realm, lord, *goal);
@@ -127,7 +131,7 @@ bool helpsBeside(const Realm& realm, Uid lord, const MarchRecord& march) {
 }
 
 ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march) {
-    if (!march.isMoving()) return marchErrors::noSpeedUp;
+    if (!march.isMoving() || effectOf(realm, march.lord, gBuffEffect::RUINS_WAR_SPEED_QUEUE_LOCKED)) return marchErrors::noSpeedUp;
     if (march.lord == lord || helpsBeside(realm, lord, march)) return Err_None;
     if (!leadsRally(march) && !march.rally) return ERR_NO_PERMISSION;
     const MarchRecord& leader = march.rally ? realm.read<MarchRecord>(march.rally) : march;

@@ -128,24 +128,10 @@ const Errand constructing(worldMapTipButtonType_jianzao, {mapObjTypeAllianceBuil
 
 // --- Places
 
-constexpr std::initializer_list<int> placeTypes = {mapObjTypeCastale,         mapObjTypeBattery,    mapObjTypeFortress,        stronghold,
-                                                   mapObjTypeBattlefieldSite, mapObjTypeRemainsWar, mapTypeAtlantisWarBuilding};
+constexpr std::initializer_list<int> placeTypes = {mapObjTypeCastale, mapObjTypeBattery,         mapObjTypeFortress,
+                                                   stronghold,        mapObjTypeBattlefieldSite, mapObjTypeRemainsWar};
 
 void occupy(Realm& realm, const Party& party, MapObject place) { takePlace(realm, party, place); }
-
-/// As many as its holder could lead there.
-int64_t roomInPlace(const Realm& realm, const MapObject& place) {
-    return place.holder ? marchCapacityOf(realm, place.holder) + rallyRoomOf(realm, place.holder) : std::numeric_limits<int32_t>::max();
-}
-
-/// The guard who came first holds it.
-void passOnPlace(Realm& realm, const MarchRecord& march) {
-    auto place = findObject(realm, march.goal.id);
-    const Marches guards = marchesAt(realm, march.goal.id);
-    if (!place || guards.empty() || std::ranges::count(guards, place->holder, &MarchRecord::lord)) return;
-    place->holder = guards.front()->lord;
-    updateObject(realm, *place);
-}
 
 const Errand occupying(worldMapTipButtonType_zhanling, placeTypes,
                        {.queueType = moveLineTypeOccupy, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = occupy});
@@ -156,13 +142,26 @@ const Errand guardingPlace(worldMapTipButtonType_xiefang, placeTypes,
                             .isStandIn = true,
                             .check = checkFriend,
                             .room = roomInPlace,
-                            .arrive =
-                                [](Realm& realm, const Party& party, MapObject place) {
-                                    standGuard(realm, party, place);
-                                    passOnPlace(realm, *party.front());
-                                },
+                            .arrive = guardPlace,
                             .leave = [](Realm& realm, MarchRecord& march, double) { passOnPlace(realm, march); }});
 }  // namespace
+
+int64_t roomInPlace(const Realm& realm, const MapObject& place) {
+    return place.holder ? marchCapacityOf(realm, place.holder) + rallyRoomOf(realm, place.holder) : std::numeric_limits<int32_t>::max();
+}
+
+void passOnPlace(Realm& realm, const MarchRecord& march) {
+    auto place = findObject(realm, march.goal.id);
+    const Marches guards = marchesAt(realm, march.goal.id);
+    if (!place || guards.empty() || std::ranges::count(guards, place->holder, &MarchRecord::lord)) return;
+    place->holder = guards.front()->lord;
+    updateObject(realm, *place);
+}
+
+void guardPlace(Realm& realm, const Party& party, MapObject place) {
+    standGuard(realm, party, place);
+    passOnPlace(realm, *party.front());
+}
 
 bool takePlace(Realm& realm, const Party& party, MapObject place) {
     const bool isGuarded = !marchesAt(realm, place.id).empty();

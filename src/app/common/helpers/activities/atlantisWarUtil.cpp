@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/mapDef.h"
 #include "state/activities/activityAnswers.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -19,23 +21,34 @@ ErrCode checkEnterBattleField() {
     return err;
 }
 
-bool checkCanJoinMass(const MapEnd&, bool tells) {
-    const bool may = activityAnswers::holds("atlantisWarUtil.checkCanJoinMass", true);
+bool checkCanJoinMass(const MapEnd& place, bool tells) {
+    const auto& war = VeskDGetCtrl<atlantisWarCtrl>();
+    const bool isClosed =
+        place.objType == gMapObjTypeDef::mapTypeAtlantisWarBuilding && war.getWarData() && !war.checkInWarStatus(place.objId);
+    const bool may = activityAnswers::holds("atlantisWarUtil.checkCanJoinMass", !isClosed);
     if (!may && tells) worldMapDefine::showWarTips();
     return may;
 }
 
 bool checkCanNotifyFocusPos() { return worldMapDefine::isInAtlantis() && VeskDGetCtrl<atlantisActivityCtrl>().mayCommand(); }
 
-int getTargetSubType(int64_t) { return 0; }
-void jumpToBuild(int64_t) {}
-void jumpToBoss(int) {}
+int getTargetSubType(int64_t siteClassID) {
+    const AtlantisBuild* build = atlantisMap::findBuild(siteClassID);
+    return build && build->mapType == gMapObjTypeDef::mapTypeAtlantisWarBuilding ? build->type : 0;
+}
+void jumpToBuild(int64_t buildId) {
+    if (const AtlantisBuild* build = atlantisMap::findBuild(buildId)) VeskDGotoWorldMapPoint({.tilePoint = atlantisMap::tileOf(*build)});
+}
+/// Of those that his camp fights.
+void jumpToBoss(int bossType) {
+    const AtlantisBuild* boss = atlantisMap::bossOf(VeskDGetCtrl<atlantisWarCtrl>().getSelfCamp().value_or(1), bossType);
+    if (boss) jumpToBuild(boss->id);
+}
 
 std::vector<BossEffect> getBossEffectList(int bossType) {
-    using namespace gBuffEffect;
-    if (bossType == gBossType::atlantisWarWlyn)
-        return {{TROOP_ATTACK_BOOST}, {MARCH_SPEED_BOOST}, {APPOINT_DAMAGE_BOOST}, {RUINS_WAR_LOCK_PLAYER_SPEED_QUEUE}};
-    return {{TROOP_DEFENSE_BOOST}, {TROOP_HP_BOOST}, {APPOINT_CURE_SOLDIER_SPEED_BOOST}, {RUINS_WAR_LOCK_PLAYER_MOVE_CITY}};
+    std::vector<BossEffect> effects;
+    for (const int64_t effect : atlantisMap::effectsOf(bossType)) effects.push_back({effect});
+    return effects;
 }
 
 namespace {

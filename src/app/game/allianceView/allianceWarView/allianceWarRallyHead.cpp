@@ -13,7 +13,7 @@
 #include "engine/scene/part.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/gametop.h"
-#include "state/wars/atlantisBoosts.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/worldmap/mapUtil.h"
 #include "state/worldmap/tileArea.h"
 

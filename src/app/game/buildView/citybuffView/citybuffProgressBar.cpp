@@ -10,9 +10,9 @@
 #include "app/records/seasonalWar.h"
 #include "app/records/serverTime.h"
 #include "engine/object/value.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/texts/buffDesRead.h"
-#include "state/wars/atlantisBoosts.h"
 #include "state/wars/conquestWarCtrl.h"
 #include "state/wars/intetiorCtrl.h"
 

@@ -12,11 +12,11 @@
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/city/buffCtrl.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/texts/cityEffectInfoRead.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/officeNames.h"
-#include "state/wars/atlantisBoosts.h"
 #include "state/wars/intetiorCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 

@@ -15,10 +15,10 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/itemLogic.h"
 #include "state/items/shopCtrl.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/texts/buffDesRead.h"
 #include "state/texts/cityEffectInfoRead.h"
-#include "state/wars/atlantisBoosts.h"
 #include "state/wars/conquestWarCtrl.h"
 #include "state/wars/intetiorCtrl.h"
 #include "state/wars/titleCtrls.h"
@@ -51,7 +51,7 @@ std::vector<legendMCtrl::Achievement> runningAchievements() {
 std::vector<AtlantisBoost> battlefieldBoosts() {
     const auto& war = VeskDGetCtrl<atlantisWarCtrl>();
     std::vector<AtlantisBoost> boosts = war.getPlayerBuffList();
-    boosts.insert(boosts.end(), war.getAtlentisWarData().begin(), war.getAtlentisWarData().end());
+    std::ranges::copy(war.getAtlentisWarData(), std::back_inserter(boosts));
     std::erase_if(boosts,
                   [](const AtlantisBoost& each) { return ATLANTIS_WAR_BOSS_ACTIVE_BUFF(each.effect) || each.endTime <= serverTime(); });
     return boosts;

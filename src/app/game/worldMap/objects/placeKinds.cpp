@@ -1,5 +1,4 @@
 // The menus of places: what belongs to its last victor.
-#include "app/common/helpers/panels.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/worldMap/objects/mapKind.h"
@@ -39,17 +38,6 @@ MapMenu menuOfStronghold(const MapObject& place) {
     return menu;
 }
 
-MapMenu menuOfAtlantisPlace(const MapObject& place) {
-    const bool isBattery = place.subType == gWorldTypeServerDef::subMapTypeAtlantisWarBattery;
-    const auto openState = [=] {
-        VeskDOpenPanel(isBattery ? "atlantisWarBatteryStateView" : "atlantisWarFortStateView",
-                       {{"id", place.id}, {"siteClassID", place.classId}});
-    };
-    MapMenu menu = menuOfPlace(place);
-    menu.actions.insert(menu.actions.begin(), mapAction("state", openState));
-    return menu;
-}
-
 /// Once for each lord, from the event's second hour on.
 MapMenu menuOfTreasure(const MapObject& treasure) {
     const auto& hunt = VeskDGetCtrl<ancientTreasureCtrl>();
@@ -61,10 +49,7 @@ MapMenu menuOfTreasure(const MapObject& treasure) {
     return menu;
 }
 
-const MapKind places[] = {
-    {mapObjTypeCastale, menuOfPlace},    {mapObjTypeBattery, menuOfPlace},
-    {mapObjTypeFortress, menuOfPlace},   {stronghold, menuOfStronghold},
-    {mapTypeATBuilding, menuOfTreasure}, {mapObjTypeBattlefieldSite, menuOfPlace},
-    {mapObjTypeRemainsWar, menuOfPlace}, {mapTypeAtlantisWarBuilding, menuOfAtlantisPlace},
-};
+const MapKind places[] = {{mapObjTypeCastale, menuOfPlace},   {mapObjTypeBattery, menuOfPlace},    {mapObjTypeFortress, menuOfPlace},
+                          {stronghold, menuOfStronghold},     {mapTypeATBuilding, menuOfTreasure}, {mapObjTypeBattlefieldSite, menuOfPlace},
+                          {mapObjTypeRemainsWar, menuOfPlace}};
 }  // namespace

@@ -1,0 +1,24 @@
+#include "app/common/helpers/anchorUtil.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/text/i18n.h"
+#include "state/remains/anchorCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+namespace anchorUtil {
+/// The map is shown when the realm agrees: MESSAGE_SERVER_REMAINS_WATCHED.
+void selectWatchMap(int64_t mapId) { VeskDGetCtrl<anchorCtrl>().reqWatch(mapId); }
+
+bool checkSelectWatchMap() {
+    const int64_t watched = VeskDGetCtrl<anchorCtrl>().getWatchedMap();
+    if (watched && watched == worldMapDefine::currentMapKindomID) return true;
+    VeskDShowMsgTip(i18n("Anchor_text_noMap"));
+    return false;
+}
+
+errType checkCanSwitchToAnchor() {
+    if (!VeskDIsAnchor(true)) return errType::ANCHOR_STATUS;
+    return worldMapDefine::inInCrossWar() ? errType::ACTIVITY : errType::NONE;
+}
+}  // namespace anchorUtil

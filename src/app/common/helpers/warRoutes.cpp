@@ -1,0 +1,32 @@
+#include "app/common/helpers/warRoutes.h"
+
+#include "app/common/helpers/autoPopups.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/scenes.h"
+#include "app/constdef/gameDefines.h"
+#include "app/records/scenes.h"
+#include "app/records/seasonalWar.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
+
+namespace {
+bool hasResult() { return VeskDGetCtrl<atlantisWarCtrl>().getBattleResult().has_value(); }
+}  // namespace
+
+void followWars(const engine::Object* listener) {
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_ENTERED>(listener, [](auto&) {
+        VeskDRemoveAllPanelFromManager();
+        VeskDGotoWorldMapPoint({}, {.inPyramid = true});
+    });
+    // The first of the three opens the next ones. They wait until he is in his city, where the battle's end has brought him.
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_RESULT>(listener, [](auto&) {
+        VeskDQueuePanel({}, "atlantisKingdomResultView", {}, hasResult, [] { VeskDGetCtrl<atlantisWarCtrl>().battleResultShown(); });
+        if (VeskDCurrentSceneShowView("worldMapView")) VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY});
+    });
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WATCHED>(listener, [](auto& watched) {
+        if (watched.err) return;
+        VeskDRemoveAllPanelFromManager();
+        constexpr Tile middle{33, 33};
+        VeskDGotoWorldMapPoint({.kingdomID = watched.mapId, .tilePoint = middle});
+    });
+}

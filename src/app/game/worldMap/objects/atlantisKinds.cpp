@@ -1,0 +1,56 @@
+// The menus of what stands on the seasonal war's battlefield.
+#include "app/common/helpers/panels.h"
+#include "app/common/text/i18n.h"
+#include "app/game/worldMap/objects/mapKind.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "state/seasonalBattle/battleErrands.h"
+#include "state/seasonalBattle/battleErrors.h"
+#include "state/seasonalBattle/battleMap.h"
+#include "state/texts/msgNotice.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gMapObjTypeDef;
+using namespace worldMapDefine;
+using Side = kingdomMapCtrl::Side;
+
+namespace {
+/// The battle's stage keeps it closed. Without a battle nothing does.
+std::string whyClosed(const MapObject& place) {
+    const auto& war = VeskDGetCtrl<atlantisWarCtrl>();
+    return war.getWarData() && !war.checkInWarStatus(place.classId) ? i18n(msgNotice::getTipCode(battleErrors::placeClosed))
+                                                                    : std::string();
+}
+
+MapMenu menuOfBuilding(const MapObject& place) {
+    const bool isBattery = place.subType == gWorldTypeServerDef::subMapTypeAtlantisWarBattery;
+    const auto openState = [=] {
+        VeskDOpenPanel(isBattery ? "atlantisWarBatteryStateView" : "atlantisWarFortStateView",
+                       {{"id", place.id}, {"siteClassID", place.classId}});
+    };
+    MapMenu menu{titleOf(place), holderNote(place), {mapAction("state", openState)}};
+    if (atlantisMap::isFort(place.classId))
+        menu.actions.push_back(mapAction("points", [id = place.classId] { VeskDOpenPanel("atlantisBuildPointRank", {{"buildID", id}}); }));
+    if (!canMarchTo(place)) return menu;
+    const std::string refusal = whyClosed(place);
+    if (menu.note.empty()) menu.note = refusal;
+    const Side side = mapCtrl().getSideOf(place);
+    if (side == Side::Own || side == Side::Allied)
+        menu.actions.push_back(marchAction("reinforce", place, worldMapTipButtonType_xiefang, refusal));
+    else {
+        menu.actions.push_back(rallyAction(place, refusal));
+        menu.actions.push_back(marchAction("occupy", place, worldMapTipButtonType_zhanling, refusal));
+    }
+    return menu;
+}
+
+MapMenu menuOfBoss(const MapObject& boss) {
+    const int64_t left = 100 - std::min<int64_t>(99, boss.amount * 100 / lifeOfSeasonalBoss(boss.subType));
+    MapMenu menu{titleOf(boss), i18n("map_text_lifeLeft", {{"percent", left}})};
+    if (canMarchTo(boss)) menu.actions = {rallyAction(boss), marchAction("attack", boss, worldMapTipButtonType_gongji)};
+    return menu;
+}
+
+const MapKind atlantisBuildings(mapTypeAtlantisWarBuilding, menuOfBuilding);
+const MapKind atlantisBosses(mapTypeAtlantisWarBoss, menuOfBoss);
+}  // namespace

@@ -1,0 +1,152 @@
+#include "state/remains/remainsRooms.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "app/constdef/mapDef.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/kingdom/population.h"
+#include "state/remains/watchedBattle.h"
+
+namespace {
+constexpr int64_t firstMap = GAME_KINGDOM_ID_ASSIGN::RUINS.START + 1;
+constexpr int64_t waits = 30 * span::minute, rests = 30 * span::minute, cycle = waits + RemainsRoom::lasts + rests;
+constexpr int64_t apart = 5 * span::minute;  // one room begins so much after the other
+constexpr size_t teamSize = TEAM_MEMBER_MAX;
+
+using Teams = std::array<std::vector<Uid>, remainsCamps>;
+
+/// Lords of other kingdoms. Each belongs to one room, so none fights twice at a time.
+const Teams& teamsOf(const Realm& realm, int number, int64_t battle) {
+    static std::array<std::pair<std::optional<std::pair<uint64_t, int64_t>>, Teams>, remainsRoomCount> known;
+    auto& [key, teams] = known[size_t(number)];
+    if (const std::pair wanted{realm.seed(), battle}; key != wanted) {
+        key = wanted;
+        std::vector<Uid> lords;
+        for (const SeededLord& lord : populationOf(realm).lords)
+            if (lord.kid != homeKingdom && lord.uid % remainsRoomCount == number) lords.push_back(lord.uid);
+        Dice(realm.seed(), "remainsTeams", number, battle).shuffle(lords);
+        lords.resize(std::min(lords.size(), teamSize * remainsCamps));
+        const auto half = lords.begin() + std::ssize(lords) / 2;
+        teams = {std::vector(lords.begin(), half), std::vector(half, lords.end())};
+    }
+    return teams;
+}
+
+RemainsRoom roomAt(const Realm& realm, int number) {
+    const int64_t time = realm.now() - number * apart, battle = time / cycle, into = time % cycle;
+    RemainsRoom room{.mapId = firstMap + number,
+                     .battle = battle,
+                     .segment = RUINS_WAR_SEGMENT::RUINS_WAR_SEGMENT_6 + number % 3,
+                     .isXianXia = number == remainsRoomCount - 1,
+                     .starts = realm.now() - into + waits,
+                     .teams = teamsOf(realm, number, battle)};
+    room.status = into < waits                        ? gKingdomWarStatusType::close
+                  : into < waits + RemainsRoom::lasts ? gKingdomWarStatusType::inWar
+                                                      : gKingdomWarStatusType::rule;
+    return room;
+}
+
+double minutesFought(const Realm& realm, const RemainsRoom& room) {
+    return double(std::clamp<int64_t>(realm.now() - room.starts, 0, RemainsRoom::lasts) / span::minute);
+}
+
+bool sameLetters(std::string_view one, std::string_view other) {
+    return std::ranges::equal(
+        one, other, {}, [](unsigned char c) { return std::tolower(c); }, [](unsigned char c) { return std::tolower(c); });
+}
+
+/// 0: nobody there is called so; 2: exactly.
+int likenessTo(const Realm& realm, const RemainsRoom& room, const std::string& name) {
+    int best = 0;
+    for (const auto& team : room.teams)
+        for (const Uid lord : team) {
+            const std::string& own = populationOf(realm).lord(lord)->name;
+            const bool begins = own.size() >= name.size() && sameLetters(std::string_view(own).substr(0, name.size()), name);
+            if (begins) best = std::max(best, own.size() == name.size() ? 2 : 1);
+        }
+    return best;
+}
+}  // namespace
+
+int RemainsRoom::campOf(Uid lord) const {
+    for (size_t camp = 0; camp < teams.size(); ++camp)
+        if (std::ranges::count(teams[camp], lord)) return int(camp) + 1;
+    return 0;
+}
+
+std::optional<RemainsRoom> findRemainsRoom(const Realm& realm, int64_t mapId) {
+    const int64_t number = mapId - firstMap;
+    return 0 <= number && number < remainsRoomCount ? std::optional(roomAt(realm, int(number))) : std::nullopt;
+}
+
+std::vector<RemainsRoom> remainsRooms(const Realm& realm) {
+    std::vector<RemainsRoom> rooms;
+    for (int number = 0; number < remainsRoomCount; ++number) rooms.push_back(roomAt(realm, number));
+    return rooms;
+}
+
+std::vector<RemainsRoom> searchRemainsRooms(const Realm& realm, const AnchorRoomQuery& query) {
+    std::vector<RemainsRoom> rooms = remainsRooms(realm);
+    std::erase_if(rooms, [&](const RemainsRoom& room) {
+        return (query.segment && room.segment != *query.segment) || (query.nickname && !likenessTo(realm, room, *query.nickname));
+    });
+    constexpr int order[] = {3, 1, 0, 2};  // by status: those that run, then those to come
+    std::ranges::stable_sort(rooms, {}, [&](const RemainsRoom& room) { return order[room.status]; });
+    if (query.nickname)
+        std::ranges::stable_sort(rooms, std::greater(), [&](const RemainsRoom& room) { return likenessTo(realm, room, *query.nickname); });
+    return rooms;
+}
+
+bool hasLordCalled(const Realm& realm, const RemainsRoom& room, const std::string& name) { return likenessTo(realm, room, name) == 2; }
+
+AnchorRoom describeRoom(const Realm& realm, const RemainsRoom& room) {
+    AnchorRoom shown{.mapId = room.mapId, .warStatus = room.status, .warStartTime = room.starts, .warTotalTime = RemainsRoom::lasts};
+    for (int camp = 1; camp <= remainsCamps; ++camp) {
+        const auto& team = room.teams[size_t(camp - 1)];
+        shown.pointsData[camp] = remainsPointsOf(realm, room, camp);
+        if (!team.empty())
+            shown.warCampData[camp] = {camp, room.battle * remainsRoomCount * remainsCamps + (room.mapId - firstMap) * remainsCamps + camp,
+                                       cardOf(realm, team.front())};
+    }
+    return shown;
+}
+
+RemainsPlayer describePlayer(const Realm& realm, const RemainsRoom& room, Uid lord) {
+    const PlayerCard card = cardOf(realm, lord);
+    Dice dice(realm.seed(), "remainsLord", lord, room.battle);
+    const double minutes = minutesFought(realm, room);
+    const auto soFar = [&](int64_t least, int64_t mostAnHour) { return int64_t(double(dice.roll(least, mostAnHour)) * minutes / 60); };
+    RemainsPlayer player{.uid = lord,
+                         .fromKid = card.kid,
+                         .headid = card.iconID,
+                         .avatar = card.avatar,
+                         .nickName = card.nickName,
+                         .allianceAbb = card.allianceAbbr,
+                         .segment = std::max(1, room.segment - int(dice.roll(0, 1)))};
+    player.point = soFar(600, 6000);
+    player.killArmyFc = player.point * 850;
+    player.killRedNpcNum = int(soFar(0, 9)), player.killBlueNpcNum = int(soFar(0, 9));
+    player.atkCityWinNum = int(soFar(0, 6));
+    player.isIn = room.status == gKingdomWarStatusType::inWar && !dice.chance(0.1);
+    const Spectator* spectator = spectatorOf(realm, room);
+    if (!spectator) return player;
+    const CityPlace city = cityPlaceOf(realm, lord);
+    player.isIn = city.mapId == room.mapId;
+    player.x = city.tile.x, player.y = city.tile.y;
+    if (player.isIn) player.beAttackStatus = targetStatusAt(realm, room.mapId, city.tile);
+    if (const auto seen = spectator->deeds.find(lord); seen != spectator->deeds.end()) {
+        player.point += seen->second.points, player.killArmyFc += seen->second.power, player.atkCityWinNum += seen->second.cities;
+        player.killMyBossNum = seen->second.bosses[0], player.killZjssgBossNum = seen->second.bosses[1];
+        player.moveCityCDEndTime = seen->second.rests;
+    }
+    return player;
+}
+
+int64_t remainsPointsOf(const Realm& realm, const RemainsRoom& room, int camp) {
+    int64_t points = 0;
+    for (const Uid lord : room.teams[size_t(camp - 1)]) points += describePlayer(realm, room, lord).point;
+    return points;
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include <array>
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "app/constdef/remainsWarDef.h"
+#include "app/records/seasonalWar.h"
+#include "state/realm/realm.h"
+
+// The remains war, which other kingdoms fight all the time in rooms of two camps of eight. A spectator finds them and watches one: only
+// that one is fought on its map. Everything else follows from seed and time.
+
+inline constexpr int remainsRoomCount = 25, remainsCamps = 2;
+
+struct RemainsRoom {
+    int64_t mapId = 0;
+    int64_t battle = 0;  // which of the battles on that map
+    int segment = RUINS_WAR_SEGMENT::RUINS_WAR_SEGMENT_6;
+    bool isXianXia = false;  // without grades and monsters
+    int status = 0;          // gKingdomWarStatusType
+    int64_t starts = 0;
+    std::array<std::vector<Uid>, remainsCamps> teams;  // the south's first; the leader first
+
+    static constexpr int64_t lasts = 3600;
+    int campOf(Uid lord) const;  // RW_CAMP; 0: he fights elsewhere
+};
+std::optional<RemainsRoom> findRemainsRoom(const Realm& realm, int64_t mapId);
+std::vector<RemainsRoom> remainsRooms(const Realm& realm);
+/// Those that fit, battles that run first.
+std::vector<RemainsRoom> searchRemainsRooms(const Realm& realm, const AnchorRoomQuery& query);
+
+bool hasLordCalled(const Realm& realm, const RemainsRoom& room, const std::string& name);
+
+/// As screens show them.
+AnchorRoom describeRoom(const Realm& realm, const RemainsRoom& room);
+RemainsPlayer describePlayer(const Realm& realm, const RemainsRoom& room, Uid lord);
+int64_t remainsPointsOf(const Realm& realm, const RemainsRoom& room, int camp);

@@ -1,0 +1,235 @@
+#include "state/remains/watchedBattle.h"
+
+#include <algorithm>
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/mapDef.h"
+#include "app/records/mapChanges.h"
+#include "state/battle/fights.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/realm/postOnce.h"
+#include "state/remains/anchorDef.h"
+#include "state/remains/remainsErrors.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/terrain.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace worldMapDefine;
+using namespace gMapObjTypeDef;
+
+namespace {
+constexpr int64_t bossRests = 5 * span::minute, cityRests = 2 * span::minute;
+constexpr int64_t pointsForBoss = 1500, powerForPoint = 1000;
+
+std::vector<Uid> lordsOnMap(const Realm& realm, int64_t mapId) {
+    const TileArea map = MapTerrain(mapId).tiles();
+    return lordsIn(realm, mapId, map.first, map.last);
+}
+
+/// The spectator of the battle on that map.
+Uid watcherOf(const Realm& realm, int64_t mapId) {
+    const Uid player = realm.uid();
+    return player && mapId && realm.read<Spectator>(player).mapId == mapId ? player : 0;
+}
+
+void raiseBoss(Realm& realm, int64_t mapId, int bossType) {
+    putObject(realm, newMapObject(mapObjTypeBoss, bossType), mapId,
+              bossType == remainsMap::northBoss ? remainsMap::north : remainsMap::south);
+}
+
+const LordEvent battleEnds("remainsBattleEnds", [](Realm& realm, Uid lord, int64_t) {
+    const auto room = findRemainsRoom(realm, realm.read<Spectator>(lord).mapId);
+    endWatchedBattle(realm, lord, room && !room->isXianXia);
+});
+const LordEvent bossReturns("remainsBossReturns", [](Realm& realm, Uid lord, int64_t bossType) {
+    if (const int64_t mapId = realm.read<Spectator>(lord).mapId) raiseBoss(realm, mapId, int(bossType));
+    realm.postTo(lord, MESSAGE_SERVER_REMAINS_WAR_BOSS_REFRESH_TIME{});
+});
+
+void sendAllHome(Realm& realm, int64_t mapId) {
+    for (const Uid lord : lordsOnMap(realm, mapId)) {
+        fetchHome(realm, marchesOf(realm, lord));
+        leaveWarMap(realm, lord);
+    }
+    clearMap(realm, mapId);
+}
+
+void bringTeams(Realm& realm, const RemainsRoom& room) {
+    for (int camp = 1; camp <= remainsCamps; ++camp)
+        for (size_t place = 0; const Uid lord : room.teams[size_t(camp - 1)]) {
+            const Tile tile = RW_PLAYER_CAMP_POS(camp)[place++];
+            if (realm.read<MapMode>(lord).ground == gPlayerBattleGround::CUR_KINGDOM)
+                enterWarMap(realm, lord, {gPlayerBattleGround::RUINS, camp, true}, room.mapId, tile);
+        }
+    MapObject temple = newMapObject(mapObjTypeRemainsWar);
+    temple.classId = 1;
+    putObject(realm, temple, room.mapId, remainsMap::building);
+    for (const int bossType : {remainsMap::northBoss, remainsMap::southBoss}) raiseBoss(realm, room.mapId, bossType);
+}
+
+// --- How they fight
+
+std::vector<Uid> watchedLords(const Realm& realm) {
+    const int64_t mapId = realm.player<Spectator>().mapId;
+    return mapId ? lordsOnMap(realm, mapId) : std::vector<Uid>{};
+}
+
+std::optional<MapObject> pickGoal(Realm& realm, Uid lord, int64_t mapId) {
+    std::vector<MapObject> goals = savedObjectsIn(realm, mapId, MapTerrain(mapId).tiles());
+    for (const Uid other : lordsOnMap(realm, mapId)) goals.push_back(cityObjectOf(realm, other));
+    std::erase_if(goals, [&](const MapObject& goal) { return goal.holder == lord; });
+    return goals.empty() ? std::nullopt : std::optional(realm.dice().pick(goals));
+}
+
+/// Friends he helps, everything else he attacks.
+const Habit fighting("fightInRemains", {.who = watchedLords, .every = 10s}, [](Realm& realm, Uid lord) {
+    const auto goal = pickGoal(realm, lord, cityPlaceOf(realm, lord).mapId);
+    if (!goal) return;
+    const bool isPlace = goal->type == mapObjTypeRemainsWar, isFriends = isOnSideOf(realm, lord, *goal);
+    const int purpose = isPlace     ? (isFriends ? worldMapTipButtonType_xiefang : worldMapTipButtonType_zhanling)
+                        : isFriends ? worldMapTipButtonType_shibingYuabzhu
+                                    : worldMapTipButtonType_gongji;
+    sendBestTroops(realm, lord, {.purpose = purpose, .goal = goal->id}, isFriends ? 0.2 : 0.6);
+});
+
+void slayBoss(Realm& realm, const Party& party, MapObject boss) {
+    const MapMonster* kind = monsterOf(boss);
+    if (!kind) return;
+    battle::Monster monster = battle::monsterLike(kind->troop, kind->troopCount);
+    monster.life = std::max<int64_t>(1, monster.life - boss.amount);
+    const int64_t lifeBefore = monster.life;
+    const battle::Result result = fightAt(realm, party, boss, {"remainsBoss", boss.subType}, {.monster = monster});
+    boss.amount += lifeBefore - result.monsterLife;
+    if (!result.attackersWon) return updateObject(realm, boss);
+    removeObject(realm, boss.id);
+    const Uid watcher = watcherOf(realm, boss.mapId), killer = party.front()->lord;
+    if (!watcher) return;
+    Spectator& seen = realm.of<Spectator>(watcher);
+    seen.bosses[boss.subType] = {killer, realm.now() + bossRests};
+    ++seen.deeds[killer].bosses[boss.subType == remainsMap::northBoss ? 0 : 1];
+    seen.deeds[killer].points += pointsForBoss;
+    bossReturns.at(realm, realm.now() + bossRests, watcher, boss.subType);
+    realm.postTo(watcher, MESSAGE_SERVER_REMAINS_WAR_BOSS_REFRESH_TIME{});
+}
+const Errand attackingNorth(worldMapTipButtonType_gongji, {mapObjTypeBoss},
+                            {.queueType = gMapMoveLineServerType::moveLineTypeKillBoss,
+                             .subType = remainsMap::northBoss,
+                             .arrive = slayBoss});
+const Errand attackingSouth(worldMapTipButtonType_gongji, {mapObjTypeBoss},
+                            {.queueType = gMapMoveLineServerType::moveLineTypeKillBoss,
+                             .subType = remainsMap::southBoss,
+                             .arrive = slayBoss});
+
+const FightListener scores([](Realm& realm, const Fought& fought) {
+    const auto& [occasion, battle, result] = fought;
+    if (result.attackers.empty()) return;
+    const Uid watcher = watcherOf(realm, cityPlaceOf(realm, result.attackers.front().owner).mapId);
+    if (!watcher) return;
+    Spectator& seen = realm.of<Spectator>(watcher);
+    const auto count = [&](const std::vector<battle::Outcome>& side, const std::vector<battle::Outcome>& others) {
+        int64_t power = 0;
+        for (const battle::Outcome& other : others) power += other.powerLost;
+        for (const battle::Outcome& each : side) {
+            seen.deeds[each.owner].power += power / std::ssize(side);
+            seen.deeds[each.owner].points += power / std::ssize(side) / powerForPoint;
+        }
+    };
+    count(result.attackers, result.defenders);
+    count(result.defenders, result.attackers);
+    if (occasion.kind != "city" || !result.attackersWon) return;
+    ++seen.deeds[result.attackers.front().owner].cities;
+    seen.deeds[occasion.subject].rests = realm.now() + cityRests;
+});
+
+std::string nameOf(const Realm& realm, const MapObject& goal) {
+    return goal.isCity() ? cardOf(realm, goal.holder).nickName : mapObjUtil::getBuildName(goal.type, goal.subType, goal.classId);
+}
+const MarchListener tellsOfMarches([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
+    const Uid watcher = watcherOf(realm, march.goal.mapId);
+    if (!watcher) return;
+    postOnceTo<MESSAGE_SERVER_REMAINS_WAR_BUILD_STATUS>(realm, watcher);
+    if (change == MarchListener::Change::Started && !isOnSideOf(realm, march.lord, march.goal))
+        realm.postTo(watcher, MESSAGE_SERVER_REMAINS_WAR_ATTACK_INFO{
+                                  {cardOf(realm, march.lord).nickName, nameOf(realm, march.goal),
+                                   leadsRally(march) ? gQueueTargetStatusType::massing : gQueueTargetStatusType::attacking}});
+});
+
+const Cheat becomeSpectator("spectator", "0|1", "whether he may watch the remains war", [](Realm& realm, int is) -> ErrCode {
+    if (is != 0 && is != 1) return Cheat::misused;
+    if (!is) stopWatching(realm, realm.uid());
+    realm.player<Spectator>().isOne = is != 0;
+    realm.post(MESSAGE_WORLD_MAP_OBJECTS_CHANGED{cityPlaceOf(realm, realm.uid()).mapId});
+    return Cheat::done;
+});
+const Cheat endBattle("remainsEnd", "[plain]", "the watched battle ends; plain: as one that no season counts",
+                      [](Realm& realm, std::optional<std::string> plain) -> ErrCode {
+                          if (!realm.player<Spectator>().mapId || plain.value_or("plain") != "plain") return Cheat::misused;
+                          endWatchedBattle(realm, realm.uid(), !plain);
+                          return Cheat::done;
+                      });
+}  // namespace
+
+const Spectator* spectatorOf(const Realm& realm, const RemainsRoom& room) {
+    const Uid watcher = watcherOf(realm, room.mapId);
+    const Spectator& seen = realm.read<Spectator>(watcher);
+    return watcher && seen.battle == room.battle ? &seen : nullptr;
+}
+
+ErrCode watchRemains(Realm& realm, Uid lord, int64_t mapId) {
+    const auto room = findRemainsRoom(realm, mapId);
+    if (!realm.read<Spectator>(lord).isOne) return remainsErrors::noSpectator;
+    if (realm.read<MapMode>(lord).ground != gPlayerBattleGround::CUR_KINGDOM) return remainsErrors::fightsHimself;
+    if (!room || room->status != gKingdomWarStatusType::inWar) return remainsErrors::notFought;
+    if (realm.read<Spectator>(lord).mapId == mapId) return gErrDef::Err_None;
+    stopWatching(realm, lord);
+    Spectator& seen = realm.of<Spectator>(lord);
+    seen = {.isOne = true, .mapId = mapId, .battle = room->battle};
+    bringTeams(realm, *room);
+    battleEnds.at(realm, room->starts + RemainsRoom::lasts, lord);
+    return gErrDef::Err_None;
+}
+
+ErrCode stopWatching(Realm& realm, Uid lord) {
+    const int64_t mapId = realm.read<Spectator>(lord).mapId;
+    if (!mapId) return remainsErrors::notFought;
+    battleEnds.cancel(realm, lord);
+    for (const int bossType : {remainsMap::northBoss, remainsMap::southBoss}) bossReturns.cancel(realm, lord, bossType);
+    sendAllHome(realm, mapId);
+    realm.of<Spectator>(lord) = {.isOne = realm.read<Spectator>(lord).isOne};
+    return gErrDef::Err_None;
+}
+
+void endWatchedBattle(Realm& realm, Uid lord, bool isCounted) {
+    const int64_t mapId = realm.read<Spectator>(lord).mapId;
+    const auto room = findRemainsRoom(realm, mapId);
+    if (!room) return;
+    engine::Value info{{"mapId", mapId}, {"segment", room->segment}};
+    int64_t points[remainsCamps];
+    for (int camp = 1; camp <= remainsCamps; ++camp) points[camp - 1] = remainsPointsOf(realm, *room, camp);
+    info.set("points1", points[0]), info.set("points2", points[1]);
+    info.set("winner", points[0] >= points[1] ? RW_CAMP::SOUTH : RW_CAMP::NORTH);
+    if (isCounted) info.set("ruinsWarSettleData", {{"points1", points[0]}, {"points2", points[1]}, {"segment", room->segment}});
+    realm.postTo(lord, MESSAGE_SERVER_REMAINS_WAR_BATTLE_END{info});
+    stopWatching(realm, lord);
+}
+
+int targetStatusAt(const Realm& realm, int64_t mapId, Tile tile) {
+    const auto goal = objectAt(realm, mapId, tile);
+    if (!goal) return gQueueTargetStatusType::free;
+    int status = gQueueTargetStatusType::free;
+    for (const MarchRecord* march : marchesThat(realm, [&](const MarchRecord& march) { return march.goal.id == goal->id; })) {
+        if (leadsRally(*march)) return gQueueTargetStatusType::massing;
+        const bool isOut = march->stage == MarchRecord::Stage::Out;
+        if (isOut && !isOnSideOf(realm, march->lord, *goal)) status = gQueueTargetStatusType::attacking;
+        else if (march->stage != MarchRecord::Stage::Back && !status) status = gQueueTargetStatusType::helping;
+    }
+    return status;
+}

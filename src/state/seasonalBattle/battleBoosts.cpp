@@ -1,0 +1,177 @@
+#include "state/seasonalBattle/battleBoosts.h"
+
+#include <algorithm>
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/errDef.h"
+#include "app/records/seasonalWar.h"
+#include "state/battle/fights.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/realm/postOnce.h"
+#include "state/seasonalBattle/battleErrors.h"
+#include "state/seasonalBattle/battleMap.h"
+#include "state/seasonalBattle/battleScores.h"
+#include "state/seasonalWar/seasonalErrors.h"
+#include "state/seasonalWar/warSkills.h"
+#include "state/seasonalWar/warTeam.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapObjects.h"
+
+using namespace gBuffEffect;
+
+namespace {
+constexpr int64_t effectLasts = 5 * span::minute;
+constexpr int64_t boostForKill = 20, judgesBoost = 300;  // per mille
+
+bool isSkill(const AtlantisBoost& boost) { return ATLANTIS_WAR_BOSS_ACTIVE_BUFF(boost.effect).has_value(); }
+bool isAgainstFoes(int64_t effect) { return effect == RUINS_WAR_LOCK_PLAYER_SPEED_QUEUE || effect == RUINS_WAR_LOCK_PLAYER_MOVE_CITY; }
+
+/// What using it does to whom it is meant for.
+int64_t strengthOf(int64_t effect) { return effect == APPOINT_DAMAGE_BOOST ? 200 : effect == APPOINT_CURE_SOLDIER_SPEED_BOOST ? 500 : 1; }
+
+const SeasonalBattle::Camp* campRecord(const Realm& realm, Uid lord) {
+    const int camp = isOnBattlefield(realm, lord) ? battleCampOf(realm, lord) : 0;
+    return camp ? &seasonalBattle(realm).camps[size_t(camp - 1)] : nullptr;
+}
+
+/// Of the map's boost and a skill that does the same, the stronger counts.
+const EffectSource onItsMap([](const Realm& realm, Uid lord, EffectSum& sum) {
+    if (!isOnBattlefield(realm, lord)) return;
+    std::map<int64_t, int64_t> strongest = workingSkills(realm, lord);
+    for (const auto& [effect, value] : mapBoostsFor(realm, lord)) strongest[effect] = std::max(strongest[effect], value);
+    for (const auto& [effect, value] : strongest) sum.add(gBuffSource::ACTIVITY, effect, value);
+    for (const auto& won : {realm.read<BattleBoosts>(lord).own, campBoostsOf(realm, lord)})
+        for (const AtlantisBoost& boost : won)
+            if (boost.endTime > realm.now() && !isSkill(boost)) sum.add(gBuffSource::ACTIVITY, boost.effect, boost.value);
+});
+
+const FightBonus atThePalace([](const Realm& realm, Occasion occasion, battle::Battle& battle) {
+    const auto place = occasion.kind == "place" ? findObject(realm, occasion.subject) : std::nullopt;
+    if (!place || place->mapId != seasonalBattleMap || place->classId != atlantisMap::palace) return;
+    for (auto* side : {&battle.attackers, &battle.defenders})
+        for (battle::Force& force : *side)
+            force.effects[TROOP_ATTACK_BOOST] += effectOf(realm, force.owner, ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST);
+});
+
+AtlantisBoost* skillOf(BattleBoosts& boosts, int64_t effect) {
+    const auto skill = std::ranges::find(boosts.own, effect, &AtlantisBoost::effect);
+    return skill == boosts.own.end() ? nullptr : &*skill;
+}
+int64_t chargesOf(const Realm& realm, Uid lord, int64_t effect) {
+    for (const AtlantisBoost& boost : realm.read<BattleBoosts>(lord).own)
+        if (boost.effect == effect) return boost.value;
+    return 0;
+}
+}  // namespace
+
+void boostCamp(Realm& realm, int camp, int64_t effect, int64_t value, int64_t seconds) {
+    auto& boosts = realm.kingdom<SeasonalBattle>().camps[size_t(camp - 1)].boosts;
+    std::erase_if(boosts, [&](const auto& boost) { return boost.endTime <= realm.now(); });
+    boosts.push_back({effect, value, realm.now(), realm.now() + seconds});
+    tellOfBoosts(realm, camp);
+}
+
+std::map<int64_t, int64_t> mapBoostsFor(const Realm& realm, Uid lord) {
+    std::map<int64_t, int64_t> strongest = realm.read<BattleBoosts>(lord).ofMap;
+    if (const auto* camp = campRecord(realm, lord))
+        for (const auto& boost : camp->boosts)
+            if (boost.endTime > realm.now() && skillTypeOfBoost(boost.effect))
+                strongest[boost.effect] = std::max(strongest[boost.effect], boost.value);
+    return strongest;
+}
+
+std::vector<AtlantisBoost> ownBoostsOf(const Realm& realm, Uid lord) {
+    std::vector<AtlantisBoost> boosts = realm.read<BattleBoosts>(lord).own;
+    const int64_t next = seasonalBattle(realm).marshalEnds;
+    for (AtlantisBoost& boost : boosts)
+        if (boost.effect == ATLANTIS_WAR_JUDGE && next) boost.beginTime = next - ATLANTIS_WAR_MARSHAL_TIME, boost.endTime = next;
+    return boosts;
+}
+
+std::vector<AtlantisBoost> campBoostsOf(const Realm& realm, Uid lord) {
+    std::vector<AtlantisBoost> boosts = realm.read<BattleBoosts>(lord).ofTeam;
+    const auto* camp = campRecord(realm, lord);
+    if (!camp) return boosts;
+    const SeasonalBattle& battle = seasonalBattle(realm);
+    for (const auto& [bossType, kills] : camp->kills)
+        for (size_t i = 0; i < 2; ++i)
+            boosts.push_back({.effect = atlantisMap::effectsOf(bossType)[i],
+                              .value = kills * boostForKill,
+                              .beginTime = battle.begins,
+                              .endTime = endOfBattle(battle),
+                              .addCount = kills,
+                              .src = bossType});
+    for (const auto& boost : camp->boosts)
+        if (boost.endTime > realm.now() && !skillTypeOfBoost(boost.effect))
+            boosts.push_back({.effect = boost.effect, .value = boost.value, .beginTime = boost.beginTime, .endTime = boost.endTime});
+    return boosts;
+}
+
+void tellOfBoosts(Realm& realm, int camp) {
+    if (camp == battleCampOf(realm, realm.uid())) postOnce<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(realm);
+}
+
+void grantSkill(Realm& realm, Uid lord, int64_t effect, int64_t times) {
+    BattleBoosts& boosts = realm.of<BattleBoosts>(lord);
+    if (AtlantisBoost* skill = skillOf(boosts, effect)) skill->value += times;
+    else {
+        const int64_t ends = std::max(realm.now(), endOfBattle(seasonalBattle(realm)));
+        boosts.own.push_back({.effect = effect, .value = times, .beginTime = realm.now(), .endTime = ends, .id = ++boosts.lastId});
+    }
+    postOnceTo<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(realm, lord);
+}
+
+void grantBossSkills(Realm& realm, int bossType) {
+    std::set<int> victors;
+    for (const auto& [boss, fight] : bossResultOf(realm, bossType))
+        for (const auto& [camp, result] : fight)
+            if (result.isWinCamp) victors.insert(camp);
+    for (const Uid player : realm.players())
+        if (victors.contains(battleCampOf(realm, player)) && isOnBattlefield(realm, player))
+            for (size_t i = 2; i < 4; ++i) grantSkill(realm, player, atlantisMap::effectsOf(bossType)[i]);
+}
+
+/// A leader whom the realm plays uses his at once.
+void grantJudge(Realm& realm, int camp) {
+    const int64_t kid = seasonalBattle(realm).camps[size_t(camp - 1)].kid;
+    for (const Uid player : realm.players())
+        if (kingdomOf(realm, player) == kid && leadsTeam(realm, player)) grantSkill(realm, player, ATLANTIS_WAR_JUDGE);
+    if (isSimulated(adminOf(realm, kid))) boostCamp(realm, camp, ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST, judgesBoost, effectLasts);
+}
+
+void forgetBattleSkills(Realm& realm, Uid lord) {
+    if (realm.has<BattleBoosts>(lord)) realm.drop<BattleBoosts>(lord);
+}
+
+ErrCode useBossSkill(Realm& realm, Uid lord, int64_t effect, Uid target) {
+    const auto active = ATLANTIS_WAR_BOSS_ACTIVE_BUFF(effect);
+    if (!active || effect == ATLANTIS_WAR_JUDGE) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!isOnBattlefield(realm, lord)) return seasonalErrors::notOnBattlefield;
+    if (chargesOf(realm, lord, effect) <= 0) return battleErrors::noCharge;
+    const bool isComrade = realm.read<MapMode>(lord).camp == realm.read<MapMode>(target).camp;
+    if (!isOnBattlefield(realm, target) || isComrade == isAgainstFoes(effect)) return battleErrors::noTarget;
+    BattleBoosts& boosts = realm.of<BattleBoosts>(lord);
+    if (--skillOf(boosts, effect)->value == 0) std::erase_if(boosts.own, [=](auto& boost) { return boost.effect == effect; });
+    BattleBoosts& theirs = realm.of<BattleBoosts>(target);
+    std::erase_if(theirs.own, [&](auto& boost) { return boost.effect == *active || (!isSkill(boost) && boost.endTime <= realm.now()); });
+    theirs.own.push_back({.effect = *active,
+                          .value = strengthOf(effect),
+                          .beginTime = realm.now(),
+                          .endTime = realm.now() + effectLasts,
+                          .id = ++theirs.lastId});
+    for (const Uid each : {lord, target}) postOnceTo<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(realm, each);
+    return gErrDef::Err_None;
+}
+
+ErrCode useJudge(Realm& realm, Uid lord) {
+    const int camp = battleCampOf(realm, lord);
+    if (!camp || !isOnBattlefield(realm, lord)) return seasonalErrors::notOnBattlefield;
+    if (!mayInWar(realm, lord, WarPrivilege::Command)) return seasonalErrors::notAllowed;
+    if (chargesOf(realm, lord, ATLANTIS_WAR_JUDGE) <= 0) return battleErrors::noCharge;
+    --skillOf(realm.of<BattleBoosts>(lord), ATLANTIS_WAR_JUDGE)->value;
+    boostCamp(realm, camp, ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST, judgesBoost, effectLasts);
+    postOnceTo<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(realm, lord);
+    return gErrDef::Err_None;
+}

@@ -1,0 +1,156 @@
+#include "state/seasonalBattle/battleErrands.h"
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/records/seasonalWar.h"
+#include "state/battle/fights.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/kingdom/deeds.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/seasonalBattle/battleBoosts.h"
+#include "state/seasonalBattle/battleErrors.h"
+#include "state/seasonalBattle/battlefield.h"
+#include "state/seasonalBattle/battleMap.h"
+#include "state/seasonalBattle/battleScores.h"
+#include "state/seasonalWar/atlantisActivityRead.h"
+#include "state/seasonalWar/seasonalErrors.h"
+#include "state/seasonalWar/warTeam.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gMapMoveLineServerType;
+using namespace gMapObjTypeDef;
+using namespace worldMapDefine;
+
+namespace {
+// --- Places
+
+/// A battery belongs to the two camps that fight its boss.
+ErrCode checkCampAt(const Realm& realm, Uid lord, const MapObject& goal) {
+    const AtlantisBuild* build = atlantisMap::findBuild(goal.classId);
+    const bool isForAll = !build || build->camp.empty();
+    return isForAll || std::ranges::count(build->camp, realm.read<MapMode>(lord).camp) ? 0 : battleErrors::otherCamps;
+}
+ErrCode checkMayFightAt(const Realm& realm, Uid lord, const MapObject& place, WarPrivilege privilege) {
+    const SeasonalBattle& battle = seasonalBattle(realm);
+    if (!battle.isRunning()) return 0;
+    if (!isPlaceOpen(battle, place.classId)) return battleErrors::placeClosed;
+    if (!mayInWar(realm, lord, privilege)) return seasonalErrors::notAllowed;
+    return checkCampAt(realm, lord, place);
+}
+ErrCode checkToOccupy(const Realm& realm, Uid lord, const MapObject& place) {
+    return isOnSideOf(realm, lord, place) ? marchErrors::isFriend : checkMayFightAt(realm, lord, place, WarPrivilege::Occupy);
+}
+ErrCode checkToRally(const Realm& realm, Uid lord, const MapObject& place) {
+    return isOnSideOf(realm, lord, place) ? marchErrors::isFriend : checkMayFightAt(realm, lord, place, WarPrivilege::Rally);
+}
+ErrCode checkToGuard(const Realm& realm, Uid lord, const MapObject& place) {
+    return isOnSideOf(realm, lord, place) ? checkMayFightAt(realm, lord, place, WarPrivilege::Reinforce) : marchErrors::notAllied;
+}
+
+/// The level that a manager of his kingdom has set.
+RallyTerms termsFor(const Realm& realm, Uid lord) {
+    return {.lowestLevel = double(realm.read<WarTeam>(kingdomOf(realm, lord)).lowestTroops)};
+}
+
+void stormPlace(Realm& realm, const Party& party, MapObject place) {
+    std::vector<Uid> lords;
+    for (const MarchRecord* march : party) lords.push_back(march->lord);
+    if (!takePlace(realm, party, place)) return;
+    const int64_t points = atlantisActivityRead::pointsOfBuilding(place.classId).taking;
+    for (const Uid lord : lords) earnAtPlace(realm, lord, place, points);
+    realm.post(MESSAGE_ATLANTISWAR_BUILD_UPDATE{place.classId});
+}
+
+const Errand occupying(
+    worldMapTipButtonType_zhanling, {mapTypeAtlantisWarBuilding},
+    {.queueType = moveLineTypeOccupy, .isHostile = true, .check = checkToOccupy, .terms = termsFor, .arrive = stormPlace});
+const Errand placeRally(
+    worldMapTipButtonType_jijie, {mapTypeAtlantisWarBuilding},
+    {.queueType = moveLineTypeOccupyMass, .isHostile = true, .check = checkToRally, .terms = termsFor, .arrive = stormPlace});
+const Errand guarding(worldMapTipButtonType_xiefang, {mapTypeAtlantisWarBuilding},
+                      {.queueType = moveLineTypeOccupy,
+                       .check = checkToGuard,
+                       .terms = termsFor,
+                       .room = roomInPlace,
+                       .arrive = guardPlace,
+                       .leave = [](Realm& realm, MarchRecord& march, double) { passOnPlace(realm, march); }});
+
+// --- Bosses
+
+constexpr int64_t secondsUntilReturn = 60;
+
+const Event bossReturns("seasonalBossReturns", [](Realm& realm, int64_t id) {
+    const AtlantisBuild* build = atlantisMap::findBuild(id);
+    if (build && isPlaceOpen(seasonalBattle(realm), id)) putBuild(realm, *build);
+});
+
+ErrCode checkBoss(const Realm& realm, Uid lord, const MapObject& boss) {
+    if (!findBoss(boss.subType)) return marchErrors::goalGone;
+    return checkCampAt(realm, lord, boss);
+}
+
+/// Wounds stay: its `amount` is the life that it has lost.
+void fightBoss(Realm& realm, const Party& party, MapObject boss) {
+    const MapMonster* kind = findBoss(boss.subType);
+    battle::Monster monster = battle::monsterLike(kind->troop, kind->troopCount);
+    monster.life = std::max<int64_t>(1, monster.life - boss.amount);
+    const battle::Result result = fightAt(realm, party, boss, {"seasonalBoss", boss.classId}, {.monster = monster});
+    for (const battle::Outcome& outcome : result.attackers) hitBoss(realm, outcome.owner, boss.subType, outcome.damage);
+    for (MarchRecord* march : party)
+        if (result.attackersWon) earn(*march, gDeed::SLAY_BOSS, boss.subType);
+}
+
+const Errand attackingBoss(worldMapTipButtonType_gongji, {mapTypeAtlantisWarBoss},
+                           {.queueType = moveLineTypeKillBoss, .check = checkBoss, .arrive = fightBoss});
+const Errand bossRally(worldMapTipButtonType_jijie, {mapTypeAtlantisWarBoss},
+                       {.queueType = moveLineTypeMassAtlantisBoss, .check = checkBoss, .arrive = fightBoss});
+
+// --- What else counts
+
+const FightListener countsTheFallen([](Realm& realm, const Fought& fought) {
+    for (const auto* side : {&fought.result.attackers, &fought.result.defenders})
+        for (const battle::Outcome& outcome : *side)
+            if (outcome.killed > 0 && isOnBattlefield(realm, outcome.owner) && battleCampOf(realm, outcome.owner)) {
+                changeBattleDeeds(realm, outcome.owner).soldiers += outcome.killed;
+                noteScored(realm, battleCampOf(realm, outcome.owner), WarSource::Soldiers);
+            }
+});
+
+const DeedListener countsSpeedUps(gDeed::USE_ITEM, [](Realm& realm, const DoneDeed& done) {
+    if (backpackltCtrl::getItemType(done.about) == gItemType::MARCH_SPEED_UP && isOnBattlefield(realm, done.lord) &&
+        battleCampOf(realm, done.lord))
+        changeBattleDeeds(realm, done.lord).speedUps += done.count;
+});
+}  // namespace
+
+int64_t lifeOfSeasonalBoss(int bossType) {
+    const MapMonster* boss = findBoss(bossType);
+    return boss ? std::max<int64_t>(1, battle::monsterLike(boss->troop, boss->troopCount).life) : 1;
+}
+
+void hitBoss(Realm& realm, Uid lord, int bossType, int64_t damage) {
+    const int camp = battleCampOf(realm, lord);
+    if (damage <= 0 || !camp) return;
+    changeBattleDeeds(realm, lord).damage[bossType] += damage;
+    noteScored(realm, camp, bossType == gBossType::atlantisWarWlyn ? WarSource::Dragon : WarSource::Crab);
+    woundBoss(realm, camp, bossType, damage);
+}
+
+void woundBoss(Realm& realm, int camp, int bossType, int64_t damage) {
+    const AtlantisBuild* build = atlantisMap::bossOf(camp, bossType);
+    auto boss = build && damage > 0 ? objectAt(realm, seasonalBattleMap, atlantisMap::tileOf(*build)) : std::nullopt;
+    if (!boss || boss->type != mapTypeAtlantisWarBoss) return;
+    const int64_t life = lifeOfSeasonalBoss(bossType);
+    boss->amount += damage;
+    if (const int kills = int(boss->amount / life)) {
+        realm.kingdom<SeasonalBattle>().camps[size_t(camp - 1)].kills[bossType] += kills;
+        removeObject(realm, boss->id);
+        bossReturns.at(realm, realm.now() + secondsUntilReturn, build->id);
+        tellOfBoosts(realm, camp);
+    } else updateObject(realm, *boss);
+}

@@ -1,0 +1,65 @@
+// How the realm's lords fight on the seasonal war's battlefield before the player's eyes.
+#include <algorithm>
+
+#include "state/kingdom/cities.h"
+#include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
+#include "state/seasonalBattle/battleMap.h"
+#include "state/seasonalBattle/seasonalBattle.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/terrain.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace worldMapDefine;
+
+namespace {
+std::vector<Uid> lordsThere(const Realm& realm) {
+    const TileArea map = MapTerrain(seasonalBattleMap).tiles();
+    return lordsIn(realm, seasonalBattleMap, map.first, map.last);
+}
+
+/// While the player is there.
+std::vector<Uid> comradesAndFoes(const Realm& realm) {
+    if (!isOnBattlefield(realm, realm.uid()) || !seasonalBattle(realm).isRunning()) return {};
+    std::vector<Uid> lords = lordsThere(realm);
+    std::erase_if(lords, std::not_fn(isSimulated));
+    return lords;
+}
+
+/// What his camp wants now: its boss, a battery or a place of the war area.
+std::optional<MapObject> wantedPlace(Realm& realm, Uid lord) {
+    std::vector<MapObject> goals = savedObjectsIn(realm, seasonalBattleMap, MapTerrain(seasonalBattleMap).tiles());
+    std::erase_if(goals, [&](const MapObject& goal) {
+        const bool isBoss = goal.type == gMapObjTypeDef::mapTypeAtlantisWarBoss;
+        const int purpose = isBoss ? worldMapTipButtonType_gongji : worldMapTipButtonType_zhanling;
+        return planMarch(realm, lord, {.purpose = purpose, .goal = goal.id}).refusal != 0;
+    });
+    return goals.empty() ? std::nullopt : std::optional(realm.dice().pick(goals));
+}
+
+std::optional<MapObject> enemyCity(Realm& realm, Uid lord) {
+    std::vector<Uid> foes = lordsThere(realm);
+    std::erase_if(foes, [&](Uid foe) { return realm.read<MapMode>(foe).camp == realm.read<MapMode>(lord).camp || isShielded(realm, foe); });
+    return foes.empty() ? std::nullopt : std::optional(cityObjectOf(realm, realm.dice().pick(foes)));
+}
+
+void fightOn(Realm& realm, Uid lord) {
+    constexpr double seldom = 0.3;
+    constexpr int comrades = 2;
+    std::optional<MapObject> goal = realm.dice().chance(seldom) ? std::nullopt : wantedPlace(realm, lord);
+    if (!goal) goal = enemyCity(realm, lord);
+    if (!goal) return;
+    const bool isPlace = goal->type == gMapObjTypeDef::mapTypeAtlantisWarBuilding;
+    int64_t id = 0;
+    if (realm.dice().chance(seldom) && !sendBestTroops(realm, lord, {.purpose = worldMapTipButtonType_jijie, .goal = goal->id}, 1, &id))
+        callAlliesTo(realm, *findMarch(realm, id), comrades);
+    else
+        sendBestTroops(realm, lord, {.purpose = isPlace ? worldMapTipButtonType_zhanling : worldMapTipButtonType_gongji, .goal = goal->id},
+                       0.5);
+}
+
+const Habit fighting("fightInAtlantis", {.who = comradesAndFoes, .every = 15s}, fightOn);
+}  // namespace

@@ -1,0 +1,230 @@
+#include "state/seasonalBattle/seasonalBattle.h"
+
+#include <algorithm>
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/errDef.h"
+#include "app/records/mapChanges.h"
+#include "app/records/seasonalWar.h"
+#include "state/battle/battle.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/seasonalBattle/battleBoosts.h"
+#include "state/seasonalBattle/battlefield.h"
+#include "state/seasonalBattle/battleMap.h"
+#include "state/seasonalBattle/battleScores.h"
+#include "state/seasonalWar/season.h"
+#include "state/seasonalWar/seasonalErrors.h"
+#include "state/seasonalWar/warTeam.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/marches.h"
+#include "state/worldmap/terrain.h"
+
+using namespace gAtlantisWarStageType;
+
+namespace {
+constexpr int64_t stageMinutes[] = {5, 15, 5, 15, 10, 60, 10};
+
+void beginStage(Realm& realm, int stage);
+void endBattle(Realm& realm);
+const Event stageTurns("seasonalBattleStage", [](Realm& realm, int64_t) { endStage(realm); });
+const Event minuteTurns("seasonalBattleMinute", [](Realm& realm, int64_t) {
+    countBattleMinute(realm);
+    // What nobody has seen is settled at the end of each stage.
+    const bool wasMissed = realm.present() > seasonalBattle(realm).stageEnds;
+    if (seasonalBattle(realm).isRunning() && !wasMissed) minuteTurns.at(realm, realm.now() + span::minute);
+});
+const Event marshalTurns("seasonalBattleMarshal", [](Realm& realm, int64_t) {
+    countBattleMinute(realm);
+    awardPosts(realm);
+    SeasonalBattle& battle = realm.kingdom<SeasonalBattle>();
+    battle.marshalEnds = realm.now() + ATLANTIS_WAR_MARSHAL_TIME <= battle.stageEnds ? realm.now() + ATLANTIS_WAR_MARSHAL_TIME : 0;
+    if (battle.marshalEnds) marshalTurns.at(realm, battle.marshalEnds);
+});
+
+void announce(Realm& realm, MESSAGE_WORLD_MAP_WAR_NEWS::Kind kind, int bossType = 0) {
+    if (realm.present() - realm.now() < span::minute) realm.post(MESSAGE_WORLD_MAP_WAR_NEWS{kind, bossType});
+}
+
+void settleBosses(Realm& realm, int bossType) {
+    sinkBosses(realm, bossType);
+    grantBossSkills(realm, bossType);
+    announce(realm, MESSAGE_WORLD_MAP_WAR_NEWS::Kind::BossBeaten, bossType);
+}
+
+void beginStage(Realm& realm, int stage) {
+    using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
+    constexpr int dragon = gBossType::atlantisWarWlyn, crab = gBossType::atlantisWarSd;
+    SeasonalBattle& battle = realm.kingdom<SeasonalBattle>();
+    battle.stage = stage;
+    battle.stageEnds = realm.now() + lengthOfStage(stage);
+    stageTurns.at(realm, battle.stageEnds);
+    if (realm.present() < battle.stageEnds) minuteTurns.at(realm, realm.now() + span::minute);
+    if (stage == sdReady) settleBosses(realm, dragon);
+    if (stage == warAreaReady) settleBosses(realm, crab);
+    if (stage == wlynReady || stage == sdReady) announce(realm, BossComing, stage == wlynReady ? dragon : crab);
+    if (stage == wlynIng || stage == sdIng) {
+        raiseBosses(realm, stage == wlynIng ? dragon : crab);
+        announce(realm, BossHere, stage == wlynIng ? dragon : crab);
+    }
+    if (stage == warAreaIng) {
+        battle.marshalEnds = realm.now() + ATLANTIS_WAR_MARSHAL_TIME;
+        marshalTurns.at(realm, battle.marshalEnds);
+        announce(realm, AreaOpen);
+    }
+    for (const AtlantisBuild& build : atlantisMap::builds()) realm.post(MESSAGE_ATLANTISWAR_BUILD_UPDATE{build.id});
+    realm.post(MESSAGE_ATLANTISWAR_STAGE{stage});
+}
+
+void openBattle(Realm& realm, const SeasonStanding& now) {
+    const std::vector<int64_t> kids = kingdomsOfRound(realm, homeKingdom);
+    SeasonalBattle battle{.season = now.season, .round = now.round, .begins = realm.now()};
+    for (size_t i = 0; i < std::min(kids.size(), battle.camps.size()); ++i) battle.camps[i].kid = kids[i];
+    for (const AtlantisBuild& build : atlantisMap::builds())
+        if (atlantisMap::isFort(build.id)) battle.posts[build.id] = {};
+    realm.kingdom<SeasonalBattle>() = battle;
+    clearMap(realm, seasonalBattleMap);
+    furnishSeasonalMap(realm);
+    beginStage(realm, wlynReady);
+}
+
+void goHome(Realm& realm, Uid lord) {
+    const MapObject city = cityObjectOf(realm, lord);
+    const bool isComrade = realm.read<MapMode>(lord).camp == realm.player<MapMode>().camp;
+    fetchHome(realm, marchesOf(realm, lord));
+    leaveWarMap(realm, lord);
+    forgetBattleSkills(realm, lord);
+    if (isComrade)
+        realm.post(MESSAGE_ATLANTISWAR_NOTIFYPLAYERCITY{PlayerCityChange::removePlayerCity,
+                                                        mapSyncUtilClient::clientTOServerPos(city.getTilePoint())});
+}
+
+/// The season takes what all have earned, and pays them.
+void settleSeason(Realm& realm) {
+    const SeasonalBattle& battle = seasonalBattle(realm);
+    SeasonalBattleResult result;
+    for (int camp = 1; camp <= std::ssize(battle.camps); ++camp) {
+        const int64_t kid = battle.camps[size_t(camp - 1)].kid;
+        result.kids.push_back(kid);
+        result.kingdoms[kid] = campScoreOf(realm, camp);
+        for (const Uid lord : fightersOf(realm, camp)) result.players[lord] = battleScoreOf(realm, lord);
+    }
+    settleSeasonalBattle(realm, result);
+}
+
+void endBattle(Realm& realm) {
+    countBattleMinute(realm);
+    for (const Event* each : {&stageTurns, &minuteTurns, &marshalTurns}) each->cancel(realm);
+    realm.kingdom<SeasonalBattle>().stage = 0;
+    settleSeason(realm);
+    const TileArea map = MapTerrain(seasonalBattleMap).tiles();
+    for (const Uid lord : lordsIn(realm, seasonalBattleMap, map.first, map.last)) goHome(realm, lord);
+    clearMap(realm, seasonalBattleMap);
+    for (const Uid player : realm.players())
+        if (battleDeedsOf(realm, player).battle) {
+            realm.of<SeasonalEnd>(player).isUnseen = true;
+            realm.postTo(player, MESSAGE_ATLANTISWAR_RESULT{});
+        }
+    realm.post(MESSAGE_ATLANTISWAR_STAGE{0});
+    realm.post(MESSAGE_ATLANTISWAR_REFRESH_WARDATA{});
+}
+
+const SeasonListener followsSeason(SeasonListener::Turn::Battle, [](Realm& realm, const SeasonStanding& now) {
+    if (seasonalBattle(realm).isRunning()) endBattle(realm);
+    if (now.state == ATLANTIS_WAR_STATE::BATTLE) openBattle(realm, now);
+});
+
+/// What he hasn't seen of his last battle he sees when he is back.
+const AtLogin tellOfEnd("seasonalBattleEnd", [](Realm& realm) {
+    if (realm.read<SeasonalEnd>(realm.uid()).isUnseen) realm.post(MESSAGE_ATLANTISWAR_RESULT{});
+});
+}  // namespace
+
+int SeasonalBattle::campOfKingdom(int64_t kid) const {
+    const auto camp = std::ranges::find(camps, kid, &Camp::kid);
+    return camp == camps.end() || !kid ? 0 : int(camp - camps.begin()) + 1;
+}
+
+int64_t lengthOfStage(int stage) { return wlynReady <= stage && stage <= battleEnd ? stageMinutes[stage - 1] * span::minute : 0; }
+int64_t beginningOfStage(int stage) {
+    int64_t seconds = 0;
+    for (int earlier = wlynReady; earlier < stage; ++earlier) seconds += lengthOfStage(earlier);
+    return seconds;
+}
+int64_t battleSeconds(const SeasonalBattle& battle, int64_t now) {
+    if (!battle.isRunning()) return battle.begins ? beginningOfStage(battleEnd + 1) : 0;
+    return beginningOfStage(battle.stage + 1) - std::clamp<int64_t>(battle.stageEnds - now, 0, lengthOfStage(battle.stage));
+}
+
+int64_t endOfBattle(const SeasonalBattle& battle) {
+    return battle.stageEnds + beginningOfStage(battleEnd + 1) - beginningOfStage(battle.stage + 1);
+}
+
+void endStage(Realm& realm) {
+    const int stage = seasonalBattle(realm).stage;
+    if (!stage) return;
+    realm.kingdom<SeasonalBattle>().stageEnds = std::min(realm.now(), seasonalBattle(realm).stageEnds);
+    if (stage == battleEnd) return endBattle(realm);
+    countBattleMinute(realm);
+    if (stage == warAreaIng && marshalTurns.when(realm)) {
+        marshalTurns.cancel(realm);
+        awardPosts(realm);
+        realm.kingdom<SeasonalBattle>().marshalEnds = 0;
+    }
+    beginStage(realm, stage + 1);
+}
+
+int battleCampOf(const Realm& realm, Uid lord) {
+    const SeasonalBattle& battle = seasonalBattle(realm);
+    return battle.isRunning() ? battle.campOfKingdom(kingdomOf(realm, lord)) : 0;
+}
+bool isOnBattlefield(const Realm& realm, Uid lord) { return realm.read<MapMode>(lord).ground == gPlayerBattleGround::ATLANTIS; }
+
+ErrCode checkBattleEntry(const Realm& realm, Uid lord) {
+    const SeasonalBattle& battle = seasonalBattle(realm);
+    if (!battle.isRunning() || battle.stage == battleEnd || !battleCampOf(realm, lord)) return seasonalErrors::noBattle;
+    if (!isWarrior(realm, lord)) return seasonalErrors::castleTooLow;
+    if (!mayInWar(realm, lord, WarPrivilege::Enter)) return seasonalErrors::heldBack;
+    const int64_t left = battleDeedsOf(realm, lord).left;
+    if (left && realm.now() - left < ATLANTIS_WAR_QUITFILED_CD) return seasonalErrors::leftLately;
+    if (realm.read<MapMode>(lord).ground != gPlayerBattleGround::CUR_KINGDOM) return seasonalErrors::inOtherBattle;
+    const auto isHindrance = [](const MarchRecord* march) { return leadsRally(*march) || battle::countOf(march->wounded) > 0; };
+    return std::ranges::any_of(marchesOf(realm, lord), isHindrance) ? seasonalErrors::notNow : gErrDef::Err_None;
+}
+
+ErrCode enterSeasonalBattle(Realm& realm, Uid lord) {
+    if (const ErrCode err = checkBattleEntry(realm, lord)) return err;
+    const int camp = battleCampOf(realm, lord);
+    const MapMode mode{gPlayerBattleGround::ATLANTIS, camp, true};
+    if (const ErrCode err = enterWarMap(realm, lord, mode, seasonalBattleMap, atlantisMap::campTile(camp))) return err;
+    if (realm.hasAccount(lord)) changeBattleDeeds(realm, lord);
+    realm.postTo(lord, MESSAGE_ATLANTISWAR_ENTERED{});
+    if (camp == battleCampOf(realm, realm.uid()))
+        realm.post(MESSAGE_ATLANTISWAR_NOTIFYPLAYERCITY{PlayerCityChange::addPlayerCity,
+                                                        mapSyncUtilClient::clientTOServerPos(cityObjectOf(realm, lord).getTilePoint())});
+    return gErrDef::Err_None;
+}
+
+ErrCode quitSeasonalBattle(Realm& realm, Uid lord) {
+    if (!isOnBattlefield(realm, lord)) return seasonalErrors::notOnBattlefield;
+    const bool isBound = std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); }) ||
+                         effectOf(realm, lord, gBuffEffect::RUINS_WAR_MOVE_CITY_LOCKED);
+    if (isBound) return seasonalErrors::notNow;
+    goHome(realm, lord);
+    if (realm.hasAccount(lord) && seasonalBattle(realm).isRunning()) changeBattleDeeds(realm, lord).left = realm.now();
+    return gErrDef::Err_None;
+}
+
+void sendFromBattlefield(Realm& realm, Uid lord) {
+    if (isOnBattlefield(realm, lord)) goHome(realm, lord);
+}
+
+bool isPlaceOpen(const SeasonalBattle& battle, int64_t siteClassID) {
+    const AtlantisBuild* build = atlantisMap::findBuild(siteClassID);
+    if (!build) return false;
+    if (!build->type) return battle.stage == warAreaIng;
+    return battle.stage == (build->type == gBossType::atlantisWarWlyn ? wlynIng : sdIng);
+}

@@ -1,0 +1,73 @@
+#include "state/seasonalBattle/skillEffects.h"
+
+#include <algorithm>
+
+#include "app/constdef/atlantisWarDef.h"
+#include "app/constdef/errDef.h"
+#include "state/army/hospitals.h"
+#include "state/battle/battle.h"
+#include "state/kingdom/lords.h"
+#include "state/seasonalBattle/battleBoosts.h"
+#include "state/seasonalBattle/battleErrors.h"
+#include "state/seasonalBattle/seasonalBattle.h"
+#include "state/seasonalWar/warSkills.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/marches.h"
+
+namespace {
+ErrCode bringThere(Realm& realm, const Marches& marches) {
+    if (marches.empty()) return battleErrors::nothingToDo;
+    std::vector<int64_t> ids;
+    for (const MarchRecord* march : marches) ids.push_back(march->id);
+    for (const int64_t id : ids) finishStage(realm, id);
+    return gErrDef::Err_None;
+}
+
+/// The one that has the longest way before it.
+ErrCode bringLastMarch(Realm& realm, Uid lord) {
+    Marches marches = marchesOf(realm, lord);
+    std::erase_if(marches, [](const MarchRecord* march) { return march->stage != MarchRecord::Stage::Out; });
+    if (marches.size() > 1) marches = {*std::ranges::max_element(marches, {}, &MarchRecord::ends)};
+    return bringThere(realm, marches);
+}
+
+ErrCode bringMembers(Realm& realm, Uid lord) {
+    return bringThere(realm, marchesThat(realm, [&](const MarchRecord& march) {
+                          const MarchRecord* leader = march.rally ? findMarch(realm, march.rally) : nullptr;
+                          return leader && leader->lord == lord && march.stage == MarchRecord::Stage::Out;
+                      }));
+}
+
+ErrCode raiseSoldiers(Realm& realm, Uid lord, int64_t count) {
+    const MarchTroops best = bestTroopsOf(realm, lord, 1);
+    if (best.empty()) return battleErrors::nothingToDo;
+    changeTroops(realm, lord, {{best.begin()->first, count}});
+    return gErrDef::Err_None;
+}
+
+ErrCode healAtOnce(Realm& realm, Uid lord, int64_t most) {
+    const battle::Troops healed = battle::takeBeds(woundedIn(realm, lord, hospitalOf(realm, lord)), most);
+    if (healed.empty()) return battleErrors::nothingToDo;
+    healNow(realm, hospitalOf(realm, lord), healed);
+    return gErrDef::Err_None;
+}
+}  // namespace
+
+ErrCode applyWarSkill(Realm& realm, Uid lord, const AtlantisSkill& skill) {
+    using namespace ATLANTIS_WAR_SKILL_TYPE;
+    constexpr int64_t perMille = 10;
+    switch (skill.type) {
+        case MASS_SLAVE_IMMEDIATELY_ARRIVE:
+            return bringMembers(realm, lord);
+        case QUEUE_IMMEDIATELY_ARRIVE:
+            return bringLastMarch(realm, lord);
+        case GET_MAX_LV_ARMY:
+            return raiseSoldiers(realm, lord, skill.value);
+        case IMMEDIATELY_CURE_MAX_LV_ARMY:
+            return healAtOnce(realm, lord, skill.value);
+        default:
+            if (const auto effect = boostOfSkillType(skill.type); effect && battleCampOf(realm, lord))
+                boostCamp(realm, battleCampOf(realm, lord), *effect, skill.value * perMille, skill.time);
+            return gErrDef::Err_None;
+    }
+}
