@@ -125,3 +125,14 @@ TEST(Play, TheConsoleKeepsTheQuotesOfJson) {
     EXPECT_EQ(engine::runCommand(R"(done open commonServerTip {"title": "Two  words", "content": "x"})"), "");
     client.command("expect text commonServerTip Two  words");
 }
+
+/// Longer plays are started by hand: the same seed does the same again.
+TEST(Play, WhoeverTouchesAnythingBreaksNothingInBothEditions) {
+    for (const char* start : {"fresh", "veteran"}) {
+        SCOPED_TRACE(start);
+        TestClient client("ar");
+        play::leadTo(start);
+        const play::Answer answer = play::command("random 2500 1");
+        EXPECT_TRUE(answer.ok) << answer.text;
+    }
+}

@@ -1,5 +1,7 @@
 #include "state/items/possessions.h"
 
+#include <fmt/format.h>
+
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/activities.h"
@@ -7,6 +9,7 @@
 #include "app/records/city.h"
 #include "app/records/mainCity.h"
 #include "app/records/player.h"
+#include "engine/dev/log.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/stockFollower.h"
 #include "state/kingdom/deeds.h"
@@ -172,6 +175,9 @@ int64_t countOf(const Realm& realm, Uid lord, ItemId id) {
 int64_t ownCount(ItemId id) { return countOf(Realm::seen(), Realm::running().uid(), id); }
 void gain(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times) { change(realm, lord, gained, times); }
 void spend(Realm& realm, Uid lord, const std::vector<ItemStack>& spent, int64_t times) {
+    for (const auto& [id, count] : spent)  // a rule that forgot to ask whether he has it
+        if (const int64_t has = countOf(realm, lord, id); has < count * times && !isSimulated(lord))
+            engine::log(engine::LogLevel::Error, "realm", fmt::format("{} spends {} of {} and has {}", lord, count * times, id, has));
     change(realm, lord, spent, -times);
     for (const auto& [id, count] : spent) countDeed(realm, lord, gDeed::SPEND, stockOf(id), count * times);
 }

@@ -2,17 +2,21 @@
 
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "engine/phone/phone.h"
 #include "engine/store/table.h"
 
 namespace {
 struct Screen {
-    void read(const engine::Cells&) {}  // its name is all
+    bool forDevelopers = false;  // reached from their console only
+    void read(const engine::Cells& cells) { cells("forDevelopers", forDevelopers); }
 };
 const engine::Table<Screen> screens("screens");
 }  // namespace
 
 engine::Ref<plainPanel> plainPanel::make(std::string_view screen) {
-    return screens.find(screen) ? engine::create<plainPanel>(std::string(screen)) : nullptr;
+    const Screen* known = screens.find(screen);
+    const bool mayOpen = known && (!known->forDevelopers || engine::build() == engine::Build::Developer);
+    return mayOpen ? engine::create<plainPanel>(std::string(screen)) : nullptr;
 }
 
 plainPanel::plainPanel(std::string screen) : touchBaseView("plainPanel"), screen_(std::move(screen)) {

@@ -1,0 +1,142 @@
+// A player who touches whatever he sees, over a bad connection: he finds what nobody thought of.
+#include <fmt/format.h>
+
+#include <deque>
+#include <random>
+
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/scenes.h"
+#include "app/game/basePanel.h"
+#include "app/play/command.h"
+#include "app/play/sight.h"
+#include "app/play/steps.h"
+#include "engine/dev/log.h"
+#include "engine/input/keyboard.h"
+#include "engine/input/touch.h"
+#include "engine/loop/loop.h"
+#include "engine/phone/phone.h"
+#include "state/realm/realm.h"
+
+using engine::Node;
+using engine::Vec2;
+
+namespace play {
+namespace {
+constexpr int hour = 3600, day = 24 * hour;
+/// A tester's own means: they would spoil the realm, or end the process.
+constexpr std::string_view outOfBounds[] = {"Button_cheat", "Button_test"};
+
+class RandomPlayer {
+public:
+    explicit RandomPlayer(uint32_t seed) : chance_(seed) {}
+
+    /// What went wrong; nothing while all is well.
+    std::optional<std::string> act(int round) {
+        const int errors = engine::errorsLogged();
+        doSomething();
+        if (engine::errorsLogged() > errors) return "an error was logged: " + engine::recentLog().back();
+        constexpr int betweenLeavings = 250;
+        return round % betweenLeavings ? std::nullopt : leaveEverything();
+    }
+    std::string lastDeeds() const { return fmt::to_string(fmt::join(deeds_, "\n    ")); }
+
+private:
+    int among(int count) { return std::uniform_int_distribution(0, count - 1)(chance_); }
+    Vec2 anywhere() {
+        const engine::Size screen = engine::screenSize();
+        return {float(among(int(screen.w))), float(among(int(screen.h)))};
+    }
+
+    void doSomething() {
+        const int what = among(100);
+        if (what < 62) tapSomething();
+        else if (what < 72) dragSomething();
+        else if (what < 75) holdSomething();
+        else if (what < 80) typeSomething();
+        else if (what < 88) say("back");
+        else if (what < 91) say(fmt::format("wait {}", among(4)));
+        else if (what < 94) moveClock();
+        else if (what < 97) befall();
+        else say(fmt::format("tap {} {}", among(640), among(int(engine::screenSize().h))));
+    }
+
+    /// Its middle; a random point when nothing can be touched.
+    Vec2 somethingTouchable() {
+        std::vector<const Node*> nodes;
+        forEachVisible(engine::scene(), [&](Node& node) {
+            const auto mode = engine::touchMode(node);
+            if (mode != engine::Touch::Off && isOnScreen(middleOf(node)) && !std::ranges::count(outOfBounds, node.name))
+                nodes.push_back(&node);
+        });
+        // What lies behind is tried a few times; the city alone has hundreds of buildings.
+        for (int tries = 0; tries < 12 && !nodes.empty(); ++tries) {
+            const Node& node = *nodes[size_t(among(int(nodes.size())))];
+            if (canBeTouched(node)) return middleOf(node);
+        }
+        return anywhere();
+    }
+    std::string place(Vec2 at) const { return fmt::format("{} {}", std::lround(at.x), std::lround(at.y)); }
+
+    void tapSomething() { say("tap " + place(somethingTouchable())); }
+    void holdSomething() { say(fmt::format("hold {} 0.8", place(somethingTouchable()))); }
+    void dragSomething() { say(fmt::format("drag {} {} 0.2", place(somethingTouchable()), place(anywhere()))); }
+    void typeSomething() {
+        static constexpr std::string_view texts[] = {"7",       "0", "-3", "99999999999999999999", "<color=ff0000>x</color> {name}",
+                                                     "مرحبًا 👋", " "};
+        if (engine::input::takesTyping()) say(among(3) ? fmt::format("type {}", texts[among(std::size(texts))]) : "press return");
+        else tapSomething();
+    }
+    void moveClock() {
+        static constexpr int spans[] = {1, 60, hour, 8 * hour, day, 9 * day};
+        say(fmt::format("clock {}", 1 + among(spans[among(std::size(spans))])));
+    }
+    void befall() {
+        constexpr int codes[] = {1, 5, 40001};
+        Realm::Mishap mishap;
+        const int kind = among(3);
+        if (kind == 0) mishap.refusal = codes[among(std::size(codes))];
+        else if (kind == 1) mishap.delay = 1 + among(20);
+        else mishap.isLost = true;
+        note(kind == 0 ? "(the next request is refused)" : kind == 1 ? "(the next request is late)" : "(the next request is lost)");
+        Realm::running().befallNextRequest(mishap);
+    }
+
+    /// The back key closes everything, at the latest when an answer has been waited for in vain. A lesson is followed to its end.
+    std::optional<std::string> leaveEverything() {
+        constexpr int patience = 60;
+        for (int tries = 0; VeskDCurrentTopPanelFromManager(); ++tries) {
+            if (tries == patience) return topScreenName() + " can't be left";
+            say("back");
+            wait(tries < patience / 2 ? 0.2f : 2);
+            const bool isLast = VeskDPanelManager().size() == 1;  // then it asks whether to leave the game
+            if (topScreenName() == "commonPromptBox") say(isLast ? "tap Button_no" : "tap Button_yes");
+            else if (VeskDIsGameGuide()) say("tap hand");
+        }
+        return {};
+    }
+
+    void note(std::string deed) {
+        constexpr size_t remembered = 25;
+        deeds_.push_back(std::move(deed));
+        if (deeds_.size() > remembered) deeds_.pop_front();
+    }
+    void say(const std::string& line) {
+        note(fmt::format("{:<32} on {}", line, topScreenName()));
+        command(line);  // what can't be done just now is no fault
+    }
+
+    std::mt19937 chance_;
+    std::deque<std::string> deeds_;
+};
+
+const Command playingAtRandom("random", "COUNT SEED", [](Words& words) {
+    const auto count = words.number(), seed = words.number();
+    if (!count || !seed || *count < 1 || *seed < 0) return misused();
+    engine::provide("browser", [](std::string_view, const engine::Value&) { return true; });  // links open nothing
+    RandomPlayer player{uint32_t(*seed)};
+    for (int round = 1; round <= *count; ++round)
+        if (const auto fault = player.act(round)) return error(fmt::format("round {}: {}\n    {}", round, *fault, player.lastDeeds()));
+    return Answer();
+});
+}  // namespace
+}  // namespace play
