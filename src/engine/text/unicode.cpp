@@ -88,4 +88,16 @@ bool mayBreakBefore(std::u32string_view text, size_t i) {
     if (before == '-' && i > 1 && !isBlank(text[i - 2])) return after > '9';  // not in a number or date
     return isIdeograph(before) || isIdeograph(after);
 }
+
+std::optional<char32_t> latinDigit(char32_t c) {
+    for (const char32_t zero : {U'0', char32_t(0x660), char32_t(0x6F0)})
+        if (c >= zero && c <= zero + 9) return U'0' + (c - zero);
+    return {};
+}
+
+std::string withLatinDigits(std::string_view utf8) {
+    std::u32string text = toUtf32(utf8);
+    for (char32_t& c : text) c = latinDigit(c).value_or(c);
+    return toUtf8(text);
+}
 }  // namespace engine

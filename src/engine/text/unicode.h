@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -11,4 +12,8 @@ size_t letterEnd(std::u32string_view text, size_t from);
 /// Whether a line may end before text[i].
 bool mayBreakBefore(std::u32string_view text, size_t i);
 bool isBlank(char32_t c);
+/// Arabic and Persian keyboards write digits of their own: 0 to 9 for each.
+std::optional<char32_t> latinDigit(char32_t c);
+/// With these in place of all others.
+std::string withLatinDigits(std::string_view utf8);
 }  // namespace engine

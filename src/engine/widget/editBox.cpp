@@ -15,13 +15,6 @@ constexpr float faint = 140;         // opacity of a placeholder without a look 
 constexpr std::string_view shownName = "shown";
 WeakRef<EditBox> opened;
 
-/// Arabic and Persian keyboards write digits of their own.
-std::optional<char32_t> digit(char32_t c) {
-    for (const char32_t zero : {U'0', char32_t(0x660), char32_t(0x6F0)})
-        if (c >= zero && c <= zero + 9) return U'0' + (c - zero);
-    return {};
-}
-
 bool beginsSentence(std::u32string_view before) {
     const size_t last = before.find_last_not_of(U" \n");
     return last == before.npos || (last + 1 < before.size() && std::u32string_view(U".!?").find(before[last]) != before.npos);
@@ -121,7 +114,7 @@ bool EditBox::manyLines() const { return size().h - 2 * margin >= linesFrom * li
 std::u32string EditBox::allowed(std::u32string_view letter) const {
     const char32_t first = letter[0];
     if ((first < ' ' || first == 127) && !(first == '\n' && manyLines())) return {};
-    if (kind_ == Kind::Number) return digit(first) ? std::u32string(1, *digit(first)) : std::u32string();
+    if (kind_ == Kind::Number) return latinDigit(first) ? std::u32string(1, *latinDigit(first)) : std::u32string();
     if (kind_ == Kind::Sentences && first >= 'a' && first <= 'z' && beginsSentence(std::u32string_view(letters_).substr(0, caret_)))
         return std::u32string(1, first - 'a' + 'A');
     return std::u32string(letter);

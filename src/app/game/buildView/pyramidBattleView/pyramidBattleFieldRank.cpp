@@ -17,6 +17,7 @@
 #include "app/game/buildView/pyramidBattleView/pyramidBattleSearch.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
+#include "engine/text/unicode.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/league/pyramidWarCtrl.h"
 
@@ -130,7 +131,7 @@ void pyramidBattleFieldRank::gotoRank(int rank) {
 
 void pyramidBattleFieldRank::btnJumpClick() {
     auto& field = child<engine::EditBox>("TextField_page");
-    const std::string& text = field.text();
+    const std::string text = engine::withLatinDigits(field.text());
     double rank = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), rank);
     if (error != std::errc() || end != text.data() + text.size() || !(rank > 0 && rank <= topIndex_))
