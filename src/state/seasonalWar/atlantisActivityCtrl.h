@@ -60,9 +60,9 @@ public:
     };
     SkillData getSkillData() const;
     bool getSkillRedStatus() const;  // an open slot is empty, and he can draw
-    /// MESSAGE_ATLANTISWAR_SKILL_LOTTERY, also when nothing was drawn.
+    /// MESSAGE_ATLANTISWAR_SKILL_LOTTERY.
     void reqSkillLottery(int index);
-    /// MESSAGE_ATLANTISWAR_SKILL_REPLACE, the same.
+    /// MESSAGE_ATLANTISWAR_SKILL_REPLACE.
     void reqSkillReplace(int index);
     /// MESSAGE_ATLANTISWAR_SKILL_NOTIFY: `lastUseTime` has changed.
     void reqSkillUse(int index);

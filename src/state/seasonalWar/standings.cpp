@@ -63,9 +63,8 @@ const SeasonListener settling(SeasonListener::Turn::Season, [](Realm& realm, con
     if (!hasFought) return;
     const int round = now.state == ATLANTIS_WAR_STATE::FINISH ? seasonRounds : now.round - 1;
     for (int64_t kid = 1; kid <= kingdomCount; ++kid)
-        if (realm.read<SeasonScores>(now.season).settled.contains(kid) && realm.read<SeasonScores>(now.season).settled.at(kid) >= round)
-            continue;
-        else settleSeasonalBattle(realm, unseenBattle(realm, now.season, round, kingdomsOfRound(realm, kid)));
+        if (realm.of<SeasonScores>(now.season).settled[kid] < round)
+            settleSeasonalBattle(realm, unseenBattle(realm, now.season, round, kingdomsOfRound(realm, kid)));
     if (now.state != ATLANTIS_WAR_STATE::FINISH) return;
     realm.of<SeasonScores>(now.season).ends = now.stateBegins;
     paySeason(realm, realm.read<SeasonScores>(now.season));

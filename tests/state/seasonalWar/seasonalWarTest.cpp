@@ -197,3 +197,25 @@ TEST_F(SeasonalWarTest, TheBattlefieldTakesWarriorsWhileThereIsABattle) {
     client.command("clock " + std::to_string(ATLANTIS_WAR_QUITFILED_CD));
     EXPECT_EQ(enter(), gErrDef::Err_None);
 }
+
+TEST_F(SeasonalWarTest, EachKingdomHasAFullTeamInBothEditions) {
+    for (int64_t kid = 1; kid <= kingdomCount; ++kid) {
+        const std::vector<Uid> warriors = warriorsOf(realm, kid);
+        EXPECT_GE(warriors.size(), kid == homeKingdom ? 45 : 25) << kid;
+        EXPECT_EQ(adminOf(realm, kid), warriors.front()) << kid;
+        std::map<int, int> classes;
+        for (const Uid lord : warriors) ++classes[memberClassOf(realm, lord)];
+        EXPECT_EQ(classes[gAtlantisRankType::Manager], 5) << kid;
+        EXPECT_GT(classes[gAtlantisRankType::R2], 0) << kid;
+    }
+}
+
+TEST_F(SeasonalWarTest, ASimulatedAdminGoesOnRankingHisWarriors) {
+    client.command("cheat season setteam");
+    const auto classes = [&] { return realm.read<WarTeam>(homeKingdom).classes; };
+    const auto before = classes();
+    client.command("habits rankWarriors");
+    client.command("clock 36000");
+    EXPECT_NE(classes(), before);
+    for (const auto& [lord, rank] : classes()) EXPECT_TRUE(1 <= rank && rank <= 3) << lord;
+}
