@@ -42,17 +42,19 @@ void BattleBuff::read(const engine::Cells& cells) {
 const BattleBuff* findBattleBuff(int64_t effect) { return battleBuffs.find(effect); }
 
 void BuildPoints::read(const engine::Cells& cells) {
-    cells("siteClassID", siteClassID), cells("eachMinute", eachMinute), cells("taking", taking);
+    cells("siteClassID", siteClassID), cells("last", last), cells("name", name), cells("taking", taking);
+    cells("eachMinute", eachMinute);
 }
 BuildPoints pointsOfBuilding(int64_t siteClassID) {
-    const BuildPoints* row = buildingPoints.find(siteClassID);
-    return row ? *row : BuildPoints{siteClassID};
+    const auto& rows = buildingPoints.rows();
+    const auto row = std::ranges::find_if(rows, [=](auto& each) { return each.siteClassID <= siteClassID && siteClassID <= each.last; });
+    return row == rows.end() ? BuildPoints{siteClassID} : *row;
 }
 
 std::vector<PointRule> getBuildPointRule() {
     std::vector<PointRule> rules;
     for (const BuildPoints& building : buildingPoints.rows()) {
-        rules.push_back({.isTitle = true, .titleStr = i18n("atlantiswar_build_name_" + std::to_string(building.siteClassID))});
+        rules.push_back({.isTitle = true, .titleStr = i18n(building.name)});
         if (building.taking) rules.push_back({.isBgVisit = true, .paramStr = i18n("atlantiswar_text_taking"), .value = building.taking});
         rules.push_back({.isBgVisit = !building.taking, .paramStr = i18n("atlantiswar_text_holding"), .value = building.eachMinute});
     }

@@ -38,9 +38,11 @@ struct PointRule {
     std::optional<int64_t> value;
 };
 std::vector<PointRule> getBuildPointRule();
-/// Points for each minute that a building of that class is held, and once for taking it.
+/// Points for each minute that a building of these classes is held, and once for taking it.
 struct BuildPoints {
-    int64_t siteClassID = 0, eachMinute = 0, taking = 0;
+    int64_t siteClassID = 0, last = 0;  // from that class to this one
+    std::string name;
+    int64_t taking = 0, eachMinute = 0;
     void read(const engine::Cells& cells);
 };
 BuildPoints pointsOfBuilding(int64_t siteClassID);
