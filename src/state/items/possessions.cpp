@@ -152,6 +152,9 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
         realm.post(MESSAGE_TREVIFOUNTAIN_REFRESH_MULTIPLE{});
         realm.post(MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW{});
     }
+    std::set<int64_t> kinds;
+    for (const auto& [id, count] : changed.itemMap) kinds.insert(backpackltCtrl::getItemType(id));
+    for (const int64_t kind : kinds) realm.post(MESSAGE_ITEM_CHANGE_TYPE{kind});
     if (!changed.itemMap.empty()) realm.post(std::move(changed));
     postOnce<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(realm);
 }

@@ -1,5 +1,6 @@
 #include "app/constdef/factionDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/records/scenes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/periods.h"
@@ -44,4 +45,9 @@ const Cheat faction("faction", "NUMBER", "builds the city in another style from 
                         return Cheat::done;
                     });
 const Cheat vipTime("CHANGE_LORD_VIP_TIME", "TIME", "makes VIP active for so many seconds more, or less", addVipTime);
+const Cheat kick("kick", "[CODE]", "the realm ends the session, as when another device logs in",
+                 [](Realm& realm, std::optional<int64_t> code) -> ErrCode {
+                     realm.post(MESSAGE_MAINSCEN_SOCKET_KICKOUT{ErrCode(code.value_or(0))});
+                     return Cheat::done;
+                 });
 }  // namespace

@@ -7,6 +7,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodes.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/game/buildView/dailyLoginView/dailyLoginCard.h"
 #include "app/game/buildView/dailyLoginView/dailyRewardItem.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -15,6 +16,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
+#include "app/records/mainCity.h"
 #include "engine/action/action.h"
 #include "engine/render/render.h"
 #include "engine/scene/overlaps.h"
@@ -56,7 +58,10 @@ void dailyLoginView::fitToScreen() {
 
 void dailyLoginView::onMessageListener() {
     VeskDAddMessage<MESSAGE_DAILYLOGIN_NOTIFY_DAILYREWARD>(this, [this](auto&) { initData(); });
-    VeskDAddMessage<MESSAGE_DAILYLOGIN_RECEIVEREWARD_SUCCESS>(this, [this](auto& claim) { initData(claim); });
+    VeskDAddMessage<MESSAGE_DAILYLOGIN_RECEIVEREWARD_SUCCESS>(this, [this](auto& claim) {
+        initData(claim);
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_EFFECT{cityBuildConstDef::OtherBuildDef::HuoChuang});
+    });
     VeskDAddMessage<MESSAGE_DAILYLOGIN_REWARD>(this, [this](auto& shown) { awardEffect(shown.param.mul); });
 }
 
