@@ -56,6 +56,7 @@ struct Legion {
     std::set<Uid> memberList, lastRoundMember;    // now; who belonged to it in its last battle
     Uid captainID = 0;                            // 0: none
     int64_t battleFighting = 0;                   // its members' power
+    int camp = 0;                                 // gAllianceWarCampType of its battle, or of its last one; 0: it had none
     int battleSeasonType = 0;                     // gSeasonType
     int regularSeasonAllianceState = 0, pinnacleSeasonAllianceState = 0;
     std::map<int, Span> queue;                    // when it is in which state

@@ -65,6 +65,7 @@ Legion describeLegion(const Realm& realm, int64_t id) {
     legion.lastRoundMember = record.lastRound;
     legion.captainID = record.captain;
     legion.battleFighting = record.power;
+    legion.camp = record.camp;
     legion.battleSeasonType = record.season;
     legion.regularSeasonAllianceState = record.regularState;
     legion.pinnacleSeasonAllianceState = record.pinnacleState;

@@ -56,7 +56,7 @@ void allianceGroupMatchView::fill(engine::Node& row, const Match& match) const {
     const auto& [own, foe] = match;
     part<Text>(row, "Text_time").setText(pyramidWarltCtrl::getWeedTimeStrByData(own, "\n"));
     part<Text>(row, "Text_stage").setText(stageOf(own));
-    const int camp = !foe ? 0 : foe->camp == red ? blue : red;
+    const int camp = !foe ? own.camp : foe->camp == red ? blue : red;
     showLegionSide(
         part(row, "Node_own"),
         {.abbr = own.abbr, .name = own.legionName, .kid = own.kid, .flag = own.flag, .members = int(own.memberList.size()), .camp = camp},

@@ -67,9 +67,12 @@ void allianceGroupRankView::onMessageListener() {
 
 void allianceGroupRankView::choose(Tab tab) {
     tab_ = tab;
-    if (tab == World && !hasWorld_) askForPage();
     redraw();
     list_.jumpIndexToTop();
+    if (tab != World || hasWorld_) return;
+    child("Text_empty").setVisible(false);  // that isn't known yet
+    child<Text>("Text_own").setText("");
+    askForPage();
 }
 
 void allianceGroupRankView::askForPage() {
@@ -131,8 +134,8 @@ void allianceGroupRankView::fill(engine::Node& row, const LegionRank& legion, in
 /// From afar it shoots a little past the own row, and settles.
 void allianceGroupRankView::jumpToOwn() {
     constexpr int farthest = 150;
-    const int own = shown().league;
-    if (own <= 0 || own > std::ssize(shown().data)) return;
+    const int own = std::min(shown().league, int(shown().data.size()));  // or as far as the pages reach
+    if (own <= 0) return;
     engine::VirtualList& list = list_.list();
     const float view = list.size().h, content = list.contentSize().h;
     if (content <= view) return;
