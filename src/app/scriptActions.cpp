@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "app/common/helpers/developer.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
@@ -27,9 +28,11 @@ void runLine(const std::string& line) {
     engine::log(engine::LogLevel::Info, "script", line);
     if (line.empty()) return;
     engine::postToLoop([line] {
-        const std::string answer = answerTo(line);
-        engine::log(engine::LogLevel::Info, "script", answer);
-        VeskDShowMsgTip(answer.empty() ? "完成" : answer);  // done
+        VeskDSafeCall([&] {
+            const std::string answer = answerTo(line);
+            engine::log(engine::LogLevel::Info, "script", answer);
+            VeskDShowMsgTip(answer.empty() ? "完成" : answer);  // done
+        });
     });
 }
 const CheatAction scriptLine("btnRunScript", [](cheatView& console, std::string_view) {
@@ -44,7 +47,8 @@ const CheatAction scriptFile("btnLoadTestScript", [](cheatView&, std::string_vie
         const std::string file = engine::playerFolder() + "/test.play";
         const auto text = engine::readFile("test.play");
         if (!text) return VeskDShowMsgTip("没有 " + file);  // there is none
-        const bool isPlayed = play::Script(file, *text).play();
+        bool isPlayed = false;
+        VeskDSafeCall([&] { isPlayed = play::Script(file, *text).play(); });
         VeskDShowMsgTip(isPlayed ? "脚本已完成" : "脚本出错，见日志");  // done; a fault, see the log
     });
 });

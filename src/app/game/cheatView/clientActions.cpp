@@ -124,7 +124,10 @@ const CheatAction cleanTicker("btnCleanExpiredSystemNotice", [](cheatView&, std:
 });
 const CheatAction collectResources("btnAutoCollectRes",
                                    [](cheatView&, std::string_view) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_AUTO_COLLECT_RES{}); });
-const CheatAction outlineChat("btnToggleChatDebug", [](cheatView&, std::string_view) { gChatDebug = !gChatDebug; });
+const CheatAction outlineChat("btnToggleChatDebug", [](cheatView&, std::string_view) {
+    gChatDebug = !gChatDebug;
+    engine::setOverlay(gChatDebug ? engine::Overlay::Outlines : engine::Overlay::Off);  // around each text
+});
 
 // --- What was fetched
 

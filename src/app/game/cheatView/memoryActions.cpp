@@ -16,7 +16,7 @@ const CheatAction memory("showMemory", [](cheatView&, std::string_view) {
     int64_t all = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> all >> resident;
     const double kilobytes = double(resident) * double(sysconf(_SC_PAGESIZE)) / 1024;
-    VeskDShowMsgTip(fmt::format("{:.6f}K, {:.6f}M", kilobytes, kilobytes / 1024));
+    VeskDShowMsgTip(fmt::format("{:.6f}KB, {:.6f}M", kilobytes, kilobytes / 1024));
 });
 
 using Living = std::map<std::string, int>;  // how many objects of each class

@@ -134,33 +134,33 @@ TEST(Console, SomeOfItsButtonsEndTheClient) {
 }
 
 TEST(Console, StartsAgainWithTheFetchedFilesAndTheSameCity) {
-    const std::string file = "res/texts/mainui_text.csv", mail = "mainUI/Button_mail/Text";
+    const std::string file = "res/texts/mainui_text.csv", usual = "World";
     const std::string texts = engine::readFile(file.substr(4)).value();
     const auto fetch = [&](const std::string& folder, const std::string& word) {
         std::string changed = texts;
-        changed.replace(changed.find(",Mail"), 5, "," + word);
+        changed.replace(changed.find(usual), usual.size(), word);
         engine::writeFile(folder + "/" + file, changed);
     };
     TestClient client;
     client.command("cheat tutorials");
     client.realm().give(gIDDef::FOOD, 7);
     const int64_t food = client.realm().count(gIDDef::FOOD);
-    const auto mailAfterRestart = [&] {
+    const auto wayOutAfterRestart = [&] {
         openConsole(client);
         press(client, placeOf("restart"));
         openConsole(client);
         VeskDRemoveAllPanelFromManager();
         EXPECT_EQ(client.realm().count(gIDDef::FOOD), food);
         client.frames(2);
-        return client.text("Button_mail");
+        return client.text("Button_map");
     };
-    fetch("updateTest", "Post");
-    EXPECT_EQ(mailAfterRestart(), "Post");
-    fetch("updatePersion", "Letters");  // a developer's own files win
-    EXPECT_EQ(mailAfterRestart(), "Letters");
+    fetch("updateTest", "Map");
+    EXPECT_EQ(wayOutAfterRestart(), "Map");
+    fetch("updatePersion", "Atlas");  // a developer's own files win
+    EXPECT_EQ(wayOutAfterRestart(), "Atlas");
     engine::removeFiles("updatePersion");
     engine::removeFiles("updateTest");
-    EXPECT_EQ(mailAfterRestart(), "Mail");
+    EXPECT_EQ(wayOutAfterRestart(), usual);
 }
 
 TEST(Console, PlaysTheScriptThatLiesInThePlayersFolder) {
