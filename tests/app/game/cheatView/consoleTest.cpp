@@ -37,7 +37,8 @@ TEST(Console, GrantsAndTakesEveryCurrencyOfItsList) {
 TEST(Console, OpensForDevelopersOnly) {
     TestClient client;
     engine::setBuild(engine::Build::Release);
-    for (const char* panel : {"cheatView", "cheatItemWindow", "cheatItemGetView"}) {
+    for (const char* panel :
+         {"cheatView", "cheatItemWindow", "cheatItemGetView", "commonTestView", "mailItemDetailFightDefense", "ShaderEditView"}) {
         VeskDOpenPanel(panel);
         client.frames(2);
         EXPECT_FALSE(client.sees(panel)) << panel;
@@ -84,7 +85,10 @@ TEST(Console, SearchesByPatterns) {
 namespace {
 /// As after a start: some buttons log out, and the client logs in again by itself.
 void openConsole(TestClient& client) {
-    for (int tries = 0; tries < 20 && !client.sees("mainCityView"); ++tries) client.wait(0.5f);
+    for (int tries = 0; tries < 20 && !client.sees("mainCityView"); ++tries) {
+        engine::finishBackground();  // the login view's pictures
+        client.wait(0.5f);
+    }
     VeskDRemoveAllPanelFromManager();
     client.open("cheatView");
 }
