@@ -49,7 +49,7 @@ const Cheat warClass("warClass", "0|1|2|3|manager|admin", "the player's class in
                          if (team.admin == player) team.admin = other == warriors.end() ? 0 : *other;
                          if (name == "admin") team.admin = player;
                          else if (name == "manager") team.managers[managerPlaces] = player;
-                         else if (name == "0") team.heldBack[player] = {realm.now()};
+                         else if (name == "0") team.heldBack[player] = realm.now();
                          else team.classes[player] = name[0] - '0';
                          realm.post(MESSAGE_ATLANTISWAR_MEMBERCLASS{player});
                          return Cheat::done;

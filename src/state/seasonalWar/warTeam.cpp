@@ -129,7 +129,7 @@ CampPlayer campPlayerOf(const Realm& realm, Uid lord) {
             .starLv = card.starLv,
             .x = city.x,
             .y = city.y,
-            .time = held == team.heldBack.end() ? 0 : held->second.time};
+            .time = held == team.heldBack.end() ? 0 : held->second};
 }
 
 WarManagers managersOf(const Realm& realm, int64_t kid) {
@@ -172,8 +172,7 @@ ErrCode holdBack(Realm& realm, Uid officer, Uid lord) {
     const WarTeam& team = realm.read<WarTeam>(kid);
     if (team.heldBack.contains(lord)) return seasonalErrors::heldBack;
     if (std::ssize(team.heldBack) >= constantRead::getConstValue("ATLANTISWAR_TEAM_MEMBER_R0", 50)) return seasonalErrors::listFull;
-    const int before = memberClassOf(realm, lord);
-    realm.of<WarTeam>(kid).heldBack[lord] = {realm.now(), before};
+    realm.of<WarTeam>(kid).heldBack[lord] = realm.now();
     tellOfClass(realm, kid, lord);
     return gErrDef::Err_None;
 }

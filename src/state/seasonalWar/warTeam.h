@@ -9,18 +9,12 @@
 
 struct WarTeam {
     static constexpr std::string_view name = "warTeam";  // owned by the kingdom
-    struct HeldBack {
-        int64_t time = 0;
-        int classBefore = 0;
-        KEPT(time, classBefore)
-    };
-
     int64_t flag = 1;
-    Uid admin = 0;                     // 0: nobody has the needed castle
-    std::map<int, Uid> managers;       // by places 1 to 6
-    std::map<Uid, int> classes;        // R1 to R3 where it isn't R1
-    std::map<Uid, HeldBack> heldBack;  // R0: they may not fight
-    int lowestTroops = 1;              // that may occupy the war's buildings
+    Uid admin = 0;                    // 0: nobody has the needed castle
+    std::map<int, Uid> managers;      // by places 1 to 6
+    std::map<Uid, int> classes;       // R1 to R3 where it isn't R1
+    std::map<Uid, int64_t> heldBack;  // R0, since when: they may not fight
+    int lowestTroops = 1;             // that may occupy the war's buildings
     KEPT(flag, admin, managers, classes, heldBack, lowestTroops)
 
     void found(const Realm& realm, int64_t kid);
