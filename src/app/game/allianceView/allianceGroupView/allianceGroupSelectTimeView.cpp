@@ -123,11 +123,13 @@ void allianceGroupSelectTimeView::fillTime(engine::Node& cell, const MatchTime& 
     part<Text>(cell, "Text_number").setText(std::to_string(time.number));
     part<Text>(cell, "Text_time").setText(pyramidWarltCtrl::getWeedTimeStr(time.number, true, "\n"));
 
-    engine::Node& light = part(cell, "Image_light");
-    light.stopActions();
-    light.setVisible(isOwn);
-    light.setOpacity(255);
-    if (isOwn) light.run(engine::forever(engine::sequence({engine::fadeTo(1, 90), engine::fadeTo(1, 255)})));
+    for (const char* effect : {"Image_light", "Image_glow"}) {
+        engine::Node& light = part(cell, effect);
+        light.stopActions();
+        light.setVisible(isOwn);
+        light.setOpacity(255);
+        if (isOwn) light.run(engine::forever(engine::sequence({engine::fadeTo(1, 90), engine::fadeTo(1, 255)})));
+    }
 }
 
 void allianceGroupSelectTimeView::choose(int number) {
