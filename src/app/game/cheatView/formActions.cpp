@@ -31,7 +31,6 @@ const CheatAction otherAccount("btnChangeUserClick", [](cheatView& console, std:
         user.name = "TextField_user";
         user.setSize({380, 40});
         user.setStyle({.size = 20, .colour = COLOR3::BLACK, .align = engine::Align::Left});
-        user.setKind(engine::EditBox::Kind::Sentences);
         user.setMaxLength(100);
         user.setPlaceholder("账号的用户ID");
     };

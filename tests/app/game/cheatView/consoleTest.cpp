@@ -5,6 +5,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/guideDef.h"
 #include "app/game/cheatView/cheatAction.h"
 #include "app/game/cheatView/cheatTables.h"
 #include "app/game/cheatView/textPattern.h"
@@ -18,6 +19,7 @@
 #include "engine/text/unicode.h"
 #include "state/kingdom/cheatCtrl.h"
 #include "state/kingdom/cheats.h"
+#include "state/player/guideCtrl.h"
 
 using namespace testing;
 
@@ -135,6 +137,15 @@ TEST(Console, SomeOfItsButtonsEndTheClient) {
     EXPECT_EXIT(pressAndEnd("btnTestCrash1", 1), KilledBySignal(SIGABRT), "");
     EXPECT_EXIT(pressAndEnd("btnFinishGuideClick", 11.5f), ExitedWithCode(0), "");
     EXPECT_EXIT(pressAndEnd("btnCleanUpdateCode", 3.5f), ExitedWithCode(0), "");
+}
+
+TEST(Console, EndsTheTutorialWithWhichAPlayerBegins) {
+    TestClient client;
+    openConsole(client);
+    press(client, placeOf("btnFinishGuideClick"));
+    client.wait(9.5f);
+    for (const std::string_view module : {gGuideModule::CG, gGuideModule::MAIN_CITY_GUIDE, gGuideModule::FORCED})
+        EXPECT_FALSE(VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(module)) << module;
 }
 
 TEST(Console, StartsAgainWithTheFetchedFilesAndTheSameCity) {
