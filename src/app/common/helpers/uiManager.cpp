@@ -9,7 +9,7 @@ std::string_view uiManager::ourNameOf(std::string_view name) {
     static constexpr std::pair<std::string_view, std::string_view> ours[] = {
         {"AllianceJoinView", "allianceJoinView"}, {"GetWayPopBox", "commonSourceGuideView"}, {"WarGemMain", "wargemView"},
         {"WarGemCompose", "wargemCompositeView"}, {"wiseTutorBuffPop", "offerBuffPop"},      {"ArisanHouseBuffPop", "offerBuffPop"},
-        {"RadiantDecreeBuffPop", "offerBuffPop"},
+        {"RadiantDecreeBuffPop", "offerBuffPop"}, {"AtlantisRecord", "atlantisRecordView"},
     };
     const auto* known = std::ranges::find(ours, name, [](const auto& each) { return each.first; });
     return known == std::end(ours) ? name : known->second;

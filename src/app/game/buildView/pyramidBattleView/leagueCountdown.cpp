@@ -24,7 +24,7 @@ leagueCountdown::leagueCountdown(engine::Body body)
     setTime(threeDays);
 }
 
-void leagueCountdown::setTime(int64_t seconds) {
+std::string leagueCountdown::digitsOf(int64_t seconds) {
     constexpr size_t hourDigits = 3;
     std::string shown = seconds < 0 ? "" : VeskDConvertSecondToStringNoDay(double(seconds));
     const size_t hours = shown.find(':');
@@ -33,6 +33,12 @@ void leagueCountdown::setTime(int64_t seconds) {
     std::erase(shown, ':');
     if (!isLong) shown.insert(0, " ");
     shown.resize(places, ' ');
+    return shown;
+}
+
+void leagueCountdown::setTime(int64_t seconds) {
+    const std::string shown = digitsOf(seconds);
+    const bool isLong = shown[0] != ' ';
     tiles_[0]->setVisible(isLong);
     digits_[0]->setVisible(isLong);
     for (size_t i = 0; i < places; ++i) digits_[i]->setText(std::string(1, shown[i]));

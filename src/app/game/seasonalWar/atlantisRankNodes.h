@@ -1,0 +1,68 @@
+#pragma once
+#include "app/game/allianceView/allianceTaskView/pageNotice.h"
+#include "app/game/baseView.h"
+#include "app/records/seasonalWar.h"
+#include "engine/widget/widgets.h"
+
+class commonTopThreeRankNode;
+
+/// A ranking of the season in pages: the best three on their steps, the others below them, and the own place at the foot.
+class atlantisKindomRankNode : public baseView {
+public:
+    explicit atlantisKindomRankNode(engine::Body body = "atlantisKindomRankNode");
+    void onMessageListener() override;
+    void requestMore(std::optional<int64_t> beginIndex = {});  // else the page after the last one
+
+protected:
+    /// `query`: of its first page. Places beyond `rankTop` don't count.
+    atlantisKindomRankNode(engine::Body body, const SeasonRankQuery& query, int rankTop);
+    virtual void request(const SeasonRankQuery& page);
+    void fitToScreen() override;
+    void startOver();  // after another choice
+    void showOwnProfileOnTap();
+
+    SeasonRankQuery query_;
+    commonTopThreeRankNode& top_ = widget<commonTopThreeRankNode>("CCS_commonTopThreeRankNode");
+    engine::Text& pointTitle_ = child<engine::Text>("Text_point");
+
+private:
+    void makeList();
+    void makeScopes();
+    void take(const SeasonRanking& page, bool isFirst);
+    void redraw(bool isFirst);
+    void fill(engine::Node& cell, int index);
+    void enter(engine::Node& cell, int index);
+    void showOwnRow();
+
+    const int rankTop_;
+    std::vector<SeasonRank> rankTop3_, rankInfo_;
+    std::optional<SeasonRank> self_;
+    int64_t next_ = 1;  // the first row that is still to come
+    bool hasMore_ = true;
+    std::optional<SeasonRankQuery> asked_;  // awaited
+    engine::VirtualList& list_ = child<engine::VirtualList>("Size_ScrollView_rank");
+    engine::Node &single_ = child("Node_RankSingle"), &upper_ = child("Node_upper"), &ground_ = child("Image_listBg");
+    engine::Text &empty_ = child<engine::Text>("Center_Text_noRecrod"), &myRank_ = child<engine::Text>("Text_myRank"),
+                 &myName_ = child<engine::Text>("Text_myName"), &myPoints_ = child<engine::Text>("Text_myNum");
+    engine::Sprite& myBadge_ = child<engine::Sprite>("Sprite_myRank");
+    engine::Ref<engine::Node> myFlag_ = node().find("Node_flag");                       // of a kingdom
+    engine::Ref<engine::Sprite> myHead_ = node().find<engine::Sprite>("Image_myHead");  // of a player
+    PageNotice pages_{list_, child<engine::Text>("Text_notice"), [this] { requestMore(); }};
+};
+
+class atlantisPersonalRankNode : public atlantisKindomRankNode {
+public:
+    explicit atlantisPersonalRankNode(engine::Body body = "atlantisPersonalRankNode");
+};
+
+/// The players by what one of the battle's titles counts.
+class atlantisTitleRankNode : public atlantisKindomRankNode {
+public:
+    explicit atlantisTitleRankNode(engine::Body body = "atlantisTitleRankNode");
+
+private:
+    void makeTabs();
+    void chooseTitle(int titleType);
+    void markTab(engine::Node& tab, bool isChosen);
+    std::vector<engine::Node*> tabs_;
+};

@@ -1,0 +1,54 @@
+#include "app/game/seasonalWar/atlantisRankView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/seasonalWar/atlantisRankNodes.h"
+#include "app/game/viewClass.h"
+#include "engine/widget/widgets.h"
+#include "state/seasonalWar/atlantisActivityRead.h"
+
+REGISTER_VIEW(atlantisRankView)
+REGISTER_VIEW(atlantisTitleRuleView)
+
+atlantisRankView::atlantisRankView()
+    : basePanel("atlantisRankView"),
+      lists_{&widget<atlantisKindomRankNode>("CCS_atlantisKindomRankNode"),
+             &widget<atlantisPersonalRankNode>("CCS_atlantisPersonalRankNode"),
+             &widget<atlantisTitleRankNode>("CCS_atlantisTitleRankNode")} {
+    isHideCurrentSceneView = true;
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_node");
+    title.setTitle(i18n("common_text_851"));
+    title.setBtnHelpClickCallBack([] {
+        VeskDPlaySound();
+        VeskDShowHelpMsgTip(i18n("atlantiswar_text_0266"), {.align = VeskDFLabelR(), .title = i18n("atlantiswar_text_0265")});
+    });
+    commonTabBtn::Tabs tabs{.defaultClick = 1};
+    for (const char* name : {"common_text_479", "pyramid_btn_35", "lord_title_01"})
+        tabs.tabsetArray.push_back({.title = i18n(name),
+                                    .tag = int(tabs.tabsetArray.size()) + 1,
+                                    .handle = [this](int tag, const std::string&) { selectTab(tag); },
+                                    .fontSize = 24});
+    widget<commonTabBtn>("Top_CCS_commonTabBtn").initView(tabs);
+}
+
+/// Whoever comes back to a list gets its next page.
+void atlantisRankView::selectTab(int tag) {
+    for (size_t i = 0; i < lists_.size(); ++i) lists_[i]->node().setVisible(int(i) + 1 == tag);
+    lists_[size_t(tag) - 1]->requestMore();
+}
+
+atlantisTitleRuleView::atlantisTitleRuleView() : touchBaseView("atlantisTitleRuleView") {}
+
+void atlantisTitleRuleView::initData(int index) {
+    const auto& titles = atlantisActivityRead::getTitleConfig();
+    if (index < 1 || index > std::ssize(titles)) return refuseRecord("there is no such title");
+    const auto& title = titles[size_t(index) - 1];
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(title.name));
+    child<engine::Text>("Text_Title").setText(i18n(title.describe));
+    child<engine::Image>("Image_Icon").setFrame(title.icon);
+}

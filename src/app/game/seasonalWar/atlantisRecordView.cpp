@@ -1,0 +1,121 @@
+#include "app/game/seasonalWar/atlantisRecordView.h"
+
+#include "app/common/helpers/activities/atlantisWarUtil.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/seasonalWar/seasonRows.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
+
+REGISTER_VIEW(atlantisRecordView)
+REGISTER_VIEW(atlantisRecordDetailPop)
+
+using engine::part;
+using engine::Text;
+
+// --- All seasons
+
+atlantisRecordView::atlantisRecordView(engine::Body body)
+    : basePanel(std::move(body)), list_(child("Size_ScrollView").attach<commonAutoScrollList>()) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setTitle(i18n("common_text_3032"));
+    empty_.setText(i18n("atlantiswar_text_0034"));
+    empty_.setVisible(false);
+    single_.setVisible(false);
+    list_.setSingleCreate([this] {
+        auto card = single_.clone();
+        card->setVisible(true);
+        return card;
+    });
+}
+
+void atlantisRecordView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH>(this, [this](auto& answer) {
+        if (answer.key != SeasonAnswer::reqHistoryRsp || !node().visible()) return;
+        VeskDCloseLoading(&node());
+        if (answer.err) return;
+        const auto* seasons = std::get_if<std::vector<WarSeason>>(&answer.rspdata);
+        showSeasons(seasons ? *seasons : std::vector<WarSeason>{});
+    });
+}
+
+void atlantisRecordView::onEnterPanel() {
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<atlantisActivityCtrl>().reqHistory();
+}
+
+void atlantisRecordView::showSeasons(const std::vector<WarSeason>& seasons) {
+    constexpr engine::Size card{640, 500};
+    empty_.setVisible(seasons.empty());
+    if (seasons.empty()) return;
+    list_.updateScrollView(card, seasons,
+                           [](engine::Node& cell, const WarSeason& season) { cell.attach<atlantisRecordSingle>().initData(season); });
+}
+
+// --- One season
+
+static std::string dayOf(int64_t time) {
+    std::string day = VeskDConverTimeStr(time).substr(0, 10);
+    std::ranges::replace(day, '-', '.');
+    return day;
+}
+
+atlantisRecordSingle::atlantisRecordSingle(engine::Body body) : baseView(std::move(body)) {
+    none_.setVisible(false);
+    part<Text>(none_, "Text_none").setText(i18n("common_text_480"));
+    atlantisWarUtil::playFireAnimation(child("Node_fire"));
+}
+
+void atlantisRecordSingle::initData(WarSeason season) {
+    season_ = std::move(season);
+    std::ranges::stable_sort(season_.rankData, {}, &WarSeason::Place::rank);
+    child<Text>("BitmapFontLabel_round").setText(std::to_string(season_.season));
+    child<Text>("Text_time").setText(dayOf(season_.activeTime) + "-" + dayOf(season_.finishTime));
+    none_.setVisible(season_.rankData.empty());
+    kingdoms_.setVisible(!season_.rankData.empty());
+    for (const size_t place : {1, 2, 3}) showKingdom(place);
+}
+
+void atlantisRecordSingle::showKingdom(size_t place) {
+    const std::string number = std::to_string(place);
+    engine::Node& holder = part(kingdoms_, "Node_SingleKing_" + number);
+    holder.setVisible(place <= season_.rankData.size());
+    if (!holder.visible()) return;
+    const WarSeason::Place& record = season_.rankData[place - 1];
+    part<engine::Sprite>(holder, "Sprite_rank").setFrame("icon_ranking_" + number + ".png");
+    part<Text>(holder, "Text_name").setText(serviceFunctions::getKingdomFormatName(record.kingdom.kingdomName, record.kingdom.kid));
+    allianceDesRead::getFlagWithParticle(record.kingdom.flag, part(holder, "Node_flag"));
+    onPress(part<engine::Button>(holder, "Button_detail"), [season = season_.season, record] {
+        const auto details = engine::create<atlantisRecordDetailPop>();
+        details->initData({season, record});
+        details->show();
+    });
+}
+
+// --- A kingdom's best players
+
+atlantisRecordDetailPop::atlantisRecordDetailPop() : touchBaseView("atlantisRecordDetailPop") {}
+
+void atlantisRecordDetailPop::open(const engine::Value&) {
+    Data example{.season = 2, .rankData = {.rank = 1, .kingdom = {.kid = 7}}};
+    for (const int rank : {1, 2, 3})
+        example.rankData.top3UserInfo.push_back({.rank = rank, .score = 90000 / rank, .uid = rank, .headid = rank, .nickName = "Sami"});
+    initData(example);
+}
+
+void atlantisRecordDetailPop::initData(const Data& data) {
+    box_.setTitleName(i18n("summoned_text_29", {{"num", data.season}}));
+    child<Text>("Text_Title")
+        .setText(i18n("atlantiswar_text_0243", {{"var", i18n("atlantiswar_text_003" + std::to_string(6 + data.rankData.rank))}}));
+    std::vector<SeasonRank> players = data.rankData.top3UserInfo;
+    for (SeasonRank& player : players) player.kingdom.kid = data.rankData.kingdom.kid;
+    best_.initData(rankingRowsOf(players));
+}

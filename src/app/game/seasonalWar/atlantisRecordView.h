@@ -1,0 +1,51 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/seasonalWar.h"
+#include "engine/widget/widgets.h"
+
+class commonAutoScrollList;
+class commonPopBox;
+class commonTopThreeRankNode;
+
+/// The past seasons of the seasonal war.
+class atlantisRecordView : public basePanel {
+public:
+    explicit atlantisRecordView(engine::Body body = "atlantisRecordView");
+    void onMessageListener() override;
+    void onEnterPanel() override;
+
+private:
+    void showSeasons(const std::vector<WarSeason>& seasons);
+    engine::Text& empty_ = child<engine::Text>("Center_Text_NoRecord");
+    engine::Node& single_ = child("Node_Single");
+    commonAutoScrollList& list_;
+};
+
+/// The card of a season: when it was, and its best three kingdoms.
+class atlantisRecordSingle : public baseView {
+public:
+    explicit atlantisRecordSingle(engine::Body body);
+    void initData(WarSeason season);
+
+private:
+    void showKingdom(size_t place);
+    WarSeason season_;
+    engine::Node &none_ = child("Node_none"), &kingdoms_ = child("Node_TopThree");
+};
+
+/// The best three players whom a kingdom had in a season.
+class atlantisRecordDetailPop : public touchBaseView {
+public:
+    struct Data {
+        int season = 0;
+        WarSeason::Place rankData;
+    };
+    atlantisRecordDetailPop();
+    void open(const engine::Value& record) override;
+    void initData(const Data& data);
+
+private:
+    commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox");
+    commonTopThreeRankNode& best_ = widget<commonTopThreeRankNode>("CCS_commonTopThreeRankNode");
+};

@@ -1,0 +1,303 @@
+#include "app/game/seasonalWar/atlantisWarActivity.h"
+
+#include "app/common/core/settings.h"
+#include "app/common/helpers/activities/atlantisWarUtil.h"
+#include "app/common/helpers/activities/clientEventMgr.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
+#include "app/common/text/textRules.h"
+#include "app/constdef/activityDef.h"
+#include "app/constdef/atlantisWarDef.h"
+#include "app/constdef/errDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/seasonalWar/atlantisTimeNode.h"
+#include "app/game/viewClass.h"
+#include "app/records/activities.h"
+#include "engine/action/action.h"
+#include "engine/scene/part.h"
+#include "state/items/activityExchangeMallCtrl.h"
+#include "state/kingdom/cheatCtrl.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(atlantisWarActivity)
+
+using engine::part;
+using engine::Text;
+using namespace ATLANTIS_WAR_STATE;
+
+namespace {
+constexpr int64_t warOfHub = gActivityTimeActivityID::ATLANTIS_WAR_ACTIVITY;
+atlantisActivityCtrl& seasonOfHub() { return VeskDGetCtrl<atlantisActivityCtrl>(); }
+void nameButton(engine::Button& button, std::string_view key) { part<Text>(button, "Text_btnTitle").setText(i18n(key)); }
+}  // namespace
+
+atlantisWarActivity::atlantisWarActivity() : basePanel("atlantisWarActivity") {
+    isHideCurrentSceneView = true;
+    makeButtons();
+    for (const char* caption : {"Text_season", "Text_caption"}) child<Text>(caption).setText(i18n("atlantiswar_text_0358"));
+    updateStateData();
+    updateRedPoints();
+    refreshView();
+    VeskdCreateTimer(id(), [this](float) { refreshTime(); });
+}
+
+void atlantisWarActivity::makeButtons() {
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_1");
+    title.setTitle(i18n("activity_name_9001366"));
+    title.setBtnHelpClickCallBack([] { VeskDOpenPanel("atlantisWarFAQ"); });
+    VeskDTestButton(node(), [] { VeskDGetCtrl<cheatCtrl>().reqCheat(cheatCtrl::Command{"season", ""}); });
+
+    nameButton(skill_, "common_title_03");
+    onPress(skill_, [] {
+        if (VeskDGetCastleLv() < ATLANTIS_WAR_CASTLE_LEVEL) VeskDShowMsgTip(i18n("remains_text_20"));
+        else VeskDOpenPanel("atlantisSkillView");
+    });
+    onPress(addSideButton("btnTreasure", "icon_shmc_precious_deposits.png", "atlantiswar_text_0366"),
+            [] { uiManager::show(seasonOfHub().getActivityCurState() == FINISH ? "AtlantisTreasure" : "AtlantisTreasurePre"); });
+    if (!worldMapDefine::isInAtlantis()) {
+        points_ = &addSideButton("btnPoint", "icon_wjdc_questionnairet.png", "common_text_1764");
+        onPress(*points_, [] {
+            if (seasonOfHub().checkShowBtnPoint()) VeskDOpenPanel("atlantisBattlePointRank", {{"inOutWar", true}});
+        });
+    }
+
+    nameButton(manager_, "common_text_187");
+    onPress(manager_, [this] { openManager(); });
+    const auto below = [this](const char* name, const char* key, engine::Fn<> act) {
+        auto& button = child<engine::Button>(name);
+        nameButton(button, key);
+        onPress(button, std::move(act));
+    };
+    below("Button_record", "atlantiswar_text_0425", [] {
+        if (seasonOfHub().checkShowRecordView()) uiManager::show("AtlantisRecord");
+    });
+    below("Button_shop", "allianceWar_shop_title", [] { VeskDOpenPanel("atlantisShopView"); });
+    below("Button_rank", "common_text_2193", [] { VeskDOpenPanel("atlantisRankView"); });
+    below("Button_reward", "atlantiswar_text_0019", [] { VeskDOpenPanel("atlantisRewardView"); });
+    onPress(enter_, [this] { pressEnter(); });
+}
+
+/// Below those that stand there.
+engine::Button& atlantisWarActivity::addSideButton(std::string_view name, std::string_view frame, std::string_view title) {
+    constexpr float step = 100;
+    const auto copy = skill_.clone();
+    auto& button = dynamic_cast<engine::Button&>(*copy);
+    button.name = name;
+    button.setFrames(frame);
+    button.setPosition(skill_.position() - engine::Vec2(0, step * float(side_.children().size())));
+    part(button, "Sprite_redPoint").setVisible(false);
+    nameButton(button, title);
+    side_.add(copy);
+    return button;
+}
+
+void atlantisWarActivity::openManager() {
+    if (state_ == SETTEAM || state_ == BATTLE) {
+        VeskDConfigSet(Config::atlantisWarActivity_managerRedTip, true);
+        VeskDOpenPanel("atlantisManagerView");
+    } else {
+        VeskDShowMsgTip(i18n(state_ == FINISH ? "atlantiswar_text_0253" : "atlantiswar_text_0020"));
+    }
+}
+
+void atlantisWarActivity::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH>(this, [this](auto& answer) { answered(answer); });
+    VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) { updateRedPoints(); });
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
+        if (!clientEventMgr::judgeIsOpen(warOfHub)) VeskDRemoveAllAfterPanelFromManager(this);
+    });
+}
+
+void atlantisWarActivity::onEnterPanel() {
+    constexpr float lightens = 0.25f, settles = 0.4f, near = 1.2f;
+    child("Size_Black").run(engine::sequence({engine::fadeTo(lightens, 0), engine::hide()}));
+    const engine::Vec2 scale = ground_.scale();
+    ground_.setScale(scale * near);
+    ground_.run(engine::scaleTo(settles, scale).ease(engine::Ease::SineOut));
+    VeskDShowLoading(&node());
+    seasonOfHub().reqKindomRank(1);
+}
+
+void atlantisWarActivity::answered(const MESSAGE_ATLANTISWAR_REFRESH& answer) {
+    VeskDCloseLoading(&node());
+    switch (answer.key) {
+        case SeasonAnswer::reqStateDataRsp:
+            updateStateData();
+            return refreshView();
+        case SeasonAnswer::reqMatchResultRsp:
+            if (const auto* kingdoms = std::get_if<std::vector<Kingdom>>(&answer.rspdata)) kingdoms_.showKingdoms(*kingdoms);
+            return;
+        case SeasonAnswer::reqGetManagerInfoRsp:
+            return updateManagerMark();
+        case SeasonAnswer::reqRankRsp:
+            // The season's leader is the first row of the kingdoms' first page; the rankings above ask for others.
+            if (answer.query && answer.query->list == SeasonRankQuery::List::Kingdoms && answer.query->index == 1)
+                if (const auto* ranking = std::get_if<SeasonRanking>(&answer.rspdata)) showWinner(*ranking);
+            return;
+        case SeasonAnswer::errResetAnimation:
+            return kingdoms_.resetPlaces();
+        default:
+            return;
+    }
+}
+
+// --- Where the season stands
+
+void atlantisWarActivity::updateStateData() {
+    auto& season = seasonOfHub();
+    state_ = season.getActivityCurState();
+    round_ = season.getNowRound();
+    season_ = season.getSeason();
+    if (state_ == BATTLE) season.reqMatchResult();
+    if (state_ == BATTLE || state_ == SETTEAM) season.reqGetManagerInfo();
+    showWaiting();
+    if (points_) points_->setVisible(season.checkShowBtnPoint());
+}
+
+/// Before the pairing nobody waits for a certain moment.
+void atlantisWarActivity::showWaiting() {
+    const bool waits = state_ == PREPARE;
+    if (waits && !waiting_) {
+        waiting_ = VeskDCreateCSBNode("atlantis_waiting");
+        part<Text>(*waiting_, "Text_wait").setText(i18n("Community_text_0011"));
+        waiting_->setAnchor({0.5f, 0.5f});
+        time_.node().parent()->add(waiting_);
+    }
+    if (waiting_) waiting_->setVisible(waits);
+    time_.node().setVisible(!waits);
+}
+
+void atlantisWarActivity::refreshView() {
+    const bool fights = state_ == BATTLE, isOver = state_ == FINISH;
+    stateParts_.setVisible(!fights);
+    for (engine::Node* ofBattle : std::initializer_list<engine::Node*>{&fighting_, &list_, &fightPanel_}) ofBattle->setVisible(fights);
+    winnerFlag_.setVisible(isOver);
+    for (const char* number : {"BitmapFontLabel_season", "BitmapFontLabel_round"}) child<Text>(number).setText(std::to_string(season_));
+    child<Text>("Text_tips").setText(isOver ? i18n("atlantiswar_text_0242") : i18n("atlantiswar_text_0005", {{"var", round_}}));
+    child<Text>("Text_fightTips").setText(i18n("atlantiswar_text_0015", {{"var", round_}}));
+    enter_.setTitle(i18n(worldMapDefine::isInAtlantis() ? "remains_btn_09" : "common_text_4413"));
+
+    showMovie(child<engine::Movie>("yatelds_02"), state_ == NONE || state_ == PREPARE || state_ == MATCH || state_ == SETTEAM);
+    showMovie(child<engine::Movie>("yatelds_01"), isOver);
+    for (const char* ofBattle : {"sp_jrzc_008", "sp_jrzc_006"}) showMovie(child<engine::Movie>(ofBattle), fights);
+    if (!kingdoms_.isPlaying()) kingdoms_.showGlows(fights);
+    showRank();
+    refreshTime();
+    placeTime();
+}
+
+void atlantisWarActivity::showRank() {
+    constexpr int lastShown = 50;
+    constexpr auto yellow = engine::Colour::hex(0xffff00);
+    const int rank = seasonOfHub().getKindomRank();
+    const bool isRanked = rank >= 1 && rank <= lastShown;
+    const engine::Markup line =
+        isRanked ? i18n_html("atlantiswar_text_0006", {{"var", rank, {.colour = yellow}}}) : i18n_html("common_text_827");
+    for (const char* text : {"Text_rank", "Text_fightRank"}) child<Text>(text).setMarkup(line);
+}
+
+void atlantisWarActivity::showWinner(const SeasonRanking& ranking) {
+    const bool isOver = state_ == FINISH;
+    child<Text>("BitmapFontLabel_season").setText(std::to_string(season_));
+    showRank();
+    engine::Node& frame = child("Image_winner");
+    auto& line = child<Text>("Text_winner");
+    if (!isOver) {
+        frame.setVisible(false);
+        line.setVisible(false);
+    }
+    if (ranking.rankingList.empty()) return;
+    const Kingdom& winner = ranking.rankingList.front().kingdom;
+    allianceDesRead::getFlagWithParticle(winner.flag, winnerFlag_);
+    if (!isOver) return;
+    frame.setVisible(true);
+    line.setVisible(true);
+    line.setText(i18n("atlantiswar_text_0017", {{"var", serviceFunctions::getKingdomFormatName(winner.kingdomName, winner.kid)}}));
+}
+
+void atlantisWarActivity::refreshTime() { time_.setTime(seasonOfHub().getStageEndTime()); }
+
+// --- Marks
+
+void atlantisWarActivity::updateRedPoints() {
+    const auto waiting = VeskDGetCtrl<activityExchangeMallCtrl>().getReceiveStatusAndNum(warOfHub);
+    shopMark_.updateRedPoint(waiting.any ? waiting.count : 0);
+    engine::Node& ofSkills = part(skill_, "Sprite_redPoint");  // seen once, it stays away
+    if (ofSkills.visible()) ofSkills.setVisible(seasonOfHub().getSkillRedStatus());
+}
+
+void atlantisWarActivity::updateManagerMark() {
+    const bool wasOpened = VeskDConfigGet(Config::atlantisWarActivity_managerRedTip).value_or(false);
+    part(manager_, "Sprite_redPoint").setVisible(seasonOfHub().isManager() && !wasOpened);
+}
+
+// --- Into the battle and out of it
+
+void atlantisWarActivity::pressEnter() {
+    if (kingdoms_.isPlaying()) return;
+    if (worldMapDefine::isInAtlantis()) {
+        VeskDShowMsgBox(i18n("atlantiswar_text_0016"), i18n("common_text_204"), {}, [](int answer, commonPromptBox&) {
+            if (answer == MSGBOX_CALLBACK_YES) seasonOfHub().reqQuitBattlefield();
+        });
+        return;
+    }
+    if (atlantisWarUtil::checkEnterBattleField() != gErrDef::Err_None) return;
+    const std::string now = std::to_string(season_) + "_" + std::to_string(round_);
+    if (VeskDConfigGet(Config::atlantisWarActivity_season_round) == now) return seasonOfHub().reqEnterBattlefield();
+    VeskDConfigSet(Config::atlantisWarActivity_season_round, now);
+    kingdoms_.playEntry([] { seasonOfHub().reqEnterBattlefield(); });
+}
+
+// --- Places
+
+void atlantisWarActivity::fitToScreen() {
+    constexpr float standard = 960, high = 1136;
+    const float height = getPanelOffsetHeight(), more = std::max(0.f, height - high);
+    const bool isLow = height < standard;
+    ground_.setPosition({ground_.position().x, height / 2});
+    ground_.setScale(std::max(1.f, height / standard));
+    stateParts_.setPosition({stateParts_.position().x, height / 2});
+
+    constexpr float filmsFrom = 1060, filmsAbove = 230, mostDown = 80;
+    engine::Node& films = child("Node_Movies");
+    const float down = state_ == BATTLE ? 0 : std::clamp((filmsFrom - height) / 2, 0.f, mostDown);
+    films.setPosition({films.position().x, height / 2 + filmsAbove - down});
+
+    constexpr float panelAt = 196, panelMost = 250, lowPanel = 0.85f;
+    fightPanel_.setPosition({fightPanel_.position().x, std::min(panelAt + more, panelMost)});
+    fightPanel_.setScale(isLow ? lowPanel : 1);
+
+    constexpr float listAt = 400, listHeight = 264, leastList = 190, mostList = 440, lowList = 0.9f, listScale = 0.8f, foot = 44;
+    list_.setPosition({0, listAt + more / 4});
+    list_.setClip(height < high);
+    list_.setSize({list_.size().w, std::clamp(listHeight + height - standard, leastList, mostList)});
+    const float content = std::max(list_.size().h, listHeight);
+    list_.setContentSize({list_.size().w, content}, engine::ScrollView::Hold::Start);
+    engine::Node& group = child("Node_KingdomList");
+    group.setScale(isLow ? listScale * lowList : listScale);
+    group.setPosition({group.position().x, (content - listHeight) / 2 + foot});
+    placeTime();
+}
+
+/// Beside the battle's heading, else among the lines in the middle.
+void atlantisWarActivity::placeTime() {
+    constexpr float besideHeading = 190, underTop = 134, inBattle = 0.7f, belowMiddle = 168;
+    const float height = getPanelOffsetHeight();
+    const engine::Vec2 middle{320, height / 2 - belowMiddle};
+    if (waiting_) waiting_->setPosition(middle);
+    time_.node().setScale(state_ == BATTLE ? inBattle : 1);
+    time_.node().setPosition(state_ == BATTLE ? VeskDFPoint({besideHeading, height - underTop}) : middle);
+}

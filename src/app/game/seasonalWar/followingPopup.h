@@ -1,0 +1,15 @@
+#pragma once
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/timers.h"
+
+/// For a pop-up that closes: opens the next one as soon as it is gone, so that it stands on the stack also when all panels were closed
+/// together. After a logout nobody is there to see it.
+inline void openAfterwards(engine::Fn<> open) {
+    constexpr float nextStep = 0.001f;
+    VeskDCreateDelayTimer(
+        engine::ownerKey("followingPopup"),
+        [open = std::move(open)] {
+            if (VeskDCurrentSceneShowView()) open();
+        },
+        nextStep);
+}

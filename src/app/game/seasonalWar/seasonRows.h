@@ -1,0 +1,7 @@
+#pragma once
+#include "app/game/commonUIWidget/lists/commonRankingSingle.h"
+#include "app/records/seasonalWar.h"
+
+/// A kingdom or a player of a season's ranking, as the shared rows and the podium show him.
+RankingRow rankingRowOf(const SeasonRank& rank, int selfRank = 0);
+std::vector<RankingRow> rankingRowsOf(const std::vector<SeasonRank>& ranks, int selfRank = 0);
