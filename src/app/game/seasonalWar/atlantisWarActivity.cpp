@@ -280,15 +280,17 @@ void atlantisWarActivity::fitToScreen() {
     fightPanel_.setPosition({fightPanel_.position().x, std::min(panelAt + more, panelMost)});
     fightPanel_.setScale(isLow ? lowPanel : 1);
 
-    constexpr float listAt = 400, listHeight = 264, leastList = 190, mostList = 440, lowList = 0.9f, listScale = 0.8f, foot = 44;
-    list_.setPosition({0, listAt + more / 4});
+    constexpr float listAt = 400, lowListAt = 330, listHeight = 264, leastList = 190, mostList = 440, listScale = 0.8f, lowScale = 0.9f,
+                    foot = 62;
+    const float scale = isLow ? listScale * lowScale : listScale;
+    list_.setPosition({list_.position().x, isLow ? lowListAt : listAt + more / 4});
     list_.setClip(height < high);
     list_.setSize({list_.size().w, std::clamp(listHeight + height - standard, leastList, mostList)});
-    const float content = std::max(list_.size().h, listHeight);
+    const float rows = listHeight * scale / listScale, content = std::max(list_.size().h, rows);
     list_.setContentSize({list_.size().w, content}, engine::ScrollView::Hold::Start);
     engine::Node& group = child("Node_KingdomList");
-    group.setScale(isLow ? listScale * lowList : listScale);
-    group.setPosition({group.position().x, (content - listHeight) / 2 + foot});
+    group.setScale(scale);
+    group.setPosition({group.position().x, (content - rows) / 2 + foot * scale});
     placeTime();
 }
 

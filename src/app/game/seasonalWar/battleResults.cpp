@@ -148,13 +148,14 @@ void atlantisResultView::addTitle(int place, int titleType, const PointRank& hol
 void atlantisResultView::fitToScreen() {
     constexpr float drawnFor = 1136, step = 126, margin = 12, top = 712;
     const float missing = drawnFor - engine::screenSize().h, bottom = std::max(0.f, missing) + margin;
-    child("Node_content").setPosition({0, missing > 0 ? -missing : -missing / 2});
+    engine::Node &content = child("Node_content"), &titles = child("Node_titles");
+    content.setPosition({content.position().x, missing > 0 ? -missing : -missing / 2});
     child("Button_close").setPosition({child("Button_close").position().x, engine::screenSize().h - 46});
-    const float height = std::min(top - bottom, step * 4), content = std::max(height, step * float(titles_));
+    const float height = std::min(top - bottom, step * 4), rows = std::max(height, step * float(titles_));
     list_.setPosition({list_.position().x, top - height});
     list_.setSize({list_.size().w, height});
-    list_.setContentSize({list_.size().w, content}, engine::ScrollView::Hold::Start);
-    child("Node_titles").setPosition({0, content});
+    list_.setContentSize({list_.size().w, rows}, engine::ScrollView::Hold::Start);
+    titles.setPosition({titles.position().x, rows});
 }
 
 void atlantisResultView::onExitPanel() {
