@@ -34,7 +34,7 @@ BattleScore unseenScoreOf(const Realm& realm, int camp, int64_t second);
 /// One of them who fights for that camp, each time another.
 Uid someFighterOf(Realm& realm, int camp);
 
-inline constexpr int64_t damageForPoint = 10'000;
+inline constexpr int64_t damageForPoint = 200'000;
 void noteScored(Realm& realm, int camp, WarSource source);
 
 // What screens show.

@@ -67,7 +67,7 @@ void addToPost(Realm& realm, int64_t fort, int camp, int64_t points) {
 
 /// Each lord whose troops stand there earns by the minute; a battery also fires at its boss.
 void payHolders(Realm& realm, int64_t minutes) {
-    constexpr int64_t batteryDamage = 2'000'000;  // a minute
+    constexpr int64_t batteryDamage = 40'000'000;  // a minute
     for (const MapObject& place : thingsOn(realm, mapTypeAtlantisWarBuilding)) {
         if (!isPlaceOpen(seasonalBattle(realm), place.classId)) continue;
         std::set<Uid> guards;

@@ -137,6 +137,12 @@ const SeasonListener followsSeason(SeasonListener::Turn::Battle, [](Realm& realm
     if (now.state == ATLANTIS_WAR_STATE::BATTLE) openBattle(realm, now);
 });
 
+/// Who was put among those that may not fight goes home.
+const AfterChange<WarTeam> heldBackGoHome([](Realm& realm, int64_t kid) {
+    for (const auto& [lord, held] : std::map(realm.read<WarTeam>(kid).heldBack))
+        if (isOnBattlefield(realm, lord) && seasonalBattle(realm).isRunning()) goHome(realm, lord);
+});
+
 /// What he hasn't seen of his last battle he sees when he is back.
 const AtLogin tellOfEnd("seasonalBattleEnd", [](Realm& realm) {
     if (realm.read<SeasonalEnd>(realm.uid()).isUnseen) realm.post(MESSAGE_ATLANTISWAR_RESULT{});
@@ -216,10 +222,6 @@ ErrCode quitSeasonalBattle(Realm& realm, Uid lord) {
     goHome(realm, lord);
     if (realm.hasAccount(lord) && seasonalBattle(realm).isRunning()) changeBattleDeeds(realm, lord).left = realm.now();
     return gErrDef::Err_None;
-}
-
-void sendFromBattlefield(Realm& realm, Uid lord) {
-    if (isOnBattlefield(realm, lord)) goHome(realm, lord);
 }
 
 bool isPlaceOpen(const SeasonalBattle& battle, int64_t siteClassID) {

@@ -71,8 +71,6 @@ bool isOnBattlefield(const Realm& realm, Uid lord);
 ErrCode checkBattleEntry(const Realm& realm, Uid lord);
 ErrCode enterSeasonalBattle(Realm& realm, Uid lord);
 ErrCode quitSeasonalBattle(Realm& realm, Uid lord);
-/// He was put among those who may not fight.
-void sendFromBattlefield(Realm& realm, Uid lord);
 
 /// Whether that building may be attacked now: a battery while its boss is fought, the others in the war area's stage.
 bool isPlaceOpen(const SeasonalBattle& battle, int64_t siteClassID);

@@ -40,6 +40,16 @@ Occupant occupantOf(const Realm& realm, const std::optional<MapObject>& place) {
 int campOf(const Realm& realm, const MapObject& object) {
     return object.camp || !object.holder ? object.camp : realm.read<MapMode>(object.holder).camp;
 }
+/// His allies whose cities stand there; in a war that he fights in a team, its members.
+std::vector<Uid> comradesOnMap(const Realm& realm, Uid lord, int64_t mapId) {
+    const TileArea map = MapTerrain(mapId).tiles();
+    const MapMode& own = realm.read<MapMode>(lord);
+    std::vector<Uid> comrades = own.inTeam ? lordsIn(realm, mapId, map.first, map.last) : membersOf(realm, allianceIdOf(realm, lord));
+    std::erase_if(comrades, [&](Uid other) {
+        return own.inTeam ? realm.read<MapMode>(other).camp != own.camp : cityPlaceOf(realm, other).mapId != mapId;
+    });
+    return comrades;
+}
 }  // namespace
 
 std::optional<MapObject> kingdomMapCtrl::getClosestObject(const ObjectTest& fits) const {
@@ -130,9 +140,8 @@ void kingdomMapCtrl::reqAllianceMember(ClientData clientData) {
     request("reqAllianceMember", {}, [=](Realm& realm) {
         const int64_t mapId = cityPlaceOf(realm, realm.uid()).mapId;
         std::map<Uid, Tile> tiles;
-        for (const Uid member : membersOf(realm, allianceIdOf(realm, realm.uid())))
-            if (const CityPlace city = cityPlaceOf(realm, member); city.mapId == mapId)
-                tiles[member] = mapSyncUtilClient::clientTOServerPos(city.tile);
+        for (const Uid member : comradesOnMap(realm, realm.uid(), mapId))
+            tiles[member] = mapSyncUtilClient::clientTOServerPos(tileOf(realm, member));
         realm.post(MESSAGE_SERVER_WORLD_RESOURCE_MAP_MEMBERS{clientData, std::move(tiles)});
         return Err_None;
     });

@@ -125,7 +125,7 @@ public:
     /// MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK: who holds the place of that class; the one on a tile of the shown map.
     void reqPlaceOwnerInfo(int64_t mapId, int64_t siteClassID);
     void getPlaceOwnerInfo(int x, int y);
-    /// MESSAGE_SERVER_WORLD_RESOURCE_MAP_MEMBERS: the allies on his map, their tiles counted from 1.
+    /// MESSAGE_SERVER_WORLD_RESOURCE_MAP_MEMBERS: allies or comrades on his map, their tiles counted from 1.
     void reqAllianceMember(ClientData clientData);
     /// MESSAGE_WORLD_MAP_OBJECTS_CHANGED.
     void reqPlaceAllianceResource(int64_t bid, int64_t iid, Tile tile);

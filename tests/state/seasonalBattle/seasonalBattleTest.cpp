@@ -1,0 +1,218 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "app/constdef/buffDef.h"
+#include "app/testClient.h"
+#include "state/battle/battle.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "state/seasonalBattle/battleErrors.h"
+#include "state/seasonalBattle/battleMap.h"
+#include "state/seasonalBattle/battleScores.h"
+#include "state/seasonalWar/seasonalErrors.h"
+#include "state/seasonalWar/warSkills.h"
+#include "state/seasonalWar/warTeam.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gAtlantisWarStageType;
+using namespace gBuffEffect;
+using namespace worldMapDefine;
+
+namespace {
+constexpr int dragon = gBossType::atlantisWarWlyn;
+
+/// His castle and army are fit for the war, and the battle has just begun.
+struct SeasonalBattleTest : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    atlantisWarCtrl& war = VeskDGetCtrl<atlantisWarCtrl>();
+    const Uid player = realm.uid();
+
+    SeasonalBattleTest() {
+        for (const char* cheat : {"cheat city 120", "cheat army", "cheat season battle"}) client.command(cheat);
+    }
+    ErrCode perform(const std::function<ErrCode()>& rule) {
+        return realm.perform("test", [&](Realm&) { return rule(); });
+    }
+    ErrCode enter() {
+        return perform([&] { return enterSeasonalBattle(realm, player); });
+    }
+    void reach(int stage) { client.command("cheat seasonalStage " + std::to_string(stage)); }
+    std::optional<MapObject> standing(int64_t buildId) const {
+        return objectAt(realm, seasonalBattleMap, atlantisMap::tileOf(*atlantisMap::findBuild(buildId)));
+    }
+    int64_t ownBoss() const { return atlantisMap::bossOf(*war.getSelfCamp(), dragon)->id; }
+    ErrCode send(int purpose, int64_t buildId, Uid lord = 0) {
+        const MarchOrder order{.purpose = purpose, .goal = standing(buildId).value_or(MapObject{}).id};
+        return perform([&] { return sendBestTroops(realm, lord ? lord : player, order); });
+    }
+    void arrive() {
+        client.command("cheat finishMarches");
+        client.frames(1);
+    }
+    PointRank ownPoints() const { return *playerPoints(realm, player, {}).myInfo; }
+    Uid comrade(bool isFoe) const {
+        for (const Uid lord : lordsIn(realm, seasonalBattleMap, {0, 0}, {399, 399}))
+            if (lord != player && (battleCampOf(realm, lord) != battleCampOf(realm, player)) == isFoe) return lord;
+        return 0;
+    }
+};
+}  // namespace
+
+TEST_F(SeasonalBattleTest, GoesThroughSevenStagesInTwoHours) {
+    const int64_t minutes[] = {5, 15, 5, 15, 10, 60, 10};
+    const int64_t battery = 911, crab = 932;
+    for (int stage = wlynReady; stage <= battleEnd; ++stage) {
+        EXPECT_EQ(war.getWarStage().stage, stage);
+        EXPECT_EQ(war.getWarStage().remain, minutes[stage - 1] * 60);
+        EXPECT_EQ(standing(ownBoss()).has_value(), stage == wlynIng) << stage;
+        EXPECT_EQ(standing(crab).has_value(), stage == sdIng) << stage;
+        EXPECT_EQ(war.checkInWarStatus(battery), stage == wlynIng) << stage;
+        EXPECT_EQ(war.checkInWarStatus(atlantisMap::palace), stage == warAreaIng) << stage;
+        client.command("clock " + std::to_string(minutes[stage - 1] * 60));
+    }
+    EXPECT_FALSE(war.getWarData());
+    EXPECT_TRUE(lordsIn(realm, seasonalBattleMap, {0, 0}, {399, 399}).empty());
+}
+
+TEST_F(SeasonalBattleTest, CampsPlayersTitlesAndTheSeasonAddUpFromTheSamePoints) {
+    reach(wlynIng);
+    ASSERT_EQ(enter(), 0);
+    ASSERT_EQ(send(worldMapTipButtonType_gongji, ownBoss()), 0);
+    arrive();
+    EXPECT_GT(ownPoints().killBossScore, 0);
+    EXPECT_EQ(*playerPoints(realm, player, {.titleType = gAtlantisTitleType::warrior}).myInfo->score, ownPoints().killBossScore);
+    client.command("clock 4000");
+
+    const auto sumOf = [](const PointRank& row) { return row.killPlayerScore + row.killBossScore + row.occupyScore; };
+    std::map<int64_t, int64_t> ofPlayers;
+    for (int64_t index = 1;; index += 20) {
+        const auto page = playerPoints(realm, player, {.index = index}).rankList;
+        for (const PointRank& row : page) ofPlayers[row.kingdom.kid] += sumOf(row);
+        if (page.size() < 20) break;
+    }
+    const auto kingdoms = war.getKindomPointRank();
+    ASSERT_EQ(kingdoms.size(), 6);
+    for (const PointRank& row : kingdoms) EXPECT_EQ(sumOf(row), ofPlayers[row.kingdom.kid]) << row.kingdom.kid;
+
+    const SeasonScores before = realm.read<SeasonScores>(seasonalBattle(realm).season);
+    reach(battleEnd + 1);
+    const SeasonScores& after = realm.read<SeasonScores>(seasonalBattle(realm).season);
+    const BattleResult result = war.getBattleResult().value();
+    EXPECT_EQ(after.players.at(player).total(), sumOf(*result.personalData));
+    for (const PointRank& row : result.campRank) {
+        const auto earlier = before.kingdoms.find(row.kingdom.kid);
+        EXPECT_EQ(after.kingdoms.at(row.kingdom.kid).total() - (earlier == before.kingdoms.end() ? 0 : earlier->second.total()),
+                  sumOf(row));
+    }
+    EXPECT_EQ(kingdomOf(realm, player), cityPlaceOf(realm, player).mapId) << "he is home again";
+    war.battleResultShown();
+    EXPECT_FALSE(war.getBattleResult());
+}
+
+TEST_F(SeasonalBattleTest, TwoCampsFightEachBossAndTheBetterOneGetsItsSkills) {
+    reach(wlynIng);
+    ASSERT_EQ(enter(), 0);
+    client.command("clock 60");
+    const int64_t others = ownBoss() == 931 ? 929 : 931;
+    EXPECT_EQ(send(worldMapTipButtonType_gongji, others), battleErrors::otherCamps);
+    // So much that nobody in the other camp did more.
+    perform([&] {
+        changeBattleDeeds(realm, player).damage[dragon] = 1'000'000 * damageForPoint;
+        return 0;
+    });
+    reach(sdReady);
+    const BossFightResult result = war.getBossResult(dragon);
+    ASSERT_EQ(result.size(), 3);
+    EXPECT_TRUE(result.at(ownBoss()).at(*war.getSelfCamp()).isWinCamp);
+    EXPECT_EQ(result.at(ownBoss()).at(*war.getSelfCamp()).topPlayer->uid, player);
+    const auto skills = war.getPlayerBuffList();
+    ASSERT_EQ(skills.size(), 2);
+    for (const AtlantisBoost& skill : skills) EXPECT_TRUE(std::ranges::count(atlantisMap::effectsOf(dragon), skill.effect)) << skill.effect;
+
+    const auto use = [&](int64_t effect, Uid target) { return perform([&] { return useBossSkill(realm, player, effect, target); }); };
+    EXPECT_EQ(use(APPOINT_DAMAGE_BOOST, comrade(true)), battleErrors::noTarget);
+    EXPECT_EQ(use(RUINS_WAR_LOCK_PLAYER_SPEED_QUEUE, comrade(false)), battleErrors::noTarget);
+    EXPECT_EQ(use(APPOINT_DAMAGE_BOOST, player), 0);
+    EXPECT_GT(effectOf(realm, player, DAMAGE_BOOST), 0);
+    EXPECT_EQ(use(APPOINT_DAMAGE_BOOST, player), battleErrors::noCharge);
+    EXPECT_EQ(use(RUINS_WAR_LOCK_PLAYER_SPEED_QUEUE, comrade(true)), 0);
+    client.command("clock 301");
+    EXPECT_EQ(effectOf(realm, player, DAMAGE_BOOST), 0);
+}
+
+TEST_F(SeasonalBattleTest, PlacesObeyStageClassAndTroopLevelAndPayWhoHoldsThem) {
+    constexpr int64_t fort = 902;
+    ASSERT_EQ(enter(), 0);
+    EXPECT_EQ(send(worldMapTipButtonType_zhanling, fort), battleErrors::placeClosed);
+    reach(warAreaIng);
+    client.command("cheat warClass 1");
+    EXPECT_EQ(send(worldMapTipButtonType_zhanling, fort), seasonalErrors::notAllowed);
+    client.command("cheat warClass admin");
+    perform([&] {
+        realm.of<WarTeam>(homeKingdom).lowestTroops = 13;
+        return 0;
+    });
+    EXPECT_NE(send(worldMapTipButtonType_zhanling, fort), 0) << "nobody has such troops";
+    perform([&] {
+        realm.of<WarTeam>(homeKingdom).lowestTroops = 1;
+        return 0;
+    });
+    ASSERT_EQ(send(worldMapTipButtonType_zhanling, fort), 0);
+    arrive();
+    EXPECT_EQ(standing(fort)->holder, player);
+    const int64_t forTaking = ownPoints().occupyScore;
+    EXPECT_GT(forTaking, 0);
+    client.command("clock 120");
+    EXPECT_GT(ownPoints().occupyScore, forTaking);
+
+    perform([&] {
+        realm.kingdom<SeasonalBattle>().posts[fort].scores[*war.getSelfCamp()].points = 1'000'000;
+        return 0;
+    });
+    client.command("clock " + std::to_string(war.getMarshalTime()));
+    EXPECT_EQ(seasonalBattle(realm).posts.at(fort).owner, *war.getSelfCamp());
+    const auto judge = [&] { return perform([&] { return useJudge(realm, player); }); };
+    const auto charges = [&] {
+        const auto boosts = war.getPlayerBuffList();
+        const auto held = std::ranges::find(boosts, ATLANTIS_WAR_JUDGE, &AtlantisBoost::effect);
+        return held == boosts.end() ? -1 : held->value;
+    };
+    ASSERT_GT(charges(), 0);
+    while (charges() > 0) ASSERT_EQ(judge(), 0);
+    EXPECT_GT(effectOf(realm, player, ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST), 0);
+    EXPECT_EQ(judge(), battleErrors::noCharge);
+}
+
+TEST_F(SeasonalBattleTest, SkillsOfTheSlotsActAtOnceOrAreKept) {
+    using namespace ATLANTIS_WAR_SKILL_TYPE;
+    reach(wlynIng);
+    ASSERT_EQ(enter(), 0);
+    const auto use = [&](int64_t skill) {
+        client.command("cheat warSkill 1 " + std::to_string(skill));
+        return perform([&] { return useWarSkill(realm, player, 1); });
+    };
+    constexpr int64_t attackForAll = 101, arrivesAtOnce = 104, heals = 113, soldiers = 118;
+    for (const int64_t skill : {arrivesAtOnce, heals}) EXPECT_EQ(use(skill), battleErrors::nothingToDo) << skill;
+    const int64_t before = battle::countOf(troopsOf(realm, player));
+    EXPECT_EQ(use(soldiers), 0);
+    EXPECT_EQ(battle::countOf(troopsOf(realm, player)), before + 2000);
+    client.command("clock 60");
+    EXPECT_EQ(use(attackForAll), 0);
+    EXPECT_GE(effectOf(realm, comrade(false), TROOP_ATTACK_BOOST), 100) << "his comrades have it too";
+    ASSERT_EQ(send(worldMapTipButtonType_gongji, ownBoss()), 0);
+    EXPECT_EQ(use(arrivesAtOnce), 0);
+    EXPECT_GT(ownPoints().killBossScore, 0);
+}
+
+TEST_F(SeasonalBattleTest, WhoIsHeldBackOnTheBattlefieldGoesHome) {
+    ASSERT_EQ(enter(), 0);
+    EXPECT_TRUE(isInAtlantis());
+    client.command("cheat warClass 0");
+    EXPECT_FALSE(isInAtlantis());
+}
