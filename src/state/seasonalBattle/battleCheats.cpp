@@ -18,6 +18,9 @@ const Cheat stepStage("seasonalStage", "[STAGE]",
                           return Cheat::done;
                       });
 
+const Cheat enterNow("seasonalEnter", "", "his city comes to the seasonal war's battlefield, if he may enter",
+                     [](Realm& realm) { return enterSeasonalBattle(realm, realm.uid()); });
+
 const Cheat giveSkill("seasonalSkill", "EFFECT [TIMES]", "a skill that a boss or a command post gives (5001, 5002, 5003, 5012, 5013)",
                       [](Realm& realm, int64_t effect, std::optional<int> times) -> ErrCode {
                           if (!ATLANTIS_WAR_BOSS_ACTIVE_BUFF(effect) || times.value_or(1) < 1) return Cheat::misused;

@@ -82,7 +82,7 @@ const Errand guarding(worldMapTipButtonType_xiefang, {mapTypeAtlantisWarBuilding
 
 // --- Bosses
 
-constexpr int64_t secondsUntilReturn = 60;
+constexpr int64_t secondsUntilReturn = 30;
 
 const Event bossReturns("seasonalBossReturns", [](Realm& realm, int64_t id) {
     const AtlantisBuild* build = atlantisMap::findBuild(id);

@@ -3,6 +3,7 @@
 #include "app/common/core/mapGeometry.h"
 #include "app/common/text/i18n.h"
 #include "state/items/stackCells.h"
+#include "state/seasonalBattle/battleMap.h"
 
 using namespace gMapObjTypeDef;
 
@@ -70,6 +71,8 @@ const MapField* findField(int subType, int level) {
 const std::vector<RuinFind>& ruinFinds() { return finds.rows(); }
 
 std::string mapObjUtil::getBuildName(int objType, int subMapType, int64_t objId) {
+    const AtlantisPlace* place = objType == mapTypeAtlantisWarBuilding ? atlantisMap::findPlace(objId) : nullptr;
+    if (place) return i18n(place->name);
     const MapObjectKind* kind = findMapObjectKind(objType, subMapType);
     if (kind && kind->subType == subMapType) {
         const std::string ownName = kind->name + "_" + std::to_string(objId);
