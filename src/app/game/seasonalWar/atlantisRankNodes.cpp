@@ -37,7 +37,6 @@ using List = SeasonRankQuery::List;
 
 namespace {
 constexpr const char* rankRow = "CCS_commonRankingSingle_row";
-constexpr engine::Vec2 rowPlace{20, 3};
 }  // namespace
 
 atlantisKindomRankNode::atlantisKindomRankNode(engine::Body body)
@@ -160,7 +159,7 @@ void atlantisKindomRankNode::fill(Node& cell, int index) {
     Node& row = part(cell, rankRow);
     row.stopActions();
     row.setOpacity(255);
-    row.setPosition(rowPlace);
+    row.setPosition(rowPlace_);
     row.attach<commonRankingSingle>().initData(rankingRowOf(rankInfo_[size_t(index)], self_ ? self_->rank : 0));
 }
 
@@ -169,9 +168,9 @@ void atlantisKindomRankNode::enter(Node& cell, int index) {
     constexpr float frame = 1 / 60.f, below = 12, rises = 0.1f;
     Node& row = part(cell, rankRow);
     row.setOpacity(0);
-    row.setPosition(rowPlace - engine::Vec2(0, below));
+    row.setPosition(rowPlace_ - engine::Vec2(0, below));
     row.run(engine::sequence(
-        {engine::delay(float(5 + 4 * index) * frame), engine::together({engine::fadeTo(rises, 255), engine::moveTo(rises, rowPlace)})}));
+        {engine::delay(float(5 + 4 * index) * frame), engine::together({engine::fadeTo(rises, 255), engine::moveTo(rises, rowPlace_)})}));
 }
 
 void atlantisKindomRankNode::showOwnRow() {

@@ -2,6 +2,7 @@
 #include "app/game/allianceView/allianceTaskView/pageNotice.h"
 #include "app/game/baseView.h"
 #include "app/records/seasonalWar.h"
+#include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 
 class commonTopThreeRankNode;
@@ -42,6 +43,7 @@ private:
     std::optional<SeasonRankQuery> asked_;  // awaited
     engine::VirtualList& list_ = child<engine::VirtualList>("Size_ScrollView_rank");
     engine::Node &single_ = child("Node_RankSingle"), &upper_ = child("Node_upper"), &ground_ = child("Image_listBg");
+    const engine::Vec2 rowPlace_ = engine::part(single_, "CCS_commonRankingSingle_row").position();
     engine::Text &empty_ = child<engine::Text>("Center_Text_noRecrod"), &myRank_ = child<engine::Text>("Text_myRank"),
                  &myName_ = child<engine::Text>("Text_myName"), &myPoints_ = child<engine::Text>("Text_myNum");
     engine::Sprite& myBadge_ = child<engine::Sprite>("Sprite_myRank");

@@ -31,6 +31,7 @@ void atlantisRewardSingle::showAward(const atlantisActivityRead::RewardRow& row,
     constexpr int perLine = 5;
     while (cells_.size() < row.award.size()) {
         cells_.push_back(engine::create<commonItemAward>());
+        cells_.back()->node().setAnchor({0.5f, 0.5f});
         items_.add(cells_.back());
     }
     for (size_t i = 0; i < cells_.size(); ++i) {

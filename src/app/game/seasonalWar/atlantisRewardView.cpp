@@ -3,6 +3,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/dressDef.h"
@@ -39,11 +40,12 @@ atlantisRewardView::atlantisRewardView() : touchBaseView("atlantisRewardView") {
 }
 
 void atlantisRewardView::chooseWar(War war) {
-    constexpr engine::Colour gold{255, 200, 100}, brown{100, 80, 40}, white{255, 255, 255}, grey{120, 120, 120};
+    constexpr engine::Colour gold{255, 200, 100}, white{255, 255, 255}, grey{120, 120, 120};
     for (engine::Button* button : {&single_, &season_}) {
         const bool isChosen = button == (war == Single ? &single_ : &season_);
         button->setColour(isChosen ? white : grey);
-        button->title().setColour(isChosen ? gold : brown);
+        button->title().setInherit(false);
+        button->title().setColour(isChosen ? gold : colours::quiet);
     }
     constexpr const char* ofBattle[] = {"atlantiswar_text_0046", "atlantiswar_text_0047", "lord_title_01"};
     constexpr const char* ofSeason[] = {"atlantiswar_text_0046", "atlantiswar_text_0048", "atlantiswar_text_0047", "lord_title_01"};
