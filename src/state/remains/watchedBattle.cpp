@@ -89,15 +89,18 @@ std::optional<MapObject> pickGoal(Realm& realm, Uid lord, int64_t mapId) {
     return goals.empty() ? std::nullopt : std::optional(realm.dice().pick(goals));
 }
 
-/// Friends he helps, everything else he attacks.
+/// Friends he helps, everything else he attacks, now and then with a rally.
 const Habit fighting("fightInRemains", {.who = watchedLords, .every = 10s}, [](Realm& realm, Uid lord) {
+    constexpr double seldom = 0.3;
     const auto goal = pickGoal(realm, lord, cityPlaceOf(realm, lord).mapId);
     if (!goal) return;
-    const bool isPlace = goal->type == mapObjTypeRemainsWar, isFriends = isOnSideOf(realm, lord, *goal);
-    const int purpose = isPlace     ? (isFriends ? worldMapTipButtonType_xiefang : worldMapTipButtonType_zhanling)
-                        : isFriends ? worldMapTipButtonType_shibingYuabzhu
-                                    : worldMapTipButtonType_gongji;
-    sendBestTroops(realm, lord, {.purpose = purpose, .goal = goal->id}, isFriends ? 0.2 : 0.6);
+    const bool isPlace = goal->type == mapObjTypeRemainsWar;
+    if (isOnSideOf(realm, lord, *goal)) {
+        const int purpose = isPlace ? worldMapTipButtonType_xiefang : worldMapTipButtonType_shibingYuabzhu;
+        sendBestTroops(realm, lord, {.purpose = purpose, .goal = goal->id}, 0.2);
+    } else if (!realm.dice().chance(seldom) || sendBestTroops(realm, lord, {.purpose = worldMapTipButtonType_jijie, .goal = goal->id}, 0.6))
+        sendBestTroops(realm, lord, {.purpose = isPlace ? worldMapTipButtonType_zhanling : worldMapTipButtonType_gongji, .goal = goal->id},
+                       0.6);
 });
 
 void slayBoss(Realm& realm, const Party& party, MapObject boss) {
@@ -123,6 +126,10 @@ const Errand attackingNorth(worldMapTipButtonType_gongji, {mapObjTypeBoss},
                             {.queueType = gMapMoveLineServerType::moveLineTypeKillBoss,
                              .subType = remainsMap::northBoss,
                              .arrive = slayBoss});
+const Errand rallyNorth(worldMapTipButtonType_jijie, {mapObjTypeBoss},
+                        {.queueType = gMapMoveLineServerType::moveLineTypeMassBoss, .subType = remainsMap::northBoss, .arrive = slayBoss});
+const Errand rallySouth(worldMapTipButtonType_jijie, {mapObjTypeBoss},
+                        {.queueType = gMapMoveLineServerType::moveLineTypeMassBoss, .subType = remainsMap::southBoss, .arrive = slayBoss});
 const Errand attackingSouth(worldMapTipButtonType_gongji, {mapObjTypeBoss},
                             {.queueType = gMapMoveLineServerType::moveLineTypeKillBoss,
                              .subType = remainsMap::southBoss,
@@ -169,6 +176,16 @@ const Cheat becomeSpectator("spectator", "0|1", "whether he may watch the remain
     realm.post(MESSAGE_WORLD_MAP_OBJECTS_CHANGED{cityPlaceOf(realm, realm.uid()).mapId});
     return Cheat::done;
 });
+const Cheat watchNow("remainsWatch", "[MAP]", "a spectator watches that battle of the remains war, or the first that is fought",
+                     [](Realm& realm, std::optional<int64_t> mapId) -> ErrCode {
+                         const auto rooms = remainsRooms(realm);
+                         const auto running = std::ranges::find(rooms, gKingdomWarStatusType::inWar, &RemainsRoom::status);
+                         realm.player<Spectator>().isOne = true;
+                         const int64_t watched = mapId.value_or(running->mapId);
+                         const ErrCode err = watchRemains(realm, realm.uid(), watched);
+                         if (!err) realm.post(MESSAGE_SERVER_REMAINS_WATCHED{watched});
+                         return err;
+                     });
 const Cheat endBattle("remainsEnd", "[plain]", "the watched battle ends; plain: as one that no season counts",
                       [](Realm& realm, std::optional<std::string> plain) -> ErrCode {
                           if (!realm.player<Spectator>().mapId || plain.value_or("plain") != "plain") return Cheat::misused;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "app/constdef/errDef.h"
 #include "app/records/serverTime.h"
 #include "state/activities/activityAnswers.h"
 #include "state/kingdom/lords.h"
@@ -10,9 +11,7 @@
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/battleScores.h"
 #include "state/seasonalWar/season.h"
-#include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/worldmap/terrain.h"
 
 using namespace gErrDef;
 
@@ -42,15 +41,6 @@ ErrCode answerPoints(Realm& realm, const PointRankQuery& query) {
     const ErrCode err = answer.err;
     realm.post(std::move(answer));
     return err;
-}
-
-/// Only who is there is called.
-ErrCode callCamp(Realm& realm, Uid lord, Tile tile, int64_t mapId) {
-    if (!isOnBattlefield(realm, lord) || mapId != seasonalBattleMap) return seasonalErrors::notOnBattlefield;
-    if (!mayInWar(realm, lord, WarPrivilege::Command)) return seasonalErrors::notAllowed;
-    if (!MapTerrain(mapId).tiles().contains(tile)) return Err_ILLEGAL_PARAMS;
-    if (battleCampOf(realm, lord) == battleCampOf(realm, realm.uid())) realm.post(MESSAGE_ATLANTISWAR_FOCUS_POS{lord, tile, mapId});
-    return Err_None;
 }
 }  // namespace
 

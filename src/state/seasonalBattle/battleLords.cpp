@@ -6,6 +6,7 @@
 #include "state/kingdom/lords.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/seasonalBattle.h"
+#include "state/seasonalWar/warTeam.h"
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
@@ -60,6 +61,16 @@ void fightOn(Realm& realm, Uid lord) {
         sendBestTroops(realm, lord, {.purpose = isPlace ? worldMapTipButtonType_zhanling : worldMapTipButtonType_gongji, .goal = goal->id},
                        0.5);
 }
+
+/// Those who lead his team.
+std::vector<Uid> leadersThere(const Realm& realm) {
+    std::vector<Uid> leaders = comradesAndFoes(realm);
+    std::erase_if(leaders, [&](Uid lord) { return kingdomOf(realm, lord) != kingdomOf(realm, realm.uid()) || !leadsTeam(realm, lord); });
+    return leaders;
+}
+const Habit calling("callInAtlantis", {.who = leadersThere, .every = 4min}, [](Realm& realm, Uid lord) {
+    if (const auto goal = wantedPlace(realm, lord)) callCamp(realm, lord, goal->getTilePoint(), seasonalBattleMap);
+});
 
 const Habit fighting("fightInAtlantis", {.who = comradesAndFoes, .every = 15s}, fightOn);
 }  // namespace

@@ -12,6 +12,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/seasonalBattle/battleBoosts.h"
+#include "state/seasonalBattle/battleErrors.h"
 #include "state/seasonalBattle/battlefield.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/battleScores.h"
@@ -218,9 +219,17 @@ ErrCode quitSeasonalBattle(Realm& realm, Uid lord) {
     if (!isOnBattlefield(realm, lord)) return seasonalErrors::notOnBattlefield;
     const bool isBound = std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); }) ||
                          effectOf(realm, lord, gBuffEffect::RUINS_WAR_MOVE_CITY_LOCKED);
-    if (isBound) return seasonalErrors::notNow;
+    if (isBound) return battleErrors::boundHere;
     goHome(realm, lord);
     if (realm.hasAccount(lord) && seasonalBattle(realm).isRunning()) changeBattleDeeds(realm, lord).left = realm.now();
+    return gErrDef::Err_None;
+}
+
+ErrCode callCamp(Realm& realm, Uid lord, Tile tile, int64_t mapId) {
+    if (!isOnBattlefield(realm, lord) || mapId != seasonalBattleMap) return seasonalErrors::notOnBattlefield;
+    if (!mayInWar(realm, lord, WarPrivilege::Command)) return seasonalErrors::notAllowed;
+    if (!MapTerrain(mapId).tiles().contains(tile)) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (battleCampOf(realm, lord) == battleCampOf(realm, realm.uid())) realm.post(MESSAGE_ATLANTISWAR_FOCUS_POS{lord, tile, mapId});
     return gErrDef::Err_None;
 }
 

@@ -5,6 +5,7 @@
 
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/mapDef.h"
+#include "app/records/tile.h"
 #include "state/realm/realm.h"
 
 // The battle of the player's kingdom against five others, on a map of its own: its stages, who fights, what he may do there.
@@ -71,6 +72,9 @@ bool isOnBattlefield(const Realm& realm, Uid lord);
 ErrCode checkBattleEntry(const Realm& realm, Uid lord);
 ErrCode enterSeasonalBattle(Realm& realm, Uid lord);
 ErrCode quitSeasonalBattle(Realm& realm, Uid lord);
+
+/// Who leads the team calls his camp to a tile of the battlefield. MESSAGE_ATLANTISWAR_FOCUS_POS for who is there.
+ErrCode callCamp(Realm& realm, Uid lord, Tile tile, int64_t mapId);
 
 /// Whether that building may be attacked now: a battery while its boss is fought, the others in the war area's stage.
 bool isPlaceOpen(const SeasonalBattle& battle, int64_t siteClassID);

@@ -210,6 +210,20 @@ TEST_F(SeasonalBattleTest, SkillsOfTheSlotsActAtOnceOrAreKept) {
     EXPECT_GT(ownPoints().killBossScore, 0);
 }
 
+TEST_F(SeasonalBattleTest, ALeaderCallsHisCampToATile) {
+    const auto call = [&](Tile tile) { return perform([&] { return callCamp(realm, player, tile, seasonalBattleMap); }); };
+    EXPECT_EQ(call({200, 200}), seasonalErrors::notOnBattlefield);
+    client.tap("Button_map");
+    ASSERT_EQ(enter(), 0);
+    EXPECT_EQ(call({200, 200}), seasonalErrors::notAllowed);
+    client.command("cheat warClass manager");
+    EXPECT_EQ(call({400, 200}), gErrDef::Err_ILLEGAL_PARAMS);
+    client.wait(2);
+    EXPECT_EQ(call({200, 200}), 0);
+    client.frames(2);
+    EXPECT_TRUE(client.sees("key:map_text_called"));
+}
+
 TEST_F(SeasonalBattleTest, WhoIsHeldBackOnTheBattlefieldGoesHome) {
     ASSERT_EQ(enter(), 0);
     EXPECT_TRUE(isInAtlantis());

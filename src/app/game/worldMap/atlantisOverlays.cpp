@@ -5,12 +5,17 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapOverlay.h"
+#include "app/game/worldMap/mapProjection.h"
+#include "app/game/worldMap/worldMapView.h"
 #include "app/records/seasonalWar.h"
+#include "engine/action/action.h"
+#include "engine/widget/widgets.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -92,6 +97,44 @@ public:
         VeskDAddMessage<MESSAGE_ATLANTISWAR_POINTS>(this, [this](auto&) { bar_->refreshCampMap(); });
     }
 };
+
+/// Whoever leads the team calls it to a tile: a horn stands there for a while.
+class FocusMark : public baseView {
+public:
+    explicit FocusMark(worldMapView& map) : baseView(engine::Body(engine::create<engine::Node>())), map_(map) {}
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_ATLANTISWAR_FOCUS_POS>(this, [this](auto& call) {
+            if (call.mapId != map_.mapId()) return;
+            const CityData caller = mapCtrl().getCityData(call.uid);
+            VeskDShowMsgTip(
+                i18n("map_text_called",
+                     {{"name", formatPlayerName(caller.leagueAbbrName, caller.nickName)}, {"x", call.tile.x}, {"y", call.tile.y}}));
+            mark(call.tile);
+        });
+    }
+    void onExitOther() override { clear(); }
+
+private:
+    void clear() {
+        if (engine::Node* horn = horn_.get()) horn->remove();
+    }
+    void mark(Tile tile) {
+        constexpr float stands = 30, size = 90, above = 60;
+        clear();
+        auto horn = engine::create<engine::Sprite>("map_op_call");
+        horn->setScale(size / horn->size().w);
+        const engine::Vec2 foot = mapProjection::middleOf(tile) + engine::Vec2(0, above);
+        horn->setPosition(foot);
+        horn->run(engine::forever(engine::sequence({engine::moveTo(0.5f, foot + engine::Vec2(0, 18)).ease(engine::Ease::QuadOut),
+                                                    engine::moveTo(0.5f, foot).ease(engine::Ease::QuadIn)})));
+        horn->run(engine::sequence({engine::delay(stands), engine::removeSelf()}));
+        horn_ = horn;
+        map_.layer(worldMapView::Layer::Signs).add(horn);
+    }
+    worldMapView& map_;
+    engine::WeakRef<engine::Node> horn_;
+};
+const MapOverlay focusMark{fightsHere, [](worldMapView& map) { return engine::create<FocusMark>(map); }};
 
 engine::WeakRef<SkillBarHost> skillBar;
 const MapOverlay skills{fightsHere, [](worldMapView&) {
