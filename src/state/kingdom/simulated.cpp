@@ -19,13 +19,15 @@ struct Fortunes {
 int64_t ageOf(const Realm& realm) { return std::max<int64_t>(0, realm.now() - realm.founded()); }
 }  // namespace
 
-/// Castles rise at midnight, so that the kinds of his soldiers stay the same as long as his losses count.
-SimulatedLord::SimulatedLord(const Realm& realm, const SeededLord& seeded)
-    : realm_(realm), seeded_(seeded), castle_(seeded.castleAt(std::max<int64_t>(0, ageOf(realm) - realm.now() % span::day))) {}
-
 std::optional<SimulatedLord> SimulatedLord::find(const Realm& realm, Uid uid) {
     const SeededLord* seeded = isSimulated(uid) ? populationOf(realm).lord(uid) : nullptr;
     return seeded ? std::optional(SimulatedLord(realm, *seeded)) : std::nullopt;
+}
+
+/// Castles rise at midnight, so that the kinds of his soldiers stay the same as long as his losses count.
+int SimulatedLord::castle() const {
+    if (!castle_) castle_ = seeded_.castleAt(std::max<int64_t>(0, ageOf(realm_) - realm_.now() % span::day));
+    return castle_;
 }
 
 int64_t SimulatedLord::changeOf(ItemId id) const {
@@ -58,13 +60,13 @@ int64_t SimulatedLord::power() const {
 
 /// What he has each morning.
 int64_t SimulatedLord::allowanceOf(ItemId id) const {
-    if (id == gIDDef::GOLD) return 200 * castle_ * (1 + seeded_.vip);
+    if (id == gIDDef::GOLD) return 200 * castle() * (1 + seeded_.vip);
     if (id == gIDDef::EXP) return expOfLordLevel(stature().lordLevel);
     if (id == gIDDef::VIP_POINT) return pointsOfVipLevel(seeded_.vip);
     if (id == gIDDef::STAMINA) return 3 * mostStamina(stature().lordLevel);  // with what a day gives back
     if (id == gIDDef::FOOD || id == gIDDef::WOOD) return stature().stock;
     if (serviceFunctions::isResourceID(id)) return stature().stock / 5;
-    return idTypeOf(id) == gIDType::ITEM ? 5 + castle_ / 2 : 1000 * castle_;
+    return idTypeOf(id) == gIDType::ITEM ? 5 + castle() / 2 : 1000 * castle();
 }
 
 int64_t SimulatedLord::count(ItemId id) const { return std::max<int64_t>(0, allowanceOf(id) + changeOf(id)); }

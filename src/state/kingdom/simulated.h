@@ -10,9 +10,9 @@ public:
     static std::optional<SimulatedLord> find(const Realm& realm, Uid uid);
 
     const SeededLord& seeded() const { return seeded_; }
-    int castle() const { return castle_; }
+    int castle() const;
     /// Of all but his castle.
-    const Stature& stature() const { return statureOf(castle_ - seeded_.lag); }
+    const Stature& stature() const { return statureOf(castle() - seeded_.lag); }
     int64_t power() const;
     TroopCounts troops() const;
     /// Of a resource, a currency or an item.
@@ -26,7 +26,7 @@ public:
     static void setShieldEnd(Realm& realm, Uid lord, int64_t end);
 
 private:
-    SimulatedLord(const Realm& realm, const SeededLord& seeded);
+    SimulatedLord(const Realm& realm, const SeededLord& seeded) : realm_(realm), seeded_(seeded) {}
     int64_t changeOf(ItemId id) const;
     int64_t allowanceOf(ItemId id) const;
     int64_t fullCountOf(const Stature::Soldiers& soldiers) const;
@@ -34,5 +34,5 @@ private:
 
     const Realm& realm_;
     const SeededLord& seeded_;
-    int castle_;
+    mutable int castle_ = 0;  // once it was asked for
 };

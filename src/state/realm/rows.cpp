@@ -21,6 +21,15 @@ std::optional<std::string> faultOfReading(const PartKind& kind, void* part, cons
 }  // namespace
 
 Rows::Shelf& Rows::shelf(const PartKind& kind) {
+    auto& [kindAtHand, shelfAtHand] = atHand_[reinterpret_cast<uintptr_t>(&kind) / alignof(PartKind) % atHand_.size()];
+    if (kindAtHand != &kind) {
+        shelfAtHand = &searchShelf(kind);
+        kindAtHand = &kind;
+    }
+    return *shelfAtHand;
+}
+
+Rows::Shelf& Rows::searchShelf(const PartKind& kind) {
     Shelf*& known = byKind_[&kind];
     if (known) return *known;
     const auto [place, isNew] = shelves_.try_emplace(kind.name, Shelf{kind});

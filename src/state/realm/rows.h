@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <set>
 #include <unordered_map>
 
@@ -56,6 +57,7 @@ private:
     };
 
     Shelf& shelf(const PartKind& kind);
+    Shelf& searchShelf(const PartKind& kind);
     Row& row(Shelf& shelf, int64_t owner);
     void load(Row& row);
     void found(Row& row);
@@ -69,6 +71,7 @@ private:
     Save& save_;
     std::map<std::string_view, Shelf> shelves_;
     std::unordered_map<const PartKind*, Shelf*> byKind_;
+    std::array<std::pair<const PartKind*, Shelf*>, 512> atHand_{};  // found without a search, wherever two kinds don't clash
     std::vector<Row*> taken_, unannounced_;
     std::vector<Part> dropped_;
     std::vector<Save::Changes::Damaged> damaged_;  // until the save has set them aside

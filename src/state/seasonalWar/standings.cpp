@@ -55,10 +55,25 @@ WarScore scoreIn(const Scores& scores, int64_t who) {
     return found == scores.end() ? WarScore{} : found->second;
 }
 
+constexpr size_t bestInRecords = 3;  // kingdoms, and lords of each
+
+/// Of the season before, only its record is still read.
+void keepOnlyRecord(Realm& realm, int season) {
+    if (!realm.has<SeasonScores>(season)) return;
+    SeasonScores& scores = realm.of<SeasonScores>(season);
+    std::map<Uid, WarScore> best;
+    for (const int64_t kid : rankedKingdoms(scores) | std::views::take(bestInRecords))
+        for (const Uid lord : rankedPlayers(realm, scores, 0, kid) | std::views::take(bestInRecords)) best[lord] = scores.players[lord];
+    scores.players = std::move(best);
+}
+
 /// The other six have fought too; who comes to the end of the day without a result is settled unseen.
 const SeasonListener settling(SeasonListener::Turn::Season, [](Realm& realm, const SeasonStanding& now) {
     const bool isNewSeason = now.state == ATLANTIS_WAR_STATE::PREPARE && now.round == 1;
-    if (isNewSeason) realm.of<SeasonScores>(now.season).begins = now.stateBegins;
+    if (isNewSeason) {
+        realm.of<SeasonScores>(now.season).begins = now.stateBegins;
+        keepOnlyRecord(realm, now.season - 1);
+    }
     const bool hasFought = now.state == ATLANTIS_WAR_STATE::FINISH || (now.state == ATLANTIS_WAR_STATE::PREPARE && now.round > 1);
     if (!hasFought) return;
     const int round = now.state == ATLANTIS_WAR_STATE::FINISH ? seasonRounds : now.round - 1;
@@ -185,7 +200,6 @@ SeasonChampion lastChampion(const Realm& realm) {
 }
 
 std::vector<WarSeason> pastSeasons(const Realm& realm) {
-    constexpr size_t best = 3;
     const SeasonStanding now = seasonStanding(realm);
     std::vector<WarSeason> past;
     for (int season = now.season; season > 0; --season) {
@@ -193,9 +207,9 @@ std::vector<WarSeason> pastSeasons(const Realm& realm) {
         if (!scores.ends) continue;
         const int64_t home = kingdomOf(realm, realm.uid());
         WarSeason record{.season = season, .kid = home, .activeTime = scores.begins, .finishTime = scores.ends};
-        for (const int64_t kid : rankedKingdoms(scores) | std::views::take(best)) {
+        for (const int64_t kid : rankedKingdoms(scores) | std::views::take(bestInRecords)) {
             WarSeason::Place place{.rank = int(record.rankData.size()) + 1, .kingdom = kingdomRecordOf(realm, kid)};
-            for (const Uid lord : rankedPlayers(realm, scores, 0, kid) | std::views::take(best))
+            for (const Uid lord : rankedPlayers(realm, scores, 0, kid) | std::views::take(bestInRecords))
                 place.top3UserInfo.push_back(
                     rankOf(realm, lord, int(place.top3UserInfo.size()) + 1, scoreIn(scores.players, lord).total()));
             record.rankData.push_back(std::move(place));

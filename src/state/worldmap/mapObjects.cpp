@@ -1,7 +1,6 @@
 #include "state/worldmap/mapObjects.h"
 
 #include <map>
-#include <unordered_set>
 
 #include "app/constdef/worldMapDef.h"
 #include "engine/store/table.h"
@@ -93,10 +92,11 @@ const std::optional<MapObject>& growthOf(const MapTerrain& terrain, uint32_t see
 void addWild(std::vector<MapObject>& objects, const Realm& realm, int64_t mapId, const TileArea& area) {
     const MapTerrain terrain(mapId);
     const size_t standing = objects.size();
-    std::unordered_set<int64_t> builtOn;  // plots
+    std::vector<int64_t> builtOn;  // plots
     for (const MapObject& object : objects)
         TileArea{wilderness::plotOf(object.area().first), wilderness::plotOf(object.area().last)}.forEach(
-            [&](Tile plot) { builtOn.insert(MapSector::keyOf(plot)); });
+            [&](Tile plot) { builtOn.push_back(MapSector::keyOf(plot)); });
+    std::ranges::sort(builtOn);
     TileArea{wilderness::plotOf(area.first), wilderness::plotOf(area.last)}.forEach([&](Tile plot) {
         const Tile corner{plot.x * wilderness::plotSide, plot.y * wilderness::plotSide};
         MapSector::Regrowth regrowth;
@@ -104,7 +104,9 @@ void addWild(std::vector<MapObject>& objects, const Realm& realm, int64_t mapId,
             if (const auto used = sector->plots.find(MapSector::keyOf(plot)); used != sector->plots.end()) regrowth = used->second;
         if (regrowth.at > realm.now()) return;
         std::optional<MapObject> growth = growthOf(terrain, uint32_t(realm.seed()), plot, regrowth.generation);
-        if (!growth || (builtOn.contains(MapSector::keyOf(plot)) && anyCovers(std::span(objects).first(standing), growth->area()))) return;
+        if (!growth ||
+            (std::ranges::binary_search(builtOn, MapSector::keyOf(plot)) && anyCovers(std::span(objects).first(standing), growth->area())))
+            return;
         growth->mapId = mapId;
         growth->id = ObjectId::of(*growth, ObjectId::Wild, regrowth.generation);
         objects.push_back(*growth);

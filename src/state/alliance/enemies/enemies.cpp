@@ -79,8 +79,18 @@ constexpr int leastCastle = 8;                              // of lords who atta
 constexpr int64_t powerOfAPoint = 1000, leastTarget = 500;  // lost to him: so much power is a point of hostility
 int64_t hostilityOf(const Loss& loss) { return 1 + loss.power / powerOfAPoint; }
 
+/// Room for one more: whom he pinned stays, and whoever attacked him last.
+void makeRoom(std::map<Uid, OwnEnemies::Enemy>& enemies) {
+    constexpr size_t most = 100;
+    if (enemies.size() < most) return;
+    const auto worth = [](const auto& entry) { return std::pair(entry.second.isTop, entry.second.time); };
+    enemies.erase(std::ranges::min_element(enemies, {}, worth));
+}
+
 void noteOwnEnemy(Realm& realm, Uid attacker, Uid victim, const Loss& loss) {
-    OwnEnemies::Enemy& entry = realm.of<OwnEnemies>(victim).enemies[attacker];
+    auto& enemies = realm.of<OwnEnemies>(victim).enemies;
+    if (!enemies.contains(attacker)) makeRoom(enemies);
+    OwnEnemies::Enemy& entry = enemies[attacker];
     entry.time = realm.now();
     entry.tile = tileOf(realm, attacker);
     entry.hostile += hostilityOf(loss);
