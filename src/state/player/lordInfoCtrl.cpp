@@ -32,6 +32,13 @@ ErrCode postPage(Realm& realm, const std::vector<Uid>& found, int64_t index) {
     return gErrDef::Err_None;
 }
 
+void strongestFirst(const Realm& realm, std::vector<Uid>& lords) {
+    std::vector<std::pair<int64_t, Uid>> byPower;
+    for (const Uid lord : lords) byPower.emplace_back(-powerOf(realm, lord), lord);
+    std::ranges::sort(byPower);
+    std::ranges::transform(byPower, lords.begin(), [](const auto& entry) { return entry.second; });
+}
+
 ErrCode takeBindingReward(Realm& realm, bool Lord::*taken) {
     if (std::exchange(realm.player<Lord>().*taken, true)) return gErrDef::ERR_AWARD_HAVE_GET;
     gain(realm, realm.uid(), lordInfoCtrl::getBindAward(taken == &Lord::phoneRewarded));
@@ -113,6 +120,7 @@ void lordInfoCtrl::searchLordInKingdomReq(const std::string& key, int64_t index,
     request("searchLordInKingdomReq", {index, searchType}, [=](Realm& realm) {
         std::vector<Uid> found = searchLords(realm, key);
         if (searchType == lordSearchType::ALLIANCE) std::erase_if(found, [&](Uid lord) { return !areAllies(realm, realm.uid(), lord); });
+        strongestFirst(realm, found);
         return postPage(realm, found, index);
     });
 }

@@ -155,7 +155,7 @@ void atlantisWarCtrl::reqSetMemberClass(Uid uid, int toLv, int memberClass) {
     request("reqSetMemberClass", {uid, toLv, memberClass}, [=](Realm& realm) {
         const ErrCode err = setMemberClass(realm, realm.uid(), uid, toLv, memberClass);
         if (err) realm.post(MESSAGE_ATLANTISWAR_MEMBERCLASS{uid, err});
-        return err;
+        return err == Err_ATLANTIS_WAR_MEMBER_CLASS_HAS_CHANGED ? Err_None : err;  // the player's dialog tells that
     });
 }
 int atlantisWarCtrl::getOccupyQueueArmyMinLv() const {

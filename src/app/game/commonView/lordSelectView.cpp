@@ -63,8 +63,11 @@ void lordSelectView::setStyleAtlantisSettingZero(ZeroStyle style) {
     setTitleText(style.title);
     setShieldMap(std::move(style.shieldUidMap));
     setHandle(std::move(style.handle));
+    constexpr float roomOfSearch = 72;
     searchBar_.setVisible(false);
-    search();
+    list_.node().setSize({list_.node().size().w, list_.node().size().h + roomOfSearch});
+    found_ = std::move(style.players);
+    applyData();
 }
 
 void lordSelectView::search() {

@@ -33,6 +33,7 @@ public:
     /// A fixed list, without a search.
     struct ZeroStyle {
         std::string title;
+        std::vector<PlayerCard> players;
         std::set<Uid> shieldUidMap;
         Picked handle;
     };

@@ -10,6 +10,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/refit.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
@@ -23,6 +24,7 @@
 #include "state/city/maincityDesRead.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/storesCtrl.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
 
 REGISTER_VIEW(MainUISides)
 
@@ -48,6 +50,7 @@ constexpr Side sides[] = {
     {"side_cart", "mainui_text_cart", "castleChangeCartView"},
     {"side_honour", "mainui_text_honour", "alliancePBLHonorView"},
     {"side_studio", "Anchor_btn_01", "djView"},
+    {"side_warTeam", "atlantiswar_text_0139", "atlantisWarTeamView"},
 };
 }  // namespace
 
@@ -113,6 +116,9 @@ void MainUISides::showUnlocked() {
     engine::part(node(), "Button_castleChangeCartView").setVisible(inCity && !VeskDGetCtrl<shopCtrl>().getDressShoppingCartList().empty());
 
     engine::part(node(), "Button_alliancePBLHonorView").setVisible(inCity && VeskDGetCastleLv() >= CASTLE_LV15_LIMITED);
+    const int war = VeskDGetCtrl<atlantisActivityCtrl>().getActivityCurState();
+    const bool hasTeam = war == ATLANTIS_WAR_STATE::SETTEAM || war == ATLANTIS_WAR_STATE::BATTLE;
+    engine::part(node(), "Button_atlantisWarTeamView").setVisible(inCity && hasTeam && VeskDGetCastleLv() >= ATLANTIS_WAR_CASTLE_LEVEL);
     arrange();
 }
 

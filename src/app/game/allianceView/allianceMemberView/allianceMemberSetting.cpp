@@ -21,14 +21,17 @@
 
 REGISTER_VIEW(allianceMemberSetting)
 
-allianceMemberSetting::allianceMemberSetting() : basePanel("allianceMemberSetting") {
+allianceMemberSetting::allianceMemberSetting()
+    : allianceMemberSetting([](engine::Node& slot) -> allianceSettingIcon& { return slot.attach<allianceSettingIcon>(); }) {}
+
+allianceMemberSetting::allianceMemberSetting(MakeSlot makeSlot) : basePanel("allianceMemberSetting") {
     constexpr int slots = 4;
     isHidePrePanel = false;
     setBackGround(204, colours::ink);
     bindBtnClose();
     for (int slot = 1; slot <= slots; ++slot) {
-        tableBtnLeftSingle.push_back(&widget<allianceSettingIcon>("CCS_allianceSettingIcon_left_" + std::to_string(slot)));
-        tableBtnRightSingle.push_back(&widget<allianceSettingIcon>("CCS_allianceSettingIcon_right_" + std::to_string(slot)));
+        tableBtnLeftSingle.push_back(&makeSlot(child("CCS_allianceSettingIcon_left_" + std::to_string(slot))));
+        tableBtnRightSingle.push_back(&makeSlot(child("CCS_allianceSettingIcon_right_" + std::to_string(slot))));
     }
     refreshMenuBtn({});
     kingButton_.node().setVisible(false);

@@ -15,6 +15,8 @@ public:
     void onMessageListener() override;
 
 protected:
+    using MakeSlot = allianceSettingIcon& (*)(engine::Node& slot);
+    explicit allianceMemberSetting(MakeSlot makeSlot);
     virtual void initView();
     virtual void initMenu();
     void refreshLordSpine(int64_t iconID);

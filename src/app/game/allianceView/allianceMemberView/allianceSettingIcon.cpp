@@ -153,7 +153,10 @@ void allianceSettingIcon::sendResources() {
 }
 
 void allianceSettingIcon::reinforce() const {
-    if (!isOnSameMap()) return;
+    if (isOnSameMap()) sendTroops();
+}
+
+void allianceSettingIcon::sendTroops() const {
     const Uid uid = member_.card.uid;
     if (mapCtrl().hasArmyHelpQueue2Player(uid)) return VeskDShowMsgTip(i18n("common_text_704"));
     VeskDOpenPanel("reinforcementsMsgBox", {{"uid", uid}, {"dispatchType", worldMapDefine::worldMapTipButtonType_shibingYuabzhu}});

@@ -14,6 +14,7 @@ protected:
     virtual bool looksForbidden() const;
     /// After two questions.
     void appointKing() const;
+    void sendTroops() const;
 
     int pID_ = 0;
     AllianceMember member_;

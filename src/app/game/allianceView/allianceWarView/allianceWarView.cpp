@@ -130,7 +130,8 @@ void allianceWarView::initAtlantisWarView() {
     auto& ground = child("Top_Size_Tile_Image_bg");
     ground.setSize({ground.size().w, ground.size().h - titleBar});
     scroll_.setSize({scroll_.size().w, scroll_.size().h - titleBar});
-    scroll_.setPosition({scroll_.position().x, scroll_.position().y - titleBar});
+    for (engine::Node* below : std::initializer_list<engine::Node*>{&scroll_, &child("Top_Node_tabs")})
+        below->setPosition({below->position().x, below->position().y - titleBar});
 }
 
 // --- Filling

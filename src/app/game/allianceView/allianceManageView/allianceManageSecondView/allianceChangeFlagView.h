@@ -23,6 +23,7 @@ protected:
     void showStrip();
     /// Makes it `curFlag`: large, and framed in the strip.
     void preview(int64_t flag);
+    void centreChosen(float seconds);
 
     int64_t curFlag = 0;
     std::vector<int64_t> tableFlagList;
@@ -35,7 +36,6 @@ private:
     void fill(engine::Node& cell, int64_t flag);
     void dress(engine::Node& cell) const;
     void showPrice();
-    void centreChosen(float seconds);
     void startCountdown();
     void openTimeUp(bool ofBestAlliance);
 

@@ -1,0 +1,86 @@
+#include "app/game/seasonalWar/team/atlantisManagerView.h"
+
+#include <set>
+
+#include "app/common/helpers/activities/atlantisWarUtil.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/press.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/atlantisWarDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/lordView/lordView.h"
+#include "app/game/seasonalWar/team/atlantisManagerSingle.h"
+#include "app/game/viewClass.h"
+#include "state/player/gametop.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "state/texts/textParser.h"
+
+REGISTER_VIEW(atlantisManagerView)
+
+namespace {
+atlantisActivityCtrl& teamOfManagers() { return VeskDGetCtrl<atlantisActivityCtrl>(); }
+
+/// Those that are filled, then the free ones by their own numbers: to fill one replaces nobody.
+std::vector<ManagerSlot> slotsOf(const WarManagers& info) {
+    constexpr int slots = 6;
+    std::set<Uid> managers;
+    for (const auto& [index, manager] : info.managers) managers.insert(manager.uid);
+    std::vector<ManagerSlot> all;
+    for (const auto& [index, manager] : info.managers) all.push_back({index, manager, managers});
+    for (int index = 1; index <= slots; ++index)
+        if (!info.managers.contains(index)) all.push_back({index, {}, managers});
+    return all;
+}
+}  // namespace
+
+atlantisManagerView::atlantisManagerView(engine::Body body) : basePanel(std::move(body)) {
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_title");
+    title.setTitle(i18n("atlantiswar_text_0244"));
+    title.setBtnHelpClickCallBack([] { VeskDOpenPanel("atlantisMemberRankInfoView"); });
+    atlantisWarUtil::playFireAnimation(child("Node_fire"));
+    heldBack_.setVisible(false);
+    onPress(child<engine::Button>("Button_setting"), [] { VeskDOpenPanel("atlantisSettingZeroView"); });
+    onPress(child<engine::Button>("Button_question"),
+            [] { VeskDShowHelpMsgTip(i18n("atlantiswar_text_0022"), {.title = i18n("atlantiswar_text_0021")}); });
+    onPress(child<engine::Button>("Button_ChangeFlag"), [] {
+        if (mayChangeTeam()) VeskDOpenPanel("atlantisChangeFlagView");
+    });
+}
+
+void atlantisManagerView::onEnterPanel() { teamOfManagers().reqGetManagerInfo(); }
+
+void atlantisManagerView::onMessageListener() {
+    using namespace ATLANTIS_WAR_STATE;
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH>(this, [this](auto& answer) {
+        const int state = teamOfManagers().getActivityCurState();
+        const auto* info = std::get_if<WarManagers>(&answer.rspdata);
+        if (answer.key == SeasonAnswer::reqGetManagerInfoRsp && info) show(*info);
+        if (answer.key == SeasonAnswer::reqStateDataRsp && state != SETTEAM && state != BATTLE) VeskDRemoveAllAfterPanelFromManager(this);
+    });
+}
+
+void atlantisManagerView::fitToScreen() {
+    constexpr float others = 465, ofHeldBack = 106;
+    list_.node().setSize({list_.node().size().w, getPanelOffsetHeight() - others - (heldBack_.visible() ? ofHeldBack : 0)});
+}
+
+void atlantisManagerView::show(const WarManagers& info) {
+    const PlayerCard& admin = info.adminInfo;
+    const int64_t kid = gametop::getKingdomID();
+    kingdom_.setText(VeskDGetKingdomName(kid));
+    allianceDesRead::getFlagWithParticle(info.flag, flag_);
+    admin_.setText(textParser::formatPlayerName(admin.allianceAbbr, admin.nickName, kid));
+    head_.setHeadSprite(admin.iconID, admin.avatar);
+    head_.setHandle([uid = admin.uid, kid] { lordView::ask(uid, kid); });
+
+    const bool isManager = std::ranges::any_of(info.managers, [](const auto& slot) { return slot.second.uid == gametop::getPlayerID(); });
+    heldBack_.setVisible(isManager || teamOfManagers().isManager());
+    fitToScreen();
+    list_.updateScrollView<atlantisManagerSingle>(atlantisManagerSingle::size, slotsOf(info), {.widthNum = 2});
+}

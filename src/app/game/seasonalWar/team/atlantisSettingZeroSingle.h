@@ -1,0 +1,17 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/seasonalWar.h"
+
+class atlantisMemberSingle;
+
+/// A player who may not fight, with a button that lets him again.
+class atlantisSettingZeroSingle : public baseView {
+public:
+    static constexpr engine::Size size{320, 260};
+    explicit atlantisSettingZeroSingle(engine::Body body = "atlantisManagerSingle");
+    void initData(const CampPlayer& player);
+
+private:
+    Uid player_ = 0;
+    atlantisMemberSingle& member_ = widget<atlantisMemberSingle>("CCS_atlantisMemberSingle");
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include <set>
+
+#include "app/game/basePanel.h"
+#include "app/records/ids.h"
+#include "engine/widget/widgets.h"
+
+class commonAutoScrollList;
+
+/// The players whom the leaders of the war team hold back from the fight.
+class atlantisSettingZeroView : public basePanel {
+public:
+    atlantisSettingZeroView();
+    void onEnterPanel() override;
+    void onMessageListener() override;
+
+private:
+    void rebuild();
+    void add();
+
+    std::set<Uid> leaders_, notOffered_;
+    commonAutoScrollList& list_ = widget<commonAutoScrollList>("Top_Size_ScrollView");
+    engine::Text& empty_ = child<engine::Text>("Center_Text_noInfo");
+};

@@ -1,0 +1,112 @@
+#include "app/game/seasonalWar/team/atlantisTeamView.h"
+
+#include <fmt/format.h>
+
+#include "app/common/helpers/activities/atlantisWarUtil.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
+#include "app/constdef/atlantisWarDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/seasonalWar/team/atlantisMemberSingle.h"
+#include "app/game/viewClass.h"
+#include "state/player/commonCheck.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
+
+REGISTER_VIEW(atlantisTeamView)
+
+using namespace gAtlantisRankType;
+
+namespace {
+constexpr int classesFromTheTop[] = {Manager, R3, R2, R1, R0}, cardsInLine = 2;
+std::string titleOfClass(int memberClass) {
+    return memberClass == Manager ? i18n("atlantiswar_text_0141") : i18n("common_text_277", {{"lv", memberClass}});
+}
+}  // namespace
+
+bool maySetTeam() { return commonCheck::isOn("ATLANTISWAR_ARM") && VeskDGetCtrl<atlantisWarCtrl>().getSelfMemberClass() >= Manager; }
+
+atlantisTeamView::atlantisTeamView()
+    : basePanel("atlantisTeamView"),
+      list_(child<engine::VirtualList>("Top_Size_ScrollView_team"),
+            {.headHeight = atlantisMemberGroupSingle::height,
+             .makeHead = [] { return allianceManners::makeCell<atlantisMemberGroupSingle>(); },
+             .makeRow = [] { return engine::create<engine::Node>(); },
+             .fillHead =
+                 [this](engine::Node& head, int place) {
+                     auto& view = head.attach<atlantisMemberGroupSingle>();
+                     CampGroup& group = groups_[size_t(place)];
+                     view.initData(group);
+                     view.setClickCallBack([this, &group] {
+                         group.isOpen = !group.isOpen;
+                         showGroups();
+                     });
+                 },
+             .fillRow = [this](engine::Node& row, int group, int line) { fillRow(row, group, line); }}) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("atlantiswar_text_0139"));
+    atlantisWarUtil::playFireAnimation(child("Node_fire"));
+    onPress(settings_, [] { VeskDOpenPanel("atlantisSettingPopView"); });
+    settings_.setVisible(maySetTeam());
+    onPress(child<engine::Button>("Bottom_Button_privilege"), [] { VeskDOpenPanel("atlantisMemberRankInfoView"); });
+    for (const int memberClass : classesFromTheTop) groups_.push_back({titleOfClass(memberClass)});
+    showGroups();
+    VeskDGetCtrl<atlantisWarCtrl>().reqCampPlayerList();
+}
+
+void atlantisTeamView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_CAMPPLAYERLIST>(this, [this](auto& answer) {
+        rebuild();
+        showKingdom(answer.kingdomInfo.value_or(Kingdom()));
+    });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_MEMBERCLASS>(this, [this](auto&) { rebuild(); });
+}
+
+void atlantisTeamView::initAtlantisWarView() {
+    for (const char* ofHost : {"Top_CCS_commonFramTitle_title", "Bottom_Button_setting"}) child(ofHost).setVisible(false);
+}
+
+void atlantisTeamView::showKingdom(const Kingdom& kingdom) {
+    constexpr int places = 150;
+    size_t players = 0;
+    for (const CampGroup& group : groups_) players += group.playerList.size();
+    name_.setText(serviceFunctions::getKingdomFormatName(kingdom.kingdomName, kingdom.kid));
+    allianceDesRead::getFlagWithParticle(kingdom.flag, flag_);
+    count_.setText(fmt::format("{}({}/{})", i18n("remains_text_125"), players, places));
+}
+
+void atlantisTeamView::rebuild() {
+    for (CampGroup& group : groups_) group.playerList.clear();
+    for (CampPlayer& player : VeskDGetCtrl<atlantisWarCtrl>().getCampPlayerList()) {
+        const auto place = std::ranges::find(classesFromTheTop, player.memberClass) - std::begin(classesFromTheTop);
+        groups_[size_t(place)].playerList.push_back(std::move(player));
+    }
+    showGroups();
+}
+
+void atlantisTeamView::showGroups() {
+    std::vector<FoldingList::Section> sections;
+    for (const CampGroup& group : groups_)
+        sections.push_back({.open = group.isOpen,
+                            .rows = int(group.playerList.size() + cardsInLine - 1) / cardsInLine,
+                            .rowHeight = atlantisMemberSingle::size.h});
+    list_.show(std::move(sections));
+}
+
+void atlantisTeamView::fillRow(engine::Node& row, int group, int line) const {
+    constexpr float columns[cardsInLine] = {470, 170};
+    const std::vector<CampPlayer>& players = groups_[size_t(group)].playerList;
+    row.setSize({640, atlantisMemberSingle::size.h});
+    for (size_t column = 0; column < cardsInLine; ++column) {
+        if (column >= row.children().size()) row.add(allianceManners::makeCell<atlantisMemberSingle>()).setAnchor({0.5f, 0});
+        engine::Node& card = *row.children()[column];
+        const size_t place = size_t(line) * cardsInLine + column;
+        card.setPosition({VeskDFPosX(columns[column]), 0});
+        card.setVisible(place < players.size());
+        if (card.visible()) card.attach<atlantisMemberSingle>().initData(players[place]);
+    }
+}

@@ -1,0 +1,70 @@
+#include "app/game/seasonalWar/team/atlantisWarTeamView.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/allianceView/allianceWarView/allianceWarSettingView.h"
+#include "app/game/allianceView/allianceWarView/allianceWarView.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/seasonalWar/team/atlantisTeamView.h"
+#include "app/game/viewClass.h"
+#include "app/game/worldMap/mapOverlay.h"
+#include "app/records/scenes.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(atlantisWarTeamView)
+
+namespace {
+const MapSideButton wayToTeam{[] { return worldMapDefine::isInAtlantis(); },
+                              {"Button_warTeam", "map_op_warTeam", "atlantiswar_text_0139"},
+                              [] { VeskDOpenPanel("atlantisWarTeamView"); }};
+}  // namespace
+
+atlantisWarTeamView::atlantisWarTeamView() : basePanel("atlantisWarTeamView") {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("atlantiswar_text_0139"));
+    const auto team = engine::create<atlantisTeamView>();
+    const auto marches = engine::create<allianceWarView>();
+    team->initAtlantisWarView();
+    marches->initAtlantisWarView();
+    pages_.add(team_ = team);
+    pages_.add(marches_ = marches);
+    onPress(settings_, [this] { openSettings(); });
+    const auto chosen = [this](int page, const std::string&) { choose(page); };
+    tabs_.initView({.defaultClick = Marches,
+                    .tabsetArray = {{i18n("atlantiswar_text_0139"), Team, chosen}, {i18n("free_team_text_47"), Marches, chosen}}});
+    showMarchCount();
+}
+
+void atlantisWarTeamView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto& news) {
+        if (news.type == GREEN_POINT_NOTICE_TYPE::ALLIANCE_WAR) showMarchCount();
+    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD>(this, [this](auto&) { closePanel(); });
+}
+
+void atlantisWarTeamView::fitToScreen() {
+    for (const auto& page : {team_, marches_}) page->node().setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2});
+}
+
+void atlantisWarTeamView::choose(int page) {
+    page_ = page;
+    team_->node().setVisible(page == Team);
+    marches_->node().setVisible(page == Marches);
+    settings_.setVisible(page == Marches || maySetTeam());
+}
+
+void atlantisWarTeamView::showMarchCount() { tabs_.setBigRedPointCount(Marches, mapCtrl().getHallWarCount()); }
+
+void atlantisWarTeamView::openSettings() const {
+    if (page_ == Team) {
+        VeskDOpenPanel("atlantisSettingPopView");
+        return;
+    }
+    const auto filter = engine::create<allianceWarSettingView>();
+    filter->setViewType(allianceWarSettingView::WarList);
+    filter->show();
+}

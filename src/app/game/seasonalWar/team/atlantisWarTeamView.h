@@ -1,0 +1,27 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "engine/widget/widgets.h"
+
+class commonTabBtn;
+
+/// The kingdom's team in the seasonal war: its players, and the marches that concern it.
+class atlantisWarTeamView : public basePanel {
+public:
+    atlantisWarTeamView();
+    void onMessageListener() override;
+
+protected:
+    void fitToScreen() override;
+
+private:
+    enum Page { Team = 1, Marches };
+    void choose(int page);
+    void showMarchCount();
+    void openSettings() const;
+
+    int page_ = Marches;
+    engine::Node& pages_ = child("Node_pages");
+    engine::Ref<basePanel> team_, marches_;
+    engine::Button& settings_ = child<engine::Button>("Bottom_Button_setting");
+    commonTabBtn& tabs_ = widget<commonTabBtn>("Top_CCS_commonTabBtn_tab");
+};
