@@ -26,7 +26,6 @@ constexpr int64_t effectLasts = 5 * span::minute;
 constexpr int64_t boostForKill = 20, judgesBoost = 300;  // per mille
 
 bool isSkill(const AtlantisBoost& boost) { return ATLANTIS_WAR_BOSS_ACTIVE_BUFF(boost.effect).has_value(); }
-bool isAgainstFoes(int64_t effect) { return effect == RUINS_WAR_LOCK_PLAYER_SPEED_QUEUE || effect == RUINS_WAR_LOCK_PLAYER_MOVE_CITY; }
 
 /// What using it does to whom it is meant for.
 int64_t strengthOf(int64_t effect) { return effect == APPOINT_DAMAGE_BOOST ? 200 : effect == APPOINT_CURE_SOLDIER_SPEED_BOOST ? 500 : 1; }
@@ -72,6 +71,8 @@ void boostCamp(Realm& realm, int camp, int64_t effect, int64_t value, int64_t se
     boosts.push_back({effect, value, realm.now(), realm.now() + seconds});
     tellOfBoosts(realm, camp);
 }
+
+bool isAgainstFoes(int64_t effect) { return effect == RUINS_WAR_LOCK_PLAYER_SPEED_QUEUE || effect == RUINS_WAR_LOCK_PLAYER_MOVE_CITY; }
 
 std::map<int64_t, int64_t> mapBoostsFor(const Realm& realm, Uid lord) {
     std::map<int64_t, int64_t> strongest = realm.read<BattleBoosts>(lord).ofMap;
@@ -124,13 +125,17 @@ void grantSkill(Realm& realm, Uid lord, int64_t effect, int64_t times) {
 }
 
 void grantBossSkills(Realm& realm, int bossType) {
-    std::set<int> victors;
+    std::set<Uid> victors;
     for (const auto& [boss, fight] : bossResultOf(realm, bossType))
-        for (const auto& [camp, result] : fight)
-            if (result.isWinCamp) victors.insert(camp);
-    for (const Uid player : realm.players())
-        if (victors.contains(battleCampOf(realm, player)) && isOnBattlefield(realm, player))
-            for (size_t i = 2; i < 4; ++i) grantSkill(realm, player, atlantisMap::effectsOf(bossType)[i]);
+        for (const auto& [camp, result] : fight) {
+            if (!result.isWinCamp) continue;
+            if (result.topPlayer) victors.insert(result.topPlayer->uid);
+            for (const Uid player : realm.players())
+                if (battleCampOf(realm, player) == camp) victors.insert(player);
+        }
+    for (const Uid lord : victors)
+        if (isOnBattlefield(realm, lord))
+            for (size_t i = 2; i < 4; ++i) grantSkill(realm, lord, atlantisMap::effectsOf(bossType)[i]);
 }
 
 /// A leader whom the realm plays uses his at once.

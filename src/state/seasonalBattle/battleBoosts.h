@@ -36,7 +36,7 @@ std::vector<AtlantisBoost> campBoostsOf(const Realm& realm, Uid lord);
 void boostCamp(Realm& realm, int camp, int64_t effect, int64_t value, int64_t seconds);
 void tellOfBoosts(Realm& realm, int camp);
 
-/// The camps that did more to their bosses of that kind get its two skills.
+/// The players of the camps that did more to their bosses of that kind get its two skills, and so does the best of each of them.
 void grantBossSkills(Realm& realm, int bossType);
 void grantSkill(Realm& realm, Uid lord, int64_t effect, int64_t times = 1);
 /// Another verdict for those who lead that camp.
@@ -44,6 +44,7 @@ void grantJudge(Realm& realm, int camp);
 void forgetBattleSkills(Realm& realm, Uid lord);
 
 /// A skill that a boss gave, for or against a lord on the battlefield.
+bool isAgainstFoes(int64_t effect);
 ErrCode useBossSkill(Realm& realm, Uid lord, int64_t effect, Uid target);
 /// For some minutes his camp attacks harder at the palace.
 ErrCode useJudge(Realm& realm, Uid lord);

@@ -1,9 +1,11 @@
 // How the realm's lords fight on the seasonal war's battlefield before the player's eyes.
 #include <algorithm>
 
+#include "app/constdef/atlantisWarDef.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
+#include "state/seasonalBattle/battleBoosts.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/seasonalWar/warTeam.h"
@@ -70,6 +72,18 @@ std::vector<Uid> leadersThere(const Realm& realm) {
 }
 const Habit calling("callInAtlantis", {.who = leadersThere, .every = 4min}, [](Realm& realm, Uid lord) {
     if (const auto goal = wantedPlace(realm, lord)) callCamp(realm, lord, goal->getTilePoint(), seasonalBattleMap);
+});
+
+/// Who has a skill that a boss gave him uses it: on himself, or against a foe, before all the player.
+const Habit casting("castInAtlantis", {.who = comradesAndFoes, .every = 5s}, [](Realm& realm, Uid lord) {
+    const auto& boosts = realm.read<BattleBoosts>(lord).own;
+    const auto skill =
+        std::ranges::find_if(boosts, [](const AtlantisBoost& boost) { return ATLANTIS_WAR_BOSS_ACTIVE_BUFF(boost.effect).has_value(); });
+    if (skill == boosts.end()) return;
+    const int64_t effect = skill->effect;
+    if (!isAgainstFoes(effect)) useBossSkill(realm, lord, effect, lord);
+    else if (useBossSkill(realm, lord, effect, realm.uid()))
+        if (const auto city = enemyCity(realm, lord)) useBossSkill(realm, lord, effect, city->holder);
 });
 
 const Habit fighting("fightInAtlantis", {.who = comradesAndFoes, .every = 15s}, fightOn);

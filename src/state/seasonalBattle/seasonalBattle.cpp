@@ -6,7 +6,6 @@
 #include "app/constdef/errDef.h"
 #include "app/records/mapChanges.h"
 #include "app/records/seasonalWar.h"
-#include "state/battle/battle.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
@@ -29,8 +28,6 @@ using namespace gAtlantisWarStageType;
 namespace {
 constexpr int64_t stageMinutes[] = {5, 15, 5, 15, 10, 60, 10};
 
-void beginStage(Realm& realm, int stage);
-void endBattle(Realm& realm);
 const Event stageTurns("seasonalBattleStage", [](Realm& realm, int64_t) { endStage(realm); });
 const Event minuteTurns("seasonalBattleMinute", [](Realm& realm, int64_t) {
     countBattleMinute(realm);
@@ -148,6 +145,9 @@ const AfterChange<WarTeam> heldBackGoHome([](Realm& realm, int64_t kid) {
 const AtLogin tellOfEnd("seasonalBattleEnd", [](Realm& realm) {
     if (realm.read<SeasonalEnd>(realm.uid()).isUnseen) realm.post(MESSAGE_ATLANTISWAR_RESULT{});
 });
+bool leadsAnyRally(const Realm& realm, Uid lord) {
+    return std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); });
+}
 }  // namespace
 
 int SeasonalBattle::campOfKingdom(int64_t kid) const {
@@ -198,8 +198,7 @@ ErrCode checkBattleEntry(const Realm& realm, Uid lord) {
     const int64_t left = battleDeedsOf(realm, lord).left;
     if (left && realm.now() - left < ATLANTIS_WAR_QUITFILED_CD) return seasonalErrors::leftLately;
     if (realm.read<MapMode>(lord).ground != gPlayerBattleGround::CUR_KINGDOM) return seasonalErrors::inOtherBattle;
-    const auto isHindrance = [](const MarchRecord* march) { return leadsRally(*march) || battle::countOf(march->wounded) > 0; };
-    return std::ranges::any_of(marchesOf(realm, lord), isHindrance) ? seasonalErrors::notNow : gErrDef::Err_None;
+    return leadsAnyRally(realm, lord) ? battleErrors::boundHere : gErrDef::Err_None;
 }
 
 ErrCode enterSeasonalBattle(Realm& realm, Uid lord) {
@@ -217,8 +216,7 @@ ErrCode enterSeasonalBattle(Realm& realm, Uid lord) {
 
 ErrCode quitSeasonalBattle(Realm& realm, Uid lord) {
     if (!isOnBattlefield(realm, lord)) return seasonalErrors::notOnBattlefield;
-    const bool isBound = std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); }) ||
-                         effectOf(realm, lord, gBuffEffect::RUINS_WAR_MOVE_CITY_LOCKED);
+    const bool isBound = leadsAnyRally(realm, lord) || effectOf(realm, lord, gBuffEffect::RUINS_WAR_MOVE_CITY_LOCKED);
     if (isBound) return battleErrors::boundHere;
     goHome(realm, lord);
     if (realm.hasAccount(lord) && seasonalBattle(realm).isRunning()) changeBattleDeeds(realm, lord).left = realm.now();

@@ -210,6 +210,22 @@ TEST_F(SeasonalBattleTest, SkillsOfTheSlotsActAtOnceOrAreKept) {
     EXPECT_GT(ownPoints().killBossScore, 0);
 }
 
+TEST_F(SeasonalBattleTest, GoesOnWithoutHimAndIsToldWhenHeIsBack) {
+    ASSERT_EQ(enter(), 0);
+    perform([&] {
+        realm.moveClock(5 * 3600);
+        return 0;
+    });
+    client.frames(1);
+    EXPECT_FALSE(seasonalBattle(realm).isRunning());
+    EXPECT_EQ(cityPlaceOf(realm, player).mapId, homeKingdom);
+    ASSERT_TRUE(war.getBattleResult());
+    EXPECT_TRUE(war.getBattleResult()->personalData);
+    int kills = 0;
+    for (const auto& camp : seasonalBattle(realm).camps) kills += camp.kills.contains(dragon) ? camp.kills.at(dragon) : 0;
+    EXPECT_GT(kills, 0) << "bosses fell unseen";
+}
+
 TEST_F(SeasonalBattleTest, ALeaderCallsHisCampToATile) {
     const auto call = [&](Tile tile) { return perform([&] { return callCamp(realm, player, tile, seasonalBattleMap); }); };
     EXPECT_EQ(call({200, 200}), seasonalErrors::notOnBattlefield);
