@@ -4,6 +4,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
@@ -17,6 +18,7 @@
 #include "app/game/commonUIWidget/controls/commonDropDownBox.h"
 #include "app/game/seasonalWar/seasonRows.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
@@ -37,6 +39,11 @@ using List = SeasonRankQuery::List;
 
 namespace {
 constexpr const char* rankRow = "CCS_commonRankingSingle_row";
+constexpr float patience = 15;  // s for an answer
+
+std::string_view requestOf(List list) {
+    return list == List::Kingdoms ? "reqKindomRank" : list == List::Players ? "reqPersonRank" : "reqTitleRank";
+}
 }  // namespace
 
 atlantisKindomRankNode::atlantisKindomRankNode(engine::Body body)
@@ -111,6 +118,16 @@ void atlantisKindomRankNode::onMessageListener() {
         pages_.answered(hasMore_);
         if (page) redraw(isFirst);
     });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == requestOf(query_.list)) giveUp();
+    });
+}
+
+/// That page may be asked for again.
+void atlantisKindomRankNode::giveUp() {
+    if (!asked_) return;
+    asked_.reset();
+    pages_.answered(hasMore_);
 }
 
 void atlantisKindomRankNode::requestMore(std::optional<int64_t> beginIndex) {
@@ -118,7 +135,9 @@ void atlantisKindomRankNode::requestMore(std::optional<int64_t> beginIndex) {
     page.index = beginIndex.value_or(next_);
     if ((!beginIndex && !hasMore_) || page == asked_) return;
     asked_ = page;
-    VeskDShowLoading(&node());
+    VeskDShowLoading(&node(), {.timeOut = patience});
+    VeskDDelayCallOnce(
+        id(), "lostPage", [this] { giveUp(); }, patience);
     request(page);
 }
 

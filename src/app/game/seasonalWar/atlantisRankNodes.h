@@ -17,7 +17,6 @@ public:
 protected:
     /// `query`: of its first page. Places beyond `rankTop` don't count.
     atlantisKindomRankNode(engine::Body body, const SeasonRankQuery& query, int rankTop);
-    virtual void request(const SeasonRankQuery& page);
     void fitToScreen() override;
     void startOver();  // after another choice
     void showOwnProfileOnTap();
@@ -27,6 +26,8 @@ protected:
     engine::Text& pointTitle_ = child<engine::Text>("Text_point");
 
 private:
+    void request(const SeasonRankQuery& page);
+    void giveUp();
     void makeList();
     void makeScopes();
     void take(const SeasonRanking& page, bool isFirst);

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
@@ -23,8 +24,8 @@ atlantisRewardView::atlantisRewardView() : touchBaseView("atlantisRewardView") {
     widget<commonPopBox>("CCS_commonPopBox").setTitleName(i18n("common_text_2194"));
     single_.setTitle(i18n("atlantiswar_text_0044"));
     season_.setTitle(i18n("atlantiswar_text_0045"));
-    onPress(single_, [this] { chooseWar(Single); });
-    onPress(season_, [this] { chooseWar(Season); });
+    single_.onClick([this] { chooseWar(Single); });
+    season_.onClick([this] { chooseWar(Season); });
     tabs_.setContentSize({547, 56});
     tabs_.setNewStyle();
     for (Node* model : {&headingModel_, &kingdomModel_, &rewardModel_}) model->setVisible(false);
@@ -40,6 +41,7 @@ atlantisRewardView::atlantisRewardView() : touchBaseView("atlantisRewardView") {
 }
 
 void atlantisRewardView::chooseWar(War war) {
+    VeskDPlaySound();
     constexpr engine::Colour gold{255, 200, 100}, white{255, 255, 255}, grey{120, 120, 120};
     for (engine::Button* button : {&single_, &season_}) {
         const bool isChosen = button == (war == Single ? &single_ : &season_);

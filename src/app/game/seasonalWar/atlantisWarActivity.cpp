@@ -9,6 +9,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/nodes/labels.h"
@@ -25,6 +26,7 @@
 #include "app/game/seasonalWar/atlantisTimeNode.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
+#include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
 #include "state/items/activityExchangeMallCtrl.h"
@@ -57,7 +59,10 @@ atlantisWarActivity::atlantisWarActivity() : basePanel("atlantisWarActivity") {
 void atlantisWarActivity::makeButtons() {
     auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_1");
     title.setTitle(i18n("activity_name_9001366"));
-    title.setBtnHelpClickCallBack([] { VeskDOpenPanel("atlantisWarFAQ"); });
+    title.setBtnHelpClickCallBack([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("atlantisWarFAQ");
+    });
     VeskDTestButton(node(), [] { VeskDGetCtrl<cheatCtrl>().reqCheat(cheatCtrl::Command{"season", ""}); });
 
     nameButton(skill_, "common_title_03");
@@ -115,9 +120,13 @@ void atlantisWarActivity::openManager() {
 
 void atlantisWarActivity::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH>(this, [this](auto& answer) { answered(answer); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "reqEnterBattlefield") kingdoms_.resetPlaces();
+    });
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) { updateRedPoints(); });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
         if (!clientEventMgr::judgeIsOpen(warOfHub)) VeskDRemoveAllAfterPanelFromManager(this);
+        else nameEntry();  // he may have left the battlefield
     });
 }
 
@@ -188,7 +197,7 @@ void atlantisWarActivity::refreshView() {
     for (const char* number : {"BitmapFontLabel_season", "BitmapFontLabel_round"}) child<Text>(number).setText(std::to_string(season_));
     child<Text>("Text_tips").setText(isOver ? i18n("atlantiswar_text_0242") : i18n("atlantiswar_text_0005", {{"var", round_}}));
     child<Text>("Text_fightTips").setText(i18n("atlantiswar_text_0015", {{"var", round_}}));
-    enter_.setTitle(i18n(worldMapDefine::isInAtlantis() ? "remains_btn_09" : "common_text_4413"));
+    nameEntry();
 
     showMovie(child<engine::Movie>("yatelds_02"), state_ == NONE || state_ == PREPARE || state_ == MATCH || state_ == SETTEAM);
     showMovie(child<engine::Movie>("yatelds_01"), isOver);
@@ -198,6 +207,8 @@ void atlantisWarActivity::refreshView() {
     refreshTime();
     placeTime();
 }
+
+void atlantisWarActivity::nameEntry() { enter_.setTitle(i18n(worldMapDefine::isInAtlantis() ? "remains_btn_09" : "common_text_4413")); }
 
 void atlantisWarActivity::showRank() {
     constexpr int lastShown = 50;
@@ -256,9 +267,18 @@ void atlantisWarActivity::pressEnter() {
     }
     if (atlantisWarUtil::checkEnterBattleField() != gErrDef::Err_None) return;
     const std::string now = std::to_string(season_) + "_" + std::to_string(round_);
-    if (VeskDConfigGet(Config::atlantisWarActivity_season_round) == now) return seasonOfHub().reqEnterBattlefield();
+    if (VeskDConfigGet(Config::atlantisWarActivity_season_round) == now) return enter();
     VeskDConfigSet(Config::atlantisWarActivity_season_round, now);
-    kingdoms_.playEntry([] { seasonOfHub().reqEnterBattlefield(); });
+    kingdoms_.playEntry([this] { enter(); });
+}
+
+/// Who gets in leaves the hub. Without an answer the flags are back when the waiting ends.
+void atlantisWarActivity::enter() {
+    constexpr float patience = 15;
+    VeskDShowLoading(&node(), {.timeOut = patience});
+    VeskDDelayCallOnce(
+        id(), "lostEntry", [this] { kingdoms_.resetPlaces(); }, patience);
+    seasonOfHub().reqEnterBattlefield();
 }
 
 // --- Places

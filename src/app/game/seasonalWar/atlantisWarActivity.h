@@ -24,6 +24,7 @@ private:
     void updateStateData();
     void refreshView();
     void showWaiting();
+    void nameEntry();
     void placeTime();
     void showRank();
     void showWinner(const SeasonRanking& ranking);
@@ -32,6 +33,7 @@ private:
     void refreshTime();
     void answered(const MESSAGE_ATLANTISWAR_REFRESH& answer);
     void pressEnter();
+    void enter();
 
     int state_ = 0, round_ = 0, season_ = 0;
     engine::Ref<engine::Node> waiting_;

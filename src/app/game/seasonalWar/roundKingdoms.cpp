@@ -122,6 +122,7 @@ void roundKingdoms::meet() {
 }
 
 void roundKingdoms::resetPlaces() {
+    if (isPlaying_) return;
     for (Node* place : places_) {
         Node &label = part(*place, "Node_OtherUI"), &flag = part(*place, "Node_Flag");
         place->setVisible(true);
