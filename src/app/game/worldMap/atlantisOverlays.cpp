@@ -5,6 +5,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
@@ -15,6 +16,7 @@
 #include "app/game/worldMap/worldMapView.h"
 #include "app/records/seasonalWar.h"
 #include "engine/action/action.h"
+#include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -53,7 +55,9 @@ std::set<int64_t> waitingSkills() {
 class SkillBarHost : public BarHost<AtlantisSkillBar> {
 public:
     SkillBarHost() : BarHost("worldMapAtlantisSkill"), shown_(waitingSkills()) {
-        if (bar_) bar_->initData();
+        if (!bar_) return;
+        bar_->initData();
+        onPress(engine::part<engine::Button>(node(), "Button_foldSkills"), [this] { bar_->setStateShow(isOpen_ = !isOpen_); });
     }
     void onMessageListener() override {
         if (!bar_) return;
@@ -66,9 +70,6 @@ public:
         VeskDAddMessage<MESSAGE_ATLANTISWAR_BUYGIFT_SUCCESS>(this, slotsChanged);
         VeskDAddMessage<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(this, [this](auto&) { skillsChanged(); });
         VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { skillsChanged(); });
-    }
-    void fold() {
-        if (bar_) bar_->setStateShow(isOpen_ = !isOpen_);
     }
 
 private:
@@ -142,6 +143,7 @@ const MapOverlay skills{fightsHere, [](worldMapView&) {
                             skillBar = host;
                             return host;
                         }};
+const MapOverlay skills{fightsHere, [](worldMapView&) { return engine::create<SkillBarHost>(); }};
 const MapOverlay warInfo{fightsHere, [](worldMapView&) { return engine::create<WarInfoHost>(); }};
 
 const MapSideButton miniMap{
@@ -150,9 +152,6 @@ const MapSideButton buildings{
     fightsHere, {"Button_buildings", "map_op_buildings", "map_btn_buildings"}, [] { VeskDOpenPanel("atlantisWarBuildingView"); }};
 const MapSideButton marshal{
     fightsHere, {"Button_marshal", "map_op_marshal", "map_btn_marshal"}, [] { VeskDOpenPanel("atlantisMarshalView"); }};
-const MapSideButton foldSkills{fightsHere, {"Button_skills", "map_op_skills", "map_btn_skills"}, [] {
-                                   if (SkillBarHost* bar = skillBar.get()) bar->fold();
-                               }};
 }  // namespace
 
 bool aimBossSkill(Tile tile) {

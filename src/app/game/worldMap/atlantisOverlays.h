@@ -7,7 +7,7 @@
 // What the map asks of the bars that lie over the seasonal war's battlefield. It makes them by their names when the battlefield is shown,
 // and calls these whenever the battle changes: a bar derives from its interface beside basePanel, and listens to nothing itself.
 
-/// worldMapAtlantisSkill
+/// worldMapAtlantisSkill. Its "Button_foldSkills" is always there: the map folds the bar with it.
 struct AtlantisSkillBar {
     virtual ~AtlantisSkillBar() = default;
     virtual void initData() = 0;

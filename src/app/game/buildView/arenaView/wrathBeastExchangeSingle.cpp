@@ -45,7 +45,7 @@ int64_t wrathBeastExchangeSingle::leftExchangeNum() const {
 void wrathBeastExchangeSingle::initData(const Row& row) {
     row_ = row;
     const auto& offer = row.itemData;
-    const int64_t left = leftExchangeNum();
+    const int64_t exchanges = leftExchangeNum();
     award_.initData(offer.shopitem, offer.shopitemnum);
     if (row.view) award_.setOwnView(*row.view);
     part<Text>(node(), "Text_name").setText(publicRead::getName(offer.shopitem));
@@ -55,15 +55,18 @@ void wrathBeastExchangeSingle::initData(const Row& row) {
     part<engine::Image>(node(), "Image_token").setFrame(publicRead::getSmallIcon(offer.exchangeitem));
     VeskDToCenter(part(node(), "Node_price"), 6, VeskDFIsRA());
     part<Text>(node(), "Text_limit")
-        .setMarkup(
-            i18n_html("common_text_155", {{"member", left, {.colour = left ? COLOR3::WHITE : COLOR3::RED}}, {"total", offer.limitnum}}));
-    button_.setEnabled(left > 0);
-    button_.setBright(left > 0);
+        .setMarkup(i18n_html("common_text_155",
+                             {{"member", exchanges, {.colour = exchanges ? COLOR3::WHITE : COLOR3::RED}}, {"total", offer.limitnum}}));
+    button_.setEnabled(exchanges > 0);
+    button_.setBright(exchanges > 0);
     remind_.setChecked(mall().getRemindStatus(offer.activityID, offer.shopItemID) == 1);
-    const auto runs = VeskDGetCtrl<activityShowCtrl>().getTimeInfoByID(offer.activityID);
     time_.removeTime();
     time_.setString("");
-    if (runs) time_.beginTime(double(runs->remainTime));
+    if (const int64_t left = secondsLeft(); left > 0) time_.beginTime(double(left));
+}
+
+int64_t wrathBeastExchangeSingle::secondsLeft() const {
+    return VeskDGetCtrl<activityShowCtrl>().getTimeInfoByID(row_.itemData.activityID).value_or(activityShowCtrl::TimeInfo{}).remainTime;
 }
 
 void wrathBeastExchangeSingle::exchange() {

@@ -16,11 +16,14 @@ public:
     explicit wrathBeastExchangeSingle(engine::Body body = "wrathBeastExchangeSingle");
     void initData(const Row& row);
 
+protected:
+    virtual int64_t secondsLeft() const;  // until it ends; 0: nothing is said
+    Row row_;
+
 private:
     int64_t leftExchangeNum() const;
     void exchange();
 
-    Row row_;
     commonItemAward& award_ = widget<commonItemAward>("CCS_commonItemAward_item");
     timerLabel& time_;
     engine::Button& button_ = child<engine::Button>("Button_exchange");

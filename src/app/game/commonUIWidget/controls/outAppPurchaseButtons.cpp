@@ -43,5 +43,6 @@ void outAppPurchaseButtons::buyWithTokens() {
     const auto param = data_.handleItemBuyClick ? data_.handleItemBuyClick() : engine::Value{};
     if (!param) return;
     isAwaited_ = true;
-    VeskDShowH5PurchaseView(data_.rid, *param);
+    const auto logInfo = data_.fromCenter.empty() ? std::nullopt : std::optional(engine::Value{{"entrance", data_.fromCenter}});
+    VeskDShowH5PurchaseView(data_.rid, *param, logInfo);
 }

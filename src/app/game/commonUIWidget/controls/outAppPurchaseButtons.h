@@ -17,6 +17,7 @@ public:
         /// What the realm needs besides; nothing: it isn't bought. Without it there is nothing to say.
         std::function<std::optional<engine::Value>()> handleItemBuyClick;
         engine::Fn<> handleBuyClick;  // pays with money
+        std::string fromCenter;       // gRechargeActiveFromEnum of the screen, for reports
     };
     explicit outAppPurchaseButtons(engine::Body body = "outAppPurchaseButtons");
     void initData(Data data);

@@ -1,0 +1,22 @@
+#include "app/game/rechargeView/rechargeGiftNode.h"
+
+#include "app/common/helpers/press.h"
+#include "app/constdef/rechargeDef.h"
+#include "app/game/rechargeView/rechargeView.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+
+REGISTER_VIEW(rechargeGiftNode)
+
+rechargeGiftNode::rechargeGiftNode(engine::Body body) : baseView(std::move(body)) {
+    onPress(button_, [this] {
+        const auto store = engine::create<rechargeView>();
+        store->jumpToLimitNodeByList(gRechargeCenterCategory::HOTGIFT, gifts_);
+        store->show();
+    });
+}
+
+void rechargeGiftNode::open(const engine::Value& record) {
+    gifts_.clear();
+    for (const engine::Value& gift : record["rechargeIDList"].items()) gifts_.push_back(gift.whole().value_or(0));
+}

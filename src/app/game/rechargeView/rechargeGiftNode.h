@@ -1,0 +1,14 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "engine/widget/widgets.h"
+
+/// A way to the shop for money, set into a screen that sells one of its gifts.
+class rechargeGiftNode : public baseView {
+public:
+    explicit rechargeGiftNode(engine::Body body = "rechargeGiftNode");
+    void open(const engine::Value& record) override;  // {rechargeIDList}
+
+private:
+    std::vector<int64_t> gifts_;
+    engine::Button& button_ = child<engine::Button>("Button_gift");
+};

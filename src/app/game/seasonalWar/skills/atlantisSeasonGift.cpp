@@ -1,0 +1,89 @@
+#include "app/game/seasonalWar/skills/atlantisSeasonGift.h"
+
+#include "app/common/helpers/openers.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/rechargeDef.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/outAppPurchaseButtons.h"
+#include "app/game/seasonalWar/skills/atlantisSkillSingle.h"
+#include "app/game/viewClass.h"
+#include "engine/layout/layout.h"
+#include "engine/scene/part.h"
+#include "state/player/commonCheck.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "state/seasonalWar/atlantisActivityRead.h"
+
+REGISTER_VIEW(atlantisSeasonGift)
+
+using engine::Text;
+
+static const atlantisActivityRead::SeasonGift& giftOfSeason() { return atlantisActivityRead::getSeasonGift(); }
+
+atlantisSeasonGift::atlantisSeasonGift() : touchBaseView("atlantisSeasonGift") {
+    constexpr float giftNodeScale = 0.7f;
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("rechare_activename_14361"));
+    for (const char* slot : {"CCS_atlantisSkillSingle_1", "CCS_atlantisSkillSingle_2"}) widget<atlantisSkillSingle>(slot).initSeasonGift();
+    const std::string season = "S" + std::to_string(VeskDGetCtrl<atlantisActivityCtrl>().getSeason());
+    child<Text>("Text_lock").setText(i18n("atlantiswar_skill_text_011", {{"var", season}}));
+    child<Text>("Text_rewards").setText(i18n("atlantiswar_skill_text_012"));
+    showRewards();
+    showPrice();
+    VeskDCreateRechargeGiftNode({giftOfSeason().rechargeID}, child("Node_gift"), {.scale = giftNodeScale});
+    if (engine::Timeline* light = layoutRoot()->timeline()) light->play(true);
+}
+
+void atlantisSeasonGift::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_BUYGIFT_SUCCESS>(this, [this](auto&) { closePanel(); });
+}
+
+void atlantisSeasonGift::showRewards() {
+    constexpr int perRow = 5;
+    constexpr float width = 90, height = 95, top = 10, scale = 0.85f;
+    std::vector<ItemStack> rewards{{gIDDef::GOLD, giftOfSeason().gold}};
+    rewards.insert(rewards.end(), giftOfSeason().rewards.begin(), giftOfSeason().rewards.end());
+    const int count = int(rewards.size()), rows = (count + perRow - 1) / perRow;
+    const engine::Size view = rewards_.size();
+    const float contentHeight = std::max(view.h, float(rows) * height + top);
+    rewards_.setContentSize({view.w, contentHeight}, engine::ScrollView::Hold::Start);
+    for (int place = 0; place < count; ++place) {
+        const int row = place / perRow, inRow = std::min(perRow, count - row * perRow);
+        const float fromStart = float(2 - place % perRow) * width - float(perRow - inRow) * width / 2;
+        commonItemAward& cell = rewards_.content().add(engine::create<commonItemAward>());
+        cell.initData(rewards[size_t(place)].id, rewards[size_t(place)].count);
+        cell.setOwnView(node());
+        cell.setSwallowTouches(false);
+        cell.setBaseScale(scale);
+        cell.node().setAnchor({0.5f, 0.5f});
+        cell.node().setPosition({view.w / 2 + VeskDFSign(fromStart), contentHeight - top - (float(row) + 0.5f) * height});
+    }
+}
+
+void atlantisSeasonGift::showPrice() {
+    const auto& gift = giftOfSeason();
+    const std::string nowPrice = paymentManager::judgePrice(gift.rechargeID, gift.price).text;
+    const std::string oriPrice =
+        paymentManager::calculateDiscount(gift.rechargeID, nowPrice, gift.originalPrice / gift.price, gift.originalPrice);
+    engine::part<Text>(buy_, "Text_price").setText(nowPrice);
+    engine::part<Text>(buy_, "Text_oriPrice").setText(oriPrice);
+    onPress(buy_, [this] { buy(); });
+    if (!commonCheck::isOn("OUTAPPPURCHASE")) return;
+    buy_.setVisible(false);
+    purchase_ = engine::create<outAppPurchaseButtons>();
+    child("Node_buy").add(purchase_);
+    purchase_->initData({.rid = gift.rechargeID,
+                         .nowPrice = nowPrice,
+                         .oriPrice = oriPrice,
+                         .handlePurchaseBack = [this] { closePanel(); },
+                         .handleBuyClick = [this] { buy(); },
+                         .fromCenter = gRechargeActiveFromEnum::ROAD36});
+}
+
+void atlantisSeasonGift::buy() {
+    paymentManager::normalGiftBuyClassify(giftOfSeason().rechargeID);
+    paymentManager::QarvoReadyBuy(giftOfSeason().rechargeID, {.from = gRechargeActiveFromEnum::ROAD36});
+}

@@ -1,0 +1,93 @@
+#include "app/game/seasonalWar/skills/atlantisShopView.h"
+
+#include "app/common/helpers/activities/atlantisWarUtil.h"
+#include "app/common/helpers/activities/clientEventMgr.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/activityDef.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "app/records/activities.h"
+#include "app/records/items.h"
+#include "app/records/scenes.h"
+#include "app/records/serverTime.h"
+#include "engine/action/action.h"
+#include "state/items/activityExchangeMallCtrl.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
+
+REGISTER_VIEW(atlantisShopView)
+
+static constexpr int64_t warOfShop = gActivityTimeActivityID::ATLANTIS_WAR_ACTIVITY;
+
+int64_t atlantisShopSingle::secondsLeft() const {
+    constexpr int endsWithStage = 5;
+    const auto& season = VeskDGetCtrl<atlantisActivityCtrl>();
+    return (row_.itemData.limitType == endsWithStage ? season.getStageEndTime() : season.getActivityEndTime()) - serverTime();
+}
+
+atlantisShopView::atlantisShopView() : basePanel("atlantisShopView"), list_(child("Top_Size_ScrollView").attach<commonAutoScrollList>()) {
+    isHideCurrentSceneView = true;
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_title");
+    title.setTitle(i18n("common_text_1809"));
+    title.setBtnHelpClickCallBack([] { VeskDShowHelpMsgTip(i18n("atlantiswar_text_0220")); });
+    child<engine::Text>("Text_tip").setText(i18n("atlantiswar_text_0241"));
+    single_.setVisible(false);
+    list_.setSingleCreate([this] {
+        auto offer = single_.clone();
+        offer->setVisible(true);
+        return offer;
+    });
+    atlantisWarUtil::playFireAnimation(child("Node_fire"));
+    showBalance();
+}
+
+void atlantisShopView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {
+        showBalance();
+        list_.refreshScroll();  // what he can pay now
+    });
+    VeskDAddMessage<MESSAGE_SERVER_ACTIVITY_EXCHANGE_MALL_REFRESH>(this, [this](auto&) {
+        VeskDCloseLoading(&node());
+        updataScroll();
+    });
+    VeskDAddMessage<MESSAGE_SERVER_ACTIVITY_EXCHANGE_MALL_CLOSELOADING>(this, [this](auto&) {
+        VeskDCloseLoading(&node());
+        updataScroll();
+        showBalance();
+    });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { list_.refreshScroll(); });  // a reminder's mark goes back
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
+        if (!clientEventMgr::judgeIsOpen(warOfShop)) closePanel();
+    });
+}
+
+void atlantisShopView::fitToScreen() { updataScroll(); }
+
+void atlantisShopView::showBalance() {
+    const int64_t tokens = VeskDGetCtrl<activityExchangeMallCtrl>().getPurpleAgateNum();
+    child<engine::Text>("Text_token").setText(i18n("common_text_063", {{"num", formatnumberthousands(tokens)}}));
+}
+
+void atlantisShopView::updataScroll() {
+    constexpr engine::Size cell{205, 265};
+    std::vector<atlantisShopSingle::Row> rows;
+    for (const auto& offer : activityExchangeMallRead::getShopItemList(warOfShop)) rows.push_back({offer, &node()});
+    list_.updateScrollView(
+        cell, rows, [](engine::Node& offer, const atlantisShopSingle::Row& row) { offer.attach<atlantisShopSingle>().initData(row); },
+        {.widthNum = 3});
+}
+
+/// The offers come up from below.
+void atlantisShopView::endShow() {
+    constexpr float seconds = 0.45f;
+    basePanel::endShow();
+    engine::VirtualList& list = list_.list();
+    const engine::Vec2 top = list.offset();
+    list.setScrollable(false);
+    list.content().setPosition(top - engine::Vec2(0, list.size().h));
+    list.content().run(
+        engine::sequence({engine::moveTo(seconds, top).ease(engine::Ease::QuadOut), engine::call([&list] { list.setScrollable(true); })}));
+}

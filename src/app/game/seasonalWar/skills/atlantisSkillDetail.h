@@ -1,0 +1,10 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+
+/// All about one skill of the season.
+class atlantisSkillDetail : public touchBaseView {
+public:
+    atlantisSkillDetail();
+    void open(const engine::Value& record) override;  // {skillID}
+    void initData(int64_t skillID);
+};

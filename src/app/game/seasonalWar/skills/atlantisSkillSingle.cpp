@@ -1,0 +1,152 @@
+#include "app/game/seasonalWar/skills/atlantisSkillSingle.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/atlantisWarDef.h"
+#include "app/game/seasonalWar/skills/atlantisSkillChange.h"
+#include "app/game/seasonalWar/skills/atlantisSkillDetail.h"
+#include "app/game/seasonalWar/skills/skillLooks.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "engine/animation/animation.h"
+#include "engine/layout/layout.h"
+#include "engine/particle/particles.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
+
+REGISTER_VIEW(atlantisSkillSingle)
+
+static atlantisActivityCtrl& seasonOfSlot() { return VeskDGetCtrl<atlantisActivityCtrl>(); }
+
+atlantisSkillSingle::atlantisSkillSingle(engine::Body body) : baseView(furnished(std::move(body), "atlantisSkillSingle")) {
+    for (engine::Button* button : {&get_, &change_}) VeskDAutoSizeButtonTextByContent(*button);
+    onPress(get_, [this] {
+        if (curState_ == NO_SKILL) draw();
+    });
+    onPress(detail_, [this] {
+        if (curState_ != HAS_SKILL || !data_.skillSlot) return;
+        const auto detail = engine::create<atlantisSkillDetail>();
+        detail->initData(data_.skillSlot->skillId);
+        detail->show();
+    });
+    onPress(change_, [this] {
+        if (curState_ == HAS_SKILL) change();
+    });
+    onPress(click_, [this] {
+        if (curState_ == LOCK) clickLock();
+    });
+    lock_ = VeskDCreateCSBNode("petCarUnlock");
+    if (lock_) {
+        child("Node_lock").add(lock_);
+        engine::stopParticles(*lock_);
+        if (engine::Timeline* burst = lock_->timeline()) burst->holdAt(0);
+    }
+    setState(NO_SKILL);
+}
+
+void atlantisSkillSingle::open(const engine::Value&) { initData({.index = 1, .skillSlot = SkillSlot{.skillId = 108}}); }
+
+void atlantisSkillSingle::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_LOTTERY>(this, [this](auto& drawn) {
+        if (drawn.index == data_.index) isAwaited_ = false;
+    });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "reqSkillLottery") isAwaited_ = false;
+    });
+}
+
+void atlantisSkillSingle::setState(StateType state) {
+    curState_ = state;
+    empty_.setVisible(state == NO_SKILL);
+    filled_.setVisible(state == HAS_SKILL);
+    locked_.setVisible(state == LOCK);
+    frame_.setVisible(state != NO_SKILL);
+    if (state != NO_SKILL || empty_.find("film")) return;
+    // The whole of an empty slot shines and draws a skill.
+    const auto film = engine::Movie::load("JN_cz.usm", true);
+    film->name = "film";
+    film->setAnchor({0.5f, 0.5f});
+    child("Node_film").add(film);
+    film->play();
+    child("Image_placeholder").setVisible(false);
+    get_.setFrames("bg_transparent.png");
+}
+
+void atlantisSkillSingle::initData(const Data& data) {
+    data_ = data;
+    const bool comesWithGift = data.index > freeSkillSlots;
+    const AtlantisSkill* skill = data.skillSlot ? findAtlantisSkill(data.skillSlot->skillId) : nullptr;
+    if (comesWithGift && data.isPrivilegeLock == false) return setState(LOCK);
+    if (!skill) return setState(NO_SKILL);
+    setState(HAS_SKILL);
+    skillLooks::show(filled_, skillLooks::faceOf(*skill));
+    frame_.setFrame(skillLooks::slotFrame(skill->quality));
+}
+
+void atlantisSkillSingle::initSeasonGift() {
+    setState(LOCK);
+    click_.setVisible(false);
+}
+
+// --- Effects
+
+void atlantisSkillSingle::settleAfter(float seconds, engine::Fn<> settle) {
+    VeskDShowLoading(&node(), {.isTransparent = true});
+    VeskDDelayCallOnce(
+        id(), "settle",
+        [this, settle = std::move(settle)] {
+            VeskDCloseLoading(&node());
+            settle();
+        },
+        seconds);
+}
+
+void atlantisSkillSingle::showChangeSkillEffect() {
+    constexpr float seconds = 0.5f;
+    skillLooks::playOnce(node(), "G_JNBH.usm");
+    settleAfter(seconds, [this] { initData({.index = data_.index, .skillSlot = skillLooks::heldIn(data_.index)}); });
+}
+
+void atlantisSkillSingle::showUnLockEffect() {
+    constexpr float seconds = 0.7f;
+    if (lock_) {
+        engine::restartParticles(*lock_);
+        if (engine::Timeline* burst = lock_->timeline()) burst->play();
+    }
+    settleAfter(seconds, [this] { initData({.index = data_.index, .isPrivilegeLock = true}); });
+}
+
+// --- What a tap does
+
+bool atlantisSkillSingle::checkSeasonFinish() const {
+    if (seasonOfSlot().getActivityCurState() != ATLANTIS_WAR_STATE::FINISH) return false;
+    VeskDShowMsgTip(i18n("atlantiswar_text_0253"));
+    return true;
+}
+
+/// An impatient second tap spends no second card.
+void atlantisSkillSingle::draw() {
+    constexpr float longestWait = 15;
+    if (checkSeasonFinish() || isAwaited_) return;
+    isAwaited_ = true;
+    VeskDDelayCallOnce(
+        id(), "awaited", [this] { isAwaited_ = false; }, longestWait);
+    seasonOfSlot().reqSkillLottery(data_.index);
+}
+
+void atlantisSkillSingle::change() {
+    if (checkSeasonFinish()) return;
+    const auto popup = engine::create<atlantisSkillChange>();
+    popup->initData(data_.index);
+    popup->show();
+}
+
+void atlantisSkillSingle::clickLock() {
+    if (checkSeasonFinish()) return;
+    if (seasonOfSlot().getIsTest()) return VeskDShowMsgTip(i18n("common_text_699"));
+    VeskDOpenPanel("atlantisSeasonGift");
+}

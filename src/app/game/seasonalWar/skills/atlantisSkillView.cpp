@@ -1,0 +1,73 @@
+#include "app/game/seasonalWar/skills/atlantisSkillView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/guideDef.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/seasonalWar/skills/atlantisSkillSingle.h"
+#include "app/game/seasonalWar/skills/skillLooks.h"
+#include "app/game/viewClass.h"
+#include "state/player/guideCtrl.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
+
+REGISTER_VIEW(atlantisSkillView)
+
+atlantisSkillView::atlantisSkillView() : basePanel("atlantisSkillView") {
+    isHideCurrentSceneView = true;
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_title");
+    title.setTitle(i18n("common_title_03"));
+    title.setBtnHelpClickCallBack([] { VeskDShowHelpMsgTip(i18n("atlantiswar_skill_text_002"), {.align = VeskDFLabelR()}); });
+    child<engine::Text>("Text_tip").setText(i18n("atlantiswar_skill_text_004"));
+    auto& book = child<engine::Button>("Button_book");
+    book.setTitle(i18n("atlantiswar_skill_text_003"));
+    onPress(book, [] { VeskDOpenPanel("atlantisSkillBook"); });
+
+    const auto isPrivilegeLock = VeskDGetCtrl<atlantisActivityCtrl>().getSkillData().isPrivilegeLock;
+    for (int index = 1; index <= int(slots_.size()); ++index) {
+        slots_[size_t(index - 1)] = &widget<atlantisSkillSingle>("CCS_atlantisSkillSingle_" + std::to_string(index));
+        slots_[size_t(index - 1)]->initData({.index = index, .skillSlot = skillLooks::heldIn(index), .isPrivilegeLock = isPrivilegeLock});
+    }
+    // The guide has him draw the first one.
+    if (!skillLooks::heldIn(1) && VeskDGetCtrl<atlantisActivityCtrl>().getSkillRedStatus())
+        VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::ATLANTIS_WAR_SKILL);
+}
+
+engine::Node* atlantisSkillView::gameGuide_getTarget(std::string_view itemName) {
+    if (itemName != "Button_get" && itemName != "Button_detail") return nullptr;
+    engine::Node* button = slots_.front()->node().find(itemName);
+    return button && button->visibleInScene() ? button : nullptr;
+}
+
+void atlantisSkillView::onMessageListener() {
+    const auto slot = [this](int index) { return index >= 1 && index <= int(slots_.size()) ? slots_[size_t(index - 1)] : nullptr; };
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_LOTTERY>(this, [slot](auto& drawn) {
+        // One that waits to be accepted is shown by the pop-up that drew it.
+        const bool waits = VeskDGetCtrl<atlantisActivityCtrl>().getSkillData().candidateSkill.contains(drawn.index);
+        if (atlantisSkillSingle* single = slot(drawn.index); single && !waits) single->showChangeSkillEffect();
+    });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_REPLACE>(this, [slot](auto& taken) {
+        if (atlantisSkillSingle* single = slot(taken.index))
+            single->initData({.index = taken.index, .skillSlot = skillLooks::heldIn(taken.index)});
+    });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_BUYGIFT_SUCCESS>(this, [this](auto&) {
+        for (size_t index = freeSkillSlots; index < slots_.size(); ++index) slots_[index]->showUnLockEffect();
+    });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH>(this, [this](auto& answer) {
+        if (answer.key == SeasonAnswer::reqStateDataRsp) VeskDRemoveAllAfterPanelFromManager(this);
+    });
+}
+
+/// The slots hang below the tip, smaller on a low screen and further down on a tall one.
+void atlantisSkillView::fitToScreen() {
+    constexpr float laidOut = 960, low = 900, high = 1200, standard = 1136;
+    constexpr float groupAt = 440, bookAt = 826, lowScale = 0.9f, lowRise = 45, bookDown = 22;
+    const float height = getPanelOffsetHeight(), more = height - laidOut;
+    const bool isHigh = height > high;
+    group_.setScale(height < low ? lowScale : 1);
+    group_.setPosition({group_.position().x, groupAt + more + (height < low ? lowRise : isHigh ? -(height - standard) / 2 : 0)});
+    book_.setPosition({book_.position().x, bookAt + more - (isHigh ? bookDown : 0)});
+}

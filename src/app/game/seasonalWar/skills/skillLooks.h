@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "app/records/seasonalWar.h"
+#include "engine/scene/node.h"
+
+struct AtlantisSkill;
+
+/// How skills of the seasonal war look, wherever they are shown.
+namespace skillLooks {
+/// Of a skill's name: its quality, in a tone that can be read on dark ground.
+engine::Colour colourOf(int quality);
+std::string slotFrame(int quality);  // of a slot that holds it
+
+struct Face {
+    std::string name, icon;  // a key and a frame
+    int quality = 1;
+};
+Face faceOf(const AtlantisSkill& skill);
+/// On "Text_name", "Image_icon" and "Image_quality" of the holder.
+void show(engine::Node& holder, const Face& face);
+std::string typeOf(const AtlantisSkill& skill);  // in words
+
+/// What the player has in that slot now.
+std::optional<SkillSlot> heldIn(int slot);
+/// A film that shines over the middle of a node, once.
+engine::Node& playOnce(engine::Node& over, std::string_view film);
+}  // namespace skillLooks
