@@ -11,6 +11,7 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
+#include "app/records/city.h"
 #include "app/records/items.h"
 #include "app/records/scenes.h"
 #include "app/records/serverTime.h"
@@ -45,10 +46,12 @@ atlantisShopView::atlantisShopView() : basePanel("atlantisShopView"), list_(chil
 }
 
 void atlantisShopView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {
+    const auto gained = [this](auto&) {
         showBalance();
         list_.refreshScroll();  // what he can pay now
-    });
+    };
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, gained);
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, gained);  // the tokens themselves lie in no bag
     VeskDAddMessage<MESSAGE_SERVER_ACTIVITY_EXCHANGE_MALL_REFRESH>(this, [this](auto&) {
         VeskDCloseLoading(&node());
         updataScroll();
@@ -75,9 +78,12 @@ void atlantisShopView::updataScroll() {
     constexpr engine::Size cell{205, 265};
     std::vector<atlantisShopSingle::Row> rows;
     for (const auto& offer : activityExchangeMallRead::getShopItemList(warOfShop)) rows.push_back({offer, &node()});
-    list_.updateScrollView(
-        cell, rows, [](engine::Node& offer, const atlantisShopSingle::Row& row) { offer.attach<atlantisShopSingle>().initData(row); },
-        {.widthNum = 3});
+    list_.updateScrollView(cell, rows,
+                           [](engine::Node& offer, const atlantisShopSingle::Row& row) {
+                               offer.name = "offer_" + std::to_string(row.itemData.shopItemID);
+                               offer.attach<atlantisShopSingle>().initData(row);
+                           },
+                           {.widthNum = 3});
 }
 
 /// The offers come up from below.

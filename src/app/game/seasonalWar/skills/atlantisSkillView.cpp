@@ -69,5 +69,6 @@ void atlantisSkillView::fitToScreen() {
     const bool isHigh = height > high;
     group_.setScale(height < low ? lowScale : 1);
     group_.setPosition({group_.position().x, groupAt + more + (height < low ? lowRise : isHigh ? -(height - standard) / 2 : 0)});
+    child("Node_island").setVisible(isHigh);  // there is room below the slots
     book_.setPosition({book_.position().x, bookAt + more - (isHigh ? bookDown : 0)});
 }
