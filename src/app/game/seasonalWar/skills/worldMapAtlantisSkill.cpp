@@ -9,6 +9,7 @@
 #include "app/game/seasonalWar/skills/skillLooks.h"
 #include "app/game/seasonalWar/skills/worldMapAtlantisSkillSingle.h"
 #include "app/game/viewClass.h"
+#include "engine/input/touch.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 
@@ -23,6 +24,7 @@ static std::vector<AtlantisBoost> skillsOfBosses() {
 }
 
 worldMapAtlantisSkill::worldMapAtlantisSkill(engine::Body body) : basePanel(std::move(body)) {
+    engine::setTouch(node(), engine::Touch::Off);  // around the bar the map is touched
     onPress(open_, [] { VeskDOpenPanel("atlantisSkillView"); });
     list_.onMoved([this] { shrinkLeaving(); });
 }
