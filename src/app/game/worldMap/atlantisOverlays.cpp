@@ -137,12 +137,6 @@ private:
 };
 const MapOverlay focusMark{fightsHere, [](worldMapView& map) { return engine::create<FocusMark>(map); }};
 
-engine::WeakRef<SkillBarHost> skillBar;
-const MapOverlay skills{fightsHere, [](worldMapView&) {
-                            const auto host = engine::create<SkillBarHost>();
-                            skillBar = host;
-                            return host;
-                        }};
 const MapOverlay skills{fightsHere, [](worldMapView&) { return engine::create<SkillBarHost>(); }};
 const MapOverlay warInfo{fightsHere, [](worldMapView&) { return engine::create<WarInfoHost>(); }};
 
