@@ -32,6 +32,7 @@ constexpr Budget budgets[] = {
     {"openResearchTree", "opening a tree of 300 technologies with 400 lines", 8},
     {"scrollResearchTree", "scrolling it, one frame", 2},
     {"openConsole", "opening the developers' console", 16},
+    {"autoFight", "a frame of the demonstration of a battle", 2},
     {"searchItems", "a search through the names of 10,000 items", 8},
     {"openGemBag", "opening the gem bag with 500 piles", 8},
     {"scrollGemBag", "scrolling it, one frame", 2},

@@ -38,3 +38,17 @@ static void searchItems(benchmark::State& state) {
     }
 }
 BENCHMARK(searchItems)->Unit(benchmark::kMillisecond);
+
+/// Ten groups of archers who meet and fight. At most 2 ms a frame.
+static void autoFight(benchmark::State& state) {
+    TestClient client;
+    client.command("draw");
+    client.open("autoFightMapView");
+    client.frames(60);
+    engine::Batch batch;
+    for (auto _ : state) {
+        engine::step();
+        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
+    }
+}
+BENCHMARK(autoFight)->Unit(benchmark::kMillisecond);

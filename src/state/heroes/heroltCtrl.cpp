@@ -15,6 +15,12 @@
 namespace heroltCtrl {
 namespace {
 const engine::Table<HeroInfo> heroTable("heroes");
+/// A look that is no figure: a film, or nothing as long as it has no name.
+struct Film {
+    std::string film;
+    void read(const engine::Cells& cells) { cells("film", film); }
+};
+const engine::Table<Film> filmTable("heroLooks");
 const engine::Table<Aid> lieutenantTable("lieutenants"), artifactTable("artifacts"), equipmentTable("equipment");
 
 const HeroInfo& infoOf(int64_t id) {
@@ -93,6 +99,8 @@ std::vector<Dress> getAllHeroAndDressID() {
 
 std::optional<SpineCfg> getHeroSpineCfg(int64_t dressID) {
     if (!std::ranges::count(getAllHeroAndDressID(), dressID, &Dress::dressID)) return {};
+    if (const Film* look = filmTable.find(dressID))
+        return look->film.empty() ? std::nullopt : std::optional(SpineCfg{.isUsm = true, .path = look->film + ".usm"});
     return SpineCfg{.path = "spine/hero_" + std::to_string(dressID) + ".skel"};
 }
 

@@ -63,6 +63,17 @@ inline std::string getSkillIcon(int64_t skill) { return "icon_talent_skill_" + s
 
 namespace petDesRead {
 inline std::string getName(int64_t pet) { return featureName("pet", pet); }
+/// Its figure, and the pictures in which it rests.
+struct PetCfg {
+    std::string file;
+    struct {
+        int startFrame = 0, endFrame = 0;
+    } idle;
+};
+inline PetCfg getPetCfg(int64_t pet, int rank) {
+    constexpr int64_t eagle = 1253;
+    return pet == eagle ? PetCfg{"3d/pet/eagle/et_eagle0" + std::to_string(rank) + ".c3b", {0, 85}} : PetCfg{};
+}
 }  // namespace petDesRead
 
 namespace langAbbrRead {

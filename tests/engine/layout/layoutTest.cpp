@@ -7,6 +7,7 @@
 
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"
+#include "engine/layout/tiledMap.h"
 #include "engine/list/virtualList.h"
 #include "engine/store/files.h"
 #include "engine/text/text.h"
@@ -201,5 +202,26 @@ TEST_F(Layouts, AListSaysWhyItHasNoRowsUntilItHasSome) {
         rows = count;
         list.refresh();
         EXPECT_EQ(list.find("emptyNotice")->visible(), count == 0);
+    }
+}
+
+TEST_F(Layouts, AMapOfTilesIsReadOrRefusedWhole) {
+    struct Case {
+        const char *size, *encoding, *tiles;
+        Size read;
+    };
+    const Case cases[] = {
+        {"width='3' height='2' tilewidth='100' tileheight='50'", "csv", "1,2,0,\n2,2,1", {300, 100}},
+        {"width='3' height='2' tilewidth='100' tileheight='50'", "csv", "1,2,0", {}},  // a row is missing
+        {"width='3' height='1' tilewidth='100' tileheight='50'", "csv", "1,9,0", {}},  // there is no such tile
+        {"width='3' height='1' tilewidth='100' tileheight='50'", "base64", "AQAAAA==", {}},
+        {"width='99999999' height='99999999' tilewidth='1' tileheight='1'", "csv", "1", {}},
+        {"width='-3' height='1' tilewidth='100' tileheight='50'", "csv", "1,1,1", {}},
+    };
+    for (const auto& [size, encoding, tiles, read] : cases) {
+        std::ofstream(folder() + "/tiles.tmx") << "<map " << size << "><tileset firstgid='1'><tile id='0'><image source='a.png'/></tile>"
+                                               << "<tile id='1'><image source='b.png'/></tile></tileset><layer><data encoding='" << encoding
+                                               << "'>" << tiles << "</data></layer></map>";
+        EXPECT_EQ(TiledMap::load("tiles.tmx")->size(), read) << size << " " << tiles;
     }
 }

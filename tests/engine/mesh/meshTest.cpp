@@ -5,10 +5,12 @@
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
+#include "engine/mesh/turningPage.h"
 #include "engine/render/render.h"
 #include "engine/render/target.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
+#include "engine/widget/widgets.h"
 
 using namespace engine;
 
@@ -163,4 +165,32 @@ TEST(Effects, EveryProgramCanBeUsed) {
         const std::string stem = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1);
         EXPECT_TRUE(create<MeshNode>()->setProgram({.vertex = stem, .fragment = stem})) << stem;
     }
+}
+
+TEST(TurningPage, ShowsOneSideAndThenTheOtherOfOneSheet) {
+    Stage stage;
+    const auto addPage = [&](TurningPage::Side side, Colour colour) {
+        TurningPage& page = stage.root().add(create<TurningPage>());
+        auto& sheet = page.content().add(create<Panel>());
+        sheet.setSize({200, 300});
+        sheet.setBackground(colour, 255);
+        page.setPosition({320, 300});
+        page.setGrid({0, 0, 200, 300}, 10, 10);
+        page.setSide(side);
+        return &page;
+    };
+    TurningPage* pages[] = {addPage(TurningPage::Side::Front, {255, 0, 0}), addPage(TurningPage::Side::Back, {0, 0, 255})};
+    const auto turn = [&](float progress) {
+        for (TurningPage* page : pages) page->setProgress(progress);
+        return Shot();
+    };
+    using Rgb = std::array<int, 3>;
+    const Shot flat = turn(0);
+    EXPECT_EQ(flat.at(500, 450), (Rgb{255, 0, 0}));
+    EXPECT_EQ(flat.at(140, 450), (Rgb{0, 0, 0}));
+    const Shot bent = turn(0.5f);
+    EXPECT_NE(bent.at(500, 450), (Rgb{255, 0, 0}));
+    const Shot turned = turn(1);
+    EXPECT_EQ(turned.at(500, 450), (Rgb{0, 0, 0}));
+    EXPECT_EQ(turned.at(140, 450), (Rgb{0, 0, 255}));
 }

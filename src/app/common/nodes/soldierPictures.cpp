@@ -26,6 +26,11 @@ std::string_view worldMapDefine::getSoliderImageNameByType(int soldierType) {
     }
 }
 
+engine::Size worldMapDefine::getSoliderSize(int soldierType) {
+    const float width = armySize[std::clamp<size_t>(size_t(soldierType), 0, std::size(armySize) - 1)];
+    return {width, width * 1.5f};
+}
+
 std::string worldMapDefine::framesOf(int soldierType, std::string_view action, std::string_view facing) {
     std::string pattern(getSoliderImageNameByType(soldierType));
     return pattern.append("_").append(action).append("_").append(facing).append("_0%d.png");
@@ -53,11 +58,12 @@ void worldMapDefine::showOncePainted(engine::Sprite& picture, const std::string&
 }
 
 worldMapFunction::Facing worldMapFunction::getSoliderImgAngel(Vec2 from, Vec2 to) {
-    static constexpr Facing around[] = {{"w", true}, {"wn", true}, {"n"}, {"wn"},
-                                        {"w"},       {"ws"},       {"s"}, {"ws", true}};  // from the east, anticlockwise
     const Vec2 way = to - from;
-    const float degrees = glm::degrees(std::atan2(way.y * 2, way.x));  // depths look half as long
-    return around[(std::lround(degrees / 45) + 8) % 8];
+    return getSoliderImgAngelByRotation(90 - glm::degrees(std::atan2(way.y * 2, way.x)));  // depths look half as long
+}
+worldMapFunction::Facing worldMapFunction::getSoliderImgAngelByRotation(float degrees) {
+    static constexpr Facing around[] = {{"n"}, {"wn", true}, {"w", true}, {"ws", true}, {"s"}, {"ws"}, {"w"}, {"wn"}};
+    return around[(std::lround(degrees / 45) % 8 + 8) % 8];
 }
 
 void worldMapFunction::createThrowAction(engine::Node& node, Vec2 from, Vec2 to, float delay, float height) {

@@ -10,6 +10,9 @@ inline constexpr int soldierType_BuBing = 1, soldierType_QiBing = 2, soldierType
 inline constexpr int soldierType_JingYing = 8;  // the elite
 /// How the names of its frames begin.
 std::string_view getSoliderImageNameByType(int soldierType);
+/// What he takes up on the ground, and how far from each other soldiers of his kind stand in a formation.
+engine::Size getSoliderSize(int soldierType);
+inline constexpr float armySize[] = {0, 28, 40, 28, 64, 0, 0, 0, 64};
 /// Of the eight pictures of a soldier who does that: "yd", "gj" or "sw".
 std::string framesOf(int soldierType, std::string_view action, std::string_view facing);
 /// Begins to paint them, for who will be seen soon.
@@ -25,6 +28,7 @@ struct Facing {
 };
 /// Of who walks that way over the ground, which is seen at an angle.
 Facing getSoliderImgAngel(engine::Vec2 from, engine::Vec2 to);
+Facing getSoliderImgAngelByRotation(float degrees);  // clockwise from the north
 /// Throws the node along an arc, its point first; it goes where it lands.
 void createThrowAction(engine::Node& node, engine::Vec2 from, engine::Vec2 to, float delay = 0, float height = 220);
 }  // namespace worldMapFunction

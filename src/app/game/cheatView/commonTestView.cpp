@@ -8,13 +8,11 @@
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
-#include "state/kingdom/cheatCtrl.h"
 #include "state/purchases/rechargeTables.h"
 
 REGISTER_VIEW(commonTestView)
 
-commonTestView::commonTestView(engine::Body body) : basePanel(std::move(body)) { isHideCurrentSceneView = true; }
-bool commonTestView::judgeShowPanelPower() const { return cheatCtrl::mayCheat() && basePanel::judgeShowPanelPower(); }
+commonTestView::commonTestView(engine::Body body) : developerPanel(std::move(body)) {}
 
 void commonTestView::open(const engine::Value&) { initRechargeTypeData(); }
 

@@ -1,22 +1,20 @@
 #pragma once
-#include "app/game/basePanel.h"
+#include "app/game/cheatView/developerPanel.h"
 
 class commonFramTitle;
 namespace engine {
 class Image;
 }
 
-/// What most test panels derive from: a title bar with the way back over an empty background. Only a developer build shows one.
+/// What most test panels derive from: a title bar with the way back over an empty background.
 /// By itself it lists what the store sells.
-class commonTestView : public basePanel {
+class commonTestView : public developerPanel {
 public:
     explicit commonTestView(engine::Body body = "commonTestView");
     void open(const engine::Value& record) override;
     void initRechargeTypeData();
 
 protected:
-    bool judgeShowPanelPower() const override;
-
     commonFramTitle& title_ = widget<commonFramTitle>("CCS_commonFramTitle_title");
     engine::Image& background_ = child<engine::Image>("Top_Size_Tile_Image_bg");
     engine::Node& top_ = child("Top_Node");  // for its own content, from the upper left corner down

@@ -61,7 +61,10 @@ const std::vector<PreyCfg>& allianceHuntDesRead::prey() {
     static const std::vector<PreyCfg> rows(preyTable.rows().begin(), preyTable.rows().end());
     return rows;
 }
-const PreyCfg& allianceHuntDesRead::getPreyCfg(int64_t preyID) { return preyTable.at(preyID); }
+const PreyCfg& allianceHuntDesRead::getPreyCfg(int64_t preyID) {
+    const PreyCfg* own = preyTable.find(preyID);
+    return own ? *own : preyTable.at(preyID / 100 * 100);  // its kind
+}
 
 const std::vector<Exchange>& allianceHuntDesRead::getExchangeList() {
     static const std::vector<Exchange> rows(goodsTable.rows().begin(), goodsTable.rows().end());

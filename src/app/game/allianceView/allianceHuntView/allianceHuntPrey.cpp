@@ -11,6 +11,7 @@
 #include "app/constdef/wholeDefineHunt.h"
 #include "app/game/allianceView/allianceHuntView/allianceHuntBattleView.h"
 #include "engine/action/action.h"
+#include "engine/dev/log.h"
 #include "engine/layout/styles.h"
 #include "engine/particle/particles.h"
 #include "engine/render/render.h"
@@ -107,8 +108,13 @@ void allianceHuntPrey::playFrames(const FrameRun& run, bool loop, engine::Fn<> t
 
 int allianceHuntPrey::hitTest(Vec2 worldPoint) const {
     const Vec2 point = toLocal(worldPoint);
-    if (preyCfg_.hitRect[PreyCfg::Head].contains(point)) return ATTACK_TYPE::ATTACK_HEAD;
-    return preyCfg_.hitRect[PreyCfg::Body].contains(point) ? ATTACK_TYPE::ATTACK_BODY : ATTACK_TYPE::ATTACK_NONE;
+    const auto hits = [&](PreyCfg::Place place, const char* name) {
+        if (!preyCfg_.hitRect[place].contains(point)) return false;
+        engine::log(engine::LogLevel::Debug, "hunt", fmt::format("{} of {} hit", name, data_.preyInfo.preyID));
+        return true;
+    };
+    if (hits(PreyCfg::Head, "head")) return ATTACK_TYPE::ATTACK_HEAD;
+    return hits(PreyCfg::Body, "body") ? ATTACK_TYPE::ATTACK_BODY : ATTACK_TYPE::ATTACK_NONE;
 }
 
 int64_t allianceHuntPrey::hit(int attackType) {
