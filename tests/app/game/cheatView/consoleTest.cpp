@@ -13,6 +13,7 @@
 #include "app/testClient.h"
 #include "engine/dev/commands.h"
 #include "engine/dev/log.h"
+#include "engine/dev/overlay.h"
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
@@ -130,6 +131,7 @@ TEST(Console, EachOfItsButtonsDoesSomethingAndLeavesTheClientAtPlay) {
         EXPECT_EQ(engine::errorsLogged(), errors) << engine::recentLog().back();
     }
     engine::closeConsole();
+    engine::setOverlay(engine::Overlay::Off);
 }
 
 TEST(Console, SomeOfItsButtonsEndTheClient) {
