@@ -1,0 +1,121 @@
+#include "app/game/seasonalWar/battlefield/atlantisMarshalView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
+#include "app/game/commonUIWidget/controls/commonBtnInstance.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/seasonalWar/battlefield/warPlaces.h"
+#include "app/game/viewClass.h"
+#include "engine/animation/animation.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/player/constantRead.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
+
+REGISTER_VIEW(atlantisMarshalView)
+REGISTER_VIEW(atlantisMarshalViewSingle)
+
+using engine::Text;
+
+namespace {
+atlantisWarCtrl& war() { return VeskDGetCtrl<atlantisWarCtrl>(); }
+
+/// A film as the ground of a node, in place of its still pictures.
+engine::Movie& layFilm(engine::Node& node, std::string_view name, engine::Vec2 at) {
+    const auto film = engine::Movie::load(name, true);
+    film->setPosition(at);
+    node.add(film, -1);
+    film->play();
+    return *film;
+}
+}  // namespace
+
+atlantisMarshalView::atlantisMarshalView()
+    : touchBaseView("atlantisMarshalView"), countdown_(VeskDCreateTimerLabel(time_)) {
+    child<Text>("Text_title").setText(i18n("atlantiswar_text_0111"));
+    child<engine::Button>("Button_help").onClick([] {
+        VeskDShowHelpMsgTip(i18n("atlantiswar_text_0112"), {.align = VeskDFLabelR()});
+    });
+    layFilm(*scaleActTarget, "shuaiweizd22.usm", {0, 28});
+    for (const char* still : {"Image_bg", "frame_shmc_titlebg_01_1", "Sprite_line"}) child(still).setVisible(false);
+
+    countdown_.setTimeLast([](const std::string& time, double) { return i18n("atlantiswar_text_0125", {{"var", time}}); });
+    countdown_.setTimeEndListener([this] { startMarshalTime(); });
+    startMarshalTime();
+    placeHourglass();
+    war().reqFortCmdPostData();
+}
+
+void atlantisMarshalView::startMarshalTime() {
+    const int64_t left = war().getMarshalTime();
+    child("Node_time").setVisible(left > 0);
+    if (left > 0) countdown_.beginTime(double(left));
+}
+
+/// Before the words, whose middle stays where it is.
+void atlantisMarshalView::placeHourglass() {
+    constexpr engine::Size widest{400, 30};
+    constexpr float gap = 20;
+    const float width = std::min(VeskDGetTextLen(time_), widest.w);
+    if (VeskDGetTextLen(time_) > widest.w) VeskDSetTextWidthHeight(time_, widest);
+    engine::Node& hourglass = child("icon_hourglass");
+    hourglass.setPosition({time_.position().x + VeskDFSign(width / 2 + gap), hourglass.position().y});
+}
+
+void atlantisMarshalView::fitToScreen() {
+    constexpr float low = 853, high = 1000, lowScale = 0.9f;
+    const float height = engine::screenSize().h;
+    scaleActTarget->setScale(height < high ? (height - low) / (high - low) * (1 - lowScale) + lowScale : 1);
+}
+
+void atlantisMarshalView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_FORTCMDPOSTDATA>(this, [this](const auto& answer) {
+        constexpr engine::Size cell{600, 300};
+        std::vector<atlantisMarshalViewSingle::Fort> forts;
+        for (const auto& [id, post] : answer.rspdata) {
+            atlantisMarshalViewSingle::Fort fort{.buildId = id, .cmdPostOwner = post.cmdPostOwner};
+            for (const auto& row : post.campScore) fort.scoreData.push_back({row.camp, war().getCampKid(row.camp), row.score, row.t});
+            forts.push_back(std::move(fort));
+        }
+        child("ScrollView_1").attach<commonAutoScrollList>().updateScrollView<atlantisMarshalViewSingle>(cell, std::move(forts));
+    });
+}
+
+// --- A fort
+
+atlantisMarshalViewSingle::atlantisMarshalViewSingle(engine::Body body) : basePanel(std::move(body)) {
+    pointText_.attach<commonBtnInstance>().setHandle([this](auto&&...) { onTextEvent(); });
+    child<Text>("Text_marshal").setText(i18n("atlantiswar_text_0126"));
+    scores_.setScoreMax(constantRead::getConstValue("ATLANTISWAR_JOB_BAR_UP"));
+    layFilm(child("Panel_single"), "shuaiweizd1.usm", {300, 150}).setFlip(VeskDFIsRA(), false);
+    for (const char* still : {"frame_shmc_flag_01_1", "Image_1"}) child(still).setVisible(false);
+}
+
+void atlantisMarshalViewSingle::initData(const Fort& fort) {
+    constexpr float flagScale = 0.35f;
+    if (const AtlantisBuild* build = atlantisMap::findBuild(fort.buildId)) point_ = atlantisMap::tileOf(*build);
+    if (const AtlantisPlace* place = atlantisMap::findPlace(fort.buildId)) {
+        child<engine::Sprite>("Sprite_building").setFrame(place->image);
+        child<Text>("Text_name").setText(i18n(place->name));
+    }
+    pointText_.setMarkup(VeskDWrapHtmlTagByStyle(pointText(point_), {.underline = true}));
+
+    const auto& owner = fort.cmdPostOwner;
+    const bool hasFlag = owner && owner->flag;
+    flag_.setFrame(hasFlag ? allianceDesRead::getFlagIcon(owner->flag) : "icon_shmc_kingdomflag_01.png");
+    flag_.setScale(hasFlag ? flagScale : 1);
+    child<Text>("Text_owerName")
+        .setText(owner ? serviceFunctions::getKingdomFormatName(owner->kingdomName, owner->kid) : i18n("common_text_480"));
+    scores_.initData(fort.scoreData);
+}
+
+void atlantisMarshalViewSingle::onTextEvent() {
+    VeskDGotoWorldMapPoint({.tilePoint = point_});
+    VeskDRemoveAllPanelFromManager();
+}
