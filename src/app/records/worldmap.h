@@ -208,8 +208,8 @@ struct MESSAGE_WORLD_MAP_TOGGLE_3D {};
 
 // --- Wars between kingdoms ---
 
-/// Who holds the place that was asked for.
-struct MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK { Occupant retdata; };
+/// Who holds the place that was asked for, and its class.
+struct MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK { Occupant retdata; int64_t siteClassID = 0; };
 /// A place changed hands; a war's state changed; so did the king or his proxy.
 struct MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEONWERCHANGED {};
 struct MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED {};

@@ -10,6 +10,7 @@
 #include "state/wardrobe/dresses.h"
 #include "state/worldmap/hunting.h"
 #include "state/worldmap/mapMode.h"
+#include "state/worldmap/marches/errand.h"
 #include "state/worldmap/terrain.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -33,7 +34,11 @@ Occupant occupantOf(const Realm& realm, const std::optional<MapObject>& place) {
             .avatar = card.avatar,
             .flag = flagOf(realm, card.aid.value_or(0)),
             .kingdomName = worldMapDefine::getMapName(card.kid),
-            .camp = place->camp};
+            .camp = place->camp,
+            .maxNum = roomInPlace(realm, *place)};
+}
+void answerOccupant(Realm& realm, const std::optional<MapObject>& place, int64_t siteClassID) {
+    realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK{occupantOf(realm, place), siteClassID});
 }
 
 /// A lord is on the side that he entered the war for.
@@ -123,7 +128,7 @@ void kingdomMapCtrl::reqPlaceOwnerInfo(int64_t mapId, int64_t siteClassID) {
         std::optional<MapObject> place;
         for (const MapObject& object : savedObjectsIn(realm, mapId, MapTerrain(mapId).tiles()))
             if (object.classId == siteClassID && object.type != gMapObjTypeDef::mapObjTypeAllianceBuild) place = object;
-        realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK{occupantOf(realm, place)});
+        answerOccupant(realm, place, siteClassID);
         return Err_None;
     });
 }
@@ -131,7 +136,8 @@ void kingdomMapCtrl::reqPlaceOwnerInfo(int64_t mapId, int64_t siteClassID) {
 void kingdomMapCtrl::getPlaceOwnerInfo(int x, int y) {
     const int64_t mapId = worldMapDefine::currentMapKindomID ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId();
     request("getPlaceOwnerInfo", {x, y}, [=](Realm& realm) {
-        realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK{occupantOf(realm, objectAt(realm, mapId, {x, y}))});
+        const auto place = objectAt(realm, mapId, {x, y});
+        answerOccupant(realm, place, place ? place->classId : 0);
         return Err_None;
     });
 }

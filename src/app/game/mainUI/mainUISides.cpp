@@ -16,6 +16,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "app/records/city.h"
+#include "app/records/mapChanges.h"
 #include "app/records/scenes.h"
 #include "app/records/wardrobe.h"
 #include "engine/scene/part.h"
@@ -25,6 +26,7 @@
 #include "state/items/shopCtrl.h"
 #include "state/items/storesCtrl.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(MainUISides)
 
@@ -92,6 +94,7 @@ void MainUISides::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_CASTLE_CART_CHANGE>(this, [this](auto&) { showUnlocked(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this,
                                                              [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showUnlocked(); }); });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_CITY_MOVED>(this, [this](auto&) { showUnlocked(); });
     VeskDAddMessage<MESSAGE_MAIN_BTN_UPDATE_TEST>(this, [this](auto& wish) {
         for (size_t i = 0; i < std::size(sides); ++i)
             engine::part(node(), "Button_" + std::string(sides[i].screen)).setVisible(i < wish.test.size() && wish.test[i]);
@@ -101,11 +104,12 @@ void MainUISides::onMessageListener() {
 }
 
 void MainUISides::showUnlocked() {
+    // The others stand beside the city only: the map has buttons of its own there, and a battlefield so many that only the events stay.
+    const bool inCity = !VeskDCurrentSceneShowView("worldMapView"), onBattlefield = !inCity && worldMapDefine::isInWar();
+    engine::part(node(), "Button_questView").setVisible(!onBattlefield);
     // The friends' treasure comes with the merchant, and says from which level on it opens.
     for (const char* button : {"Button_merchanteView", "Button_faceTreasureView"})
-        engine::part(node(), button).setVisible(VeskDGetCtrl<storesCtrl>().isStoreOpen());
-    // The others stand beside the city only: the map has buttons of its own there.
-    const bool inCity = !VeskDCurrentSceneShowView("worldMapView");
+        engine::part(node(), button).setVisible(!onBattlefield && VeskDGetCtrl<storesCtrl>().isStoreOpen());
     engine::part(node(), "Button_watchTowerSoulView").setVisible(inCity && VeskDGetCtrl<romeActivityCtrl>().isOpenAllianceRomeActivity());
     engine::part(node(), "Button_cityUpgradeUnlockView")
         .setVisible(inCity && !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv()).empty());

@@ -16,7 +16,7 @@
 #include "engine/animation/animation.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/player/constantRead.h"
-#include "state/seasonalBattle/atlantisWarCtrl.h"
+
 
 REGISTER_VIEW(atlantisMarshalView)
 REGISTER_VIEW(atlantisMarshalViewSingle)
@@ -24,7 +24,6 @@ REGISTER_VIEW(atlantisMarshalViewSingle)
 using engine::Text;
 
 namespace {
-atlantisWarCtrl& war() { return VeskDGetCtrl<atlantisWarCtrl>(); }
 
 /// A film as the ground of a node, in place of its still pictures.
 engine::Movie& layFilm(engine::Node& node, std::string_view name, engine::Vec2 at) {
@@ -49,11 +48,11 @@ atlantisMarshalView::atlantisMarshalView()
     countdown_.setTimeEndListener([this] { startMarshalTime(); });
     startMarshalTime();
     placeHourglass();
-    war().reqFortCmdPostData();
+    seasonalWar().reqFortCmdPostData();
 }
 
 void atlantisMarshalView::startMarshalTime() {
-    const int64_t left = war().getMarshalTime();
+    const int64_t left = seasonalWar().getMarshalTime();
     child("Node_time").setVisible(left > 0);
     if (left > 0) countdown_.beginTime(double(left));
 }
@@ -80,7 +79,7 @@ void atlantisMarshalView::onMessageListener() {
         std::vector<atlantisMarshalViewSingle::Fort> forts;
         for (const auto& [id, post] : answer.rspdata) {
             atlantisMarshalViewSingle::Fort fort{.buildId = id, .cmdPostOwner = post.cmdPostOwner};
-            for (const auto& row : post.campScore) fort.scoreData.push_back({row.camp, war().getCampKid(row.camp), row.score, row.t});
+            for (const auto& row : post.campScore) fort.scoreData.push_back({row.camp, seasonalWar().getCampKid(row.camp), row.score, row.t});
             forts.push_back(std::move(fort));
         }
         child("ScrollView_1").attach<commonAutoScrollList>().updateScrollView<atlantisMarshalViewSingle>(cell, std::move(forts));

@@ -13,12 +13,13 @@
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/seasonalWar/battlefield/warPlaces.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 #include "engine/action/action.h"
 #include "state/player/constantRead.h"
-#include "state/seasonalBattle/atlantisWarCtrl.h"
-#include "state/seasonalBattle/battleMap.h"
+
+
 
 REGISTER_VIEW(worldMapAtlantisWarInfo)
 
@@ -42,7 +43,6 @@ constexpr StageLook stages[] = {
 };
 const StageLook* lookOf(int stage) { return 1 <= stage && stage <= std::ssize(stages) ? &stages[stage - 1] : nullptr; }
 
-atlantisWarCtrl& war() { return VeskDGetCtrl<atlantisWarCtrl>(); }
 }  // namespace
 
 worldMapAtlantisWarInfo::worldMapAtlantisWarInfo(engine::Body body)
@@ -79,10 +79,10 @@ void worldMapAtlantisWarInfo::placeBattleEnd() {
     time.setPosition({icon.position().x - VeskDFSign(toTime), time.position().y});
 }
 
+/// Between the events and the marches, which stand at the sides.
 void worldMapAtlantisWarInfo::fitToScreen() {
-    constexpr float underTheBars = 196;
-    const engine::Size screen = engine::screenSize(), size = node().size();
-    node().setPosition({VeskDFPosX(screen.w - size.w / 2, screen.w), screen.h - underTheBars - size.h / 2});
+    constexpr float middle = 294, underTheBars = 124;
+    node().setPosition({VeskDFPosX(middle), engine::screenSize().h - underTheBars - node().size().h / 2});
 }
 
 void worldMapAtlantisWarInfo::initData() {
@@ -91,10 +91,10 @@ void worldMapAtlantisWarInfo::initData() {
 }
 
 void worldMapAtlantisWarInfo::refreshWarStage() {
-    const auto data = war().getWarData();
+    const auto data = seasonalWar().getWarData();
     if (!data) return;
     if (const int64_t left = data->warEndTime - serverTime(); left > 0) battleEnd_.beginTime(double(left));
-    const auto [stage, remain] = war().getWarStage();
+    const auto [stage, remain] = seasonalWar().getWarStage();
     const StageLook* look = lookOf(stage);
     child<Text>("Text_stage").setText(look ? i18n(look->title) : "");
     child<engine::Image>("Image_stage").setFrame(look ? look->background : stages[std::size(stages) - 1].background);
@@ -112,7 +112,7 @@ void worldMapAtlantisWarInfo::refreshCampMap() {
         return;
     }
     std::vector<atlantisKingdomScroe::Score> scores;
-    for (const WarCamp& camp : war().getCampMap())
+    for (const WarCamp& camp : seasonalWar().getCampMap())
         scores.push_back({camp.camp, camp.kid, camp.killBossWlynScore + camp.killBossSdScore + camp.killPlayerScore + camp.occupyScore,
                           std::max({camp.killBossWlynFcTime, camp.killBossSdFcTime, camp.killPlayerScoreTime, camp.occupyScoreTime})});
     scores_.initData(std::move(scores));
@@ -137,7 +137,7 @@ void worldMapAtlantisWarInfo::btnArrowClick() {
 
 void worldMapAtlantisWarInfo::btnGoClick() {
     VeskDPlaySound();
-    const int stage = war().getWarStage().stage;
+    const int stage = seasonalWar().getWarStage().stage;
     const StageLook* look = lookOf(stage);
     if (!look || stage == gAtlantisWarStageType::battleEnd) return;
     if (look->boss) atlantisWarUtil::jumpToBoss(look->boss);

@@ -1,0 +1,52 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "engine/widget/widgets.h"
+#include "state/worldmap/mapObject.h"
+
+class commonHead;
+class timerLabel;
+
+/// A battery of the seasonal war: whether it may be attacked, when it opens, and who holds it.
+class atlantisWarBatteryStateView : public basePanel {
+public:
+    explicit atlantisWarBatteryStateView(engine::Body body = "atlantisWarBatteryStateView");
+    void open(const engine::Value& record) override;  // {id} of the place on the map
+    void initData(const MapObject& place);
+    void onMessageListener() override;
+
+protected:
+    void onCreate() override;
+    virtual void initWidget();
+    virtual void showEffect();
+    virtual void fitView();
+    void fitToScreen() final { fitView(); }
+    std::string name() const;
+    void addEffect(std::string_view animation, std::string_view node);
+
+    int64_t siteClassID = 902;
+    engine::Sprite& picture_ = child<engine::Sprite>("Sprite_building");
+
+private:
+    void refreshWarStatues();
+    void reqInfo();
+    void showOcuppyInfo(const Occupant& occupant);
+    void btnHelpClick();
+
+    MapObject place_;
+    engine::Text &state_ = child<engine::Text>("Text_state"), &time_ = child<engine::Text>("Text_time");
+    timerLabel& countdown_;
+};
+
+/// A building of the war area; it also leads to the log of who held it.
+class atlantisWarFortStateView : public atlantisWarBatteryStateView {
+public:
+    explicit atlantisWarFortStateView(engine::Body body = "atlantisWarFortStateView");
+
+protected:
+    void initWidget() override;
+    void showEffect() override;
+    void fitView() override;
+
+private:
+    void btnRecordClick();
+};

@@ -1,0 +1,31 @@
+#pragma once
+#include <set>
+
+#include "app/game/worldMap/worldMapMiniMapBase.h"
+
+/// The battlefield in small: its buildings by their owners, the bosses that the player's camp fights, his allies and the goals of their
+/// marches. It is drawn once; who may command also calls his camp to a point of it.
+class atlantisWarMiniMap : public worldMapMiniMapBase {
+public:
+    atlantisWarMiniMap();
+    void onMessageListener() override;
+    void setOpType(OP_TYPE type, bool showOnButton = true) override;
+
+protected:
+    void initWidget() override;
+    void initView() override;
+    void reqNotifyFocusPos(Tile subPoint, int64_t mapId) override;
+    void showFocusPosInCdMsgTip() override;
+
+private:
+    void initBuildings();
+    void initQueueData();
+    void clearQueueData();
+    void setSpriteStateRed(int64_t buildId);
+    void addMiaozhunEffect(Tile point, int size);
+    void addTeamMember(Tile city);
+    void removeTeamMember(Tile city);
+
+    std::set<int64_t> swinkleBuildList, swinklePlayerList;  // what blinks as the goal of a march: builds, and members by their keys
+    engine::Ref<engine::Node> aim_;
+};
