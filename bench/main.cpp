@@ -98,6 +98,7 @@ constexpr Budget budgets[] = {
     {"messageToOneSubscriber", "a message to one subscriber", 0.0001},
     {"mapFling", "one frame of a fling over the map at zoom 0.75, drawing apart", 2},
     {"mapFlingAmongMarches", "the same among 1,000 marches, 100 of them in sight", 2},
+    {"battlefieldFrame", "one of the seasonal battlefield with 300 cities, 100 marches and its bars", 2},
     {"cityToMap", "from the city to the painted map, by the clock", 300},
     {"mapMemory", "all that the process holds after the city and a look around 1,000 marches", 200, "MB"},
     {"memory", "all that the process holds with the city and two screens", 200, "MB"},

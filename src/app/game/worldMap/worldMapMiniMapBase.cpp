@@ -1,5 +1,7 @@
 #include "app/game/worldMap/worldMapMiniMapBase.h"
 
+#include <algorithm>
+
 #include "app/common/core/calendar.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/sound.h"
@@ -50,8 +52,11 @@ void worldMapMiniMapBase::setOpType(OP_TYPE type, bool showOnButton) {
     if (showOnButton) child("Image_opLight").setVisible(type == OP_TYPE_TIPS);
 }
 
+TileArea worldMapMiniMapBase::shownTiles() const { return MapTerrain(mapId_).tiles(); }
+
 float worldMapMiniMapBase::shrink() const {
-    return image_map.size().w / (float(MapTerrain(mapId_).tiles().last.x + 1) * mapProjection::tileWidth);
+    const TileArea shown = shownTiles();
+    return image_map.size().w / (float(shown.last.x - shown.first.x + 1) * mapProjection::tileWidth);
 }
 
 /// The picture is a diamond that fills its frame, however high that is.
@@ -60,12 +65,16 @@ static Vec2 stretchOf(const engine::Node& picture) {
 }
 
 void worldMapMiniMapBase::setNodePos(engine::Node& node, Tile point, int size) const {
-    node.setPosition(mapProjection::middleOf(point, size) * shrink() * stretchOf(image_map));
+    const auto [first, last] = shownTiles();
+    const Tile inside{std::clamp(point.x, first.x, last.x) - first.x, std::clamp(point.y, first.y, last.y) - first.y};
+    node.setPosition(mapProjection::middleOf(inside, size) * shrink() * stretchOf(image_map));
 }
 
 void worldMapMiniMapBase::tapped(Vec2 onScreen) {
-    const Tile tile = mapProjection::tileAt(nodeWar.toLocal(onScreen) / shrink() / stretchOf(image_map));
-    if (opType == OP_TYPE_NONE || !MapTerrain(mapId_).tiles().contains(tile)) return;
+    const TileArea shown = shownTiles();
+    const Tile inside = mapProjection::tileAt(nodeWar.toLocal(onScreen) / shrink() / stretchOf(image_map));
+    const Tile tile{inside.x + shown.first.x, inside.y + shown.first.y};
+    if (opType == OP_TYPE_NONE || !shown.contains(tile)) return;
     VeskDPlaySound();
     if (opType == OP_TYPE_TIPS) callTeamTo(tile);
     else if (VeskDGotoWorldMapPoint({.kingdomID = mapId_, .tilePoint = tile})) closePanel();

@@ -4,6 +4,7 @@
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/tile.h"
 #include "engine/widget/widgets.h"
+#include "state/worldmap/tileArea.h"
 
 /// The whole of the shown map in small, with the player's city and the middle of his view. A war's mini map adds its buildings and
 /// members, and says whether a tap may call the team to a point.
@@ -25,11 +26,14 @@ protected:
     virtual void initNode();
     virtual void initView();
     virtual void initOpType() { setOpType(OP_TYPE_JUMP); }
+    /// What the picture shows; by default the whole map. What lies outside stands at its edge.
+    virtual TileArea shownTiles() const;
 
     virtual void reqNotifyFocusPos(Tile /*subPoint*/, int64_t /*mapId*/) {}
     /// A call came too soon after the last one.
     virtual void showFocusPosInCdMsgTip() {}
 
+    const int64_t mapId_;
     OP_TYPE opType = OP_TYPE_NONE;
     double focusPosCdTime = 0;
     std::optional<double> preClockTime;  // of the last call, by VeskDGetSocketTime
@@ -46,6 +50,4 @@ private:
     void tapped(engine::Vec2 onScreen);
     void callTeamTo(Tile tile);
     float shrink() const;
-
-    int64_t mapId_;
 };

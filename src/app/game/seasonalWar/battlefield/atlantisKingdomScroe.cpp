@@ -31,7 +31,7 @@ void atlantisKingdomScroe::initData(std::vector<Score> scores) {
         const auto& [camp, kid, score, t] = scores[place];
         engine::Node& row = content_.add((kid == ownKid_ ? own_ : other_).clone());
         row.setVisible(true);
-        row.setPosition({0, -step * float(place)});
+        row.setPosition({row.position().x, -step * float(place)});
         engine::part<engine::Text>(row, "Text_kid").setText("#" + std::to_string(kid));
         engine::part<engine::Text>(row, "Text_score").setText(formatnumberthousands(score));
         engine::part<engine::ProgressBar>(row, "LoadingBar_1").setPercent(full ? float(score) * 100 / float(full) : 0);

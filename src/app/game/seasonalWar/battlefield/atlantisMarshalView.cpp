@@ -17,7 +17,6 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/player/constantRead.h"
 
-
 REGISTER_VIEW(atlantisMarshalView)
 REGISTER_VIEW(atlantisMarshalViewSingle)
 
@@ -35,13 +34,10 @@ engine::Movie& layFilm(engine::Node& node, std::string_view name, engine::Vec2 a
 }
 }  // namespace
 
-atlantisMarshalView::atlantisMarshalView()
-    : touchBaseView("atlantisMarshalView"), countdown_(VeskDCreateTimerLabel(time_)) {
+atlantisMarshalView::atlantisMarshalView() : touchBaseView("atlantisMarshalView"), countdown_(VeskDCreateTimerLabel(time_)) {
     child<Text>("Text_title").setText(i18n("atlantiswar_text_0111"));
-    child<engine::Button>("Button_help").onClick([] {
-        VeskDShowHelpMsgTip(i18n("atlantiswar_text_0112"), {.align = VeskDFLabelR()});
-    });
-    layFilm(*scaleActTarget, "shuaiweizd22.usm", {0, 28});
+    child<engine::Button>("Button_help").onClick([] { VeskDShowHelpMsgTip(i18n("atlantiswar_text_0112"), {.align = VeskDFLabelR()}); });
+    layFilm(child("Node_fit"), "shuaiweizd22.usm", {0, 28});
     for (const char* still : {"Image_bg", "frame_shmc_titlebg_01_1", "Sprite_line"}) child(still).setVisible(false);
 
     countdown_.setTimeLast([](const std::string& time, double) { return i18n("atlantiswar_text_0125", {{"var", time}}); });
@@ -70,7 +66,7 @@ void atlantisMarshalView::placeHourglass() {
 void atlantisMarshalView::fitToScreen() {
     constexpr float low = 853, high = 1000, lowScale = 0.9f;
     const float height = engine::screenSize().h;
-    scaleActTarget->setScale(height < high ? (height - low) / (high - low) * (1 - lowScale) + lowScale : 1);
+    child("Node_fit").setScale(height < high ? (height - low) / (high - low) * (1 - lowScale) + lowScale : 1);
 }
 
 void atlantisMarshalView::onMessageListener() {
@@ -79,7 +75,8 @@ void atlantisMarshalView::onMessageListener() {
         std::vector<atlantisMarshalViewSingle::Fort> forts;
         for (const auto& [id, post] : answer.rspdata) {
             atlantisMarshalViewSingle::Fort fort{.buildId = id, .cmdPostOwner = post.cmdPostOwner};
-            for (const auto& row : post.campScore) fort.scoreData.push_back({row.camp, seasonalWar().getCampKid(row.camp), row.score, row.t});
+            for (const auto& row : post.campScore)
+                fort.scoreData.push_back({row.camp, seasonalWar().getCampKid(row.camp), row.score, row.t});
             forts.push_back(std::move(fort));
         }
         child("ScrollView_1").attach<commonAutoScrollList>().updateScrollView<atlantisMarshalViewSingle>(cell, std::move(forts));

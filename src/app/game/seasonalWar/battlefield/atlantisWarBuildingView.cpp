@@ -34,6 +34,7 @@ atlantisWarBuildingView::atlantisWarBuildingView() : basePanel("atlantisWarBuild
     for (size_t i = 0; i < builds.size(); ++i) {
         const Tile tile = atlantisMap::tileOf(builds[i]);
         engine::Node& row = content.add(pattern.clone());
+        row.setAnchor({0, 0});  // the first stands left in every language
         row.setPosition({column * float(i % 2), -line * float(i / 2 + 1)});
         engine::part<engine::Text>(row, "Text_name")
             .setText(nameOf(builds[i]) + "(x:" + std::to_string(tile.x) + ", y:" + std::to_string(tile.y) + ")");
@@ -46,4 +47,10 @@ atlantisWarBuildingView::atlantisWarBuildingView() : basePanel("atlantisWarBuild
         });
     }
     pattern.remove();
+}
+
+/// The island shows where the list ends above it.
+void atlantisWarBuildingView::fitToScreen() {
+    constexpr float highEnough = 1050;
+    child("Image_island").setVisible(engine::screenSize().h >= highEnough);
 }

@@ -5,4 +5,7 @@
 class atlantisWarBuildingView : public basePanel {
 public:
     atlantisWarBuildingView();
+
+protected:
+    void fitToScreen() override;
 };

@@ -24,7 +24,6 @@ REGISTER_VIEW(atlantisWarMiniMap)
 using engine::Ref;
 using engine::Sprite;
 using serviceFunctions::getMapKey;
-using Side = kingdomMapCtrl::Side;
 
 namespace {
 constexpr std::string_view requester = "atlantisWarMiniMap";
@@ -34,14 +33,26 @@ constexpr int64_t memberIcon = 1;
 std::string getSpriteImageName(int64_t buildId, std::string_view colour = "white") {
     const auto stem = [buildId]() -> std::string_view {
         switch (buildId) {
-            case memberIcon: return "icon_shmc_dot";
-            case 901: return "icon_shmc_pillar";
-            case 902: return "icon_shmc_falls";
-            case 903: return "icon_shmc_wind";
-            case 904: return "icon_shmc_rock";
-            case 929: case 930: case 931: return "icon_shmc_shmcclr";
-            case 932: case 933: case 934: return "icon_shmc_shmcsd";
-            default: return {};
+            case memberIcon:
+                return "icon_shmc_dot";
+            case 901:
+                return "icon_shmc_pillar";
+            case 902:
+                return "icon_shmc_falls";
+            case 903:
+                return "icon_shmc_wind";
+            case 904:
+                return "icon_shmc_rock";
+            case 929:
+            case 930:
+            case 931:
+                return "icon_shmc_shmcclr";
+            case 932:
+            case 933:
+            case 934:
+                return "icon_shmc_shmcsd";
+            default:
+                return {};
         }
     }();
     return stem.empty() ? std::string() : std::string(stem) + "_" + std::string(colour) + ".png";
@@ -105,6 +116,15 @@ void atlantisWarMiniMap::initView() {
     initBuildings();
 }
 
+/// The camps and what lies between them.
+TileArea atlantisWarMiniMap::shownTiles() const {
+    constexpr int reach = 70;
+    const AtlantisBuild* palace = atlantisMap::findBuild(atlantisMap::palace);
+    if (!palace) return worldMapMiniMapBase::shownTiles();
+    const Tile middle = atlantisMap::tileOf(*palace);
+    return {{middle.x - reach, middle.y - reach}, {middle.x + reach, middle.y + reach}};
+}
+
 void atlantisWarMiniMap::setOpType(OP_TYPE type, bool) { worldMapMiniMapBase::setOpType(type, true); }
 
 // --- Buildings
@@ -127,9 +147,9 @@ void atlantisWarMiniMap::initBuildings() {
     for (const int64_t id : {901, 902, 903, 904}) {
         const AtlantisBuild* build = atlantisMap::findBuild(id);
         const auto place = build ? mapCtrl().getObjectAt(worldMapDefine::currentMapKindomID, atlantisMap::tileOf(*build)) : std::nullopt;
-        const Side side = place ? mapCtrl().getSideOf(*place) : Side::Nobody;
-        if (side != Side::Nobody)
-            buildingsArray[id]->setFrame(getSpriteImageName(id, side == Side::Own || side == Side::Allied ? "blue" : "red"));
+        using enum kingdomMapCtrl::Side;
+        const auto side = place ? mapCtrl().getSideOf(*place) : Nobody;
+        if (side != Nobody) buildingsArray[id]->setFrame(getSpriteImageName(id, side == Own || side == Allied ? "blue" : "red"));
     }
     const AtlantisBuild* palace = atlantisMap::findBuild(atlantisMap::palace);
     if (palace && seasonalWar().getWarStage().stage == gAtlantisWarStageType::warAreaIng)
@@ -213,9 +233,7 @@ void atlantisWarMiniMap::clearQueueData() {
 
 // --- Calls
 
-void atlantisWarMiniMap::reqNotifyFocusPos(Tile subPoint, int64_t mapId) {
-    seasonalWar().reqNotifyFocusPos(subPoint.x, subPoint.y, mapId);
-}
+void atlantisWarMiniMap::reqNotifyFocusPos(Tile subPoint, int64_t mapId) { seasonalWar().reqNotifyFocusPos(subPoint.x, subPoint.y, mapId); }
 
 void atlantisWarMiniMap::showFocusPosInCdMsgTip() {
     const double left = preClockTime ? focusPosCdTime - (VeskDGetSocketTime() - *preClockTime) : 0;

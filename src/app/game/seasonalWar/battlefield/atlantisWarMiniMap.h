@@ -14,6 +14,7 @@ public:
 protected:
     void initWidget() override;
     void initView() override;
+    TileArea shownTiles() const override;
     void reqNotifyFocusPos(Tile subPoint, int64_t mapId) override;
     void showFocusPosInCdMsgTip() override;
 

@@ -61,9 +61,8 @@ std::vector<const AtlantisBuild*> orderOf(const BossFightResult& result) {
     std::vector<const AtlantisBuild*> bosses;
     for (const auto& [id, camps] : result)
         if (const AtlantisBuild* boss = atlantisMap::findBuild(id); boss && boss->camp.size() == 2) bosses.push_back(boss);
-    const auto own = std::ranges::find_if(bosses, [&, camp = seasonalWar().getSelfCamp()](const AtlantisBuild* boss) {
-        return camp && result.at(boss->id).contains(*camp);
-    });
+    const auto own = std::ranges::find_if(
+        bosses, [&, camp = seasonalWar().getSelfCamp()](const AtlantisBuild* boss) { return camp && result.at(boss->id).contains(*camp); });
     if (own != bosses.end()) std::rotate(bosses.begin(), own, own + 1);
     return bosses;
 }

@@ -19,8 +19,6 @@
 #include "engine/action/action.h"
 #include "state/player/constantRead.h"
 
-
-
 REGISTER_VIEW(worldMapAtlantisWarInfo)
 
 using engine::Text;
@@ -50,12 +48,14 @@ worldMapAtlantisWarInfo::worldMapAtlantisWarInfo(engine::Body body)
       isShow(isExpanded),
       battleEnd_(VeskDCreateTimerLabel(child<Text>("Text_battleTime"))),
       stageEnd_(VeskDCreateTimerLabel(stageTime_)) {
+    engine::setTouch(node(), engine::Touch::Off);  // beside its parts the map is touched
     placeBattleEnd();
     stageEnd_.setTimeEndListener([this] {
         refreshWarStage();
         stageChanged_();
     });
-    child("Sprite_go").run(engine::forever(engine::sequence({engine::scaleTo(0.5f, 0.8f), engine::scaleTo(1, 1.2f), engine::scaleTo(0.5f, 1)})));
+    child("Sprite_go")
+        .run(engine::forever(engine::sequence({engine::scaleTo(0.5f, 0.8f), engine::scaleTo(1, 1.2f), engine::scaleTo(0.5f, 1)})));
     scores_.setScoreMax(constantRead::getConstValue("ATLANTISWAR_SCORE_BAR_UP"));
     engine::onTap(touchArea_, [](engine::Touch&) {
         VeskDPlaySound();

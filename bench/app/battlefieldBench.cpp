@@ -1,0 +1,56 @@
+#include <benchmark/benchmark.h>
+
+#include "app/game/worldMap/mapCamera.h"
+#include "app/game/worldMap/worldMapView.h"
+#include "app/testClient.h"
+#include "state/kingdom/population.h"
+#include "state/seasonalBattle/battleMap.h"
+#include "state/seasonalBattle/seasonalBattle.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/worldMapDefine.h"
+
+/// So many lords of all camps stand around the palace, and so many of them march against each other.
+static void fillBattlefield(size_t cities, size_t marches) {
+    Realm::running().perform("fillBattlefield", [=](Realm& realm) {
+        const Tile middle = atlantisMap::tileOf(*atlantisMap::findBuild(atlantisMap::palace));
+        std::vector<Uid> lords;
+        for (const SeededLord& lord : populationOf(realm).lords) {
+            if (lords.size() == cities) break;
+            const MapMode mode{gPlayerBattleGround::ATLANTIS, 1 + int(lords.size() % 6), true};
+            if (lord.uid != realm.uid() && !enterWarMap(realm, lord.uid, mode, seasonalBattleMap, middle)) lords.push_back(lord.uid);
+        }
+        constexpr int mostTries = 20'000;
+        size_t sent = 0;
+        for (int tries = 0; sent < marches && tries < mostTries; ++tries) {
+            const MarchOrder attack{.purpose = worldMapDefine::worldMapTipButtonType_gongji,
+                                    .goal = cityObjectOf(realm, realm.dice().pick(lords)).id};
+            sent += !sendBestTroops(realm, realm.dice().pick(lords), attack, 1);
+        }
+        return 0;
+    });
+}
+
+/// A frame of the seasonal war's battlefield, zoomed out over its middle, with all that lies over it.
+static void battlefieldFrame(benchmark::State& state) {
+    TestClient client;
+    for (const char* step : {"cheat city 120", "cheat season battle"}) client.command(step);
+    VeskDGetCtrl<atlantisActivityCtrl>().reqEnterBattlefield();
+    client.wait(1);
+    fillBattlefield(300, 100);
+    client.tap("Button_map");
+    client.wait(2);
+    worldMapView& map = *worldMapView::shown();
+    map.gotoTilePointNew({.toTilePos = atlantisMap::tileOf(*atlantisMap::findBuild(atlantisMap::palace)), .toScale = MapCamera::leastZoom});
+    size_t groups = 0;
+    for (auto _ : state) {
+        engine::step();
+        const auto isGroup = [](const auto& node) { return node->name == "Node_march"; };
+        groups = std::max<size_t>(groups, std::ranges::count_if(map.layer(worldMapView::Layer::Objects).children(), isGroup));
+    }
+    state.counters["things"] = double(map.layer(worldMapView::Layer::Objects).children().size());
+    state.counters["groupsInSight"] = double(groups);
+}
+BENCHMARK(battlefieldFrame)->Unit(benchmark::kMicrosecond)->Iterations(300);
