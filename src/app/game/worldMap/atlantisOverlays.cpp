@@ -11,6 +11,7 @@
 #include "app/constdef/atlantisWarDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
+#include "app/game/worldMap/ground/worldMapTilesRolygon.h"
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/game/worldMap/mapProjection.h"
 #include "app/game/worldMap/worldMapView.h"
@@ -19,6 +20,7 @@
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "state/seasonalBattle/battleMap.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -98,6 +100,35 @@ public:
         VeskDAddMessage<MESSAGE_ATLANTISWAR_POINTS>(this, [this](auto&) { bar_->refreshCampMap(); });
     }
 };
+
+/// Outlines the war area around the palace: grey while it is closed, red while it is fought for.
+class WarArea : public baseView {
+public:
+    explicit WarArea(worldMapView& map) : baseView(engine::Body(engine::create<engine::Node>())) {
+        const AtlantisBuild& palace = *atlantisMap::findBuild(atlantisMap::palace);
+        auto area = engine::create<worldMapTilesRolygon>(palace.size + 2 * tilesAround);
+        area->setPosition(mapProjection::middleOf(atlantisMap::tileOf(palace), palace.size));
+        area_ = area;
+        map.layer(worldMapView::Layer::Marks).add(area);
+        paint();
+    }
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { paint(); });
+    }
+    void onExitOther() override {
+        if (worldMapTilesRolygon* area = area_.get()) area->remove();
+    }
+
+private:
+    static constexpr int tilesAround = 26;
+    void paint() {
+        constexpr auto open = engine::Colour::hex(0xff5a48), closed = engine::Colour::hex(0xb9b4c8);
+        const bool isOpen = VeskDGetCtrl<atlantisWarCtrl>().checkInWarStatus(atlantisMap::palace);
+        if (worldMapTilesRolygon* area = area_.get()) area->setRolygonColor(isOpen ? open : closed);
+    }
+    engine::WeakRef<worldMapTilesRolygon> area_;
+};
+const MapOverlay warArea{fightsHere, [](worldMapView& map) { return engine::create<WarArea>(map); }};
 
 /// Whoever leads the team calls it to a tile: a horn stands there for a while.
 class FocusMark : public baseView {

@@ -35,7 +35,11 @@ public:
     WarAnnouncements() : baseView(engine::Body(engine::create<engine::Node>())) {}
 
     void onMessageListener() override {
-        VeskDAddMessage<MESSAGE_WORLD_MAP_WAR_NEWS>(this, [this](auto& news) { waiting_.push_back(news); });
+        VeskDAddMessage<MESSAGE_WORLD_MAP_WAR_NEWS>(this, [this](auto& news) {
+            using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
+            std::erase_if(waiting_, [](const auto& older) { return older.kind == BossComing || older.kind == BossHere; });  // it is past
+            waiting_.push_back(news);
+        });
     }
     void onEnterOther() override {
         VeskdCreateTimer(id(), [this](float) { openNext(); });
