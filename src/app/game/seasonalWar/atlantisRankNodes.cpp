@@ -223,39 +223,11 @@ atlantisTitleRankNode::atlantisTitleRankNode(engine::Body body)
     : atlantisKindomRankNode(furnished(std::move(body), "atlantisTitleRankNode"),
                              {.list = List::Titles, .rankType = 1, .titleType = gAtlantisTitleType::killer}, 150) {
     showOwnProfileOnTap();
-    makeTabs();
     onPress(child<engine::Button>("Button_Question"), [this] { VeskDOpenPanel("atlantisTitleRuleView", {{"index", query_.titleType}}); });
-}
-
-void atlantisTitleRankNode::makeTabs() {
-    constexpr float step = 163, least = 610, tabWidth = 120, height = 75;
-    auto& strip = child<engine::ScrollView>("scrollViewEvents");
-    Node& model = child("Node_TabSingle");
-    model.setVisible(false);
-    const auto& titles = atlantisActivityRead::getTitleConfig();
-    const float width = std::max(least, step * float(titles.size()) - (step - tabWidth));
-    strip.setContentSize({width, height});
-    for (const auto& title : titles) {
-        Node& tab = strip.content().add(model.clone());
-        tab.setVisible(true);
-        tab.tag = title.index;
-        tab.setPosition({VeskDFPosX(width - tabWidth / 2 - step * float(tabs_.size()), width), height / 2});
-        part<engine::Image>(tab, "Image_Icon").setFrame(title.icon);
-        part<Text>(tab, "Text_Name").setText(i18n(title.name));
-        onPress(part<engine::Button>(tab, "Button_Choose"), [this, index = title.index] { chooseTitle(index); });
-        markTab(tab, tabs_.empty());
-        tabs_.push_back(&tab);
-    }
-}
-
-void atlantisTitleRankNode::markTab(Node& tab, bool isChosen) {
-    part<Text>(tab, "Text_Name").setColour(isChosen ? colours::value : colours::quiet);
-    for (const char* picture : {"Image_Icon", "frame_yjzz_04_47"}) part(tab, picture).setGrey(!isChosen);
 }
 
 void atlantisTitleRankNode::chooseTitle(int titleType) {
     query_.titleType = titleType;
-    for (Node* tab : tabs_) markTab(*tab, tab->tag == titleType);
     const char* counted = titleType == gAtlantisTitleType::judger ? "common_text_148" : "common_text_1764";
     pointTitle_.setText(i18n(counted));
     top_.setScoreTitle(counted);

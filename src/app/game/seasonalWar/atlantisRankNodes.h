@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/allianceView/allianceTaskView/pageNotice.h"
 #include "app/game/baseView.h"
+#include "app/game/seasonalWar/titleTabs.h"
 #include "app/records/seasonalWar.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
@@ -64,8 +65,7 @@ public:
     explicit atlantisTitleRankNode(engine::Body body = "atlantisTitleRankNode");
 
 private:
-    void makeTabs();
     void chooseTitle(int titleType);
-    void markTab(engine::Node& tab, bool isChosen);
-    std::vector<engine::Node*> tabs_;
+    TitleTabs tabs_{child<engine::ScrollView>("scrollViewEvents"), child("Node_TabSingle"), 163,
+                    [this](int titleType) { chooseTitle(titleType); }};
 };

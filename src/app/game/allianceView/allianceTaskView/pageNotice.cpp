@@ -32,7 +32,7 @@ void PageNotice::answered(bool hasMore) {
     isAwaiting_ = false;
     hasMore_ = hasMore;
     hideLoadingSprite();
-    if (!hasMore) say("common_text_085");
+    say(hasMore ? "common_text_089" : "common_text_085");
 }
 
 void PageNotice::heed() {

@@ -1,0 +1,67 @@
+#include "app/game/seasonalWar/points/atlantisBuildPointRank.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/commonRankingSingle.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
+
+REGISTER_VIEW(atlantisBuildPointRank)
+
+atlantisBuildPointRank::atlantisBuildPointRank() : touchBaseView("atlantisBuildPointRank") {
+    scaleActTarget = &child("Center_Node");
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_2719"));
+    single_.setVisible(false);
+    empty_.setVisible(false);
+    list_.setSingleCreate([this] {
+        auto row = single_.clone();
+        row->setVisible(true);
+        return row;
+    });
+}
+
+void atlantisBuildPointRank::open(const engine::Value& record) {
+    constexpr int64_t firstPost = 902;
+    initData(record.value("buildID", firstPost));
+}
+
+void atlantisBuildPointRank::onEnterPanel() {
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<atlantisWarCtrl>().reqFortCmdPostData();
+}
+
+void atlantisBuildPointRank::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_FORTCMDPOSTDATA>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        const auto post = answer.rspdata.find(buildID_);
+        show(post == answer.rspdata.end() ? std::vector<CommandPost::CampScore>() : post->second.campScore);
+    });
+}
+
+void atlantisBuildPointRank::show(std::vector<CommandPost::CampScore> kingdoms) {
+    std::ranges::sort(kingdoms, {}, [](const CommandPost::CampScore& entry) { return std::pair(-entry.score, entry.camp); });
+    const int64_t own = VeskDGetCtrl<lordInfoCtrl>().getMapSourceKid();
+    const auto self = std::ranges::find(kingdoms, own, [](const CommandPost::CampScore& entry) { return entry.kingdom.kid; });
+    const int selfRank = self == kingdoms.end() ? 0 : int(self - kingdoms.begin()) + 1;
+
+    std::vector<RankingRow> rows;
+    for (const auto& [camp, kingdom, score, scored] : kingdoms)
+        rows.push_back({.rank = int(rows.size()) + 1,
+                        .model = RankingRow::Kingdom,
+                        .flag = int(kingdom.flag),
+                        .lineOneName = serviceFunctions::getKingdomFormatName(kingdom.kingdomName, kingdom.kid),
+                        .score = formatnumberthousands(score),
+                        .selfRank = selfRank});
+    list_.node().setVisible(!rows.empty());
+    empty_.setVisible(rows.empty());
+    list_.updateScrollView({544, 102}, std::move(rows), [](engine::Node& row, const RankingRow& kingdom) {
+        engine::part(row, "CCS_commonRankingSingle_row").attach<commonRankingSingle>().initData(kingdom);
+    });
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include "app/game/allianceView/allianceTaskView/pageNotice.h"
+#include "app/game/baseView.h"
+#include "app/game/seasonalWar/titleTabs.h"
+#include "app/records/seasonalWar.h"
+#include "engine/widget/widgets.h"
+
+class atlantisBattlePointRankSingle;
+class commonAutoScrollList;
+
+/// The kingdoms of the battle by their points.
+class atlantisBattlePointKindom : public baseView {
+public:
+    explicit atlantisBattlePointKindom(engine::Body body = "atlantisBattlePointKindom");
+    void onMessageListener() override;
+    void initWithKid(int64_t kid) { kid_ = kid; }  // from outside the battlefield; -1: of all kingdoms
+    void requestMore();
+
+protected:
+    void fitToScreen() override;
+
+private:
+    void redraw();
+
+    std::optional<int64_t> kid_;
+    commonAutoScrollList& list_ = widget<commonAutoScrollList>("Size_ScrollView");
+    engine::Text& empty_ = child<engine::Text>("Center_Text_noRecrod");
+};
+
+/// Its players, in pages, with the own place at the foot.
+class atlantisBattlePointPersonal : public baseView {
+public:
+    explicit atlantisBattlePointPersonal(engine::Body body = "atlantisBattlePointPersonal");
+    void onMessageListener() override;
+    void initWithKid(int64_t kid) { query_.kid = kid; }
+    void requestMore(bool fromStart = false);  // else the page after the last one
+
+protected:
+    atlantisBattlePointPersonal(engine::Body body, int titleType);
+    void fitToScreen() override;
+
+    PointRankQuery query_;
+
+private:
+    void take(const PointRanking& page, bool isFirst);
+    void showOwnRow();
+
+    std::vector<PointRank> rankInfo_;
+    PointRank self_;
+    bool hasMore_ = true;
+    std::optional<PointRankQuery> asked_;  // awaited
+    engine::VirtualList& list_ = child<engine::VirtualList>("Size_ScrollView");
+    engine::Text& empty_ = child<engine::Text>("Center_Text_noRecrod");
+    atlantisBattlePointRankSingle& ownRow_ = widget<atlantisBattlePointRankSingle>("CCS_atlantisBattlePointRankSingle");
+    PageNotice pages_{list_, child<engine::Text>("Text_notice"), [this] { requestMore(); }};
+};
+
+/// The same by what one of the battle's titles counts.
+class atlantisBattlePointTitle : public atlantisBattlePointPersonal {
+public:
+    explicit atlantisBattlePointTitle(engine::Body body = "atlantisBattlePointTitle");
+    int getCurTitleType() const { return query_.titleType; }
+
+private:
+    void chooseTitle(int titleType);
+    engine::Text& counted_ = child<engine::Text>("Text_Point");
+    TitleTabs tabs_{child<engine::ScrollView>("scrollViewEvents"), child("Node_TabSingle"), 150,
+                    [this](int titleType) { chooseTitle(titleType); }};
+};
