@@ -13,8 +13,8 @@
 #include "app/common/text/colours.h"
 #include "app/game/cheatView/cheatAction.h"
 #include "app/game/cheatView/cheatTables.h"
+#include "app/game/cheatView/dropBoxes.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/controls/commonDropBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
 #include "engine/action/action.h"
@@ -124,17 +124,16 @@ void cheatView::addFirstPanel() {
     Input count = getCommonInput({columnX(1), y});
     count.setString("1000");
 
-    const auto currencies = engine::create<commonDropBox>();
-    scroll_.content().add(currencies, 9);
-    currencies->initConfig({.width = 180, .singleWidth = 130, .sliderHeight = 250, .showPanelHeight = 350});
-    currencies->node().setAnchor({0.5f, 0.5f});
-    currencies->node().setPosition({columnX(0), y});
-    currencies->initData(std::move(entries));
+    const auto currencies = addDropBox(scroll_.content(),
+                                       {.name = "DropBox_currency",
+                                        .at = {columnX(0), y},
+                                        .sizes = {.width = 180, .singleWidth = 130, .sliderHeight = 250, .showPanelHeight = 350}},
+                                       std::move(entries));
     currencies->setHandleChoose([count](commonDropBox&, int, const commonDropBox::Entry& entry) mutable {
         count.setItemID(entry.data.value("itemId", ItemId{0}));
         count.setImg(entry.data.value("itemImg", std::string()));
     });
-    currencies->initView();
+    currencies->setDefaultItem();
     getCommonBtn("我要增加", {columnX(2), y}, [this, count] { grant(count); });
     endRow(85);
 }
@@ -200,17 +199,21 @@ void cheatView::toggleForm(engine::Node& form, bool& isShow) {
 void cheatView::toggleForm(engine::Node& form, bool& isShow, const Form& wanted) {
     toggleForm(form, isShow);
     if (!isShow) return;
+    const bool isUpdate = &form == &panel_update;
+    auto& close = engine::part<engine::Button>(form, isUpdate ? "Button_closeUpdate" : "Button_closeChangeUser");
     engine::Node& place = engine::part(form, "Node_controls");
+    form.setSize({form.size().w, wanted.height});
+    close.setPosition({close.position().x, wanted.height - 12});
+    place.setPosition({place.position().x, wanted.height - 60});
     place.removeChildren();
     wanted.furnish(place);
-    const bool isUpdate = &form == &panel_update;
     auto& act = engine::part<engine::Button>(form, isUpdate ? "Button_update" : "Button_changeUser");
     act.setTitle(wanted.title);
     act.onClick([&place, run = wanted.act] {
         VeskDPlaySound();
         run(place);
     });
-    engine::part<engine::Button>(form, isUpdate ? "Button_closeUpdate" : "Button_closeChangeUser").onClick([this, &form, &isShow] {
+    close.onClick([this, &form, &isShow] {
         VeskDPlaySound();
         toggleForm(form, isShow);
     });

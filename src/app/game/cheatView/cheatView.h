@@ -38,6 +38,7 @@ public:
     struct Form {
         std::string_view title;  // of the button
         engine::Fn<engine::Node&> furnish, act;
+        float height = 190;
     };
     void toggleForm(engine::Node& form, bool& isShow, const Form& wanted);
 

@@ -7,7 +7,7 @@
 #include "app/constdef/svrlist.h"
 #include "app/game/cheatView/cheatAction.h"
 #include "app/game/cheatView/cheatView.h"
-#include "app/game/commonUIWidget/controls/commonDropBox.h"
+#include "app/game/cheatView/dropBoxes.h"
 #include "app/game/viewClass.h"
 #include "engine/widget/widgets.h"
 #include "state/realm/accountService.h"
@@ -44,12 +44,7 @@ const CheatAction remoteDebug("btnRemoteDebug", [](cheatView& console, std::stri
     const auto furnish = [](engine::Node& place) {
         std::vector<commonDropBox::Entry> machines;
         for (const gSvrlist::Machine& machine : gSvrlist::ipConfig()) machines.push_back({machine.name, {{"ip", machine.ip}}});
-        const auto box = engine::create<commonDropBox>();
-        place.add(box, 9);
-        box->initConfig({.width = 200, .singleWidth = 150, .sliderHeight = 250, .showPanelHeight = 350});
-        box->node().setAnchor({0.5f, 0.5f});
-        box->initData(std::move(machines));
-        box->initView();
+        addDropBox(place, {.name = "DropBox_machine"}, std::move(machines));
     };
     const auto connect = [](engine::Node&) { VeskDShowMsgTip("这个客户端没有远程调试器"); };  // there is no debugger to connect
     console.toggleForm(console.panel_update, console.isShowUpdate, {"开启调试", furnish, connect});

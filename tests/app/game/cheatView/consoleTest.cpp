@@ -116,14 +116,13 @@ constexpr std::string_view endings[] = {"btnTestCrash1", "btnFinishGuideClick", 
 }  // namespace
 
 TEST(Console, EachOfItsButtonsDoesSomethingAndLeavesTheClientAtPlay) {
-    const std::set<std::string_view> toCome{"btnUpdateClick", "btnUpdateList", "btnUpdateCode", "btnChatTest"};
     TestClient client;
     client.command("cheat tutorials");  // some screens begin one, which covers everything
     ASSERT_EQ(cheatButtons().size(), 104u);
     for (size_t i = 0; i < cheatButtons().size(); ++i) {
         const CheatButton& button = cheatButtons()[i];
         SCOPED_TRACE(button.btnName);
-        EXPECT_TRUE(CheatAction::named(button.handle) || toCome.contains(button.handle));
+        EXPECT_TRUE(CheatAction::named(button.handle));
         if (std::ranges::count(endings, button.handle)) continue;
         openConsole(client);
         const int errors = engine::errorsLogged() + (button.handle == "btnException");  // whose fault is meant to be reported
