@@ -73,14 +73,15 @@ void PerlinNoiseView::btnApplyClick() {
 
 /// The first and the last one stay on the segment.
 std::vector<Vec2> PerlinNoiseView::samples() const {
-    constexpr float strength = 50;
+    constexpr double strength = 50, farAway = 1e4;  // beyond every screen
     const Vec2 way = segmentEnd - segmentStart, aside = Vec2(-way.y, way.x) / glm::length(way);
-    const int count = std::max(0, int(std::floor(glm::length(way) / noise_.step)));
+    const int count = int(std::max(0., std::floor(glm::length(way) / noise_.step)));
     std::vector<Vec2> samples;
     for (int i = 1; i <= count; ++i) {
         const Vec2 at = VeskDLinearInterpolate(segmentStart, segmentEnd, float(i) / float(count));
         const bool bends = i > 1 && i < count;
-        samples.push_back(bends ? at + aside * strength * float(PerlinNoise(at.x, at.y, noise_.persistence, int(noise_.octaves))) : at);
+        const double noise = bends ? PerlinNoise(at.x, at.y, noise_.persistence, int(std::max(0., noise_.octaves))) : 0;
+        samples.push_back(at + aside * float(std::clamp(strength * noise, -farAway, farAway)));
     }
     return samples;
 }

@@ -28,6 +28,7 @@ void allianceHuntTestView::testBox() {
     constexpr int64_t firstPrey = 1600;
     HuntBattleArea area(engine::screenSize().h);
     area.safeAreaBottom = 300;
+    area.endX = area.spawnX + area.screenWidth;
     area.totalH = engine::screenSize().h - area.safeAreaBottom - area.safeAreaTop;
     area.singleH = area.totalH / 5;
     for (int road = 1; road <= 4; ++road) area.roadH[road] = area.safeAreaBottom + area.singleH * float(road == 4 ? 4 : road - 1);

@@ -40,8 +40,8 @@ TEST(Console, GrantsAndTakesEveryCurrencyOfItsList) {
 TEST(Console, OpensForDevelopersOnly) {
     TestClient client;
     engine::setBuild(engine::Build::Release);
-    for (const char* panel :
-         {"cheatView", "cheatItemWindow", "cheatItemGetView", "commonTestView", "mailItemDetailFightDefense", "ShaderEditView"}) {
+    for (const char* panel : {"cheatView", "cheatItemWindow", "cheatItemGetView", "commonTestView", "mailItemDetailFightDefense",
+                              "ShaderEditView", "commonHeroReview", "autoFightMapView"}) {
         VeskDOpenPanel(panel);
         client.frames(2);
         EXPECT_FALSE(client.sees(panel)) << panel;
