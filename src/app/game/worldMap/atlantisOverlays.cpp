@@ -59,7 +59,7 @@ public:
     SkillBarHost() : BarHost("worldMapAtlantisSkill"), shown_(waitingSkills()) {
         if (!bar_) return;
         bar_->initData();
-        onPress(engine::part<engine::Button>(node(), "Button_foldSkills"), [this] { bar_->setStateShow(isOpen_ = !isOpen_); });
+        onPress(fold_, [this] { bar_->setStateShow(isOpen_ = !isOpen_); });
     }
     void onMessageListener() override {
         if (!bar_) return;
@@ -71,6 +71,9 @@ public:
         VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_REPLACE>(this, slotsChanged);
         VeskDAddMessage<MESSAGE_ATLANTISWAR_BUYGIFT_SUCCESS>(this, slotsChanged);
         VeskDAddMessage<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(this, [this](auto&) { skillsChanged(); });
+        VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_BTNEFFECT>(this, [this](auto&) {
+            fold_.run(engine::sequence({engine::scaleTo(0.2f, 1.3f), engine::scaleTo(0.3f, 1)}));
+        });
         VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { skillsChanged(); });
     }
 
@@ -86,6 +89,7 @@ private:
     }
     std::set<int64_t> shown_;
     bool isOpen_ = true;
+    engine::Button& fold_ = child<engine::Button>("Button_foldSkills");
 };
 
 class WarInfoHost : public BarHost<AtlantisWarInfoPanel> {

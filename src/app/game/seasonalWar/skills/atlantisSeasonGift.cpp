@@ -69,7 +69,10 @@ void atlantisSeasonGift::showPrice() {
     const std::string oriPrice =
         paymentManager::calculateDiscount(gift.rechargeID, nowPrice, gift.originalPrice / gift.price, gift.originalPrice);
     engine::part<Text>(buy_, "Text_price").setText(nowPrice);
-    engine::part<Text>(buy_, "Text_oriPrice").setText(oriPrice);
+    auto& former = engine::part<Text>(buy_, "Text_oriPrice");
+    former.setText(oriPrice);
+    engine::Node& strike = engine::part(buy_, "Panel_strike");
+    strike.setSize({former.drawnSize().w + 8, strike.size().h});
     onPress(buy_, [this] { buy(); });
     if (!commonCheck::isOn("OUTAPPPURCHASE")) return;
     buy_.setVisible(false);

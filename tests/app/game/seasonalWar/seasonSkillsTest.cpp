@@ -1,0 +1,67 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/atlantisWarDef.h"
+#include "app/constdef/errDef.h"
+#include "app/testClient.h"
+#include "state/seasonalWar/warSkills.h"
+
+namespace {
+class SeasonSkills : public testing::Test {
+protected:
+    SeasonSkills() {
+        client.command("cheat city 120");
+        client.command("give 839601 5");
+        client.command("cheat warSkill 1 108");
+    }
+    int64_t cards() const { return client.realm().count(ATLANTIS_WAR_SKILL_CAR); }
+    int draws() const { return warSkillsOf(Realm::running(), Realm::running().uid()).draws; }
+    TestClient client;
+};
+}  // namespace
+
+TEST_F(SeasonSkills, AnImpatientSecondTapSpendsNoSecondCard) {
+    client.open("atlantisSkillView");
+    client.wait(1);
+    const int64_t before = cards();
+    client.realm()->befallNextRequest({.request = "reqSkillLottery", .delay = 1});
+    client.tap("CCS_atlantisSkillSingle_2/Button_get");
+    client.tap("CCS_atlantisSkillSingle_2/Button_get");
+    client.wait(3);
+    EXPECT_EQ(before - cards(), 1);
+    EXPECT_TRUE(client.sees("CCS_atlantisSkillSingle_2/Button_change"));
+}
+
+TEST_F(SeasonSkills, ARefusedDrawCanBeMadeAgain) {
+    client.open("atlantisSkillView");
+    client.wait(1);
+    client.realm()->befallNextRequest({.request = "reqSkillLottery", .refusal = gErrDef::ERR_NO_PERMISSION});
+    client.tap("CCS_atlantisSkillSingle_2/Button_get");
+    client.wait(1);
+    EXPECT_EQ(draws(), 0);
+    client.tap("CCS_atlantisSkillSingle_2/Button_get");
+    client.wait(1);
+    EXPECT_EQ(draws(), 1);
+}
+
+TEST_F(SeasonSkills, NobodyDrawsMoreThanTheSeasonAllows) {
+    client.command("cheat warDraws 249");
+    client.open("atlantisSkillChange", {{"index", 1}});
+    client.wait(1);
+    client.tap("Button_normal");
+    client.wait(1);
+    EXPECT_EQ(client.text("Text_times"), "Draws left: 0/250");
+    EXPECT_THROW(client.tap("Button_normal"), std::runtime_error);
+    client.tap("Button_accept");  // what he has drawn is still his
+    client.wait(3);
+    EXPECT_FALSE(client.sees("Button_accept"));
+}
+
+TEST_F(SeasonSkills, AllOfThemCloseWhenTheSeasonGoesOn) {
+    client.open("atlantisSkillView");
+    client.wait(1);
+    client.tap("CCS_atlantisSkillSingle_1/Button_change");
+    client.wait(1);
+    client.command("cheat season match");
+    client.wait(1);
+    for (const char* panel : {"atlantisSkillView", "atlantisSkillChange"}) EXPECT_FALSE(client.sees(panel)) << panel;
+}
