@@ -41,7 +41,11 @@ atlantisSkillChange::atlantisSkillChange() : touchBaseView("atlantisSkillChange"
     onPress(draw_.getBtnInstance(), [this] { draw(); });
 }
 
-void atlantisSkillChange::open(const engine::Value& record) { initData(record.value("index", 1)); }
+void atlantisSkillChange::open(const engine::Value& record) {
+    constexpr int64_t example = 108;
+    initData(record.value("index", 1));
+    if (!skillLooks::heldIn(index_)) showSkill(current_, example);
+}
 
 void atlantisSkillChange::initData(int index) {
     index_ = index;
