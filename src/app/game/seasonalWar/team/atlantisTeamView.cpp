@@ -67,7 +67,12 @@ void atlantisTeamView::onMessageListener() {
 }
 
 void atlantisTeamView::initAtlantisWarView() {
+    constexpr float tabsOfHost = 60;
     for (const char* ofHost : {"Top_CCS_commonFramTitle_title", "Bottom_Button_setting"}) child(ofHost).setVisible(false);
+    engine::Node& list = child("Top_Size_ScrollView_team");
+    list.setSize({list.size().w, list.size().h - tabsOfHost});
+    for (engine::Node* below : {&list, &child("Top_Node_kingdom")})
+        below->setPosition({below->position().x, below->position().y - tabsOfHost});
 }
 
 void atlantisTeamView::showKingdom(const Kingdom& kingdom) {
