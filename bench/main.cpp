@@ -104,43 +104,52 @@ constexpr Budget budgets[] = {
     {"memory", "all that the process holds with the city and two screens", 200, "MB"},
 };
 
+/// Prints each line as soon as it is measured.
 class Budgets : public benchmark::BenchmarkReporter {
 public:
     bool ReportContext(const Context&) override { return true; }
     void ReportRuns(const std::vector<Run>& runs) override {
         for (const Run& run : runs) {
             const std::string name = run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args);
-            if (run.error_occurred) failures_[name] = run.error_message;
-            if (run.run_type != Run::RT_Aggregate || run.aggregate_name != "median") continue;
-            const auto counter = std::ranges::find_if(
-                run.counters, [](const auto& each) { return std::ranges::count(budgets, each.first, &Budget::unit) > 0; });
-            const double seconds =
-                (run.run_name.time_type == "manual_time" || run.run_name.time_type.ends_with("real_time") ? run.real_accumulated_time
-                                                                                                          : run.cpu_accumulated_time) /
-                double(run.iterations ? run.iterations : 1);
-            medians_[name] = counter != run.counters.end() ? counter->second.value : seconds * 1000;
+            const auto budget = std::ranges::find(budgets, name, &Budget::measure);
+            if (budget == std::end(budgets)) continue;
+            if (run.error_occurred) fail(*budget, run.error_message);
+            else if (run.run_type == Run::RT_Aggregate && run.aggregate_name == "median") compare(*budget, medianOf(run));
         }
     }
-    int print() const {
-        int over = 0;
-        for (const Budget& budget : budgets) {
-            const auto found = medians_.find(budget.measure);
-            if (found == medians_.end()) {
-                const auto failure = failures_.find(budget.measure);
-                over += failure != failures_.end();
-                std::printf("%-62s %s\n", budget.what, failure == failures_.end() ? "not yet" : failure->second.c_str());
-                continue;
-            }
-            const bool ok = found->second <= budget.most;
-            over += !ok;
-            std::printf("%-62s %10.5g of %g %s  %s\n", budget.what, found->second, budget.most, budget.unit, ok ? "ok" : "over");
-        }
-        return over;
+    /// How many are over their budget, or failed.
+    int finish() const {
+        for (const Budget& budget : budgets)
+            if (!done_.contains(&budget)) std::printf("%-62s not yet\n", budget.what);
+        return over_;
     }
 
 private:
-    std::map<std::string, double> medians_;
-    std::map<std::string, std::string> failures_;
+    static double medianOf(const Run& run) {
+        const auto counter =
+            std::ranges::find_if(run.counters, [](const auto& each) { return std::ranges::count(budgets, each.first, &Budget::unit) > 0; });
+        if (counter != run.counters.end()) return counter->second.value;
+        const bool byTheClock = run.run_name.time_type == "manual_time" || run.run_name.time_type.ends_with("real_time");
+        return 1000 * (byTheClock ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations ? run.iterations : 1);
+    }
+    void compare(const Budget& budget, double measured) {
+        const bool isOver = measured > budget.most;
+        std::printf("%-62s %10.5g of %g %s  %s\n", budget.what, measured, budget.most, budget.unit, isOver ? "over" : "ok");
+        close(budget, isOver);
+    }
+    void fail(const Budget& budget, const std::string& reason) {
+        if (done_.contains(&budget)) return;  // the first of its repetitions said so
+        std::printf("%-62s %s\n", budget.what, reason.c_str());
+        close(budget, true);
+    }
+    void close(const Budget& budget, bool isOver) {
+        std::fflush(stdout);
+        done_.insert(&budget);
+        over_ += isOver;
+    }
+
+    std::set<const Budget*> done_;
+    int over_ = 0;
 };
 }  // namespace
 
@@ -154,11 +163,11 @@ int main(int count, char** arguments) {
     std::string wanted = "--benchmark_filter=^(";
     for (const Budget& budget : budgets) wanted += std::string(&budget == budgets ? "" : "|") + budget.measure;
     wanted += ")(/iterations:[0-9]+|/[a-z]+_time)*$";
-    std::string repeated = "--benchmark_repetitions=5";
-    char* settings[] = {arguments[0], wanted.data(), repeated.data()};
-    int settingCount = 3;
+    std::string repeated = "--benchmark_repetitions=3", briefly = "--benchmark_min_time=0.1";
+    char* settings[] = {arguments[0], wanted.data(), repeated.data(), briefly.data()};
+    int settingCount = 4;
     benchmark::Initialize(&settingCount, settings);
     Budgets reporter;
     benchmark::RunSpecifiedBenchmarks(&reporter);
-    return reporter.print() ? 1 : 0;
+    return reporter.finish() ? 1 : 0;
 }

@@ -9,6 +9,7 @@
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/stature.h"
+#include "state/realm/postOnce.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/stages.h"
@@ -66,7 +67,7 @@ void followRomans(Realm& realm, const timetable::Standing& now) {
         if (bout.round == 1) realm.player<WatchMarks>().ignoresSouls = false;
         beginBout(realm, now.season, bout.round);
     }
-    realm.post(MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH{});
+    postOnce<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(realm);
 }
 
 const timetable::Schedule attackOfTheRomans({.id = romans,

@@ -150,7 +150,7 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
     if (has(gIDDef::VIP_POINT)) realm.post(MESSAGE_LORDVALUE_VIP{});
     if (has(gIDDef::FREE_WISH_TIMES)) {
         realm.post(MESSAGE_TREVIFOUNTAIN_REFRESH_MULTIPLE{});
-        realm.post(MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW{});
+        postOnce<MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW>(realm);
     }
     std::set<int64_t> kinds;
     for (const auto& [id, count] : changed.itemMap) kinds.insert(backpackltCtrl::getItemType(id));

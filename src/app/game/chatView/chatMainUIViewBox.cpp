@@ -2,6 +2,7 @@
 
 #include "app/common/core/settings.h"
 #include "app/common/helpers/openers.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
@@ -44,7 +45,7 @@ chatMainUIViewBox::chatMainUIViewBox(engine::Body body) : baseView(furnished(std
 
 void chatMainUIViewBox::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_UPDATE_CHAT_BOX>(this, [this](auto& news) {
-        if (news.chatSet == gChatSet::TOTAL && isOurs(news.chatChannel)) updateData(news.content);
+        if (news.chatSet == gChatSet::TOTAL && isOurs(news.chatChannel)) showNewest(news.content);
     });
     VeskDAddMessage<MESSAGE_CHAT_TRANSLATION_CHANGED>(this, [this](auto& change) { translated(change); });
     VeskDAddMessage<MESSAGE_CHAT_CHANGE_CHAT_CHANEL>(this, [this](auto& change) {
@@ -58,6 +59,7 @@ bool chatMainUIViewBox::isOurs(int chatChannel) const {
 
 void chatMainUIViewBox::initWithData(int chatChannel) {
     chatChannel_ = chatChannel;
+    newest_.reset();
     chatDataMgr& store = gChatMgrs().getMgr<chatDataMgr>();
     ChatPlace place{.chatChannel = chatChannel};
     if (chatChannel == gChatChannel::MAIL || chatChannel == gChatChannel::CHATROOM) {
@@ -70,6 +72,15 @@ void chatMainUIViewBox::initWithData(int chatChannel) {
         rows, [](const ChatRecordRef& record) { return !gFakeDataTypeMap(record->dataType) && !isShieldData(*record); });
     if (newest != rows.end()) updateData(*newest);
     else if (rows.empty()) showDefaultTip();
+}
+
+/// An absence brings hundreds at once, of which only the last will be read.
+void chatMainUIViewBox::showNewest(const ChatRecordRef& record) {
+    if (record && isShieldData(*record)) return;
+    if (std::exchange(newest_, std::optional(record))) return;
+    VeskDCallOnNextFrame(node(), [this] {
+        if (const auto record = std::exchange(newest_, {})) updateData(*record);
+    });
 }
 
 void chatMainUIViewBox::updateData(const ChatRecordRef& record) {

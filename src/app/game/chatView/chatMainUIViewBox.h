@@ -18,6 +18,7 @@ public:
 private:
     bool isOurs(int chatChannel) const;
     void updateData(const ChatRecordRef& record);
+    void showNewest(const ChatRecordRef& record);
     void translated(const MESSAGE_CHAT_TRANSLATION_CHANGED& change);
     void showDefaultTip();
     float updateContent_VipAndName(const ChatRecord& record);
@@ -25,7 +26,8 @@ private:
     void reArrangeNodes();
 
     int chatChannel_ = gChatChannel::KINGDOM;
-    ChatRecordRef curData_;  // none: it invites to talk
+    std::optional<ChatRecordRef> newest_;  // until the next frame
+    ChatRecordRef curData_;                // none: it invites to talk
     engine::Node& area_ = child("layout_content");
     engine::Text& vip_ = child<engine::Text>("text_vip");
     engine::Image& vipBadge_ = child<engine::Image>("icon_font_ar");

@@ -7,6 +7,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/scenes.h"
+#include "engine/store/table.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
@@ -34,12 +35,25 @@ double diligenceOf(const Realm& realm, Uid lord) { return Dice(realm.seed(), "di
 struct Finished {
     int64_t time = 0, points = 0;
 };
-std::vector<Finished> daysWorkOf(const Realm& realm, Uid lord, int64_t day) {
+std::vector<Finished> drawDaysWork(const Realm& realm, Uid lord, int64_t day) {
     const double eager = 0.15 + 0.7 * diligenceOf(realm, lord);
     Dice dice(realm.seed(), "activeTasks", lord, day);
     std::vector<Finished> work;
     for (int i = 0; i < ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM; ++i)
         if (dice.chance(eager)) work.push_back({beginningOf(Period::Day, day) + dice.roll(0, span::day - 1), dice.pick(tasks()).points()});
+    return work;
+}
+
+/// The same days are summed up again and again, so the last ones are remembered.
+const std::vector<Finished>& daysWorkOf(const Realm& realm, Uid lord, int64_t day) {
+    using Day = std::tuple<uint64_t, Uid, int64_t, int>;
+    constexpr size_t remembered = 8192, daysOfWeek = 7;
+    static std::vector<std::pair<std::optional<Day>, std::vector<Finished>>> known(remembered);
+    auto& [drawn, work] = known[(size_t(lord) * daysOfWeek + size_t(day) % daysOfWeek) % remembered];
+    if (const Day wanted{realm.seed(), lord, day, engine::tableGeneration()}; drawn != wanted) {
+        work = drawDaysWork(realm, lord, day);
+        drawn = wanted;
+    }
     return work;
 }
 

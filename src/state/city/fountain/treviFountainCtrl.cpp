@@ -18,6 +18,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
+#include "state/realm/postOnce.h"
 #include "state/texts/resDesRead.h"
 
 using gActivityTimeActivityID::BUMPER_TREVIFOUNTAIN;
@@ -140,7 +141,7 @@ std::optional<int64_t> rollTreasure(Realm& realm, Uid lord) {
 
 void tellWishes(Realm& realm) {
     realm.post(MESSAGE_TREVIFOUNTAIN_REFRESH_MULTIPLE{});
-    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW{});
+    postOnce<MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW>(realm);
 }
 const Turn newWishes(Period::Day, tellWishes);
 
@@ -184,7 +185,7 @@ ErrCode wish(Realm& realm, Uid lord, ItemId resource, int count) {
         answer.resData.clear();
     }
     realm.postTo(lord, std::move(answer));
-    if (free && lord == realm.uid()) realm.post(MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW{});
+    if (free && lord == realm.uid()) postOnce<MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW>(realm);
     return gErrDef::Err_None;
 }
 
