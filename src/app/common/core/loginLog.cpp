@@ -23,13 +23,17 @@ std::string getLoginFailType(std::string_view failType) {
     return report;
 }
 
-void exception(std::string_view message) {
+std::string traceback() {
     void* calls[32];
     const int count = backtrace(calls, std::size(calls));
     const std::unique_ptr<char*, void (*)(void*)> names(backtrace_symbols(calls, count), std::free);
+    std::string lines;
+    for (int i = 1; names && i < count; ++i) lines.append(names.get()[i]).append("\n");
+    return lines;
+}
+
+void exception(std::string_view message) {
     const std::string frame(59, '=');
-    std::string report = frame + "\nEXCEPTION: " + std::string(message) + "\n";
-    for (int i = 1; names && i < count; ++i) report.append(names.get()[i]).append("\n");
-    engine::log(engine::LogLevel::Error, "fault", report + frame);
+    engine::log(engine::LogLevel::Error, "fault", frame + "\nEXCEPTION: " + std::string(message) + "\n" + traceback() + frame);
 }
 }  // namespace serviceFunctions

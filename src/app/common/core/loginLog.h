@@ -15,6 +15,8 @@ void print(const Parts&... parts) {
 /// "2:", then each line with its number.
 std::string getLoginFailType(std::string_view failType);
 
+/// The calls that led here, a line each.
+std::string traceback();
 /// Reports a fault with the calls that led there, and goes on.
 void exception(std::string_view message);
 }  // namespace serviceFunctions
