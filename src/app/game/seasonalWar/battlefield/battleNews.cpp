@@ -39,7 +39,9 @@ public:
         child<Text>("Text_tip").setText(i18n("atlantiswar_text_0173"));
         clouds_ = VeskDCreatAnimationEx(cloudMotion, {.loop = false, .startIndex = 0, .endIndex = 64});
         child("Node_cloud").add(clouds_);
-        VeskDCreatAnimation("atlantisBattleAreaOpen", *layoutRoot(), false)->onEvent([this](const std::string& event) {
+        const auto motion = VeskDCreatAnimation("atlantisBattleAreaOpen", *layoutRoot(), false);
+        if (!motion) return;
+        motion->onEvent([this](const std::string& event) {
             if (event == "hideFrame") VeskDCreatAnimationEx(cloudMotion, *clouds_, {.loop = false, .startIndex = 108, .endIndex = 172});
             if (event != "closeFrame" || isLeaving_) return;
             closePanel();
