@@ -1,12 +1,14 @@
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/worldMapView.h"
 #include "app/testClient.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/population.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/seasonalBattle.h"
-#include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/lordsMarches.h"
@@ -33,24 +35,30 @@ static void fillBattlefield(size_t cities, size_t marches) {
     });
 }
 
-/// A frame of the seasonal war's battlefield, zoomed out over its middle, with all that lies over it.
+/// A frame of a fling, zoomed out, to and fro over the middle of the seasonal war's battlefield, with all that lies over it.
 static void battlefieldFrame(benchmark::State& state) {
     TestClient client;
-    for (const char* step : {"cheat city 120", "cheat season battle"}) client.command(step);
-    VeskDGetCtrl<atlantisActivityCtrl>().reqEnterBattlefield();
-    client.wait(1);
-    fillBattlefield(300, 100);
     client.tap("Button_map");
+    for (const char* step : {"cheat city 120", "cheat season battle", "cheat seasonalEnter"}) client.command(step);
+    client.wait(1);
+    fillBattlefield(300, 1000);  // a part of them marches in sight
     client.wait(2);
     worldMapView& map = *worldMapView::shown();
     map.gotoTilePointNew({.toTilePos = atlantisMap::tileOf(*atlantisMap::findBuild(atlantisMap::palace)), .toScale = MapCamera::leastZoom});
+    constexpr float pointsEachFrame = 60;
+    constexpr int framesEachWay = 6;
     size_t groups = 0;
+    int frame = framesEachWay / 2;
     for (auto _ : state) {
+        const float way = frame++ / framesEachWay % 2 ? pointsEachFrame : -pointsEachFrame;
+        map.viewScrollView->setOffset(map.viewScrollView->offset() - engine::Vec2(0.3f * way, way));
         engine::step();
         const auto isGroup = [](const auto& node) { return node->name == "Node_march"; };
         groups = std::max<size_t>(groups, std::ranges::count_if(map.layer(worldMapView::Layer::Objects).children(), isGroup));
     }
     state.counters["things"] = double(map.layer(worldMapView::Layer::Objects).children().size());
+    const TileArea field = map.tiles();
+    state.counters["castles"] = double(lordsIn(Realm::seen(), seasonalBattleMap, field.first, field.last).size());
     state.counters["groupsInSight"] = double(groups);
 }
 BENCHMARK(battlefieldFrame)->Unit(benchmark::kMicrosecond)->Iterations(300);

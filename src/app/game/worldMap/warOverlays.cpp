@@ -45,7 +45,8 @@ public:
         VeskdCreateTimer(id(), [this](float) { openNext(); });
     }
     void onExitOther() override {
-        if (basePanel* panel = opened_.empty() ? nullptr : VeskDSearchPanelFromManagerByName(opened_)) panel->closePanel();
+        for (const std::string_view name : {opened_, std::string_view("atlantisBattleAreaAttack")})  // which follows the area's opening
+            if (basePanel* panel = name.empty() ? nullptr : VeskDSearchPanelFromManagerByName(name)) panel->closePanel();
     }
 
 private:

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "app/records/worldmap.h"
 #include "engine/widget/widgets.h"
 #include "state/worldmap/mapObject.h"
 

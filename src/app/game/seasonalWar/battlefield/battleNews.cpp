@@ -117,7 +117,7 @@ private:
         for (const char* name : {"banshenxiang_1", "banshenxiang_2"}) engine::part<engine::Sprite>(*effect, name).setFrame(picture);
         engine::part(*effect, "Panel_black").setSize(engine::screenSize());
         place.add(effect);
-        if (const auto timeline = VeskDCreatAnimation(motion, *effect, false); from) timeline->play(false, from);
+        if (const auto timeline = VeskDCreatAnimation(motion, *effect, false); timeline && from) timeline->play(false, from);
     }
     void showAppeared() {
         showText("atlantiswar_text_0167", "atlantiswar_text_0172");
