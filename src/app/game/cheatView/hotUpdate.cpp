@@ -75,7 +75,7 @@ void waitForResult(const RemoteBuild& build) {
 void askForResult(const RemoteBuild& build) {
     const auto judge = [build](const engine::Value& reply) {
         const std::string result = reply.value("result", "");
-        if (reply.fields().empty()) return build.fail("更新失败，服务器的回答无法识别。");  // no answer that one could read
+        if (!reply.json().starts_with('{')) return build.fail("更新失败，服务器的回答无法识别。");  // no record
         if (result == "FAILURE") return build.fail("更新失败，请检查输入名。");
         if (result != "SUCCESS") return waitForResult(build);
         build.waiting->closePanel();

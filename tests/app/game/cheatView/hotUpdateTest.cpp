@@ -129,7 +129,8 @@ TEST_F(HotUpdate, WaitsForTheBuildOfAFolderAndFetchesIt) {
     int polls = 0;
     answer = [&](const std::string& path) {
         if (path.starts_with("/src/")) return page(package);
-        if (path.ends_with("tree=result")) return page(++polls < 3 ? R"({"result":null})" : R"({"result":"SUCCESS"})");
+        constexpr const char* results[] = {"{}", R"({"result":null})", R"({"result":"SUCCESS"})"};
+        if (path.ends_with("tree=result")) return page(results[std::min(polls++, 2)]);
         return page("started");
     };
     startBuild();
