@@ -1,29 +1,20 @@
 #include "app/game/allianceView/allianceMemberView/memberGroupList.h"
 
-#include "app/common/nodes/mirroring.h"
 #include "app/constdef/allianceDef.h"
 #include "app/game/allianceView/allianceManners.h"
 
-namespace {
-constexpr size_t cardsInRow = 2;
-constexpr float leaderCardScale = 1.1f;
-
-float cardScaleIn(const MemberGroup& group) { return group.rank == gAllianceRank::R5 ? leaderCardScale : 1; }
-
-/// Made when it is first needed: many rows hold only one.
-engine::Node& cardOfRow(engine::Node& row, size_t column) {
-    if (column >= row.children().size()) row.add(allianceManners::makeCell<allianceMemberSingle>()).setAnchor({0.5f, 0});
-    return *row.children()[column];
+static float cardScaleIn(const MemberGroup& group) {
+    constexpr float ofLeader = 1.1f;
+    return group.rank == gAllianceRank::R5 ? ofLeader : 1;
 }
-}  // namespace
 
 MemberGroupList::MemberGroupList(engine::VirtualList& list)
     : list_(list, {.headHeight = allianceMemberListSingle::height,
                    .makeHead = [] { return allianceManners::makeCell<allianceMemberListSingle>(); },
-                   .makeRow = [] { return engine::create<engine::Node>(); },
+                   .makeRow = [] { return allianceManners::makeCell<allianceMemberSingle>(); },
                    .fillHead = [this](engine::Node& head, int place) { fillHead(head, place); },
-                   .fillRow = [this](engine::Node& row, int place,
-                                     int line) { fillRow(row, groups_[size_t(place)], size_t(line) * cardsInRow); }}) {}
+                   .fillRow = [this](engine::Node& card, int place, int member) { fillCard(card, groups_[size_t(place)], member); },
+                   .cardsApart = allianceMemberSingle::size.w}) {}
 
 void MemberGroupList::show(std::vector<MemberGroup> groups) {
     groups_ = std::move(groups);
@@ -34,8 +25,9 @@ void MemberGroupList::redraw() {
     std::vector<FoldingList::Section> sections;
     for (const MemberGroup& group : groups_)
         sections.push_back({.open = group.isLaunched,
-                            .rows = int((group.members.size() + cardsInRow - 1) / cardsInRow),
-                            .rowHeight = allianceMemberSingle::size.h * cardScaleIn(group)});
+                            .rows = int(group.members.size()),
+                            .rowHeight = allianceMemberSingle::size.h * cardScaleIn(group),
+                            .columns = group.rank == gAllianceRank::R5 ? 1 : 2});
     list_.show(std::move(sections));
 }
 
@@ -50,18 +42,9 @@ void MemberGroupList::fillHead(engine::Node& head, int place) {
     });
 }
 
-void MemberGroupList::fillRow(engine::Node& row, const MemberGroup& group, size_t first) const {
-    constexpr float columnX[cardsInRow] = {480, 160}, middle = 320;
-    const float scale = cardScaleIn(group);
-    row.setSize({2 * middle, allianceMemberSingle::size.h * scale});
-    for (const auto& card : row.children()) card->setVisible(false);
-    for (size_t column = 0; column < cardsInRow && first + column < group.members.size(); ++column) {
-        engine::Node& card = cardOfRow(row, column);
-        card.setVisible(true);
-        card.setScale(scale);
-        card.setPosition({group.rank == gAllianceRank::R5 ? middle : VeskDFPosX(columnX[column]), 0});
-        auto& view = card.attach<allianceMemberSingle>();
-        view.setHandle(chosen);
-        view.initData(group.rank, group.members[first + column], group.aid);
-    }
+void MemberGroupList::fillCard(engine::Node& card, const MemberGroup& group, int member) const {
+    card.setScale(cardScaleIn(group));
+    auto& view = card.attach<allianceMemberSingle>();
+    view.setHandle(chosen);
+    view.initData(group.rank, group.members[size_t(member)], group.aid);
 }

@@ -15,7 +15,7 @@ public:
 
 private:
     void fillHead(engine::Node& head, int place);
-    void fillRow(engine::Node& row, const MemberGroup& group, size_t first) const;
+    void fillCard(engine::Node& card, const MemberGroup& group, int member) const;
 
     std::vector<MemberGroup> groups_;
     FoldingList list_;

@@ -5,7 +5,6 @@
 #include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
 #include "app/constdef/atlantisWarDef.h"
@@ -22,7 +21,7 @@ REGISTER_VIEW(atlantisTeamView)
 using namespace gAtlantisRankType;
 
 namespace {
-constexpr int classesFromTheTop[] = {Manager, R3, R2, R1, R0}, cardsInLine = 2;
+constexpr int classesFromTheTop[] = {Manager, R3, R2, R1, R0};
 std::string titleOfClass(int memberClass) {
     return memberClass == Manager ? i18n("atlantiswar_text_0141") : i18n("common_text_277", {{"lv", memberClass}});
 }
@@ -35,7 +34,7 @@ atlantisTeamView::atlantisTeamView()
       list_(child<engine::VirtualList>("Top_Size_ScrollView_team"),
             {.headHeight = atlantisMemberGroupSingle::height,
              .makeHead = [] { return allianceManners::makeCell<atlantisMemberGroupSingle>(); },
-             .makeRow = [] { return engine::create<engine::Node>(); },
+             .makeRow = [] { return allianceManners::makeCell<atlantisMemberSingle>(); },
              .fillHead =
                  [this](engine::Node& head, int place) {
                      auto& view = head.attach<atlantisMemberGroupSingle>();
@@ -46,7 +45,11 @@ atlantisTeamView::atlantisTeamView()
                          showGroups();
                      });
                  },
-             .fillRow = [this](engine::Node& row, int group, int line) { fillRow(row, group, line); }}) {
+             .fillRow =
+                 [this](engine::Node& card, int group, int player) {
+                     card.attach<atlantisMemberSingle>().initData(groups_[size_t(group)].playerList[size_t(player)]);
+                 },
+             .cardsApart = 300}) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("atlantiswar_text_0139"));
     atlantisWarUtil::playFireAnimation(child("Node_fire"));
@@ -96,22 +99,7 @@ void atlantisTeamView::rebuild() {
 void atlantisTeamView::showGroups() {
     std::vector<FoldingList::Section> sections;
     for (const CampGroup& group : groups_)
-        sections.push_back({.open = group.isOpen,
-                            .rows = int(group.playerList.size() + cardsInLine - 1) / cardsInLine,
-                            .rowHeight = atlantisMemberSingle::size.h});
+        sections.push_back(
+            {.open = group.isOpen, .rows = int(group.playerList.size()), .rowHeight = atlantisMemberSingle::size.h, .columns = 2});
     list_.show(std::move(sections));
-}
-
-void atlantisTeamView::fillRow(engine::Node& row, int group, int line) const {
-    constexpr float columns[cardsInLine] = {470, 170};
-    const std::vector<CampPlayer>& players = groups_[size_t(group)].playerList;
-    row.setSize({640, atlantisMemberSingle::size.h});
-    for (size_t column = 0; column < cardsInLine; ++column) {
-        if (column >= row.children().size()) row.add(allianceManners::makeCell<atlantisMemberSingle>()).setAnchor({0.5f, 0});
-        engine::Node& card = *row.children()[column];
-        const size_t place = size_t(line) * cardsInLine + column;
-        card.setPosition({VeskDFPosX(columns[column]), 0});
-        card.setVisible(place < players.size());
-        if (card.visible()) card.attach<atlantisMemberSingle>().initData(players[place]);
-    }
 }

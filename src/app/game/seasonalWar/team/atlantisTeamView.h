@@ -15,7 +15,6 @@ private:
     void showKingdom(const Kingdom& kingdom);
     void rebuild();
     void showGroups();
-    void fillRow(engine::Node& row, int group, int line) const;
 
     std::vector<CampGroup> groups_;  // managers first, those held back last
     engine::Text &name_ = child<engine::Text>("Text_kingdom"), &count_ = child<engine::Text>("Text_count");
