@@ -70,7 +70,7 @@ void bringTeams(Realm& realm, const RemainsRoom& room) {
                 enterWarMap(realm, lord, {gPlayerBattleGround::RUINS, camp, true}, room.mapId, tile);
         }
     MapObject temple = newMapObject(mapObjTypeRemainsWar);
-    temple.classId = 1;
+    temple.classId = remainsMap::temple;
     putObject(realm, temple, room.mapId, remainsMap::building);
     for (const int bossType : {remainsMap::northBoss, remainsMap::southBoss}) raiseBoss(realm, room.mapId, bossType);
 }

@@ -31,6 +31,7 @@ struct Spectator {
 
 namespace remainsMap {
 inline constexpr Tile north{4, 4}, south{63, 63}, building{33, 33};
+inline constexpr int64_t temple = 1;  // the class of the building
 inline constexpr int northBoss = gBossType::ruinsWarMyBoss, southBoss = gBossType::ruinsWarZjssgBoss;
 }  // namespace remainsMap
 

@@ -20,6 +20,7 @@
 #include "engine/input/touch.h"
 #include "state/player/guideCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(mainUI)
 
@@ -48,7 +49,9 @@ void mainUI::onMessageListener() {
         for (const char* side : {"Top_Node_sides", "Top_Node_queues"}) child(side).setVisible(isShown);
     };
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [showSides](auto& ring) { showSides(!ring.isShown); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [showSides](auto&) { showSides(true); });  // with its ring
+    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [showSides](auto&) {
+        showSides(!worldMapDefine::isWatching());  // a spectator has nothing to do there, and needs the room
+    });
     VeskDAddMessage<MESSAGE_MAIN_RECORD_SCREEN>(this, [this](auto&) { showRecording(); });
     watchForEnemies();
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });

@@ -69,7 +69,8 @@ public:
     WatchEnd() : baseView(engine::Body(engine::create<engine::Node>())), mapId_(VeskDGetCtrl<anchorCtrl>().getWatchedMap()) {}
     void onExitOther() override {
         auto& watched = VeskDGetCtrl<anchorCtrl>();
-        if (mapId_ == watched.getWatchedMap()) watched.reqStopWatching();
+        const bool shownAnew = worldMapDefine::currentMapKindomID == mapId_;  // he came from another map, whose view goes last
+        if (mapId_ == watched.getWatchedMap() && !shownAnew) watched.reqStopWatching();
     }
 
 private:

@@ -1,0 +1,105 @@
+#include "app/game/seasonalWar/spectator/anchorBars.h"
+
+#include "app/common/helpers/anchorUtil.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/remainsWarDef.h"
+#include "app/game/seasonalWar/spectator/anchorMonsterInfo.h"
+#include "app/game/seasonalWar/spectator/anchorSearchBase.h"
+#include "app/game/seasonalWar/spectator/anchorTeamInfo.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "engine/widget/widgets.h"
+#include "state/remains/anchorDef.h"
+#include "state/remains/remainsWarCtrl.h"
+
+REGISTER_VIEW(anchorTopView)
+REGISTER_VIEW(anchorBottomView)
+REGISTER_VIEW(remainsWarAttackWidget)
+
+using engine::Button;
+using engine::Text;
+
+// --- Above
+
+static void openTeam(int camp) {
+    const auto camps = VeskDGetCtrl<remainsWarCtrl>().getRemainsWarCampData();
+    const auto side = camps.find(camp);
+    if (side != camps.end() && side->second.teamId > 0) VeskDOpenPanel("teamDetailsView", {{"teamId", side->second.teamId}});
+}
+
+anchorTopView::anchorTopView(engine::Body body) : basePanel(std::move(body)) {
+    engine::setTouch(node(), engine::Touch::Off);  // beside its parts the map is touched
+    score_.updateWarData();
+    onPress(child<Button>("Button_south"), [] { openTeam(RW_CAMP::SOUTH); });
+    onPress(child<Button>("Button_north"), [] { openTeam(RW_CAMP::NORTH); });
+}
+
+// --- Below
+
+anchorBottomView::anchorBottomView(engine::Body body) : basePanel(std::move(body)) {
+    isHideCurrentSceneView = true;
+    engine::setTouch(node(), engine::Touch::Off);
+    child<Text>("Text_setName").setText(i18n("common_text_713"));
+    child<Text>("Text_teamName").setText(i18n("Anchor_btn_05"));
+    child<Text>("Text_warName").setText(i18n("Anchor_btn_04"));
+    countContested();
+    onPress(child<Button>("Button_set"), [] { VeskDOpenPanel("gameSettingView"); });
+    onPress(child<Button>("Button_team"), [] {
+        if (!anchorUtil::checkSelectWatchMap()) return;
+        const auto teams = engine::create<anchorTeamInfo>();
+        teams->initViewWar();
+        teams->show();
+    });
+    onPress(child<Button>("Button_war"), [] {
+        if (anchorUtil::checkSelectWatchMap()) engine::create<anchorMonsterInfo>()->show();
+    });
+}
+
+void anchorBottomView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BUILD_STATUS>(this, [this](auto&) { countContested(); });
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_ATTACK_INFO>(this, [this](auto& report) { showAttack(report.data); });
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BATTLE_END>(this, [](auto& end) {
+        if (end.resultInfo.isNothing()) return;
+        const bool isCounted = !end.resultInfo["ruinsWarSettleData"].isNothing();
+        if (isCounted) VeskDOpenPanel("remainsWarResultView", {{"resultInfo", end.resultInfo}});
+        else VeskDOpenPanel("remainsWarScoreView", end.resultInfo);
+    });
+}
+
+void anchorBottomView::countContested() {
+    constexpr Tile wanted[] = {{34, 34}, {5, 5}, {64, 64}};
+    const auto isContested = [](Tile cell) {
+        return VeskDGetCtrl<remainsWarCtrl>().getBuildingStatus(cell) != gQueueTargetStatusType::free;
+    };
+    const auto contested = std::ranges::count_if(wanted, isContested);
+    child("Sprite_war").setVisible(contested > 0);
+    child<Text>("Text_war_num").setText(std::to_string(contested));
+}
+
+void anchorBottomView::showAttack(const RemainsAttack& attack) {
+    if (attack_) return;  // it hears of the next ones itself
+    attack_ = engine::create<remainsWarAttackWidget>();
+    attack_->node().setPosition({320, node().size().h});
+    node().add(attack_);
+    attack_->updateAttackInfo(attack);
+}
+
+// --- The latest attack
+
+remainsWarAttackWidget::remainsWarAttackWidget(engine::Body body) : baseView(std::move(body)) {}
+
+void remainsWarAttackWidget::open(const engine::Value&) {
+    updateAttackInfo({.attacker = "Sami", .target = "Lina", .status = gQueueTargetStatusType::attacking});
+}
+
+void remainsWarAttackWidget::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_ATTACK_INFO>(this, [this](auto& report) { updateAttackInfo(report.data); });
+}
+
+void remainsWarAttackWidget::updateAttackInfo(const RemainsAttack& attack) {
+    const bool isRally = attack.status == gQueueTargetStatusType::massing;
+    child<Text>("Text_attack")
+        .setText(i18n(isRally ? "remains_text_rally" : "remains_text_attack", {{"attacker", attack.attacker}, {"target", attack.target}}));
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/seasonalWar.h"
+#include "engine/widget/widgets.h"
+
+class timerLabel;
+
+/// Who leads the two sides of a battle of the remains war, and their points.
+class teamInfoScore : public baseView {
+public:
+    explicit teamInfoScore(engine::Body body);
+    void initViewAnchor(const AnchorRoom& room) { updateData(room); }
+    void initViewWar();  // the watched battle
+    virtual void updateData(const AnchorRoom& war);
+
+protected:
+    AnchorRoom data;
+};
+
+/// The same with the battle's clock. The watched battle keeps itself up to date.
+class anchorSearchBase : public teamInfoScore {
+public:
+    explicit anchorSearchBase(engine::Body body = "anchorSearchBase");
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+
+    void initData(const AnchorRoom& room) { updateAnchorData(room); }
+    void updateAnchorData(const AnchorRoom& room);
+    void updateWarData();
+    void updateData(const AnchorRoom& war) override;
+
+private:
+    int64_t getStatusTime() const;
+    void updateTimeView();
+
+    bool isWatched_ = false;
+    engine::Node& clock_ = child("Image_protect_bg");
+    timerLabel& countdown_;
+};

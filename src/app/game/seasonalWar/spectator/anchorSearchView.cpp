@@ -1,0 +1,181 @@
+#include "app/game/seasonalWar/spectator/anchorSearchView.h"
+
+#include "app/common/helpers/anchorUtil.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
+#include "app/constdef/remainsWarDef.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/seasonalWar/spectator/anchorSearchBase.h"
+#include "app/game/seasonalWar/spectator/anchorTeamInfo.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+#include "state/remains/anchorCtrl.h"
+#include "state/remains/remainsWarCtrl.h"
+
+REGISTER_VIEW(anchorSelectTip)
+REGISTER_VIEW(anchorSearchView)
+REGISTER_VIEW(anchorSearchSingle)
+
+using engine::CheckBox;
+using engine::Text;
+
+// --- The way there
+
+anchorSelectTip::anchorSelectTip(engine::Body body) : basePanel(std::move(body)) {
+    engine::setTouch(node(), engine::Touch::Off);  // around it the map is touched
+    child<Text>("Text_match_title").setText(i18n("Anchor_btn_06"));
+    child<engine::Button>("Button_match").onClick([] { engine::create<anchorSearchView>()->show(); });
+}
+
+// --- The search
+
+/// Whether any player can be called so.
+static bool canBeName(std::string_view name) {
+    constexpr size_t longest = 15;
+    const size_t letters = serviceFunctions::convertStringToArray(name).size();
+    return 1 <= letters && letters <= longest && !name.starts_with('(') && name.find_first_of("%*^$[]+-?#&\n\r ") == name.npos;
+}
+
+anchorSearchView::anchorSearchView()
+    : basePanel("anchorSearchView"), list_(child("Top_Size_ScrollView_approval").attach<commonAutoScrollList>()) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("Anchor_btn_06"));
+    child<Text>("Text_Name").setText(i18n("Anchor_btn_08"));
+    child<Text>("Text_Search_Segment").setText(i18n("Anchor_btn_07"));
+    for (const Tab tab : {Name, Segment})
+        tabs_[tab - Name].box.onChange([this, tab](bool) {
+            VeskDPlaySound();
+            changeTab(tab);
+        });
+    VeskDChangeToEditBox(name_, {.func = [this](engine::EditBox::Event event) {
+                             if (event == engine::EditBox::Event::Changed) setRefresh(false);
+                         }});
+    onPress(tabs_[0].search, [this] { searchName(); });
+    onPress(tabs_[1].search, [this] { beginSearch(); });
+    list_.setScrollBottomFun([this] {
+        if (count_ > std::ssize(rooms_)) requestPage();
+    });
+    changeTab(Segment);
+    initSegments();
+}
+
+void anchorSearchView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_ANCHOR_ROOMS>(this, [this](auto& page) {
+        if (page.query != query_) return;
+        VeskDCloseLoading(&node());
+        if (!page.err) takePage(page);
+    });
+}
+
+void anchorSearchView::changeTab(Tab tab) {
+    if (tab_ == tab) return;
+    tab_ = tab;
+    for (TabParts& parts : tabs_) {
+        const bool isCurrent = &parts == &current();
+        parts.box.setChecked(isCurrent);
+        engine::setTouch(parts.box, isCurrent ? engine::Touch::Off : engine::Touch::Swallow);
+        parts.content.setVisible(isCurrent);
+    }
+    resetView();
+}
+
+void anchorSearchView::resetView() {
+    list_.jumpIndexToTop();
+    list_.node().setVisible(false);
+    tips_.setVisible(false);
+    setRefresh(false, true);
+}
+
+/// What the button offers once the answer stands below it: the same search again.
+void anchorSearchView::setRefresh(bool isRefresh, bool isForced) {
+    if (isRefresh_ == isRefresh && !isForced) return;
+    isRefresh_ = isRefresh;
+    current().search.setTitle(i18n(isRefresh ? "common_text_911" : "common_text_166"));
+}
+
+void anchorSearchView::initSegments() {
+    using namespace RUINS_WAR_SEGMENT;
+    constexpr int offered[] = {RUINS_WAR_SEGMENT_6, RUINS_WAR_SEGMENT_8, RUINS_WAR_SEGMENT_7};
+    for (size_t place = 0; place < segments_.size(); ++place) {
+        const int segment = offered[place];
+        engine::Node& choice = *segments_[place];
+        auto& box = engine::part<CheckBox>(choice, "CheckBox_segment");
+        choice.tag = box.tag = segment;
+        engine::part<Text>(choice, "Text_segment").setText(remainsWarRead::getDanName(segment));
+        box.onChange([this, segment](bool) {
+            VeskDPlaySound();
+            selectSegment(segment);
+        });
+    }
+    selectSegment(offered[std::size(offered) - 1]);
+}
+
+void anchorSearchView::selectSegment(int segment) {
+    segment_ = segment;
+    for (engine::Node* choice : segments_) engine::part<CheckBox>(*choice, "CheckBox_segment").setChecked(choice->tag == segment);
+    setRefresh(false);
+}
+
+void anchorSearchView::searchName() {
+    constexpr size_t shortest = 3;
+    const bool isLongEnough = serviceFunctions::convertStringToArray(name_.text()).size() >= shortest;
+    if (isLongEnough && canBeName(name_.text())) return beginSearch();
+    VeskDShowMsgTip(i18n(isLongEnough ? "notice_0071" : "common_text_365"));
+    resetView();
+}
+
+void anchorSearchView::beginSearch() {
+    rooms_.clear();
+    query_ = {};
+    if (tab_ == Name) query_.nickname = name_.text();
+    else query_.segment = segment_;
+    requestPage();
+    setRefresh(true);
+}
+
+void anchorSearchView::requestPage() {
+    query_.idx = int(rooms_.size()) + 1;
+    VeskDGetCtrl<anchorCtrl>().reqAnchorRooms(query_);
+    VeskDShowLoading(&node());
+}
+
+void anchorSearchView::takePage(const MESSAGE_SERVER_REMAINS_ANCHOR_ROOMS& page) {
+    constexpr engine::Size row{640, 245};
+    count_ = page.count;
+    rooms_.insert(rooms_.end(), page.roomList.begin(), page.roomList.end());
+    tips_.setVisible(rooms_.empty());
+    list_.node().setVisible(!rooms_.empty());
+    if (!rooms_.empty()) return list_.updateScrollView<anchorSearchSingle>(row, rooms_);
+    child<Text>("Text_notice").setText(i18n(query_.nickname ? "Anchor_text_09" : "Anchor_text_06"));
+    setRefresh(false);
+}
+
+// --- A battle
+
+anchorSearchSingle::anchorSearchSingle(engine::Body body) : baseView(std::move(body)) {
+    auto& details = child<engine::Button>("Button_detail");
+    details.setTitle(i18n("common_text_059"));
+    onPress(details, [this] {
+        const auto teams = engine::create<anchorTeamInfo>();
+        teams->initView(room_);
+        teams->show();
+    });
+    onPress(child<engine::Button>("Button_look"), [this] {
+        if (room_.mapId > 0) anchorUtil::selectWatchMap(room_.mapId);
+    });
+}
+
+void anchorSearchSingle::open(const engine::Value&) { initData({.isAccurateSearch = true}); }
+
+void anchorSearchSingle::initData(const AnchorRoom& room) {
+    room_ = room;
+    score_.updateAnchorData(room);
+    accurate_.setVisible(room.isAccurateSearch);
+}

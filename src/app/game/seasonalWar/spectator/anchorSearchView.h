@@ -1,0 +1,65 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/seasonalWar.h"
+#include "engine/widget/widgets.h"
+
+class anchorSearchBase;
+class commonAutoScrollList;
+
+/// Over a spectator's world map: the way to the battles that he may watch.
+class anchorSelectTip : public basePanel {
+public:
+    explicit anchorSelectTip(engine::Body body = "anchorSelectTip");
+};
+
+/// Battles of the remains war, found by a player's name or by division.
+class anchorSearchView : public basePanel {
+public:
+    anchorSearchView();
+    void onMessageListener() override;
+
+private:
+    enum Tab { None, Name, Segment };
+    struct TabParts {
+        engine::CheckBox& box;
+        engine::Node& content;
+        engine::Button& search;
+    };
+
+    TabParts& current() { return tabs_[tab_ - Name]; }
+    void changeTab(Tab tab);
+    void resetView();
+    void setRefresh(bool isRefresh, bool isForced = false);
+    void initSegments();
+    void selectSegment(int segment);
+    void searchName();
+    void beginSearch();
+    void requestPage();
+    void takePage(const MESSAGE_SERVER_REMAINS_ANCHOR_ROOMS& page);
+
+    Tab tab_ = None;
+    int segment_ = 1, count_ = 0;
+    bool isRefresh_ = false;
+    std::vector<AnchorRoom> rooms_;
+    AnchorRoomQuery query_;  // the search that was made; its next pages ask the same
+    engine::EditBox& name_ = child<engine::EditBox>("TextField_search_name");
+    engine::Node& tips_ = child("Center_node_tips");
+    std::vector<engine::Node*> segments_{&child("Node_Segment_5"), &child("Node_Segment_6"), &child("Node_Segment_7")};
+    TabParts tabs_[2]{
+        {child<engine::CheckBox>("CheckBox_Name"), child("Top_Node_name"), child<engine::Button>("Button_Search_name")},
+        {child<engine::CheckBox>("CheckBox_Search_Segment"), child("Top_Node_segment"), child<engine::Button>("Button_Search_segment")}};
+    commonAutoScrollList& list_;
+};
+
+/// One of these battles.
+class anchorSearchSingle : public baseView {
+public:
+    explicit anchorSearchSingle(engine::Body body = "anchorSearchSingle");
+    void open(const engine::Value& record) override;
+    void initData(const AnchorRoom& room);
+
+private:
+    AnchorRoom room_;
+    anchorSearchBase& score_ = widget<anchorSearchBase>("CCS_anchorSearchBase_title");
+    engine::Node& accurate_ = child("Sprite_Accurate_Search");
+};
