@@ -6,6 +6,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
@@ -97,11 +98,10 @@ void atlantisWarBatteryStateView::fitView() {
 // --- The war
 
 void atlantisWarBatteryStateView::refreshWarStatues() {
-    constexpr engine::Colour green{94, 235, 61}, red{239, 1, 1};
     using namespace gAtlantisWarStageType;
     const bool isInWar = seasonalWar().checkInWarStatus(siteClassID);
     state_.setText(i18n(isInWar ? "common_text_1446" : "common_text_4210"));
-    state_.setColour(isInWar ? red : green);
+    state_.setColour(isInWar ? colours::missing : colours::good);
     child("Sprite_war").setVisible(isInWar);
     child("Sprite_close").setVisible(!isInWar);
     if (isInWar) {
