@@ -10,6 +10,7 @@
 #include "state/seasonalWar/atlantisActivityRead.h"
 #include "state/seasonalWar/season.h"
 #include "state/seasonalWar/seasonalErrors.h"
+#include "state/worldmap/marches/errand.h"
 
 using namespace gAtlantisRankType;
 
@@ -33,6 +34,12 @@ ErrCode checkAdmin(const Realm& realm, Uid officer) {
 void tellOfClass(Realm& realm, int64_t kid, Uid lord) {
     if (kingdomOf(realm, realm.uid()) == kid) realm.post(MESSAGE_ATLANTISWAR_MEMBERCLASS{lord});
 }
+
+/// Who may fight helps whoever may fight, also outside his alliance.
+const Comrades inOneTeam([](const Realm& realm, Uid one, Uid other) {
+    return isTeamTime(realm) && kingdomOf(realm, one) == kingdomOf(realm, other) && mayInWar(realm, one, WarPrivilege::Reinforce) &&
+           memberClassOf(realm, other) != R0;
+});
 
 const SeasonListener teams(SeasonListener::Turn::Season, [](Realm& realm, const SeasonStanding& now) {
     if (now.state != ATLANTIS_WAR_STATE::SETTEAM) return;

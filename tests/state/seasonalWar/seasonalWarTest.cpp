@@ -6,12 +6,16 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/standings.h"
 #include "state/seasonalWar/warTeam.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/marches.h"
+#include "state/worldmap/worldMapDefine.h"
 
 namespace {
 struct SeasonalWarTest : testing::Test {
@@ -126,6 +130,23 @@ TEST_F(SeasonalWarTest, OnlyWhoLeadsTheTeamChangesItAndOnlyInItsTime) {
     client.command("cheat season battle");
     EXPECT_EQ(perform([&] { return changeKingdomFlag(realm, player, 3); }), seasonalErrors::notNow);
     EXPECT_EQ(perform([&] { return holdBack(realm, player, warriors.back()); }), seasonalErrors::notNow);
+}
+
+TEST_F(SeasonalWarTest, TheTeamReinforcesEachOtherAcrossAlliancesInItsTime) {
+    beWarrior();
+    const std::vector<Uid> warriors = warriorsOf(realm, homeKingdom);
+    const auto stranger = std::ranges::find_if(warriors, [&](Uid lord) { return !areAllies(realm, lord, player); });
+    ASSERT_NE(stranger, warriors.end());
+    const auto refusal = [&] {
+        return planMarch(realm, player,
+                         {.purpose = worldMapDefine::worldMapTipButtonType_shibingYuabzhu, .goal = cityObjectOf(realm, *stranger).id})
+            .refusal;
+    };
+    EXPECT_EQ(refusal(), marchErrors::notAllied);
+    client.command("cheat season setteam");
+    EXPECT_EQ(refusal(), gErrDef::Err_None);
+    client.command("cheat warClass 0");
+    EXPECT_EQ(refusal(), marchErrors::notAllied) << "he is held back";
 }
 
 TEST_F(SeasonalWarTest, SkillsAreDrawnForItemsAndGoWithTheSeason) {

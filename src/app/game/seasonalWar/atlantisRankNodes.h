@@ -51,7 +51,7 @@ private:
     engine::Sprite& myBadge_ = child<engine::Sprite>("Sprite_myRank");
     engine::Ref<engine::Node> myFlag_ = node().find("Node_flag");                       // of a kingdom
     engine::Ref<engine::Sprite> myHead_ = node().find<engine::Sprite>("Image_myHead");  // of a player
-    PageNotice pages_{list_, child<engine::Text>("Text_notice"), [this] { requestMore(); }};
+    PageNotice pages_{list_, child<engine::Text>("Text_notice"), [this] { requestMore(); }, PageNotice::Pull::UntilLetGo};
 };
 
 class atlantisPersonalRankNode : public atlantisKindomRankNode {

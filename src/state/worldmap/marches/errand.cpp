@@ -13,6 +13,11 @@ std::multimap<std::pair<int, int>, Errand::Rules>& errands() {
     return byPurposeAndType;
 }
 
+std::vector<Comrades::Are>& comrades() {
+    static std::vector<Comrades::Are> bonds;
+    return bonds;
+}
+
 battle::Force forceOf(const Realm& realm, const MarchRecord& march, bool inRally = false) {
     battle::Force force = musterForce(realm, march.lord, march.troops, march.heroes, march.arms);
     if (inRally) force.effects[gBuffEffect::TROOP_ATTACK_BOOST] += force.effects[gBuffEffect::MASS_ATTACK_ATK_PLUS];
@@ -55,6 +60,13 @@ bool isOnSideOf(const Realm& realm, Uid lord, const MapObject& object) {
     if (ownCamp && camp) return ownCamp == camp;
     const int64_t aid = object.aid || !object.holder ? object.aid : allianceIdOf(realm, object.holder);
     return aid && aid == allianceIdOf(realm, lord);
+}
+
+Comrades::Comrades(Are are) { comrades().push_back(are); }
+
+bool mayReinforce(const Realm& realm, Uid lord, const MapObject& object) {
+    const auto bind = [&](Comrades::Are are) { return are(realm, lord, object.holder); };
+    return isOnSideOf(realm, lord, object) || (object.isCity() && std::ranges::any_of(comrades(), bind));
 }
 
 ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal) {

@@ -70,6 +70,13 @@ void sendHome(Realm& realm, MarchRecord& march, MarchEnding ending = MarchEnding
 
 /// It is his own, his alliance's, or in a war his side's.
 bool isOnSideOf(const Realm& realm, Uid lord, const MapObject& object);
+/// Lords whom a feature lets help each other's cities although their alliances differ.
+struct Comrades {
+    using Are = bool (*)(const Realm& realm, Uid one, Uid other);
+    explicit Comrades(Are are);
+};
+/// He may send troops to stay there: on his side, or in a comrade's city.
+bool mayReinforce(const Realm& realm, Uid lord, const MapObject& object);
 /// A check: he has sent nobody there to stay.
 ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal);
 

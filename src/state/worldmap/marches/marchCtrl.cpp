@@ -177,10 +177,11 @@ void kingdomMapCtrl::reqArmyHelpNum(Uid lord, int64_t instanceID) {
     request("reqArmyHelpNum", {lord, instanceID}, [=](Realm& realm) {
         auto goal = instanceID > 0 ? findObject(realm, instanceID) : std::nullopt;
         if (!goal && isLord(realm, lord)) goal = cityObjectOf(realm, lord);
-        if (!goal || !isOnSideOf(realm, realm.uid(), *goal)) {
-            realm.post(MESSAGE_WORLD_MAP_ARMYHELP_REQDATA{goal ? marchErrors::notAllied : marchErrors::goalGone, {}, lord});
-            return Err_None;
-        }
+        const ErrCode err = !goal                                                  ? marchErrors::goalGone
+                            : !mayReinforce(realm, realm.uid(), *goal)             ? marchErrors::notAllied
+                            : goal->mapId != cityPlaceOf(realm, realm.uid()).mapId ? Err_NOT_IN_THIS_KINGDOM
+                                                                                   : Err_None;
+        if (err) return realm.post(MESSAGE_WORLD_MAP_ARMYHELP_REQDATA{err, {}, lord}), Err_None;
         using namespace worldMapDefine;
         const auto* errand = Errand::of(goal->isCity() ? worldMapTipButtonType_shibingYuabzhu : worldMapTipButtonType_xiefang, *goal);
         const int64_t room = errand && errand->room ? errand->room(realm, *goal) : std::numeric_limits<int32_t>::max();

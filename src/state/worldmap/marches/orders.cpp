@@ -112,7 +112,8 @@ ErrCode checkCargo(const Realm& realm, Uid lord, const MarchOrder& order, const 
 bool isHostOf(const Realm& realm, Uid lord, const MarchRecord& march) {
     if (march.rally) return march.stage != Stage::Carried && realm.read<MarchRecord>(march.rally).lord == lord;
     const auto goal = findObject(realm, march.goal.id);
-    if (!goal || !std::ranges::count(helpersOf(realm, goal->id), &march) || !isOnSideOf(realm, march.lord, *goal)) return false;
+    if (!goal || !std::ranges::count(helpersOf(realm, goal->id), &march)) return false;
+    if (!goal->isCity() && !isOnSideOf(realm, march.lord, *goal)) return false;
     const int rank = membershipOf(realm, lord).rank;
     const bool isOfficer = goal->aid && goal->aid == allianceIdOf(realm, lord) && reachesRank(rank, gAllianceRank::R4) &&
                            outranks(rank, membershipOf(realm, march.lord).rank);

@@ -37,6 +37,11 @@ ErrCode checkFriend(const Realm& realm, Uid lord, const MapObject& goal) {
     return isOnSideOf(realm, lord, goal) ? Err_None : marchErrors::notAllied;
 }
 
+ErrCode checkToReinforce(const Realm& realm, Uid lord, const MapObject& city) {
+    if (city.holder == lord) return Err_ILLEGAL_PARAMS;
+    return mayReinforce(realm, lord, city) ? Err_None : marchErrors::notAllied;
+}
+
 void standGuard(Realm& realm, const Party& party, MapObject) {
     for (MarchRecord* march : party)
         if (!march->troops.empty()) stay(realm, *march, isSimulated(march->lord) ? std::optional(simulatedWatch) : std::nullopt);
@@ -70,7 +75,7 @@ const Errand cityRally(worldMapTipButtonType_jijie, {mapObjTypePlayer},
 
 const Errand reinforcing(worldMapTipButtonType_shibingYuabzhu, {mapObjTypePlayer},
                          {.queueType = moveLineTypeArmyHelp,
-                          .check = checkFriend,
+                          .check = checkToReinforce,
                           .room = [](const Realm& realm, const MapObject& city) { return embassyRoomOf(realm, city.holder); },
                           .arrive =
                               [](Realm& realm, const Party& party, MapObject city) {

@@ -7,8 +7,12 @@
 
 static constexpr float heightNotice = 52, heightEnableNotice = 55, paddingXLoadingSprite = 25, aboveTheFirst = 10;
 
-PageNotice::PageNotice(engine::VirtualList& list, engine::Text& notice, engine::Fn<> requestPage)
-    : list_(list), labelNotice_(notice), requestPage_(std::move(requestPage)), loadingSprite_(engine::create<engine::Sprite>()) {
+PageNotice::PageNotice(engine::VirtualList& list, engine::Text& notice, engine::Fn<> requestPage, Pull pull)
+    : list_(list),
+      labelNotice_(notice),
+      requestPage_(std::move(requestPage)),
+      pull_(pull),
+      loadingSprite_(engine::create<engine::Sprite>()) {
     constexpr float noticeY = 13, spinnerWidth = 25;
     list.setPadding(aboveTheFirst, heightNotice);
     list.content().add(notice.detach(), 1);
@@ -24,7 +28,7 @@ PageNotice::PageNotice(engine::VirtualList& list, engine::Text& notice, engine::
     list.onBounced([this](engine::ScrollView::Edge edge) {
         if (edge != engine::ScrollView::Edge::Bottom || !std::exchange(fromLoadText_, false)) return;
         requestMore();
-        say(hasMore_ == false ? "common_text_085" : "common_text_089");
+        sayWhetherMore();
     });
 }
 
@@ -32,13 +36,19 @@ void PageNotice::answered(bool hasMore) {
     isAwaiting_ = false;
     hasMore_ = hasMore;
     hideLoadingSprite();
-    say(hasMore ? "common_text_089" : "common_text_085");
+    sayWhetherMore();
 }
 
 void PageNotice::heed() {
-    if (fromLoadText_ || !list_.isDragged() || list_.offset().y <= heightEnableNotice) return;
-    fromLoadText_ = true;
-    say("common_text_084");
+    const bool isOnce = pull_ == Pull::Once, isFar = list_.offset().y > heightEnableNotice;
+    const bool arms = isOnce ? isFar || fromLoadText_ : isFar && hasMore_ != false;
+    if (!list_.isDragged() || arms == fromLoadText_) return;
+    fromLoadText_ = arms;
+    if (arms) say("common_text_084");
+    else sayWhetherMore();
+    if (isOnce) return;
+    if (arms || isAwaiting_) showLoadingSprite();
+    else hideLoadingSprite();
 }
 
 void PageNotice::requestMore() {
@@ -54,6 +64,8 @@ void PageNotice::say(const char* key) {
     const float beside = words.w / 2 + paddingXLoadingSprite;
     loadingSprite_->setPosition({labelNotice_.position().x + (VeskDFIsRA() ? beside : -beside), labelNotice_.position().y + words.h / 2});
 }
+
+void PageNotice::sayWhetherMore() { say(hasMore_ == false ? "common_text_085" : "common_text_089"); }
 
 void PageNotice::showLoadingSprite() {
     loadingSprite_->stopActions();

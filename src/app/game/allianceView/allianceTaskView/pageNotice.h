@@ -8,7 +8,9 @@
 /// beyond its end and lets go asks for the next one, one at a time. The plainer LoadMoreLine hides when there is nothing more.
 class PageNotice {
 public:
-    PageNotice(engine::VirtualList& list, engine::Text& notice, engine::Fn<> requestPage);
+    /// What asks for a page: to have pulled far enough once, or to let go there, which also needs that there is more.
+    enum class Pull { Once, UntilLetGo };
+    PageNotice(engine::VirtualList& list, engine::Text& notice, engine::Fn<> requestPage, Pull pull = Pull::Once);
     /// With each answer: whether it brought rows.
     void answered(bool hasMore);
 
@@ -16,12 +18,14 @@ private:
     void heed();
     void requestMore();
     void say(const char* key);
+    void sayWhetherMore();
     void showLoadingSprite();
     void hideLoadingSprite();
 
     engine::VirtualList& list_;
     engine::Text& labelNotice_;
     engine::Fn<> requestPage_;
+    const Pull pull_;
     engine::Ref<engine::Sprite> loadingSprite_;
     std::optional<bool> hasMore_;  // until the first answer more may come
     bool fromLoadText_ = false;    // pulled far enough

@@ -1,12 +1,14 @@
 #include "app/game/seasonalWar/points/battlePointLists.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
@@ -18,6 +20,7 @@ REGISTER_VIEW(atlantisBattlePointTitle)
 namespace {
 constexpr engine::Size pointRow{640, 120};
 constexpr float aboveLists = 206;  // title, countdown and tabs of the screen
+constexpr float patience = 10;     // s
 atlantisWarCtrl& pointsOfBattle() { return VeskDGetCtrl<atlantisWarCtrl>(); }
 }  // namespace
 
@@ -101,6 +104,9 @@ void atlantisBattlePointPersonal::onMessageListener() {
         if (hasCome) take(*answer.rspdata, isFirst);
         pages_.answered(hasMore_);
     });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "reqPlayerRankData" || refusal.request == "reqTitleRankData") pages_.answered(hasMore_);
+    });
 }
 
 void atlantisBattlePointPersonal::requestMore(bool fromStart) {
@@ -112,7 +118,9 @@ void atlantisBattlePointPersonal::requestMore(bool fromStart) {
     if (!hasMore_) return;
     query_.index = std::ssize(rankInfo_) + 1;
     asked_ = query_;
-    VeskDShowLoading(&node());
+    VeskDShowLoading(&node(), {.timeOut = patience});
+    VeskDDelayCallOnce(
+        id(), "lostPage", [this] { pages_.answered(hasMore_); }, patience);  // he may ask again, but it may still come
     if (query_.titleType) pointsOfBattle().reqTitleRankData(query_.titleType, query_.index, query_.kid);
     else pointsOfBattle().reqPlayerRankData(query_.index, query_.kid);
 }

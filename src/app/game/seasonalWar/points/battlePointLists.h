@@ -52,7 +52,7 @@ private:
     engine::VirtualList& list_ = child<engine::VirtualList>("Size_ScrollView");
     engine::Text& empty_ = child<engine::Text>("Center_Text_noRecrod");
     atlantisBattlePointRankSingle& ownRow_ = widget<atlantisBattlePointRankSingle>("CCS_atlantisBattlePointRankSingle");
-    PageNotice pages_{list_, child<engine::Text>("Text_notice"), [this] { requestMore(); }};
+    PageNotice pages_{list_, child<engine::Text>("Text_notice"), [this] { requestMore(); }, PageNotice::Pull::UntilLetGo};
 };
 
 /// The same by what one of the battle's titles counts.
