@@ -94,6 +94,10 @@ ErrCode checkBoss(const Realm& realm, Uid lord, const MapObject& boss) {
     return checkCampAt(realm, lord, boss);
 }
 
+ErrCode checkToRallyAgainstBoss(const Realm& realm, Uid lord, const MapObject& boss) {
+    return mayInWar(realm, lord, WarPrivilege::Rally) ? checkBoss(realm, lord, boss) : seasonalErrors::notAllowed;
+}
+
 /// Wounds stay: its `amount` is the life that it has lost.
 void fightBoss(Realm& realm, const Party& party, MapObject boss) {
     const MapMonster* kind = findBoss(boss.subType);
@@ -108,7 +112,7 @@ void fightBoss(Realm& realm, const Party& party, MapObject boss) {
 const Errand attackingBoss(worldMapTipButtonType_gongji, {mapTypeAtlantisWarBoss},
                            {.queueType = moveLineTypeKillBoss, .check = checkBoss, .arrive = fightBoss});
 const Errand bossRally(worldMapTipButtonType_jijie, {mapTypeAtlantisWarBoss},
-                       {.queueType = moveLineTypeMassAtlantisBoss, .check = checkBoss, .arrive = fightBoss});
+                       {.queueType = moveLineTypeMassAtlantisBoss, .check = checkToRallyAgainstBoss, .arrive = fightBoss});
 
 // --- What else counts
 

@@ -121,6 +121,8 @@ TEST_F(SeasonalBattleTest, TwoCampsFightEachBossAndTheBetterOneGetsItsSkills) {
     client.command("clock 60");
     const int64_t others = ownBoss() == 931 ? 929 : 931;
     EXPECT_EQ(send(worldMapTipButtonType_gongji, others), battleErrors::otherCamps);
+    client.command("cheat warClass 2");
+    EXPECT_EQ(send(worldMapTipButtonType_jijie, ownBoss()), seasonalErrors::notAllowed);
     // So much that nobody in the other camp did more.
     perform([&] {
         changeBattleDeeds(realm, player).damage[dragon] = 1'000'000 * damageForPoint;
