@@ -55,7 +55,9 @@ std::string nameOfDress(int64_t dress) {
 std::string textOf(std::string_view what, ItemId id) {
     constexpr ItemId currencies = 9999;  // up to here, also those of single activities
     const std::string key = (id <= currencies ? "res_" : "item_") + std::string(what) + "_" + std::to_string(id);
-    return hasText(key) ? i18n(key) : "";
+    if (!hasText(key)) return "";
+    const std::vector<ItemStack>& gives = backpackltCtrl::getResult(id);
+    return i18n(key, {{"num", gives.empty() ? 0 : gives.front().count}});
 }
 }  // namespace
 

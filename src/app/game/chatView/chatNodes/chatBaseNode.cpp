@@ -22,15 +22,17 @@ bool chatBaseNode::isDebug(const ChatRecord& record) {
     return record.preview && record.preview->isDebug ? *record.preview->isDebug : gChatDebug;
 }
 
-void chatBaseNode::outline(const ChatRecord& record, std::vector<engine::Rect> parts) {
-    constexpr engine::Colour green{0, 255, 0};
+void chatBaseNode::outline(const ChatRecord& record, std::vector<Outline> parts) {
+    constexpr engine::Colour red{255, 0, 0};
     if (outline_) std::exchange(outline_, {})->remove();
     if (!isDebug(record)) return;
-    parts.push_back({0, 0, size().w, size().h});
+    parts.push_back({{0, 0, size().w, size().h}, red});
     const auto shapes = engine::create<engine::Shapes>();
-    for (const auto& [x, y, w, h] : parts) {
+    for (const auto& [area, colour] : parts) {
+        const auto& [x, y, w, h] = area;
+        if (w <= 0) continue;  // there is no such part
         const engine::Vec2 corners[] = {{x, y}, {x, y + h}, {x + w, y + h}, {x + w, y}};
-        for (int i = 0; i < 4; ++i) shapes->line(corners[i], corners[(i + 1) % 4], 1, green);
+        for (int i = 0; i < 4; ++i) shapes->line(corners[i], corners[(i + 1) % 4], 1, colour);
     }
     outline_ = &add(shapes, 9);
 }

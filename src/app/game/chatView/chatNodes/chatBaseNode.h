@@ -14,6 +14,7 @@ struct ChatPreview {
     std::optional<engine::Align> textAlign;
     std::optional<std::string> bottomTextTip;
     std::optional<float> imgwidth, imgheight;  // of an emoticon
+    std::optional<engine::Size> contentSize;   // of a text that is not to be measured
     bool isRobot = false;                      // nobody's profile opens from the portrait
     bool noCheckShowBubbleId = false;          // shows the record's bubble as it is
 };
@@ -42,8 +43,12 @@ protected:
     static int themeOf(const ChatRecord& record);
     static engine::Align alignOf(const ChatRecord& record);  // of its words
     static bool isDebug(const ChatRecord& record);
+    struct Outline {
+        engine::Rect area;
+        engine::Colour colour;
+    };
     /// Shows its edges and those of its parts, if outlines are wanted.
-    void outline(const ChatRecord& record, std::vector<engine::Rect> parts = {});
+    void outline(const ChatRecord& record, std::vector<Outline> parts = {});
 
 private:
     chatNodeCacheMgr* caches_ = nullptr;

@@ -50,7 +50,7 @@ ChatBubblePlan chatBubbleNode::measureSize(const ChatRecordRef& data, const Chat
         const float tipRoom = parts.bottomTipSize ? tip.w + parts.bottomSepw : 0;
         width = std::max(width, bottomPadding.left + bottom.w + tipRoom + bottomPadding.right);
     }
-    ChatBubblePlan plan{.showBubbleId = data->showBubbleId, .contentSize = content};
+    ChatBubblePlan plan{.showBubbleId = data->showBubbleId, .contentSize = content, .bottomSize = bottom, .bottomTipSize = tip};
     plan.background = {std::max(width, leastBackground.w), std::max(height, leastBackground.h)};
     plan.size = {plan.background.w + margin.left + margin.right, plan.background.h + margin.top + margin.bottom};
 
@@ -88,8 +88,9 @@ void chatBubbleNode::init(const ChatRecordRef& data) {
     background_.setSize(plan.background);
     background_.setPosition(plan.backgroundPos + Vec2(plan.background.w, plan.background.h) / 2.f);
     showWidgets(*data);
-    outline(*data, {{plan.backgroundPos.x, plan.backgroundPos.y, plan.background.w, plan.background.h},
-                    {plan.contentPos.x, plan.contentPos.y, plan.contentSize.w, plan.contentSize.h}});
+    const auto part = [](Vec2 at, Size size, engine::Colour colour) { return Outline{{at.x, at.y, size.w, size.h}, colour}; };
+    outline(*data, {part(plan.backgroundPos, plan.background, {255, 255, 0}), part(plan.contentPos, plan.contentSize, {0, 255, 0}),
+                    part(plan.bottomPos, plan.bottomSize, {0, 0, 255}), part(plan.bottomTipPos, plan.bottomTipSize, {0, 255, 255})});
 }
 
 /// Those of the last record go, so only this bubble's ornaments show.

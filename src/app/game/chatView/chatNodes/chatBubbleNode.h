@@ -18,7 +18,7 @@ struct ChatBubbleParts {
 /// How large the bubble is then, and where all that stands: lower left corners, in the bubble's space.
 struct ChatBubblePlan {
     int64_t showBubbleId = 0;
-    engine::Size size, background, contentSize;
+    engine::Size size, background, contentSize, bottomSize, bottomTipSize;
     engine::Vec2 backgroundPos{0}, contentPos{0}, bottomPos{0}, bottomTipPos{0}, topPos{0};
 };
 

@@ -18,13 +18,19 @@ bool chatRedPacketNode::getIsClaimed(const ChatRecord& data) {
     return data.redPacketInfo && data.redPacketInfo->getStatus == gUserRedEnvelopesStatus::ALREADY_GET;
 }
 
+/// A row says what a tap on it does; by itself it says what the record does.
+static std::string packetTip(const ChatRecord& data) {
+    const bool hasOwn = data.nodeType != gChatNodeType::group_red_packet && data.preview && data.preview->bottomTextTip;
+    return hasOwn ? *data.preview->bottomTextTip : i18n(chatRedPacketNode::getIsClaimed(data) ? "common_text_1892" : "common_text_1776");
+}
+
 engine::Size chatRedPacketNode::measureSize(const ChatRecordRef& data) {
     if (isMeasured(*data)) return data->measures->bubble.size;
     const auto& skin = chatBubbleNode::chooseSkin(data);
     auto measures = std::make_shared<ChatMeasures>();
     const engine::TextStyle style{.size = skin.fontsize, .colour = skin.fontcolor_rgb, .align = alignOf(*data)};
     measures->text = engine::layoutText(data->text, style, {chatTextNode::maxWidth - iconRoom, 0}, engine::Fit::Wrap);
-    measureBottom(*data, skin, i18n(getIsClaimed(*data) ? "common_text_1892" : "common_text_1776"), *measures);
+    measureBottom(*data, skin, packetTip(*data), *measures);
     const engine::Size words = measures->text->size();
     measureBubble(data, {words.w + iconRoom, std::max(words.h, iconSize.h + 2 * aboveIcon)}, *measures);
     data->measures = std::move(measures);

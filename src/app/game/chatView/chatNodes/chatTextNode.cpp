@@ -34,10 +34,11 @@ void chatTextNode::measureWords(const ChatRecordRef& data, float width) {
     auto measures = std::make_shared<ChatMeasures>();
     const engine::TextStyle style{
         .size = skin.fontsize, .colour = skin.fontcolor_rgb, .align = alignOf(*data), .byPlayer = !data->isSysMsg};
-    measures->text = engine::layoutText(data->text, style, {width, 0}, engine::Fit::Wrap);
+    const std::optional<engine::Size> place = data->preview ? data->preview->contentSize : std::nullopt;
+    measures->text = engine::layoutText(data->text, style, place.value_or(engine::Size(width, 0)), engine::Fit::Wrap);
     if (!data->topText.empty()) measures->topText = engine::layoutText(data->topText, {.size = topSize});
     measureBottom(*data, skin, tipOf(*data), *measures);
-    engine::Size content = measures->text->size();
+    engine::Size content = place.value_or(measures->text->size());
     if (content.w == 0) content.w = width;
     measureBubble(data, content, *measures);
     data->measures = std::move(measures);

@@ -19,6 +19,9 @@ int getNodeType(const ChatRecord& record);
 /// its speaker.
 engine::Markup wrapHtmlRichText(const ChatRecord& record, engine::Markup text);
 engine::Markup wrapTexCoord(const engine::Markup& text);
+/// A sign among the words: by default that of system messages.
+engine::Markup wrapSystemRich_icon(std::string_view icon = "#icon_chat_sys.png", std::string_view name = gChatReplaceName::iconSys,
+                                   engine::Size size = {53, 31}, float offsetY = 0);
 /// The place behind such a link.
 std::optional<TextCoordinate> parseCoordinate(std::string_view link);
 

@@ -54,7 +54,13 @@ std::optional<TextCoordinate> chatDataParser::parseCoordinate(std::string_view l
 
 // --- What a system message begins and ends with
 
+Markup chatDataParser::wrapSystemRich_icon(std::string_view icon, std::string_view name, engine::Size size, float offsetY) {
+    return VeskDWrapReplaceTag({.images = {std::string(icon)}, .name = std::string(name), .size = size, .scale = 1, .offsetY = offsetY});
+}
+
 namespace {
+using chatDataParser::wrapSystemRich_icon;
+
 struct Link {
     std::optional<engine::Colour> colour;  // else the bubble's
     bool underline = false;
@@ -68,9 +74,6 @@ Markup wrapSystemRich_text(const ChatRecord& record, const std::string& text, Li
     if (look.colour) style.colour = look.colour;
     else if (bubble) style.colour = bubble->linkcolor;
     return Markup::span(text, style);
-}
-Markup wrapSystemRich_icon(std::string_view icon, std::string_view name, engine::Size size, float offsetY = 0) {
-    return VeskDWrapReplaceTag({.images = {std::string(icon)}, .name = std::string(name), .size = size, .scale = 1, .offsetY = offsetY});
 }
 Markup elementOf(const ChatRecord& record, const ChatRichElement& element, bool underline = false) {
     if (element.richType == gChatRichType::text) return wrapSystemRich_text(record, i18n(element.des), {.underline = underline});
