@@ -60,7 +60,7 @@ const std::map<std::string, int, std::less<>>& effectOfAttribute() {
 }
 
 const EffectSource virtualBuff([](const Realm& realm, Uid lord, EffectSum& sum) {
-    const VirtualBuff* buff = realm.find<VirtualBuff>(lord);
+    const VirtualBuff* buff = cheatCtrl::mayCheat() ? realm.find<VirtualBuff>(lord) : nullptr;  // a player's build may go on with the save
     if (!buff) return;
     for (const auto& [name, value] : buff->values)
         if (const auto known = effectOfAttribute().find(name); known != effectOfAttribute().end() && known->second)

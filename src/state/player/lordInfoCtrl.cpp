@@ -7,6 +7,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/worldmap.h"
+#include "state/army/army.h"
 #include "state/city/city.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
@@ -104,8 +105,9 @@ lordInfoCtrl::Reached lordInfoCtrl::calcNewVipLev(int64_t, int64_t points) const
     return {level, fraction};
 }
 
-int64_t lordInfoCtrl::getHistMaxFc() const { return player<Lord>().highestPower; }
-int64_t lordInfoCtrl::getHistMaxArmyFc() const { return player<Lord>().highestArmyPower; }
+// Kept when his power changes, so a new lord has none yet.
+int64_t lordInfoCtrl::getHistMaxFc() const { return std::max(player<Lord>().highestPower, powerOf(realm(), realm().uid())); }
+int64_t lordInfoCtrl::getHistMaxArmyFc() const { return std::max(player<Lord>().highestArmyPower, armyPower(realm(), realm().uid())); }
 
 void lordInfoCtrl::getLordInfoByUid(Uid uid, std::optional<int64_t>, const ClientData& clientData) {
     request("getLordInfoByUid", {uid}, [=](Realm& realm) -> ErrCode {

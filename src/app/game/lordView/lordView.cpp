@@ -114,7 +114,7 @@ void lordView::showFacts() {
                       {"icon_crown", "lord_text_vip", std::to_string(own.getVip().level)},
                       {"icon_stamina", "lord_text_stamina", std::to_string(info.physical) + "/" + std::to_string(mostStamina(info.level))},
                       {"icon_gold", "lord_text_gold", formatnumberthousands(info.gold)},
-                      {"icon_trophy", "lord_text_highest", formatnumberthousands(std::max(info.totalFc, own.getHistMaxFc()))},
+                      {"icon_trophy", "lord_text_highest", formatnumberthousands(own.getHistMaxFc())},
                       {"icon_infantry", "lord_text_army", formatnumberthousands(own.getHistMaxArmyFc())}});
     }
     facts_.updateScrollView({298, 112}, facts,

@@ -32,8 +32,11 @@ const engine::Table<AwardCells> awardTable("activeAwards");
 
 const std::vector<RankAward>& awardsNamed(const std::string& ranking) {
     static std::map<std::string, std::vector<RankAward>>& all = *new std::map<std::string, std::vector<RankAward>>;
-    if (all.empty())
+    static int read = -1;
+    if (std::exchange(read, engine::tableGeneration()) != engine::tableGeneration()) {
+        all.clear();
         for (const AwardCells& row : awardTable.rows()) all[row.ranking].push_back(row.award);
+    }
     return all[ranking];
 }
 }  // namespace

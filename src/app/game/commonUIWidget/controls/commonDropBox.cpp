@@ -54,14 +54,14 @@ void commonDropBox::initConfig(const Config& sizes) {
     updateSlider();
 }
 
-void commonDropBox::hideSlider() {
-    slider_.setVisible(false);
-    sizes_.singleWidth = sizes_.width;
-    list_.list().setSize({sizes_.width, sizes_.showPanelHeight});
-}
-
+/// The list is no longer than its entries. One that shows them all needs no bar.
 void commonDropBox::initView() {
-    const engine::Size single{sizes_.singleWidth, sizes_.singleHeight};
+    const float needed = sizes_.singleHeight * float(entries_.size()), shown = std::min(needed, sizes_.showPanelHeight);
+    const bool hasBar = hasSlider_ && needed > shown;
+    const engine::Size single{hasBar ? sizes_.singleWidth : sizes_.width, sizes_.singleHeight};
+    slider_.setVisible(hasBar);
+    panel_.setSize({sizes_.width, shown});
+    list_.list().setSize({single.w, shown});
     list_.updateScrollView(single, entries_, [this, single](engine::Node& cell, const Entry& entry) {
         auto& button = static_cast<engine::Button&>(cell);
         button.setSize(single);

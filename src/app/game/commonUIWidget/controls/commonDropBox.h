@@ -21,8 +21,8 @@ public:
     explicit commonDropBox(engine::Body body = "commonDropBox");
     void initConfig(const Config& sizes);
     void initData(std::vector<Entry> entries) { entries_ = std::move(entries); }
-    void hideSlider();  // the entries are as wide as the box then
-    void initView();    // chooses the first entry and reports it
+    void hideSlider() { hasSlider_ = false; }  // stated before initView()
+    void initView();                           // chooses the first entry and reports it
     void initDefaultIndex(int index);
     void setDefaultItem();  // shows the chosen entry and reports it
     void setHandleChoose(engine::Fn<commonDropBox&, int, const Entry&> chosen) { chosen_ = std::move(chosen); }
@@ -45,7 +45,7 @@ private:
     std::vector<Entry> entries_;
     int selected_ = 1;
     float curPercent_ = 0;
-    bool open_ = false;
+    bool open_ = false, hasSlider_ = true;
     engine::Fn<commonDropBox&, int, const Entry&> chosen_;
     engine::Image& background_ = child<engine::Image>("Panel_bg");
     engine::Button& header_ = child<engine::Button>("Button_choose");
