@@ -102,6 +102,7 @@ constexpr Budget budgets[] = {
     {"cityToMap", "from the city to the painted map, by the clock", 300},
     {"mapMemory", "all that the process holds after the city and a look around 1,000 marches", 200, "MB"},
     {"memory", "all that the process holds with the city and two screens", 200, "MB"},
+    {"memoryAfterEveryScreen", "the same after every screen was opened once", 200, "MB"},
 };
 
 /// Prints each line as soon as it is measured.
@@ -114,7 +115,7 @@ public:
             const auto budget = std::ranges::find(budgets, name, &Budget::measure);
             if (budget == std::end(budgets)) continue;
             if (run.error_occurred) fail(*budget, run.error_message);
-            else if (run.run_type == Run::RT_Aggregate && run.aggregate_name == "median") compare(*budget, medianOf(run));
+            else if (run.repetitions == 1 || run.aggregate_name == "median") compare(*budget, measuredIn(run));
         }
     }
     /// How many are over their budget, or failed.
@@ -125,7 +126,7 @@ public:
     }
 
 private:
-    static double medianOf(const Run& run) {
+    static double measuredIn(const Run& run) {
         const auto counter =
             std::ranges::find_if(run.counters, [](const auto& each) { return std::ranges::count(budgets, each.first, &Budget::unit) > 0; });
         if (counter != run.counters.end()) return counter->second.value;
@@ -162,7 +163,7 @@ int main(int count, char** arguments) {
     }
     std::string wanted = "--benchmark_filter=^(";
     for (const Budget& budget : budgets) wanted += std::string(&budget == budgets ? "" : "|") + budget.measure;
-    wanted += ")(/iterations:[0-9]+|/[a-z]+_time)*$";
+    wanted += ")(/iterations:[0-9]+|/repeats:[0-9]+|/[a-z]+_time)*$";
     std::string repeated = "--benchmark_repetitions=3", briefly = "--benchmark_min_time=0.1";
     char* settings[] = {arguments[0], wanted.data(), repeated.data(), briefly.data()};
     int settingCount = 4;

@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 
+#include "app/game/viewClass.h"
 #include "app/play/script.h"
 #include "app/testClient.h"
 #include "engine/render/damage.h"
@@ -102,3 +104,17 @@ static void memory(benchmark::State& state) {
     }
 }
 BENCHMARK(memory)->Iterations(1);
+
+/// The same after every screen was opened once, as by somebody in a hurry.
+static void memoryAfterEveryScreen(benchmark::State& state) {
+    StartedClient* const client = settledClient(state);
+    if (!client) return;
+    std::string script = "wait 1\ndraw\n";
+    for (const std::string_view name : registeredScreens()) script += fmt::format("open {}\nwait 0.3\ndraw\nlogin player\n", name);
+    for (auto _ : state) {
+        const auto held = client->play(script + "wait 2\ndraw\nwait 1\n");
+        if (!held) return state.SkipWithError("build/client could not show its screens");
+        state.counters["MB"] = *held;
+    }
+}
+BENCHMARK(memoryAfterEveryScreen)->Iterations(1)->Repetitions(1);

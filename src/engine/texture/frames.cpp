@@ -17,7 +17,7 @@ std::string_view stemOf(std::string_view name) {
 
 namespace {
 constexpr size_t mostBytes = 96 << 20;
-constexpr uint64_t forgottenAfter = 10 * 60;  // steps
+constexpr uint64_t forgottenAfter = 10 * 60, inNeedAfter = 60;  // steps
 
 /// Drawn frames as they were painted, each size for itself.
 class Painted {
@@ -38,8 +38,8 @@ public:
     }
 
     /// Gives back what was not shown for a while and nobody has a copy of.
-    void forget() {
-        const uint64_t since = stepCount() - std::min(stepCount(), forgottenAfter);
+    void forget(uint64_t after = forgottenAfter) {
+        const uint64_t since = stepCount() - std::min(stepCount(), after);
         dropPictures(since);
         std::erase_if(entries_, [since](auto& entry) {
             const bool old = entry.second.picture.texture && entry.second.usedAt < since && entry.second.picture.hold.use_count() == 1;
@@ -70,8 +70,10 @@ private:
     };
 
     Cell room(int width, int height) {
-        const bool tooMuch = atlasBytes() + pictureBytes() + ownBytes() + size_t(width) * height * 4 > mostBytes;
-        if (tooMuch) forget();
+        // Whoever hurries through the screens leaves more behind than ten seconds may hold.
+        const bool isNewStep = std::exchange(tidiedAt_, stepCount()) != stepCount();
+        for (const uint64_t after : {forgottenAfter, inNeedAfter})
+            if (isNewStep && atlasBytes() + pictureBytes() + ownBytes() + size_t(width) * height * 4 > mostBytes) forget(after);
         if (const auto cell = takeCell(width, height, false)) return *cell;
         forget();
         return *takeCell(width, height);
@@ -83,6 +85,7 @@ private:
         return sum;
     }
     std::unordered_map<Key, Entry, KeyHash> entries_;
+    uint64_t tidiedAt_ = 0;
 };
 }  // namespace
 
