@@ -209,7 +209,7 @@ ErrCode setLowestTroops(Realm& realm, Uid officer, int fromLevel, int toLevel) {
     const int64_t kid = kingdomOf(realm, officer);
     if (!mayInWar(realm, officer, WarPrivilege::Lead)) return gErrDef::Err_ATLANTIS_WAR_NOT_ADMIN;
     if (toLevel < 1 || toLevel > highestTroops) return gErrDef::Err_ILLEGAL_PARAMS;
-    if (realm.read<WarTeam>(kid).lowestTroops != fromLevel) return seasonalErrors::notNow;
+    if (realm.read<WarTeam>(kid).lowestTroops != fromLevel) return seasonalErrors::changedMeanwhile;
     realm.of<WarTeam>(kid).lowestTroops = toLevel;
     return gErrDef::Err_None;
 }

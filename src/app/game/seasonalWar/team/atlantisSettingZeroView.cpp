@@ -41,6 +41,7 @@ atlantisSettingZeroView::atlantisSettingZeroView() : basePanel("atlantisSettingZ
     child<engine::Text>("Text_des").setText(i18n("atlantiswar_text_0349", {{"num", places}}));
     onPress(child<engine::Button>("Button_add"), [this] { add(); });
     empty_.setVisible(false);
+    noteLeaders();
 }
 
 void atlantisSettingZeroView::onEnterPanel() {
@@ -56,12 +57,15 @@ void atlantisSettingZeroView::onMessageListener() {
     });
 }
 
-void atlantisSettingZeroView::rebuild() {
-    constexpr float foot = 44;
+void atlantisSettingZeroView::noteLeaders() {
     const WarManagers info = teamOfHeldBack().getManagerInfo();
     leaders_.insert(info.adminInfo.uid);
     for (const auto& [index, manager] : info.managers) leaders_.insert(manager.uid);
+}
 
+void atlantisSettingZeroView::rebuild() {
+    constexpr float foot = 44;
+    noteLeaders();
     std::vector<CampPlayer> players = teamOfHeldBack().getLv0List();
     std::ranges::sort(players, {}, [](const CampPlayer& player) { return std::pair(-player.time, player.uid); });
     notOffered_ = leaders_;

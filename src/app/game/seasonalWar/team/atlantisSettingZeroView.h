@@ -15,6 +15,7 @@ public:
     void onMessageListener() override;
 
 private:
+    void noteLeaders();
     void rebuild();
     void add();
 
