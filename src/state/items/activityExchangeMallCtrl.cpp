@@ -18,29 +18,34 @@ struct MallExchanges {
     static constexpr std::string_view name = "mallExchanges";
     struct Opening {
         int season = 0;
-        std::map<int64_t, int64_t> made;  // by shopItemID
-        KEPT(season, made)
+        std::map<int64_t, int64_t> made, latest;  // by shopItemID: how often, and when the last time
+        KEPT(season, made, latest)
     };
     std::map<int64_t, Opening> openings;  // the last one of each activity
     std::set<int64_t> reminders;
     KEPT(openings, reminders)
 };
 
-int64_t timesMade(const Realm& realm, Uid lord, int64_t activityID, int64_t shopItemID) {
+/// Since the offer began: with the activity's season, or with its stage.
+int64_t timesMade(const Realm& realm, Uid lord, const Offer& offer) {
     const auto& openings = realm.read<MallExchanges>(lord).openings;
-    const auto opening = openings.find(activityID);
-    if (opening == openings.end() || opening->second.season != timetable::standingOf(realm, activityID).season) return 0;
-    const auto made = opening->second.made.find(shopItemID);
-    return made == opening->second.made.end() ? 0 : made->second;
+    const auto opening = openings.find(offer.activityID);
+    const timetable::Standing now = timetable::standingOf(realm, offer.activityID);
+    if (opening == openings.end() || opening->second.season != now.season) return 0;
+    const auto& [season, made, latest] = opening->second;
+    const auto last = latest.find(offer.shopItemID);
+    if (offer.endsWithStage() && last != latest.end() && !now.phases.empty() && last->second < now.phases.back().begins) return 0;
+    return made.contains(offer.shopItemID) ? made.at(offer.shopItemID) : 0;
 }
 
 /// An upper limit counts what he gained of it anywhere.
-int64_t timesLeft(const Realm& realm, Uid lord, const Offer& offer) {
+int64_t timesUsedUp(const Realm& realm, Uid lord, const Offer& offer) {
+    if (!offer.upperLimit) return timesMade(realm, lord, offer);
     const auto& gained = realm.read<BagHistory>(lord).gained;
-    const int64_t used = !offer.upperLimit                 ? timesMade(realm, lord, offer.activityID, offer.shopItemID)
-                         : gained.contains(offer.shopitem) ? gained.at(offer.shopitem)
-                                                           : 0;
-    return std::max<int64_t>(0, offer.limitnum - used);
+    return gained.contains(offer.shopitem) ? gained.at(offer.shopitem) : 0;
+}
+int64_t timesLeft(const Realm& realm, Uid lord, const Offer& offer) {
+    return std::max<int64_t>(0, offer.limitnum - timesUsedUp(realm, lord, offer));
 }
 
 ErrCode exchangeInMall(Realm& realm, Uid lord, int64_t shopItemID, int64_t times) {
@@ -50,9 +55,11 @@ ErrCode exchangeInMall(Realm& realm, Uid lord, int64_t shopItemID, int64_t times
     if (times > timesLeft(realm, lord, *offer)) return gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
     if (countOf(realm, lord, offer->exchangeitem) / offer->exchangenum < times) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
     const int season = timetable::standingOf(realm, offer->activityID).season;
+    const int64_t madeBefore = timesMade(realm, lord, *offer);
     auto& opening = realm.of<MallExchanges>(lord).openings[offer->activityID];
     if (opening.season != season) opening = {.season = season};
-    opening.made[shopItemID] += times;
+    opening.made[shopItemID] = madeBefore + times;
+    opening.latest[shopItemID] = realm.now();
     spend(realm, lord, {{offer->exchangeitem, offer->exchangenum}}, times);
     gainShown(realm, lord, {{offer->shopitem, offer->shopitemnum}}, times);
     return gErrDef::Err_None;
@@ -60,8 +67,9 @@ ErrCode exchangeInMall(Realm& realm, Uid lord, int64_t shopItemID, int64_t times
 }  // namespace
 
 int64_t activityExchangeMallCtrl::getPurpleAgateNum() const { return ownCount(gIDDef::PURPLE_AGATE); }
-int64_t activityExchangeMallCtrl::getExchangeNum(int64_t activityID, int64_t shopItemID) const {
-    return timesMade(realm(), realm().uid(), activityID, shopItemID);
+int64_t activityExchangeMallCtrl::getExchangeNum(int64_t, int64_t shopItemID) const {
+    const Offer* offer = activityExchangeMallRead::getShopItem(shopItemID);
+    return offer ? timesUsedUp(realm(), realm().uid(), *offer) : 0;
 }
 int activityExchangeMallCtrl::getRemindStatus(int64_t, int64_t shopItemID) const {
     return player<MallExchanges>().reminders.contains(shopItemID);

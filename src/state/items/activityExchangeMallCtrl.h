@@ -1,11 +1,11 @@
 #pragma once
 #include "state/ctrl.h"
 
-/// What the player exchanges tokens for. Each opening of an activity begins its limits anew.
+/// What the player exchanges tokens for. Each opening of an activity begins its limits anew, those of its stages' offers each stage.
 class activityExchangeMallCtrl : public Ctrl {
 public:
     int64_t getPurpleAgateNum() const;
-    int64_t getExchangeNum(int64_t activityID, int64_t shopItemID) const;  // how often he has made that exchange
+    int64_t getExchangeNum(int64_t activityID, int64_t shopItemID) const;  // so much of its limit is used up
     int getRemindStatus(int64_t activityID, int64_t shopItemID) const;     // 1: he wants to be reminded of it
     struct Waiting {
         bool any = false;

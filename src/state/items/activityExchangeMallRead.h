@@ -14,8 +14,9 @@ struct Offer {
     ItemId shopitem = 0, exchangeitem = 0;     // given, taken
     int64_t shopitemnum = 1, exchangenum = 0;  // how much, each time
     int64_t limitnum = 0;                      // so many exchanges
-    int limitType = 0;                         // 5: it ends with the stage, not with the activity
+    int limitType = 0;                         // 5: it ends with the activity's stage, and begins anew with the next one
     bool upperLimit = false;                   // the limit counts what the player gained of it anywhere
+    bool endsWithStage() const { return limitType == 5; }
     void read(const engine::Cells& cells);
 };
 std::vector<Offer> getShopItemList(int64_t activityID);  // in the order in which they are shown

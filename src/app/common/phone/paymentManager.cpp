@@ -191,12 +191,13 @@ void refused(const MESSAGE_REQUEST_REFUSED& refusal) {
 }
 }  // namespace
 
+bool hasStore() { return engine::platform() != engine::Platform::Desktop; }
 bool isInRecharging() { return now.asked != 0; }
 
 void ready2Pay(int64_t rid, const AdditionData& more) {
     const PaymentBullet* offer = getPaymentBullets(rid);
     if (!offer && rechargeRead::getPageViewData(rid)) return buyLuckyGift(rid, more);
-    if (engine::platform() == engine::Platform::Desktop) return tip("purchase_text_noStore");
+    if (!hasStore()) return tip("purchase_text_noStore");
     if (!enableToPay) return tip("common_text_699");
     if (!now.recentFinishFlag) {
         loopForFinishTransaction();

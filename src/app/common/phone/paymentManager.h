@@ -59,6 +59,7 @@ struct AdditionData {
     int64_t tmpNum = 0;
     std::string tmpText;
 };
+bool hasStore();  // a desktop has none: there the realm gives the gifts that a road of the game needs
 /// Every outcome is a tip, or the sign that the realm's answer is awaited.
 void ready2Pay(int64_t rid, const AdditionData& more = {});
 inline void normalGiftBuyClassify(int64_t rid, const AdditionData& more = {}) { ready2Pay(rid, more); }

@@ -20,7 +20,6 @@
 #include "app/game/viewClass.h"
 #include "app/records/storePurchases.h"
 #include "engine/list/scrollView.h"
-#include "engine/phone/phone.h"
 #include "state/city/cityCtrl.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
@@ -29,7 +28,7 @@ REGISTER_VIEW(castleLevelUpView)
 REGISTER_VIEW(wallLevelUpView)
 
 /// Where no store takes money, the realm gives the gift.
-static bool isFree() { return engine::platform() == engine::Platform::Desktop; }
+static bool isFree() { return !paymentManager::hasStore(); }
 
 levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Setting<engine::Value>& reached)
     : touchBaseView("levelUpGiftView"), bid_(bid), reached_(reached) {

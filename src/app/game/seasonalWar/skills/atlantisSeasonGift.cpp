@@ -1,9 +1,12 @@
 #include "app/game/seasonalWar/skills/atlantisSeasonGift.h"
 
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/paymentManager.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/rechargeDef.h"
@@ -38,7 +41,10 @@ atlantisSeasonGift::atlantisSeasonGift() : touchBaseView("atlantisSeasonGift") {
 }
 
 void atlantisSeasonGift::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ATLANTISWAR_BUYGIFT_SUCCESS>(this, [this](auto&) { closePanel(); });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_BUYGIFT_SUCCESS>(this, [this](auto&) {
+        if (!paymentManager::hasStore()) VeskDShowMsgTip(i18n("purchase_text_given"));
+        closePanel();
+    });
 }
 
 void atlantisSeasonGift::showRewards() {
@@ -63,7 +69,14 @@ void atlantisSeasonGift::showRewards() {
     }
 }
 
+/// Where no store takes money, the realm gives the gift.
 void atlantisSeasonGift::showPrice() {
+    onPress(buy_, [this] { buy(); });
+    if (!paymentManager::hasStore()) {
+        buy_.setFrames(buttonFrames::doIt);
+        buy_.setTitle(i18n("purchase_text_take"));
+        return child("Node_price").setVisible(false);
+    }
     const auto& gift = giftOfSeason();
     const std::string nowPrice = paymentManager::judgePrice(gift.rechargeID, gift.price).text;
     const std::string oriPrice =
@@ -73,7 +86,6 @@ void atlantisSeasonGift::showPrice() {
     former.setText(oriPrice);
     engine::Node& strike = engine::part(buy_, "Panel_strike");
     strike.setSize({former.drawnSize().w + 8, strike.size().h});
-    onPress(buy_, [this] { buy(); });
     if (!commonCheck::isOn("OUTAPPPURCHASE")) return;
     buy_.setVisible(false);
     purchase_ = engine::create<outAppPurchaseButtons>();
@@ -87,6 +99,12 @@ void atlantisSeasonGift::showPrice() {
 }
 
 void atlantisSeasonGift::buy() {
-    paymentManager::normalGiftBuyClassify(giftOfSeason().rechargeID);
-    paymentManager::QarvoReadyBuy(giftOfSeason().rechargeID, {.from = gRechargeActiveFromEnum::ROAD36});
+    const int64_t rid = giftOfSeason().rechargeID;
+    if (paymentManager::hasStore()) {
+        paymentManager::normalGiftBuyClassify(rid);
+    } else {
+        VeskDShowLoading(&node());
+        VeskDGetCtrl<atlantisActivityCtrl>().reqBuySkillGift(rid);
+    }
+    paymentManager::QarvoReadyBuy(rid, {.from = gRechargeActiveFromEnum::ROAD36});
 }

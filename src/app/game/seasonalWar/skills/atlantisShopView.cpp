@@ -24,9 +24,8 @@ REGISTER_VIEW(atlantisShopView)
 static constexpr int64_t warOfShop = gActivityTimeActivityID::ATLANTIS_WAR_ACTIVITY;
 
 int64_t atlantisShopSingle::secondsLeft() const {
-    constexpr int endsWithStage = 5;
     const auto& season = VeskDGetCtrl<atlantisActivityCtrl>();
-    return (row_.itemData.limitType == endsWithStage ? season.getStageEndTime() : season.getActivityEndTime()) - serverTime();
+    return (row_.itemData.endsWithStage() ? season.getStageEndTime() : season.getActivityEndTime()) - serverTime();
 }
 
 atlantisShopView::atlantisShopView() : basePanel("atlantisShopView"), list_(child("Top_Size_ScrollView").attach<commonAutoScrollList>()) {
@@ -63,7 +62,8 @@ void atlantisShopView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { list_.refreshScroll(); });  // a reminder's mark goes back
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
-        if (!clientEventMgr::judgeIsOpen(warOfShop)) closePanel();
+        if (clientEventMgr::judgeIsOpen(warOfShop)) updataScroll();  // a new stage renews some offers
+        else closePanel();
     });
 }
 

@@ -24,7 +24,8 @@ static std::vector<AtlantisBoost> skillsOfBosses() {
 }
 
 worldMapAtlantisSkill::worldMapAtlantisSkill(engine::Body body) : basePanel(std::move(body)) {
-    engine::setTouch(node(), engine::Touch::Off);  // around the bar the map is touched
+    engine::setTouch(node(), engine::Touch::Off);  // around the bar the map is touched, not beneath it
+    engine::setTouch(ground_, engine::Touch::Swallow);
     onPress(open_, [] { VeskDOpenPanel("atlantisSkillView"); });
     list_.onMoved([this] { shrinkLeaving(); });
 }
