@@ -108,6 +108,9 @@ TEST(ReplacementPackage, HoldsOnlyFilesOfResAndIsRefusedWholeOtherwise) {
         {"a way out", "touch res/a b; tar c --format=ustar -P res/a res/../b"},
         {"an absolute path", "touch res/a; tar c --format=ustar -P $PWD/res/a"},
         {"a link", "ln -s /etc/passwd res/a; tar c --format=ustar res"},
+        {"a second name of a file", "touch res/a; ln res/a res/b; tar c --format=ustar res"},
+        {"a size beyond the end", "touch res/a; tar c --format=ustar res/a | LC_ALL=C sed -E '1s/^(.{124})0+/\\177777777777/'"},
+        {"no end", "echo x > res/a; tar c --format=ustar res/a | head -c 1024"},
         {"another format", "echo x > res/a; cat res/a"},
         {"a part", "head -c 3000 /dev/zero > res/a; tar c --format=ustar res/a | head -c 1500"},
     };

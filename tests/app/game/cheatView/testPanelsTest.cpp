@@ -8,6 +8,7 @@
 #include "engine/animation/solid.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
+#include "engine/phone/phone.h"
 #include "state/city/buffCtrl.h"
 
 using namespace testing;
@@ -92,6 +93,9 @@ TEST(TestPanels, ABattleBonusIsSetAndCleared) {
     client.frames(2);
     EXPECT_EQ(client.text("infantryDef/vecX"), "12.5");
     EXPECT_EQ(defence(), 13);
+    engine::setBuild(engine::Build::Release);
+    EXPECT_EQ(defence(), 0) << "a player's build goes on with the same save";
+    engine::setBuild(engine::Build::Developer);
     EXPECT_EQ(client.text("infantryAtk/vecX"), "0");
     client.tap("clear");
     client.frames(2);
