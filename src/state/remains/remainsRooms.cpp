@@ -35,11 +35,18 @@ const Teams& teamsOf(const Realm& realm, int number, int64_t battle) {
     return teams;
 }
 
+/// Half of them are champions: more than a spectator gets at once.
+int divisionOf(int number) {
+    using namespace RUINS_WAR_SEGMENT;
+    constexpr int divisions[] = {RUINS_WAR_SEGMENT_6, RUINS_WAR_SEGMENT_7, RUINS_WAR_SEGMENT_8, RUINS_WAR_SEGMENT_7};
+    return divisions[size_t(number) % std::size(divisions)];
+}
+
 RemainsRoom roomAt(const Realm& realm, int number) {
     const int64_t time = realm.now() - number * apart, battle = time / cycle, into = time % cycle;
     RemainsRoom room{.mapId = firstMap + number,
                      .battle = battle,
-                     .segment = RUINS_WAR_SEGMENT::RUINS_WAR_SEGMENT_6 + number % 3,
+                     .segment = divisionOf(number),
                      .isXianXia = number == remainsRoomCount - 1,
                      .starts = realm.now() - into + waits,
                      .teams = teamsOf(realm, number, battle)};

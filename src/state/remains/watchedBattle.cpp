@@ -82,16 +82,21 @@ std::vector<Uid> watchedLords(const Realm& realm) {
     return mapId ? lordsOnMap(realm, mapId) : std::vector<Uid>{};
 }
 
+/// Mostly somebody's city, so that the temple has its quiet times.
 std::optional<MapObject> pickGoal(Realm& realm, Uid lord, int64_t mapId) {
-    std::vector<MapObject> goals = savedObjectsIn(realm, mapId, MapTerrain(mapId).tiles());
-    for (const Uid other : lordsOnMap(realm, mapId)) goals.push_back(cityObjectOf(realm, other));
+    constexpr double forBossesOrTemple = 0.12;
+    std::vector<MapObject> goals;
+    if (realm.dice().chance(forBossesOrTemple)) goals = savedObjectsIn(realm, mapId, MapTerrain(mapId).tiles());
+    else
+        for (const Uid other : lordsOnMap(realm, mapId)) goals.push_back(cityObjectOf(realm, other));
     std::erase_if(goals, [&](const MapObject& goal) { return goal.holder == lord; });
     return goals.empty() ? std::nullopt : std::optional(realm.dice().pick(goals));
 }
 
-/// Friends he helps, everything else he attacks, now and then with a rally.
-const Habit fighting("fightInRemains", {.who = watchedLords, .every = 10s}, [](Realm& realm, Uid lord) {
+/// All sixteen take part, not only who is online. Friends they help, everything else they attack, now and then with a rally.
+const Habit fighting("fightInRemains", {.who = watchedLords, .every = 10s}, [](Realm& realm, Uid) {
     constexpr double seldom = 0.3;
+    const Uid lord = realm.dice().pick(watchedLords(realm));
     const auto goal = pickGoal(realm, lord, cityPlaceOf(realm, lord).mapId);
     if (!goal) return;
     const bool isPlace = goal->type == mapObjTypeRemainsWar;

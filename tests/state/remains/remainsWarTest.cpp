@@ -95,3 +95,31 @@ TEST_F(RemainsWar, IsWatchedBySpectatorsWhileItIsFought) {
     EXPECT_TRUE(cities().empty()) << "all are home after the battle";
     EXPECT_EQ(VeskDGetCtrl<anchorCtrl>().getWatchedMap(), 0);
 }
+
+TEST_F(RemainsWar, IsFoughtForBossesAndTempleBeforeTheSpectatorsEyes) {
+    client.command("cheat spectator 1");
+    ASSERT_EQ(watch(roomWith(gKingdomWarStatusType::inWar).mapId), 0);
+    client.command("habits fightInRemains");
+    std::set<int> ofTargets, ofCities;
+    bool isSlain = false, isHeld = false, rests = false;
+    for (int step = 0; step < 250 && VeskDGetCtrl<anchorCtrl>().getWatchedMap(); ++step) {
+        client.command("clock 10");
+        client.frames(1);
+        const auto room = findRemainsRoom(realm, VeskDGetCtrl<anchorCtrl>().getWatchedMap());
+        if (!room) break;
+        for (const Tile cell : {Tile{5, 5}, Tile{34, 34}, Tile{64, 64}}) ofTargets.insert(war.getBuildingStatus(cell));
+        for (const auto& team : room->teams)
+            for (const Uid lord : team) {
+                const RemainsPlayer player = describePlayer(realm, *room, lord);
+                ofCities.insert(player.beAttackStatus);
+                rests |= player.moveCityCDEndTime > realm.now();
+            }
+        isSlain |= war.getBossKiller_My() || war.getBossKiller_Zjssg();
+        isHeld |= objectAt(realm, room->mapId, remainsMap::building)->holder != 0;
+    }
+    EXPECT_TRUE(isSlain);
+    EXPECT_TRUE(isHeld);
+    EXPECT_TRUE(rests);
+    EXPECT_EQ(ofTargets, (std::set<int>{0, 1, 2, 3})) << "free, attacked, rallied against, helped";
+    EXPECT_TRUE(ofCities.contains(gQueueTargetStatusType::attacking) && ofCities.contains(gQueueTargetStatusType::massing));
+}
