@@ -7,7 +7,8 @@
 #include "engine/render/target.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 
-/// The war team opens and is filled: three steps, with all that is drawn first. At most 8 ms with its 150 players.
+/// The war team opens and is filled: three steps, with all that is drawn first. At most 8 ms with 150 players, of whom a new realm has a
+/// third.
 static void openWarTeam(benchmark::State& state) {
     static engine::Batch batch;
     TestClient client;

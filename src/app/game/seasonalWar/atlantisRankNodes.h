@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/allianceView/allianceTaskView/pageNotice.h"
 #include "app/game/baseView.h"
+#include "app/game/commonUIWidget/lists/PageNotice.h"
 #include "app/game/seasonalWar/titleTabs.h"
 #include "app/records/seasonalWar.h"
 #include "engine/scene/part.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <unordered_map>
 
-#include "app/game/allianceView/allianceTaskView/pageNotice.h"
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/lists/PageNotice.h"
 #include "app/records/mobilization.h"
 
 class allianceTaskLogItem;

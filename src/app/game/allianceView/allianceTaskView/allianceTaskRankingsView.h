@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/allianceView/allianceTaskView/pageNotice.h"
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/lists/PageNotice.h"
 #include "app/records/mobilization.h"
 
 /// The alliances of the own group, page by page, and the members of the own alliance.

@@ -1,4 +1,4 @@
-#include "app/game/allianceView/allianceTaskView/pageNotice.h"
+#include "app/game/commonUIWidget/lists/PageNotice.h"
 
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
