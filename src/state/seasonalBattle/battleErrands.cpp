@@ -142,19 +142,32 @@ void hitBoss(Realm& realm, Uid lord, int bossType, int64_t damage) {
     if (damage <= 0 || !camp) return;
     changeBattleDeeds(realm, lord).damage[bossType] += damage;
     noteScored(realm, camp, bossType == gBossType::atlantisWarWlyn ? WarSource::Dragon : WarSource::Crab);
-    woundBoss(realm, camp, bossType, damage);
+    if (const AtlantisBuild* build = atlantisMap::bossOf(camp, bossType)) woundBoss(realm, *build, {{camp, damage}});
 }
 
-void woundBoss(Realm& realm, int camp, int bossType, int64_t damage) {
-    const AtlantisBuild* build = atlantisMap::bossOf(camp, bossType);
-    auto boss = build && damage > 0 ? objectAt(realm, seasonalBattleMap, atlantisMap::tileOf(*build)) : std::nullopt;
+void woundBoss(Realm& realm, const AtlantisBuild& build, const std::map<int, int64_t>& damage) {
+    int64_t sum = 0;
+    for (const auto& [camp, done] : damage) sum += done;
+    auto boss = sum > 0 ? objectAt(realm, seasonalBattleMap, atlantisMap::tileOf(build)) : std::nullopt;
     if (!boss || boss->type != mapTypeAtlantisWarBoss) return;
-    const int64_t life = lifeOfSeasonalBoss(bossType);
-    boss->amount += damage;
-    if (const int kills = int(boss->amount / life)) {
-        realm.kingdom<SeasonalBattle>().camps[size_t(camp - 1)].kills[bossType] += kills;
+    boss->amount += sum;
+    const int64_t life = lifeOfSeasonalBoss(build.type), kills = boss->amount / life;
+    for (int64_t kill = 0; kill < kills; ++kill) {
+        auto& camps = realm.kingdom<SeasonalBattle>().camps;
+        const auto unpaid = [&](const auto& each) {
+            const BattleScore score = campScoreOf(realm, each.first);
+            const int64_t points = build.type == gBossType::atlantisWarWlyn ? score.killDragon : score.killCrab;
+            return points * damageForPoint - camps[size_t(each.first - 1)].kills[build.type] * life;
+        };
+        const int killer = std::ranges::max_element(damage, {}, unpaid)->first;
+        ++camps[size_t(killer - 1)].kills[build.type];
+        tellOfBoosts(realm, killer);
+    }
+    if (const bool isSeen = realm.present() - realm.now() < span::minute; kills && isSeen) {
         removeObject(realm, boss->id);
-        bossReturns.at(realm, realm.now() + secondsUntilReturn, build->id);
-        tellOfBoosts(realm, camp);
-    } else updateObject(realm, *boss);
+        bossReturns.at(realm, realm.now() + secondsUntilReturn, build.id);
+    } else {
+        boss->amount %= life;
+        updateObject(realm, *boss);
+    }
 }

@@ -2,6 +2,8 @@
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/worldmap/mapObject.h"
 
+struct AtlantisBuild;
+
 // What marches bring about on the battlefield.
 
 /// For troops that stand there, or have taken it.
@@ -9,5 +11,6 @@ void earnAtPlace(Realm& realm, Uid lord, const MapObject& place, int64_t points)
 int64_t lifeOfSeasonalBoss(int bossType);
 /// He has hurt the boss that his camp fights, and earns points for it.
 void hitBoss(Realm& realm, Uid lord, int bossType, int64_t damage);
-/// The same without points: it dies when it has no life left, and returns after a while.
-void woundBoss(Realm& realm, int camp, int bossType, int64_t damage);
+/// The same without points, by the camps that hurt it at one time. It dies when it has no life left, and returns after a while; the kill
+/// goes to the one of them that has killed least often for what it did.
+void woundBoss(Realm& realm, const AtlantisBuild& build, const std::map<int, int64_t>& damage);

@@ -43,11 +43,14 @@ const SeasonalBattleResult& unseenFor(const Realm& realm, const SeasonalBattle& 
     return result;
 }
 
-const WarScore* unseenWholeOf(const Realm& realm, Uid lord) {
-    const auto& players = unseenFor(realm, seasonalBattle(realm)).players;
-    const auto found = players.find(lord);
-    const bool fights = found != players.end() && !realm.read<WarTeam>(kingdomOf(realm, lord)).heldBack.contains(lord);
-    return fights ? &found->second : nullptr;
+/// What the realm plays of him, until that second of the battle. None: he doesn't take part.
+std::optional<BattleScore> unseenOf(const Realm& realm, Uid lord, int64_t second) {
+    const SeasonalBattle& battle = seasonalBattle(realm);
+    const auto& players = unseenFor(realm, battle).players;
+    const auto whole = players.find(lord);
+    const auto out = battle.out.find(lord);
+    if (whole == players.end() || (out != battle.out.end() && out->second <= 0)) return {};
+    return scoreUntil(whole->second, out == battle.out.end() ? second : std::min(second, out->second));
 }
 
 int64_t secondsNow(const Realm& realm) {
@@ -111,8 +114,7 @@ BattleDeeds& changeBattleDeeds(Realm& realm, Uid lord) {
 }
 
 BattleScore battleScoreOf(const Realm& realm, Uid lord) {
-    BattleScore score;
-    if (const WarScore* whole = unseenWholeOf(realm, lord)) score = scoreUntil(*whole, secondsNow(realm));
+    BattleScore score = unseenOf(realm, lord, secondsNow(realm)).value_or(BattleScore{});
     const BattleDeeds& deeds = battleDeedsOf(realm, lord);
     const auto pointsFor = [&](int boss) { return deeds.damage.contains(boss) ? deeds.damage.at(boss) / damageForPoint : 0; };
     BattleScore own;
@@ -132,7 +134,7 @@ std::vector<Uid> fightersOf(const Realm& realm, int camp) {
     for (const Uid lord : realm.players())
         if (battleDeedsOf(realm, lord).battle) add(lord);
     for (const auto& [lord, score] : unseenFor(realm, battle).players)
-        if (unseenWholeOf(realm, lord)) add(lord);
+        if (unseenOf(realm, lord, 0)) add(lord);
     std::ranges::sort(fighters);
     return fighters;
 }
@@ -145,8 +147,7 @@ BattleScore campScoreOf(const Realm& realm, int camp) {
 
 BattleScore unseenScoreOf(const Realm& realm, int camp, int64_t second) {
     BattleScore sum;
-    for (const Uid lord : fightersOf(realm, camp))
-        if (const WarScore* whole = unseenWholeOf(realm, lord)) sum += scoreUntil(*whole, second);
+    for (const Uid lord : fightersOf(realm, camp)) sum += unseenOf(realm, lord, second).value_or(BattleScore{});
     return sum;
 }
 

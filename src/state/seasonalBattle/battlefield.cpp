@@ -70,12 +70,17 @@ void payHolders(Realm& realm, int64_t minutes) {
     constexpr int64_t batteryDamage = 40'000'000;  // a minute
     for (const MapObject& place : thingsOn(realm, mapTypeAtlantisWarBuilding)) {
         if (!isPlaceOpen(seasonalBattle(realm), place.classId)) continue;
-        std::set<Uid> guards;
-        for (const MarchRecord* march : marchesAt(realm, place.id)) guards.insert(march->lord);
-        for (const Uid lord : guards)
-            earnAtPlace(realm, lord, place, minutes * atlantisActivityRead::pointsOfBuilding(place.classId).eachMinute);
+        std::map<Uid, int64_t> guards;  // for how many of these minutes
+        int64_t guarded = 0;
+        for (const MarchRecord* march : marchesAt(realm, place.id)) {
+            int64_t& stood = guards[march->lord];
+            stood = std::max(stood, std::min(minutes, (realm.now() - march->began) / span::minute + 1));
+            guarded = std::max(guarded, stood);
+        }
+        for (const auto& [lord, stood] : guards)
+            earnAtPlace(realm, lord, place, stood * atlantisActivityRead::pointsOfBuilding(place.classId).eachMinute);
         const AtlantisBuild* build = atlantisMap::findBuild(place.classId);
-        if (!guards.empty() && build->type) hitBoss(realm, place.holder, build->type, minutes * batteryDamage);
+        if (guarded && build->type) hitBoss(realm, place.holder, build->type, guarded * batteryDamage);
     }
 }
 
@@ -110,18 +115,21 @@ void takeUnguarded(Realm& realm) {
 
 void fightUnseen(Realm& realm, int64_t from, int64_t to) {
     using enum WarSource;
+    std::map<int64_t, std::map<int, int64_t>> damage;  // to bosses, by camps
     for (int camp = 1; camp <= camps; ++camp) {
         const BattleScore before = unseenScoreOf(realm, camp, from), after = unseenScoreOf(realm, camp, to);
         if (after.killPlayer > before.killPlayer) noteScored(realm, camp, Soldiers);
         if (after.killDragon > before.killDragon) noteScored(realm, camp, Dragon);
         if (after.killCrab > before.killCrab) noteScored(realm, camp, Crab);
-        woundBoss(realm, camp, gBossType::atlantisWarWlyn, (after.killDragon - before.killDragon) * damageForPoint);
-        woundBoss(realm, camp, gBossType::atlantisWarSd, (after.killCrab - before.killCrab) * damageForPoint);
+        for (const auto& [bossType, points] : {std::pair{gBossType::atlantisWarWlyn, after.killDragon - before.killDragon},
+                                               std::pair{gBossType::atlantisWarSd, after.killCrab - before.killCrab}})
+            if (const AtlantisBuild* boss = atlantisMap::bossOf(camp, bossType)) damage[boss->id][camp] = points * damageForPoint;
         if (after.occupy > before.occupy) {
             noteScored(realm, camp, Places);
             shareAmongForts(realm, camp, after.occupy - before.occupy);
         }
     }
+    for (const auto& [boss, byCamps] : damage) woundBoss(realm, *atlantisMap::findBuild(boss), byCamps);
     takeUnguarded(realm);
 }
 }  // namespace

@@ -83,7 +83,11 @@ void openBattle(Realm& realm, const SeasonStanding& now) {
     for (size_t i = 0; i < std::min(kids.size(), battle.camps.size()); ++i) battle.camps[i].kid = kids[i];
     for (const AtlantisBuild& build : atlantisMap::builds())
         if (atlantisMap::isFort(build.id)) battle.posts[build.id] = {};
+    for (const int64_t kid : kids)
+        for (const auto& [lord, since] : realm.read<WarTeam>(kid).heldBack) battle.out[lord] = 0;
     realm.kingdom<SeasonalBattle>() = battle;
+    for (const Uid player : realm.players())
+        if (realm.has<SeasonalEnd>(player)) realm.drop<SeasonalEnd>(player);  // nobody can tell him any more how the last one ended
     clearMap(realm, seasonalBattleMap);
     furnishSeasonalMap(realm);
     beginStage(realm, wlynReady);
@@ -121,11 +125,13 @@ void endBattle(Realm& realm) {
     const TileArea map = MapTerrain(seasonalBattleMap).tiles();
     for (const Uid lord : lordsIn(realm, seasonalBattleMap, map.first, map.last)) goHome(realm, lord);
     clearMap(realm, seasonalBattleMap);
-    for (const Uid player : realm.players())
+    for (const Uid player : realm.players()) {
+        forgetBattleSkills(realm, player);
         if (battleDeedsOf(realm, player).battle) {
             realm.of<SeasonalEnd>(player).isUnseen = true;
             realm.postTo(player, MESSAGE_ATLANTISWAR_RESULT{});
         }
+    }
     realm.post(MESSAGE_ATLANTISWAR_STAGE{0});
     realm.post(MESSAGE_ATLANTISWAR_REFRESH_WARDATA{});
 }
@@ -137,8 +143,12 @@ const SeasonListener followsSeason(SeasonListener::Turn::Battle, [](Realm& realm
 
 /// Who was put among those that may not fight goes home.
 const AfterChange<WarTeam> heldBackGoHome([](Realm& realm, int64_t kid) {
-    for (const auto& [lord, held] : std::map(realm.read<WarTeam>(kid).heldBack))
-        if (isOnBattlefield(realm, lord) && seasonalBattle(realm).isRunning()) goHome(realm, lord);
+    if (!seasonalBattle(realm).isRunning() || !seasonalBattle(realm).campOfKingdom(kid)) return;
+    for (const auto& [lord, held] : std::map(realm.read<WarTeam>(kid).heldBack)) {
+        SeasonalBattle& battle = realm.kingdom<SeasonalBattle>();
+        battle.out.try_emplace(lord, battleSeconds(battle, realm.now()));
+        if (isOnBattlefield(realm, lord)) goHome(realm, lord);
+    }
 });
 
 /// What he hasn't seen of his last battle he sees when he is back.

@@ -49,7 +49,8 @@ struct SeasonalBattle {
     int64_t countedUntil = 0;       // battle seconds, for which places and bosses were settled
     std::array<Camp, 6> camps;      // the first of them is camp 1
     std::map<int64_t, Post> posts;  // by forts
-    KEPT(season, round, begins, stage, stageEnds, marshalEnds, countedUntil, camps, posts)
+    std::map<Uid, int64_t> out;     // who is held back, from which second of the battle on; what he earned before counts
+    KEPT(season, round, begins, stage, stageEnds, marshalEnds, countedUntil, camps, posts, out)
 
     bool isRunning() const { return stage != 0; }
     int campOfKingdom(int64_t kid) const;  // 0: it fights elsewhere

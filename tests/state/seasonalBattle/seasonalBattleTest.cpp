@@ -228,6 +228,57 @@ TEST_F(SeasonalBattleTest, GoesOnWithoutHimAndIsToldWhenHeIsBack) {
     EXPECT_GT(kills, 0) << "bosses fell unseen";
 }
 
+TEST_F(SeasonalBattleTest, CampsKillBossesAsTheyHurtThemSeenOrUnseen) {
+    constexpr int64_t untilItSinks = 20 * 60;
+    for (const int64_t step : {int64_t{60}, untilItSinks}) {
+        client.command("cheat season closed");
+        client.command("cheat season battle");
+        for (int64_t passed = 0; passed < untilItSinks; passed += step) client.command("clock " + std::to_string(step));
+        ASSERT_EQ(war.getWarStage().stage, sdReady);
+        for (const auto& [boss, fight] : war.getBossResult(dragon)) {
+            int ofWinner = 0, ofLoser = 0;
+            for (const auto& [camp, result] : fight) (result.isWinCamp ? ofWinner : ofLoser) = result.killBossCount;
+            EXPECT_GE(ofWinner, ofLoser) << boss << " by steps of " << step;
+            EXPECT_GT(ofLoser, 0) << boss << " by steps of " << step;
+        }
+    }
+}
+
+TEST_F(SeasonalBattleTest, WhoIsHeldBackLaterKeepsWhatHeHasEarned) {
+    client.command("cheat warClass admin");
+    reach(sdReady);
+    const Uid lord = playerPoints(realm, player, {}).rankList.front().uid;
+    const int64_t kid = kingdomOf(realm, lord);
+    const auto points = [&] { return battleScoreOf(realm, lord).total(); };
+    const int64_t earned = points();
+    ASSERT_GT(earned, 0);
+    perform([&] {
+        realm.of<WarTeam>(kid).heldBack[lord] = realm.now();
+        return 0;
+    });
+    client.command("clock 120");
+    EXPECT_EQ(points(), earned);
+    reach(battleEnd + 1);
+    perform([&] {
+        realm.of<WarTeam>(kid).heldBack.clear();
+        return 0;
+    });
+    EXPECT_EQ(points(), earned) << "the last battle stays as it was";
+}
+
+TEST_F(SeasonalBattleTest, TheEndOfOneBattleIsNotToldAsThatOfTheNext) {
+    ASSERT_EQ(enter(), 0);
+    perform([&] { return grantSkill(realm, player, ATLANTIS_WAR_JUDGE), 0; });
+    reach(battleEnd + 1);
+    ASSERT_TRUE(war.getBattleResult());
+    EXPECT_TRUE(war.getPlayerBuffList().empty());
+    client.command("clock 60");
+    client.command("cheat season closed");
+    client.command("cheat season battle");
+    reach(battleEnd + 1);
+    EXPECT_FALSE(war.getBattleResult()) << "he wasn't there";
+}
+
 TEST_F(SeasonalBattleTest, ALeaderCallsHisCampToATile) {
     const auto call = [&](Tile tile) { return perform([&] { return callCamp(realm, player, tile, seasonalBattleMap); }); };
     EXPECT_EQ(call({200, 200}), seasonalErrors::notOnBattlefield);
