@@ -6,7 +6,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/game/cheatView/cheatAction.h"
 #include "app/game/cheatView/cheatView.h"
-#include "app/game/cheatView/panelTest.h"
+#include "app/game/cheatView/testPanels/panelTest.h"
 #include "app/play/command.h"
 #include "app/play/script.h"
 #include "engine/dev/commands.h"

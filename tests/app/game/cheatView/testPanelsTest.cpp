@@ -2,8 +2,8 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/constdef/buffDef.h"
-#include "app/game/cheatView/autoFightView/autoBaseMap.h"
-#include "app/game/cheatView/autoFightView/autoFightMapView.h"
+#include "app/game/cheatView/testPanels/autoFightView/autoBaseMap.h"
+#include "app/game/cheatView/testPanels/autoFightView/autoFightMapView.h"
 #include "app/testClient.h"
 #include "engine/animation/solid.h"
 #include "engine/dev/log.h"

@@ -1,0 +1,37 @@
+#include "app/game/cheatView/testPanels/commonTestView.h"
+
+#include <fmt/format.h>
+
+#include "app/common/nodes/nodes.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "engine/widget/widgets.h"
+#include "state/purchases/rechargeTables.h"
+
+REGISTER_VIEW(commonTestView)
+
+commonTestView::commonTestView(engine::Body body) : developerPanel(std::move(body)) {}
+
+void commonTestView::open(const engine::Value&) { initRechargeTypeData(); }
+
+/// Of each offer its number, what kind of purchase it is, and its price.
+void commonTestView::initRechargeTypeData() {
+    constexpr engine::Size rowSize{600, 64};
+    title_.setTitle("礼包充值样式");
+    std::vector<const PaymentBullet*> offers;
+    for (const PaymentBullet& offer : recharge_client_config().rows()) offers.push_back(&offer);
+    const auto list = engine::create<commonAutoScrollList>();
+    list->node().setSize({rowSize.w, node().size().h - 110});
+    list->node().setAnchor({0.5f, 1});
+    list->node().setPosition({320, -96});
+    top_.add(list);
+    list->setSingleCreate([] { return VeskDCreateCSBNode("commonTestOffer"); });
+    list->updateScrollView(rowSize, std::move(offers), [](engine::Node& row, const PaymentBullet* offer) {
+        const StoreProduct* product = recharge_products().find(offer->pid);
+        engine::part<engine::Text>(row, "Text_rid").setText(std::to_string(offer->rid));
+        engine::part<engine::Text>(row, "Text_type").setText(fmt::format("样式 {}", offer->isActive));
+        engine::part<engine::Text>(row, "Text_price").setText(product ? fmt::format("US ${:.2f}", product->dollars()) : "?");
+    });
+}
