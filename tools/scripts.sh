@@ -40,9 +40,8 @@ findings_in() {
         !seen[$2, words[1], words[2]]++ { print $0 " (" run ")" }'
 }
 
-# unknown_flaws_in FOLDER: those that tests/play/known-flaws doesn't list, each beginning as its line there would read.
-unknown_flaws_in() {
-    findings_in "$1" | awk -F '\t' '
-        BEGIN { while ((getline line < "tests/play/known-flaws") > 0) { split(line, words, " "); known[words[1], words[2], words[3]] } }
-        $1 == "flaw" { split($3, words, " "); if (!(($2, words[1], words[2]) in known)) print $2, $3 }'
-}
+# flaws_in FOLDER: all of them, a line each.
+flaws_in() { findings_in "$1" | awk -F '\t' '$1 == "flaw" { print $2, $3 }'; }
+
+# never_opened_in FOLDER CLIENT: the screens that no script has opened.
+never_opened_in() { comm -13 <(findings_in "$1" | awk -F '\t' '$1 != "flaw" { print $2 }' | sort -u) <("$2" --list-panels | sort); }

@@ -14,6 +14,7 @@
 #include "app/play/steps.h"
 #include "engine/dev/log.h"
 #include "engine/loop/loop.h"
+#include "engine/object/className.h"
 #include "engine/render/render.h"
 #include "engine/text/language.h"
 
@@ -81,7 +82,7 @@ Tour::Tour(const std::string& reportFile, std::string picturesFolder) : report_(
     if (!report_) engine::log(engine::LogLevel::Error, "tour", "can't write " + reportFile);
     current = this;
     onlooker() = {.afterStep = [this] { watch(); }, .beforeAction = [this] { settle(); }, .afterAction = [this] { expectChange(); }};
-    for (const auto& panel : VeskDPanelManager()) note(panel->className(), panel->node());
+    for (const auto& panel : VeskDPanelManager()) note(*panel);
     expectChange();
 }
 
@@ -114,7 +115,7 @@ void Tour::watch() {
     engine::finishBackground();  // a script plays the same way however busy the machine is
     const basePanel* top = VeskDCurrentTopPanelFromManager();
     if (const engine::OwnerId now = top ? top->node().id() : 0; std::exchange(top_, now) != now) {
-        if (top) note(top->className(), top->node());
+        if (top) note(*top);
         expectChange();
     }
     report(waiting_.overdue());
@@ -140,12 +141,14 @@ void Tour::lookOver() {
 /// Some stand inside others, or beside the stack.
 void Tour::noteOpenScreens() {
     forEachVisible(engine::scene(), [this](Node& node) {
-        if (const auto* panel = node.attached<basePanel>()) note(panel->className(), node);
+        if (const auto* panel = node.attached<basePanel>()) note(*panel);
     });
 }
 
-void Tour::note(std::string_view screen, const Node& node) {
-    write(fmt::format("{}\t{}", isByConsole(node) ? "console" : "played", screen));
+/// One that stands in for others is noted by its own name too.
+void Tour::note(const basePanel& panel) {
+    for (const std::string& name : {std::string(panel.className()), std::string(engine::className(panel))})
+        write(fmt::format("{}\t{}", isByConsole(panel.node()) ? "console" : "played", name));
 }
 
 void Tour::report(const std::vector<Flaw>& flaws) {

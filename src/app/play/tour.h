@@ -3,6 +3,8 @@
 
 #include "app/play/flaws.h"
 
+class basePanel;
+
 namespace play {
 /// Looks on while a script is played: notes which screens open, and checks each when it has come to rest, also after every action on it.
 /// tools/tour gathers the reports. They have a line for each finding, its cells parted by tabs:
@@ -27,7 +29,7 @@ private:
     void settle();
     void lookOver();
     void noteOpenScreens();
-    void note(std::string_view screen, const engine::Node& node);
+    void note(const basePanel& panel);
     void report(const std::vector<Flaw>& flaws);
     void write(const std::string& line);
     std::vector<std::string> claimPictures();

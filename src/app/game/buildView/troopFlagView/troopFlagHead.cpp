@@ -10,7 +10,7 @@ REGISTER_VIEW(troopFlagHead)
 using engine::part;
 using engine::Text;
 
-troopFlagHead::troopFlagHead(engine::Body body) : basePanel(std::move(body)) {}
+troopFlagHead::troopFlagHead(engine::Body body) : basePanel(std::move(body)) { initData(false); }
 
 void troopFlagHead::initData(bool isTrap) {
     constexpr engine::Size ofTraps{620, 50};
