@@ -60,6 +60,19 @@ const Habit rankWarriors("rankWarriors", {.who = leadingLord, .every = 90min}, [
     const int rank = memberClassOf(realm, lord);
     setMemberClass(realm, admin, lord, rank == R1 ? R2 : rank == R3 ? R2 : realm.roll(0, 1) ? R3 : R1, rank);
 });
+
+/// On the day before the battle he holds back some who have long been away.
+const Habit holdBackAbsent("holdBackAbsent", {.who = leadingLord, .every = 100min}, [](Realm& realm, Uid admin) {
+    constexpr size_t most = 3;
+    constexpr int64_t patience = 6 * span::hour;
+    const int64_t kid = kingdomOf(realm, admin);
+    const auto isAbsent = [&](Uid lord) {
+        return isSimulated(lord) && memberClassOf(realm, lord) == R1 && awayFor(realm, lord) > patience;
+    };
+    const std::vector<Uid> warriors = warriorsOf(realm, kid);
+    const auto absent = std::ranges::find_if(warriors, isAbsent);
+    if (absent != warriors.end() && realm.read<WarTeam>(kid).heldBack.size() < most) holdBack(realm, admin, *absent);
+});
 }  // namespace
 
 void WarTeam::found(const Realm& realm, int64_t kid) {

@@ -231,12 +231,13 @@ TEST_F(SeasonalWarTest, EachKingdomHasAFullTeamInBothEditions) {
     }
 }
 
-TEST_F(SeasonalWarTest, ASimulatedAdminGoesOnRankingHisWarriors) {
+TEST_F(SeasonalWarTest, ASimulatedAdminGoesOnRankingHisWarriorsAndHoldsSomeBack) {
     client.command("cheat season setteam");
     const auto classes = [&] { return realm.read<WarTeam>(homeKingdom).classes; };
     const auto before = classes();
-    client.command("habits rankWarriors");
+    client.command("habits rankWarriors holdBackAbsent");
     client.command("clock 36000");
     EXPECT_NE(classes(), before);
+    EXPECT_FALSE(realm.read<WarTeam>(homeKingdom).heldBack.empty());
     for (const auto& [lord, rank] : classes()) EXPECT_TRUE(1 <= rank && rank <= 3) << lord;
 }
