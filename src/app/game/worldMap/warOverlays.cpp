@@ -69,8 +69,7 @@ public:
     WatchEnd() : baseView(engine::Body(engine::create<engine::Node>())), mapId_(VeskDGetCtrl<anchorCtrl>().getWatchedMap()) {}
     void onExitOther() override {
         auto& watched = VeskDGetCtrl<anchorCtrl>();
-        const bool shownAnew = worldMapDefine::currentMapKindomID == mapId_;  // he came from another map, whose view goes last
-        if (mapId_ == watched.getWatchedMap() && !shownAnew) watched.reqStopWatching();
+        if (mapId_ == watched.getWatchedMap()) watched.reqStopWatching();
     }
 
 private:

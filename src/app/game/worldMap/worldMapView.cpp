@@ -224,6 +224,7 @@ void worldMapView::refresh() {
 mapObjectView* worldMapView::viewOf(int64_t objectId) const { return contents_->objects.viewOf(objectId); }
 
 void worldMapView::refreshOverlays() {
+    if (worldMapDefine::currentMapKindomID != mapId_) return;  // the view of another map is about to come
     for (const MapOverlay* overlay : MapOverlay::all()) {
         const bool stands = overlays_.contains(overlay);
         if (overlay->shows() == stands) continue;
