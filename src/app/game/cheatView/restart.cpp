@@ -2,6 +2,7 @@
 
 #include "app/common/core/replacements.h"
 #include "app/common/helpers/login.h"
+#include "app/common/phone/accountChange.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineHunt.h"
 #include "app/constdef/wholeDefineInterface.h"
@@ -20,7 +21,8 @@ void capi_update_reloadScriptEngine() {
     takeReplacements();
     reloadTexts();
     forgetSwitches();
-    VeskDShowLoginView();    // logs out, forgets the layouts, and logs in by itself
-    engine::reloadTables();  // and all that is drawn by their rules; no screen looks into the old ones any more
+    userSDKManager::goOnAs(userSDKManager::account());  // it may be one that was typed here, of which the phone knows nothing
+    VeskDShowLoginView();                               // logs out, forgets the layouts, and logs in by itself
+    engine::reloadTables();                             // and all that is drawn by their rules; no screen looks into the old ones any more
     engine::forgetPictures();
 }
