@@ -135,8 +135,10 @@ const Skeleton::Gesture* Skeleton::gesture(std::string_view name) const {
 }
 
 const Costume& findCostume(const std::string& name) {
-    static std::map<std::string, Costume>& known = *new std::map<std::string, Costume>;
-    const auto found = known.find(name);
-    return found != known.end() ? found->second : known.emplace(name, makeCostume(name)).first->second;
+    using Key = std::pair<int, std::string>;  // with those of earlier tables, which figures still wear
+    static std::map<Key, Costume>& known = *new std::map<Key, Costume>;
+    const Key key(tableGeneration(), name);
+    const auto found = known.find(key);
+    return found != known.end() ? found->second : known.emplace(key, makeCostume(name)).first->second;
 }
 }  // namespace engine

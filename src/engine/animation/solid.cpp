@@ -7,6 +7,7 @@
 #include "engine/object/value.h"
 #include "engine/render/canvas.h"
 #include "engine/store/record.h"
+#include "engine/store/table.h"
 
 namespace engine {
 namespace {
@@ -118,6 +119,8 @@ private:
 
 std::shared_ptr<const Rules> findRules(const std::string& name) {
     static std::map<std::string, std::shared_ptr<const Rules>> known;
+    static int generation = tableGeneration();
+    if (std::exchange(generation, tableGeneration()) != tableGeneration()) known.clear();
     const auto [place, fresh] = known.try_emplace(name);
     const auto file = fresh ? readRecord("art/solids/" + name + ".json") : std::nullopt;
     if (!file) return place->second;

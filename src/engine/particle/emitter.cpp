@@ -108,6 +108,8 @@ std::optional<Emitter::Property> Emitter::property(std::string_view name) {
 
 const Emitter& findEmitter(const std::string& name) {
     static std::map<std::string, Emitter> known;
+    static int generation = tableGeneration();
+    if (std::exchange(generation, tableGeneration()) != tableGeneration()) known.clear();
     const auto found = known.find(name);
     return found != known.end() ? found->second : known.emplace(name, read(name)).first->second;
 }
