@@ -42,7 +42,7 @@ public:
         outlines_.clear();
         names_.removeChildren();
         nodes_ = 0;
-        walk(scene(), kind == Overlay::Outlines);
+        walk(scene(), kind);
         const uint64_t steps = std::max<uint64_t>(1, stepCount() - lastStep_);
         const double used = processorSeconds();
         char text[120];
@@ -54,11 +54,19 @@ public:
     }
 
 private:
-    void walk(const Node& node, bool outlined) {
+    void walk(const Node& node, Overlay kind) {
         if (!node.visible() || &node == this) return;
         ++nodes_;
-        if (outlined && node.size().w > 0 && node.size().h > 0) outline(node);
-        for (const Ref<Node>& child : node.children()) walk(*child, outlined);
+        if (kind == Overlay::Outlines && node.size().w > 0 && node.size().h > 0) outline(node);
+        if (const auto* text = kind == Overlay::Marks ? dynamic_cast<const Text*>(&node) : nullptr)
+            for (const TextHit& mark : text->marks()) outline(node, mark.rect, {0, 0, 255});
+        for (const Ref<Node>& child : node.children()) walk(*child, kind);
+    }
+    std::array<Vec2, 4> outline(const Node& node, Rect area, Colour colour) {
+        const auto& [x, y, w, h] = area;
+        const std::array corners{node.toWorld({x, y}), node.toWorld({x + w, y}), node.toWorld({x + w, y + h}), node.toWorld({x, y + h})};
+        for (size_t i = 0; i < corners.size(); ++i) outlines_.line(corners[i], corners[(i + 1) % 4], 1, colour, 200);
+        return corners;
     }
     void outline(const Node& node) {
         const auto* panel = dynamic_cast<const Panel*>(&node);
@@ -67,8 +75,7 @@ private:
                               : touchMode(node) != Touch::Off    ? Colour{90, 255, 120}
                                                                  : Colour{150, 170, 255};
         const Size size = node.size();
-        const Vec2 corners[] = {node.toWorld({0, 0}), node.toWorld({size.w, 0}), node.toWorld({size.w, size.h}), node.toWorld({0, size.h})};
-        for (int i = 0; i < 4; ++i) outlines_.line(corners[i], corners[(i + 1) % 4], 1, colour, 200);
+        const auto corners = outline(node, {0, 0, size.w, size.h}, colour);
         if (node.name.empty() || size.w < 30) return;
         Text& name = names_.add(create<Text>());
         name.setStyle({.size = 10, .colour = colour, .align = Align::Left, .outline = 1});
@@ -87,11 +94,11 @@ private:
 };
 
 const bool registered = [] {
-    addCommand("overlay", "off, numbers or outlines", [](std::span<const std::string> words) -> std::string {
+    addCommand("overlay", "off, numbers, outlines or marks", [](std::span<const std::string> words) -> std::string {
         static const std::map<std::string, Overlay> kinds = {
-            {"off", Overlay::Off}, {"numbers", Overlay::Numbers}, {"outlines", Overlay::Outlines}};
+            {"off", Overlay::Off}, {"numbers", Overlay::Numbers}, {"outlines", Overlay::Outlines}, {"marks", Overlay::Marks}};
         const auto kind = words.empty() ? kinds.end() : kinds.find(words[0]);
-        if (kind == kinds.end()) return "off, numbers or outlines";
+        if (kind == kinds.end()) return "off, numbers, outlines or marks";
         setOverlay(kind->second);
         return words[0];
     });

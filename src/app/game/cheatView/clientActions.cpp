@@ -121,12 +121,13 @@ const CheatAction filming("btnReplayClick", [](cheatView&, std::string_view) { V
 const CheatAction cleanTicker("btnCleanExpiredSystemNotice", [](cheatView&, std::string_view) {
     VeskDPlaySound();
     VeskDSendMessage(MESSAGE_SYSTEM_NOTICE_UI_CLEAN_NOTICE{});
+    VeskDShowMsgTip("主界面没有走马灯");  // no notices run over the main interface, so none is there to drop
 });
 const CheatAction collectResources("btnAutoCollectRes",
                                    [](cheatView&, std::string_view) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_AUTO_COLLECT_RES{}); });
 const CheatAction outlineChat("btnToggleChatDebug", [](cheatView&, std::string_view) {
     gChatDebug = !gChatDebug;
-    engine::setOverlay(gChatDebug ? engine::Overlay::Outlines : engine::Overlay::Off);  // around each text
+    engine::setOverlay(gChatDebug ? engine::Overlay::Marks : engine::Overlay::Off);
 });
 
 // --- What was fetched
