@@ -8,6 +8,7 @@
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
+#include "app/records/scenes.h"
 #include "engine/object/value.h"
 #include "state/kingdom/cheatCtrl.h"
 #include "state/texts/publicRead.h"
@@ -28,6 +29,9 @@ void cheatItemGetView::onMessageListener() {
         if (!asked_) return;
         VeskDPopGainItem(itemId_, asked_);
         closePanel();
+    });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "reqAddGameItem") asked_ = 0;
     });
 }
 
@@ -54,6 +58,6 @@ void cheatItemGetView::btnClickCallBack() {
         handle_(count);
         return closePanel();
     }
-    asked_ = count;
+    if (std::exchange(asked_, count)) return;  // one grant for two quick taps
     VeskDGetCtrl<cheatCtrl>().reqAddGameItem({{itemId_, count}});
 }

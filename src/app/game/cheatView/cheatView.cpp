@@ -100,7 +100,7 @@ engine::Button& cheatView::getCommonBtn(std::string_view name, Vec2 at, engine::
     button.setVisible(true);
     button.setPosition(at);
     button.setTitle(name);
-    VeskDAutoSizeButtonText(button, engine::Size{button.size().w - 14, button.size().h});
+    VeskDAutoSizeButtonText(button, engine::Size{button.size().w - 6, button.size().h});
     button.onClick(std::move(handle));
     return button;
 }
