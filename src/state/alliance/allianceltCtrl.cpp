@@ -1,7 +1,7 @@
 #include "state/alliance/allianceltCtrl.h"
 
 #include "app/constdef/gameIDDef.h"
-#include "engine/store/table.h"
+#include "engine/store/plainRows.h"
 #include "state/kingdom/periods.h"
 
 namespace {
@@ -51,10 +51,8 @@ struct GoodCells : allianceltCtrl::GoodRow {
 template <class Row, class Cells>
 const std::vector<Row>& rowsOf(const char* name) {
     static const engine::Table<Cells> table(name);
-    static std::vector<Row> rows;
-    static int read = -1;
-    if (std::exchange(read, engine::tableGeneration()) != engine::tableGeneration()) rows.assign(table.rows().begin(), table.rows().end());
-    return rows;
+    static const engine::PlainRows<Row, Cells> rows(table);
+    return rows();
 }
 
 /// Higher levels ask for more, and give more.

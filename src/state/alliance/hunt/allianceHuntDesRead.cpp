@@ -1,7 +1,7 @@
 #include "state/alliance/hunt/allianceHuntDesRead.h"
 
 #include "app/constdef/gameIDDef.h"
-#include "engine/store/table.h"
+#include "engine/store/plainRows.h"
 
 namespace {
 using namespace allianceHuntDesRead;
@@ -58,8 +58,8 @@ const engine::Table<RankCells> rankTable("huntRanks");
 }  // namespace
 
 const std::vector<PreyCfg>& allianceHuntDesRead::prey() {
-    static const std::vector<PreyCfg> rows(preyTable.rows().begin(), preyTable.rows().end());
-    return rows;
+    static const engine::PlainRows<PreyCfg, PreyCells> rows(preyTable);
+    return rows();
 }
 const PreyCfg& allianceHuntDesRead::getPreyCfg(int64_t preyID) {
     const PreyCfg* own = preyTable.find(preyID);
@@ -67,8 +67,8 @@ const PreyCfg& allianceHuntDesRead::getPreyCfg(int64_t preyID) {
 }
 
 const std::vector<Exchange>& allianceHuntDesRead::getExchangeList() {
-    static const std::vector<Exchange> rows(goodsTable.rows().begin(), goodsTable.rows().end());
-    return rows;
+    static const engine::PlainRows<Exchange, ExchangeCells> rows(goodsTable);
+    return rows();
 }
 
 int64_t allianceHuntDesRead::getChanllengePointByRank(int rank) {

@@ -1,7 +1,7 @@
 #include "state/alliance/treasure/allianceTreasureltCtrl.h"
 
 #include "app/common/text/i18n.h"
-#include "engine/store/table.h"
+#include "engine/store/plainRows.h"
 
 namespace {
 struct ChestCells : allianceTreasureltCtrl::ChestRow {
@@ -23,8 +23,8 @@ const engine::Table<ChestCells> table("allianceTreasures");
 }  // namespace
 
 const std::vector<allianceTreasureltCtrl::ChestRow>& allianceTreasureltCtrl::chests() {
-    static const std::vector<ChestRow> rows(table.rows().begin(), table.rows().end());
-    return rows;
+    static const engine::PlainRows<ChestRow, ChestCells> rows(table);
+    return rows();
 }
 const allianceTreasureltCtrl::ChestRow& allianceTreasureltCtrl::chest(int64_t id) { return table.at(id); }
 
