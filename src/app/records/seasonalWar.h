@@ -14,7 +14,12 @@
 
 // The seasonal war between kingdoms, and the remains war as its spectators see it.
 
-struct Kingdom { int64_t kid = 0; std::string kingdomName; int64_t flag = 1; };
+struct Kingdom {
+    int64_t kid = 0;
+    std::string kingdomName;
+    int64_t flag = 1;
+    KEPT(kid, kingdomName, flag)
+};
 
 /// A member of the player's camp.
 struct CampPlayer {
@@ -68,6 +73,7 @@ struct PointRank {
     int64_t killPlayerScore = 0, killBossScore = 0, occupyScore = 0;
     std::optional<int64_t> totalScore;
     std::optional<int64_t> score;  // of a title: the only one that is shown
+    KEPT(rank, kingdom, peopleNum, uid, headid, avatar, abbr, nickName, killPlayerScore, killBossScore, occupyScore, totalScore, score)
 };
 /// What a page of players was asked for by. The answer brings it back, so that each list takes only its own.
 struct PointRankQuery {
@@ -103,6 +109,7 @@ struct BattleResult {
     std::optional<PointRank> topScorePlayer;
     std::map<int, PointRank> titles;        // by gAtlantisTitleType; each has its `score`
     std::optional<PointRank> personalData;  // the player's own
+    KEPT(campRank, topScorePlayer, titles, personalData)
 };
 
 /// A command post: each camp's points there, and who holds it.

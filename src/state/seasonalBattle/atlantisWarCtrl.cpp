@@ -108,12 +108,10 @@ void atlantisWarCtrl::reqTitleRankData(int titleType, int64_t index, std::option
 }
 
 BossFightResult atlantisWarCtrl::getBossResult(int bossType) const { return bossResultOf(realm(), bossType); }
-std::optional<BattleResult> atlantisWarCtrl::getBattleResult() const {
-    return player<SeasonalEnd>().isUnseen ? std::optional(battleResultFor(realm(), realm().uid())) : std::nullopt;
-}
+std::optional<BattleResult> atlantisWarCtrl::getBattleResult() const { return player<SeasonalEnd>().unseen; }
 void atlantisWarCtrl::battleResultShown() {
     Realm::running().perform("battleResultShown", [](Realm& realm) {
-        realm.player<SeasonalEnd>().isUnseen = false;
+        realm.player<SeasonalEnd>().unseen.reset();
         return Err_None;
     });
 }

@@ -207,6 +207,8 @@ BattleResult battleResultFor(const Realm& realm, Uid lord) {
     if (battleDeedsOf(realm, lord).battle) {
         const auto own = std::ranges::find(ranked, lord);
         result.personalData = rowOf(realm, lord, own == ranked.end() ? 0 : int(own - ranked.begin()) + 1, 0);
+        const double weight = scoreWeightOf(seasonalBattle(realm)).value_or(1);
+        result.personalData->totalScore = int64_t(double(battleScoreOf(realm, lord).total()) * weight);
     }
     return result;
 }

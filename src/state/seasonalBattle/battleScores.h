@@ -45,5 +45,11 @@ PointRanking playerPoints(const Realm& realm, Uid viewer, const PointRankQuery& 
 /// 1.5 in the season's last round, else none: then a player's points count for more.
 std::optional<double> scoreWeightOf(const SeasonalBattle& battle);
 BattleResult battleResultFor(const Realm& realm, Uid lord);
+/// How the last battle in which a player fought ended, until he has seen it.
+struct SeasonalEnd {
+    static constexpr std::string_view name = "seasonalEnd";
+    std::optional<BattleResult> unseen;
+    KEPT(unseen)
+};
 /// By bosses and camps.
 BossFightResult bossResultOf(const Realm& realm, int bossType);

@@ -128,7 +128,7 @@ void endBattle(Realm& realm) {
     for (const Uid player : realm.players()) {
         forgetBattleSkills(realm, player);
         if (battleDeedsOf(realm, player).battle) {
-            realm.of<SeasonalEnd>(player).isUnseen = true;
+            realm.of<SeasonalEnd>(player).unseen = battleResultFor(realm, player);
             realm.postTo(player, MESSAGE_ATLANTISWAR_RESULT{});
         }
     }
@@ -153,7 +153,7 @@ const AfterChange<WarTeam> heldBackGoHome([](Realm& realm, int64_t kid) {
 
 /// What he hasn't seen of his last battle he sees when he is back.
 const AtLogin tellOfEnd("seasonalBattleEnd", [](Realm& realm) {
-    if (realm.read<SeasonalEnd>(realm.uid()).isUnseen) realm.post(MESSAGE_ATLANTISWAR_RESULT{});
+    if (realm.read<SeasonalEnd>(realm.uid()).unseen) realm.post(MESSAGE_ATLANTISWAR_RESULT{});
 });
 bool leadsAnyRally(const Realm& realm, Uid lord) {
     return std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); });

@@ -79,10 +79,3 @@ ErrCode callCamp(Realm& realm, Uid lord, Tile tile, int64_t mapId);
 
 /// Whether that building may be attacked now: a battery while its boss is fought, the others in the war area's stage.
 bool isPlaceOpen(const SeasonalBattle& battle, int64_t siteClassID);
-
-/// What a player hasn't seen yet of the last battle.
-struct SeasonalEnd {
-    static constexpr std::string_view name = "seasonalEnd";
-    bool isUnseen = false;
-    KEPT(isUnseen)
-};

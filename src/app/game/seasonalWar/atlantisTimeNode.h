@@ -1,8 +1,8 @@
 #pragma once
 #include "app/game/basePanel.h"
-#include "engine/widget/widgets.h"
+#include "app/game/commonUIWidget/digitClock.h"
 
-/// The war's large clock: the time until a stage ends, digit by digit. Its owner sets it every second.
+/// The war's large clock: the time until a stage ends. Its owner sets it every second.
 class atlantisTimeNode : public basePanel {
 public:
     explicit atlantisTimeNode(engine::Body body = "atlantisTimeNode");
@@ -10,7 +10,5 @@ public:
     void setTime(std::optional<int64_t> endTime);  // server time; without one nothing changes
 
 private:
-    engine::Node& clock_ = child("Node_TimeCooling");
-    engine::Node& firstFrame_ = child("frame_countdown_7");  // of the third digit for the hours
-    std::vector<engine::Text*> digits_;
+    DigitClock digits_{child("Node_TimeCooling"), {{49, 49, 85, 49, 85, 49}, 42}};
 };

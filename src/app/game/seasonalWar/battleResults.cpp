@@ -178,7 +178,7 @@ void atlantisPersonResultView::open(const engine::Value&) { initData(lastResult(
 void atlantisPersonResultView::initData(const PointRank& own) {
     child<Text>("BitmapFontLabel_rank").setText(std::to_string(own.rank.value_or(0)));
     const std::pair<const char*, int64_t> lines[] = {
-        {"atlantiswar_text_0179", totalPointsOf(own, VeskDGetCtrl<atlantisWarCtrl>().getScoreWeight())},
+        {"atlantiswar_text_0179", own.totalScore.value_or(totalPointsOf(own, VeskDGetCtrl<atlantisWarCtrl>().getScoreWeight()))},
         {"atlantiswar_text_0180", own.killBossScore},
         {"atlantiswar_text_0129", own.killPlayerScore},
         {"atlantiswar_text_0182", own.occupyScore}};

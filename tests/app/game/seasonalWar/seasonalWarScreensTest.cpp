@@ -3,7 +3,7 @@
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/constdef/errDef.h"
-#include "app/game/buildView/pyramidBattleView/leagueCountdown.h"
+#include "app/game/commonUIWidget/digitClock.h"
 #include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
 #include "app/testClient.h"
 
@@ -11,7 +11,7 @@ TEST(SeasonalWarScreens, TheClockHasThreePlacesForHoursFromAHundredOn) {
     TestClient client;
     const std::pair<int64_t, const char*> cases[] = {
         {99 * 3600 + 3599, " 995959"}, {100 * 3600, "1000000"}, {1234 * 3600 + 62, "9990102"}, {0, " 000000"}, {-1, "       "}};
-    for (const auto& [seconds, digits] : cases) EXPECT_EQ(leagueCountdown::digitsOf(seconds), digits) << seconds;
+    for (const auto& [seconds, digits] : cases) EXPECT_EQ(DigitClock::digitsOf(seconds), digits) << seconds;
 }
 
 TEST(SeasonalWarScreens, AWeightedTotalIsRoundedDown) {

@@ -2,8 +2,8 @@
 #include <map>
 #include <set>
 
-#include "app/game/allianceView/loadMoreLine.h"
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/lists/loadMoreLine.h"
 #include "app/records/worldmap.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/territory/allianceBuild.h"

@@ -1,20 +1,13 @@
 #pragma once
 #include "app/game/baseView.h"
-#include "engine/widget/widgets.h"
+#include "app/game/commonUIWidget/digitClock.h"
 
-/// The league's large clock: hours, minutes and seconds, each digit on a tile of its own.
+/// The league's large clock.
 class leagueCountdown : public baseView {
 public:
     explicit leagueCountdown(engine::Body body = "leagueCountdown");
-    /// A third digit for the hours shows from 100 on. Below 0 the tiles are blank.
-    void setTime(int64_t seconds);
-
-    /// What stands on the tiles: three places for the hours, at most 999, the first one blank below 100.
-    static std::string digitsOf(int64_t seconds);
-    static constexpr size_t places = 7;
+    void setTime(int64_t seconds) { digits_.show(seconds); }
 
 private:
-    std::array<engine::Node*, places> tiles_{};
-    std::array<engine::Text*, places> digits_{};
-    float middle_;
+    DigitClock digits_{node(), {{56, 56, 90, 45, 86, 50}, 24}};
 };

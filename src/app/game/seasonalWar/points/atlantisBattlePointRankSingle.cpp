@@ -4,8 +4,8 @@
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
 #include "app/game/allianceView/allianceFlag.h"
-#include "app/game/allianceView/rankMarks.h"
 #include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
 #include "state/texts/textParser.h"
 

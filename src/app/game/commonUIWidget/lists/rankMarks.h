@@ -3,7 +3,7 @@
 
 #include "engine/widget/widgets.h"
 
-// How a place in an alliance's rankings is marked.
+// How a place in a ranking is marked.
 
 /// The first three have medals, the others their number; without a place (0) nothing stands there.
 void showRankMark(engine::Sprite& medal, engine::Text& number, int rank);

@@ -1,4 +1,4 @@
-#include "app/game/allianceView/rankMarks.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 
 #include "app/constdef/gameConstantVarDef.h"
 
