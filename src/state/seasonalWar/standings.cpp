@@ -189,10 +189,14 @@ SeasonRanking seasonRankingOf(const Realm& realm, Uid viewer, const SeasonRankQu
     return page;
 }
 
-SeasonChampion lastChampion(const Realm& realm) {
+const SeasonScores& lastSettledSeason(const Realm& realm) {
     int season = seasonStanding(realm).season;
     while (season > 0 && !realm.read<SeasonScores>(season).ends) --season;
-    const SeasonScores& scores = realm.read<SeasonScores>(season);
+    return realm.read<SeasonScores>(season);
+}
+
+SeasonChampion lastChampion(const Realm& realm) {
+    const SeasonScores& scores = lastSettledSeason(realm);
     const auto kingdoms = rankedKingdoms(scores);
     if (kingdoms.empty()) return {};
     const auto lords = rankedPlayers(realm, scores, 0, kingdoms.front());

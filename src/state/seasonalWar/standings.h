@@ -44,7 +44,9 @@ std::vector<int64_t> rankedKingdoms(const SeasonScores& scores);
 std::vector<Uid> rankedPlayers(const Realm& realm, const SeasonScores& scores, int titleType = 0, int64_t ofKingdom = 0);
 int placeIn(const std::vector<int64_t>& ranked, int64_t who);  // 0: none
 
-/// Who won the last season that is over.
+const SeasonScores& lastSettledSeason(const Realm& realm);  // the last one that is over
+
+/// Who won it.
 struct SeasonChampion {
     int64_t kid = 0;  // 0: there was none
     Uid best = 0;     // of its lords

@@ -30,15 +30,29 @@ void pay(Realm& realm, Uid player, const SeasonScores& scores, RewardTypes types
     gain(realm, player, goods);
 }
 
-/// Those who fought for the first kingdom have plates with their signatures under their cities, until the next season ends.
-void hangSignatures(Realm& realm, const SeasonScores& scores, int64_t first) {
+struct SignaturePlates {
+    static constexpr std::string_view name = "signaturePlates";
+    bool hang = false;
+    KEPT(hang)
+};
+
+/// Those who fought for a season's first kingdom have plates with their signatures under their cities, until the next season ends.
+void hangSignatures(Realm& realm, const SeasonScores& scores) {
+    const std::vector<int64_t> kingdoms = rankedKingdoms(scores);
+    if (kingdoms.empty()) return;
+    realm.kingdom<SignaturePlates>().hang = true;
     for (const int64_t lord : realm.owners<CityLook>())
         if (realm.read<CityLook>(lord).signatureBox) realm.of<CityLook>(lord).signature = "", realm.of<CityLook>(lord).signatureBox = 0;
-    for (const Uid lord : rankedPlayers(realm, scores, 0, first)) {
+    for (const Uid lord : rankedPlayers(realm, scores, 0, kingdoms.front())) {
         CityLook& look = realm.of<CityLook>(lord);
         look.signature = cardOf(realm, lord).nickName, look.signatureBox = 1;
     }
 }
+
+/// A new realm has had its seasons, too.
+const AtLogin hangFirstSignatures("signaturePlates", [](Realm& realm) {
+    if (!realm.kingdom<SignaturePlates>().hang) hangSignatures(realm, lastSettledSeason(realm));
+});
 }  // namespace
 
 void payBattle(Realm& realm, const SeasonalBattleResult& result) {
@@ -49,7 +63,7 @@ void payBattle(Realm& realm, const SeasonalBattleResult& result) {
 
 void paySeason(Realm& realm, const SeasonScores& scores) {
     std::vector<int64_t> byHonour = rankedKingdoms(scores);
-    if (!byHonour.empty()) hangSignatures(realm, scores, byHonour.front());
+    hangSignatures(realm, scores);
     const auto honourOf = [&](int64_t kid) { return scores.honours.contains(kid) ? scores.honours.at(kid) : 0; };
     std::ranges::stable_sort(byHonour, std::greater(), honourOf);
     for (const Uid player : realm.players()) {

@@ -13,6 +13,7 @@
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/standings.h"
 #include "state/seasonalWar/warTeam.h"
+#include "state/worldmap/cityLook.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -38,6 +39,7 @@ TEST_F(SeasonalWarTest, LeadsThroughThreeRoundsToASettledSeasonAndBeginsAnew) {
     beWarrior();
     EXPECT_EQ(season.getSeason(), 3);
     EXPECT_EQ(pastSeasons(realm).size(), 2);
+    EXPECT_EQ(realm.read<CityLook>(lastChampion(realm).best).signatureBox, 1);
     client.command("cheat season battle");
     EXPECT_EQ(season.getNowRound(), 2);
     const auto kids = kingdomsOfRound(realm, homeKingdom);

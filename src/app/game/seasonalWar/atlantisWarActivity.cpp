@@ -145,6 +145,7 @@ void atlantisWarActivity::answered(const MESSAGE_ATLANTISWAR_REFRESH& answer) {
     switch (answer.key) {
         case SeasonAnswer::reqStateDataRsp:
             updateStateData();
+            if (state_ == FINISH) seasonOfHub().reqKindomRank(1);  // who led when the hub was opened may not have won
             return refreshView();
         case SeasonAnswer::reqMatchResultRsp:
             if (const auto* kingdoms = std::get_if<std::vector<Kingdom>>(&answer.rspdata)) kingdoms_.showKingdoms(*kingdoms);
@@ -300,13 +301,13 @@ void atlantisWarActivity::fitToScreen() {
     fightPanel_.setPosition({fightPanel_.position().x, std::min(panelAt + more, panelMost)});
     fightPanel_.setScale(isLow ? lowPanel : 1);
 
-    constexpr float listAt = 400, lowListAt = 330, listHeight = 264, leastList = 190, mostList = 440, listScale = 0.8f, lowScale = 0.9f,
-                    foot = 62;
+    constexpr float listAt = 400, lowListAt = 284, listHeight = 264, mostList = 440, listScale = 0.8f, lowScale = 0.9f, foot = 62;
     const float scale = isLow ? listScale * lowScale : listScale;
     list_.setPosition({list_.position().x, isLow ? lowListAt : listAt + more / 4});
     list_.setClip(height < high);
-    list_.setSize({list_.size().w, std::clamp(listHeight + height - standard, leastList, mostList)});
-    const float rows = listHeight * scale / listScale, content = std::max(list_.size().h, rows);
+    const float rows = listHeight * scale / listScale;
+    list_.setSize({list_.size().w, std::clamp(listHeight + height - standard, rows, mostList)});
+    const float content = list_.size().h;
     list_.setContentSize({list_.size().w, content}, engine::ScrollView::Hold::Start);
     engine::Node& group = child("Node_KingdomList");
     group.setScale(scale);
