@@ -3,7 +3,7 @@
 #include <set>
 
 #include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/lists/loadMoreLine.h"
+#include "app/game/commonUIWidget/lists/LoadMoreLine.h"
 #include "app/records/worldmap.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/territory/allianceBuild.h"

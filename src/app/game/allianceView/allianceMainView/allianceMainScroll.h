@@ -1,7 +1,7 @@
 #pragma once
 #include "app/game/allianceView/allianceMainView/logFeed.h"
 #include "app/game/baseView.h"
-#include "app/game/commonUIWidget/lists/loadMoreLine.h"
+#include "app/game/commonUIWidget/lists/LoadMoreLine.h"
 #include "engine/widget/widgets.h"
 
 class allianceLogSingle;

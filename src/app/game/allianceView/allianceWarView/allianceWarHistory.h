@@ -1,6 +1,6 @@
 #pragma once
 #include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/lists/loadMoreLine.h"
+#include "app/game/commonUIWidget/lists/LoadMoreLine.h"
 #include "app/records/alliance.h"
 #include "engine/widget/widgets.h"
 

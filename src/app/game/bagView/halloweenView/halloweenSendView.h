@@ -3,7 +3,7 @@
 
 #include "app/game/bagView/halloweenView/halloweenSendSingle.h"
 #include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/lists/loadMoreLine.h"
+#include "app/game/commonUIWidget/lists/LoadMoreLine.h"
 
 /// The player chooses on whom he plays a prank: allies, or lords whom he finds by name or id.
 class halloweenSendView : public basePanel {

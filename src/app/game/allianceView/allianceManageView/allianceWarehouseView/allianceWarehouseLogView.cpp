@@ -4,7 +4,7 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/loadMoreLine.h"
+#include "app/game/commonUIWidget/lists/LoadMoreLine.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"

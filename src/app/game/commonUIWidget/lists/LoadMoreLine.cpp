@@ -1,4 +1,4 @@
-#include "app/game/commonUIWidget/lists/loadMoreLine.h"
+#include "app/game/commonUIWidget/lists/LoadMoreLine.h"
 
 #include "app/common/text/i18n.h"
 
