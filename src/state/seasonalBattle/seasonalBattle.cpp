@@ -86,8 +86,6 @@ void openBattle(Realm& realm, const SeasonStanding& now) {
     for (const int64_t kid : kids)
         for (const auto& [lord, since] : realm.read<WarTeam>(kid).heldBack) battle.out[lord] = 0;
     realm.kingdom<SeasonalBattle>() = battle;
-    for (const Uid player : realm.players())
-        if (realm.has<SeasonalEnd>(player)) realm.drop<SeasonalEnd>(player);  // nobody can tell him any more how the last one ended
     clearMap(realm, seasonalBattleMap);
     furnishSeasonalMap(realm);
     beginStage(realm, wlynReady);

@@ -270,13 +270,16 @@ TEST_F(SeasonalBattleTest, TheEndOfOneBattleIsNotToldAsThatOfTheNext) {
     ASSERT_EQ(enter(), 0);
     perform([&] { return grantSkill(realm, player, ATLANTIS_WAR_JUDGE), 0; });
     reach(battleEnd + 1);
-    ASSERT_TRUE(war.getBattleResult());
+    const auto ended = war.getBattleResult();
+    ASSERT_TRUE(ended);
     EXPECT_TRUE(war.getPlayerBuffList().empty());
     client.command("clock 60");
     client.command("cheat season closed");
     client.command("cheat season battle");
     reach(battleEnd + 1);
-    EXPECT_FALSE(war.getBattleResult()) << "he wasn't there";
+    ASSERT_TRUE(war.getBattleResult());
+    EXPECT_EQ(war.getBattleResult()->campRank.front().killPlayerScore, ended->campRank.front().killPlayerScore)
+        << "he missed the later one";
 }
 
 TEST_F(SeasonalBattleTest, ALeaderCallsHisCampToATile) {
