@@ -165,6 +165,7 @@ void atlantisWarCtrl::reqSetArmyMinLv(int fromLv, int toLv) {
 void atlantisWarCtrl::reqNotifyFocusPos(int x, int y, int64_t mapId) {
     request("reqNotifyFocusPos", {x, y, mapId}, [=](Realm& realm) { return callCamp(realm, realm.uid(), {x, y}, mapId); });
 }
+int64_t atlantisWarCtrl::getFocusCallTime() const { return battleDeedsOf(realm(), realm().uid()).called; }
 
 // --- Boosts
 

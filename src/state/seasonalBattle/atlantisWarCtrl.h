@@ -62,6 +62,7 @@ public:
     void reqSetArmyMinLv(int fromLv, int toLv);
     /// Calls his camp to a tile, counted from 0. MESSAGE_ATLANTISWAR_FOCUS_POS.
     void reqNotifyFocusPos(int x, int y, int64_t mapId);
+    int64_t getFocusCallTime() const;  // when he last did; 0: not in this battle
 
     // --- Boosts and skills won in the battle. MESSAGE_ATLANTISWAR_BUFF_NOTIFY.
 

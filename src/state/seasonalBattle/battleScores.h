@@ -15,7 +15,8 @@ struct BattleDeeds {
     std::map<int, int64_t> damage;  // to bosses, by gBossType
     int64_t places = 0;             // points
     int64_t speedUps = 0;
-    KEPT(battle, left, soldiers, damage, places, speedUps)
+    int64_t called = 0;  // when he last called his camp
+    KEPT(battle, left, soldiers, damage, places, speedUps, called)
 };
 /// Of the running battle, or the last one.
 const BattleDeeds& battleDeedsOf(const Realm& realm, Uid lord);

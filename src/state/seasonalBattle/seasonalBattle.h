@@ -74,7 +74,9 @@ ErrCode checkBattleEntry(const Realm& realm, Uid lord);
 ErrCode enterSeasonalBattle(Realm& realm, Uid lord);
 ErrCode quitSeasonalBattle(Realm& realm, Uid lord);
 
-/// Who leads the team calls his camp to a tile of the battlefield. MESSAGE_ATLANTISWAR_FOCUS_POS for who is there.
+/// Who leads the team calls his camp to a tile of the battlefield, and again only after a pause. MESSAGE_ATLANTISWAR_FOCUS_POS for who is
+/// there.
+inline constexpr int64_t focusCallPause = 30;
 ErrCode callCamp(Realm& realm, Uid lord, Tile tile, int64_t mapId);
 
 /// Whether that building may be attacked now: a battery while its boss is fought, the others in the war area's stage.

@@ -294,6 +294,9 @@ TEST_F(SeasonalBattleTest, ALeaderCallsHisCampToATile) {
     EXPECT_EQ(call({200, 200}), 0);
     client.frames(2);
     EXPECT_TRUE(client.sees("key:map_text_called"));
+    EXPECT_EQ(call({201, 200}), battleErrors::calledLately);
+    client.command("clock 30");
+    EXPECT_EQ(call({201, 200}), 0);
 }
 
 TEST_F(SeasonalBattleTest, WhoIsHeldBackOnTheBattlefieldGoesHome) {

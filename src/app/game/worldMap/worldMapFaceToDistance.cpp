@@ -7,11 +7,12 @@
 #include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "engine/widget/widgets.h"
+#include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(worldMapFaceToDistance)
 
 // What the main interface leaves free, from the screen's edges.
-constexpr float freeAtSides = 140, freeBelow = 300, freeAbove = 310;
+constexpr float freeAtSides = 140, freeBelow = 300, freeAbove = 310, freeBesideBars = 400;
 
 worldMapFaceToDistance::worldMapFaceToDistance() : baseView("worldMapFaceToDistance"), distance_(child<engine::Text>("Text_distance")) {
     child<engine::Button>("Button_home").onClick([] {
@@ -22,9 +23,13 @@ worldMapFaceToDistance::worldMapFaceToDistance() : baseView("worldMapFaceToDista
 
 void worldMapFaceToDistance::playAct(engine::Vec2 way, int tiles) {
     const auto [width, height] = engine::screenSize();
-    const engine::Vec2 room{width / 2 - freeAtSides, height / 2 - (way.y > 0 ? freeAbove : freeBelow)};
+    // The bars of the seasonal war leave only the sides.
+    const bool hasBars = worldMapDefine::getKingdomMapClassByKingdomId() == gKingdomClassType::atlantis && !worldMapDefine::isWatching();
+    const engine::Vec2 room{width / 2 - freeAtSides, height / 2 - (hasBars ? freeBesideBars : way.y > 0 ? freeAbove : freeBelow)};
     const float toEdge = 1 / std::max({std::abs(way.x) / room.x, std::abs(way.y) / room.y, 1e-6f});
-    node().setPosition(engine::Vec2(width, height) / 2.f + way * toEdge);
+    engine::Vec2 place = way * toEdge;
+    if (hasBars) place.x = std::copysign(room.x, way.x);
+    node().setPosition(engine::Vec2(width, height) / 2.f + place);
     arrow_.setRotation(glm::degrees(std::atan2(way.x, way.y)));
     distance_.setText(i18n("map_text_distance", {{"distance", tiles}}));
 }

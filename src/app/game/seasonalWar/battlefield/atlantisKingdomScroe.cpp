@@ -21,7 +21,7 @@ void atlantisKingdomScroe::open(const engine::Value&) {
 }
 
 void atlantisKingdomScroe::initData(std::vector<Score> scores) {
-    constexpr float step = 24;
+    constexpr float step = 21;
     const auto order = [](const Score& row) { return std::tuple(-row.score, row.t, -row.camp); };
     std::ranges::sort(scores, {}, order);
     const int64_t best = scores.empty() ? 0 : scores.front().score, full = std::max(scoreMax_, best);

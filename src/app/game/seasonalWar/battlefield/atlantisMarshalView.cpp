@@ -63,11 +63,7 @@ void atlantisMarshalView::placeHourglass() {
     hourglass.setPosition({time_.position().x + VeskDFSign(width / 2 + gap), hourglass.position().y});
 }
 
-void atlantisMarshalView::fitToScreen() {
-    constexpr float low = 853, high = 1000, lowScale = 0.9f;
-    const float height = engine::screenSize().h;
-    child("Node_fit").setScale(height < high ? (height - low) / (high - low) * (1 - lowScale) + lowScale : 1);
-}
+void atlantisMarshalView::fitToScreen() { child("Node_fit").setScale(scaleForHeight(0.9f)); }
 
 void atlantisMarshalView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_FORTCMDPOSTDATA>(this, [this](const auto& answer) {

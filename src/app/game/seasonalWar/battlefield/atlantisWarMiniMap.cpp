@@ -16,7 +16,9 @@
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "app/records/seasonalWar.h"
+#include "app/records/serverTime.h"
 #include "engine/action/action.h"
+#include "state/seasonalBattle/seasonalBattle.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
 REGISTER_VIEW(atlantisWarMiniMap)
@@ -82,7 +84,8 @@ bool isFoughtNow(const AtlantisBuild& boss) {
 }  // namespace
 
 atlantisWarMiniMap::atlantisWarMiniMap() {
-    focusPosCdTime = 30;
+    focusPosCdTime = double(focusCallPause);
+    if (const int64_t called = seasonalWar().getFocusCallTime()) preClockTime = VeskDGetSocketTime() - double(serverTime() - called);
     mapCtrl().reqAllianceMember({.from = std::string(requester)});
 }
 

@@ -7,5 +7,11 @@
 // For the battlefield's screens.
 
 inline atlantisWarCtrl& seasonalWar() { return VeskDGetCtrl<atlantisWarCtrl>(); }
+/// Of what must leave room on a low screen: so much on the lowest, its usual size from 1000 points of height on.
+inline float scaleForHeight(float onTheLowest) {
+    constexpr float lowest = 853, highEnough = 1000;
+    const float height = engine::screenSize().h;
+    return height < highEnough ? onTheLowest + (height - lowest) / (highEnough - lowest) * (1 - onTheLowest) : 1;
+}
 /// How they name a tile.
 inline std::string pointText(Tile tile) { return "(" + std::to_string(tile.x) + "," + std::to_string(tile.y) + ")"; }

@@ -79,10 +79,12 @@ void worldMapAtlantisWarInfo::placeBattleEnd() {
     time.setPosition({icon.position().x - VeskDFSign(toTime), time.position().y});
 }
 
-/// Between the events and the marches, which stand at the sides.
+/// Between the events and the marches, which stand at the sides, and above what the map shows in its middle.
 void worldMapAtlantisWarInfo::fitToScreen() {
     constexpr float middle = 294, underTheBars = 124;
-    node().setPosition({VeskDFPosX(middle), engine::screenSize().h - underTheBars - node().size().h / 2});
+    const float scale = scaleForHeight(0.88f);
+    node().setScale(scale);
+    node().setPosition({VeskDFPosX(middle), engine::screenSize().h - underTheBars - node().size().h / 2 * scale});
 }
 
 void worldMapAtlantisWarInfo::initData() {
