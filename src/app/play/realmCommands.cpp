@@ -59,6 +59,7 @@ const Command expecting("expect have", "ID COUNT", [](Words& words) {
 
 const Command loggingIn("login", "[ACCOUNT]", [](Words& words) {  // none: the same player again
     const std::string account = words.rest();
+    if (!account.empty() && account != MyApp::account() && !cheatCtrl::mayCheat()) return forDevelopersOnly();
     onlooker().beforeAction();
     MyApp::login(account.empty() ? std::string(MyApp::account()) : account);
     onlooker().afterAction();
