@@ -44,6 +44,7 @@ public:
     Run run(const char* name) const {
         const auto all = words(name);
         if (all.empty()) return {{Ink::Fixed, Vec4(0)}, {Ink::Fixed, Vec4(0)}};
+        if (all.size() > 2) fault("more than two colours in " + std::string(name));
         return {toInk(all.front()), toInk(all.back())};
     }
     void fault(const std::string& what) const { log(LogLevel::Warning, "art", placeIn(file_, element_.offset_debug()) + ": " + what); }
