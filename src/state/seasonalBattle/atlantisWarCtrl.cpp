@@ -5,7 +5,6 @@
 
 #include "app/constdef/errDef.h"
 #include "app/records/serverTime.h"
-#include "state/activities/activityAnswers.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/postOnce.h"
 #include "state/seasonalBattle/battleMap.h"
@@ -156,9 +155,7 @@ void atlantisWarCtrl::reqSetMemberClass(Uid uid, int toLv, int memberClass) {
         return err == Err_ATLANTIS_WAR_MEMBER_CLASS_HAS_CHANGED ? Err_None : err;  // the player's dialog tells that
     });
 }
-int atlantisWarCtrl::getOccupyQueueArmyMinLv() const {
-    return int(activityAnswers::of("atlantisWarCtrl.getOccupyQueueArmyMinLv").value_or(read<WarTeam>(ownKingdomOf(realm())).lowestTroops));
-}
+int atlantisWarCtrl::getOccupyQueueArmyMinLv() const { return read<WarTeam>(ownKingdomOf(realm())).lowestTroops; }
 void atlantisWarCtrl::reqSetArmyMinLv(int fromLv, int toLv) {
     request("reqSetArmyMinLv", {fromLv, toLv}, [=](Realm& realm) { return setLowestTroops(realm, realm.uid(), fromLv, toLv); });
 }

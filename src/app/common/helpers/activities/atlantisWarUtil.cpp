@@ -8,7 +8,6 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/mapDef.h"
-#include "state/activities/activityAnswers.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
@@ -25,9 +24,8 @@ bool checkCanJoinMass(const MapEnd& place, bool tells) {
     const auto& war = VeskDGetCtrl<atlantisWarCtrl>();
     const bool isClosed =
         place.objType == gMapObjTypeDef::mapTypeAtlantisWarBuilding && war.getWarData() && !war.checkInWarStatus(place.objId);
-    const bool may = activityAnswers::holds("atlantisWarUtil.checkCanJoinMass", !isClosed);
-    if (!may && tells) worldMapDefine::showWarTips();
-    return may;
+    if (isClosed && tells) worldMapDefine::showWarTips();
+    return !isClosed;
 }
 
 bool checkCanNotifyFocusPos() { return worldMapDefine::isInAtlantis() && VeskDGetCtrl<atlantisActivityCtrl>().mayCommand(); }
