@@ -2,6 +2,7 @@
 
 #include "app/common/text/textRules.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "engine/text/language.h"
 #include "state/player/gametop.h"
 
 static const chatNodeClass senderName = chatNodeClass::of<chatNameNode>({gChatNodeType::name});
@@ -42,7 +43,7 @@ void chatNameNode::init(const ChatRecordRef& data) {
         part->setPosition({length, nameHeight / 2});
         length += part->size().w + (part == vip_.get() ? gapAfterVip : 0);
     }
-    if (isRA(*data))
+    if (isRA(*data) || engine::readsRightToLeft())
         for (engine::Node* part : parts) part->setPosition({length - part->position().x - part->size().w, nameHeight / 2});
     setSize({length, nameHeight});
     outline(*data);
