@@ -53,8 +53,7 @@ static constexpr int overPage = 35, overLists = 10;
 static constexpr Size listSize{640, 800};
 
 chatTest::chatTest(engine::Body body) : commonTestView(std::move(body)) {
-    background_.setTiled(false);
-    background_.setFrame("frame_chat_12.png");
+    useChatGround();
     testPageTurn3D();
 }
 

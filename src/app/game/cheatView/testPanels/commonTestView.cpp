@@ -14,6 +14,11 @@ REGISTER_VIEW(commonTestView)
 
 commonTestView::commonTestView(engine::Body body) : developerPanel(std::move(body)) {}
 
+void commonTestView::useChatGround() {
+    background_.setTiled(false);
+    background_.setFrame("frame_chat_12.png");
+}
+
 void commonTestView::open(const engine::Value&) { initRechargeTypeData(); }
 
 /// Of each offer its number, what kind of purchase it is, and its price.

@@ -15,6 +15,7 @@ public:
     void initRechargeTypeData();
 
 protected:
+    void useChatGround();
     commonFramTitle& title_ = widget<commonFramTitle>("CCS_commonFramTitle_title");
     engine::Image& background_ = child<engine::Image>("Top_Size_Tile_Image_bg");
     engine::Node& top_ = child("Top_Node");  // for its own content, from the upper left corner down

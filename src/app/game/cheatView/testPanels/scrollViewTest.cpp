@@ -91,6 +91,7 @@ scrollViewTest::scrollViewTest(const Kind& kind) : commonTestView("commonTestVie
 
 void scrollViewTest::onCreate() {
     commonTestView::onCreate();
+    useChatGround();
     const float padding = kind_.isWheel ? (kind_.isSideways ? kind_.size.w : kind_.size.h) / 2 - wheelNode / 2 : 0;
     scroll_ = engine::create<commonScrollView>();
     engine::VirtualList& list = scroll_->list();
