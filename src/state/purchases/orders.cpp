@@ -101,7 +101,8 @@ ErrCode verifyReceipt(Realm& realm, const StoreReceipt& receipt) {
         return answerSaved(realm, MESSAGE_PURCHASE_VERIFIED{receipt, accepted, ofAnother});
     };
     const Value purchase = Value::parse(receipt.proof).value_or(Value{});
-    const std::string number = purchase.value("orderId", ""), orderId = purchase.value("developerPayload", "");
+    const std::string number = purchase.value("orderId", ""), echoed = purchase.value("developerPayload", "");
+    const std::string orderId = echoed.empty() ? number : echoed;  // some stores take the order's name for their own number
     if (number.empty() || storeSignature(receipt.proof) != receipt.signature) return answer(false);
 
     if (wasDelivered(realm, number)) return answer(true);  // the answer was lost, or the receipt came twice

@@ -33,11 +33,12 @@ std::vector<Key> later;                   // the newest comes next: it is what t
 std::vector<Waiting> waiting;
 const engine::OwnerId owner = engine::ownerKey("heads");
 
-/// The big picture is the same file without the size before its name.
+/// The big picture is the same file without the sizes ("108x108_") before its name.
 std::string pathOf(const Key& key) {
     std::string path = key.avatar;
-    constexpr std::string_view size = "108x108_";
-    if (const size_t at = path.find(size); key.cut == Big && at != path.npos) path.erase(at, size.size());
+    const size_t name = path.rfind('/') + 1;
+    for (int size = 0; key.cut == Big; path.erase(name, std::exchange(size, 0)))
+        if (std::sscanf(path.c_str() + name, "%*ux%*u_%n", &size) != 0 || !size) break;
     return path;
 }
 /// A path from outside names no file of ours.

@@ -26,6 +26,14 @@ const engine::Table<SelectorLabel> selectors("soundSelectors");
 std::map<std::string, std::optional<int>> selected;  // what each selector played last
 }  // namespace
 
+void init() {
+    engine::restartSound();
+    selected.clear();
+    for (const std::string_view sheet : checkAcbConfig())
+        engine::log(engine::LogLevel::Warning, "sound", fmt::format("sheet {} stands in no list", sheet));
+    loadAcbList(gCriwareAdxDef::CommonAcb);
+    loadAcbList(gCriwareAdxDef::LanguageAcb);
+}
 void loadAcbList(Sheets sheets) { std::ranges::for_each(sheets, engine::loadSheet); }
 void unloadAcbList(Sheets sheets) { std::ranges::for_each(sheets, engine::freeSheet); }
 bool isLoadedAcb(std::string_view sheet) { return engine::isSheetLoaded(sheet); }
@@ -108,6 +116,7 @@ namespace AudioEngine {
 static double wholePercent(float volume) { return std::floor(double(std::clamp(volume, 0.f, 1.f)) * 100 + 1e-3); }
 
 void init() {
+    criAdxAux::init();
     setMusicVolume(VeskDConfigGet(Config::GameOptionsView_musicVolume).value_or(1));
     setEffectsVolume(VeskDConfigGet(Config::GameOptionsView_soundVolume).value_or(1));
 }

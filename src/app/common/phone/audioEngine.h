@@ -36,6 +36,8 @@ namespace criAdxAux {
 using MusicType = engine::SoundGroup;
 using Sheets = std::span<const char* const>;
 
+/// Everything anew: silence, no volumes, and the sheets that are always needed.
+void init();
 void loadAcbList(Sheets sheets);
 void unloadAcbList(Sheets sheets);
 bool isLoadedAcb(std::string_view sheet);

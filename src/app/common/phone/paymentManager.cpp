@@ -246,6 +246,8 @@ void start2Loop4FinishTransaction() {
     loopForFinishTransaction();
 }
 void storeLost() { now.isInit = false; }
+bool isInit() { return now.isInit; }
+bool canPost2Server() { return now.canPost2Server; }
 void start2NoFinishDone4FinishTransaction() {
     now.loadNoFinishDone = true;
     loopForFinishTransaction();

@@ -71,6 +71,8 @@ void init();  // starts the store
 void start2Loop4FinishTransaction();            // the store is ready
 void start2NoFinishDone4FinishTransaction();    // it has named its unfinished purchases
 void start2PostGameServer4FinishTransaction();  // the realm takes receipts, after each login
+bool isInit();                                  // the store is ready
+bool canPost2Server();                          // the realm takes receipts
 void onEnterForeground();
 
 // --- What the store's bridges report
@@ -87,7 +89,7 @@ void storeFailed();
 
 /// Whatever store the phone's own side talks to. On other platforms these do nothing.
 namespace android {
-void init();
+void init();  // a store that runs already only tells its prices anew
 void loadProducts();
 void huawei_purchase(std::string_view productIdentifier, std::string_view orderID);  // in every store
 void consumeFinished(const StorePurchase& purchase);

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "app/common/phone/simulatedPhone.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/installation.h"
 #include "engine/store/files.h"
@@ -37,10 +38,12 @@ std::vector<Value> owned() {
 }
 void remember(std::vector<Value> purchases) { engine::writeFile(memory, Value::list(std::move(purchases)).json()); }
 
-/// {originalJson, signature}
+/// {originalJson, signature}. Huawei's store names a purchase by the order; others number it and echo the order.
 Value pay(const std::string& product, const std::string& order) {
     const std::string proof =
-        Value{{"productId", product}, {"orderId", "S-" + accountService::secret()}, {"developerPayload", order}}.json();
+        userSDKManager::isHuawei()
+            ? Value{{"productId", product}, {"orderId", order}}.json()
+            : Value{{"productId", product}, {"orderId", "S-" + accountService::secret()}, {"developerPayload", order}}.json();
     const Value purchase{{"originalJson", proof}, {"signature", storeSignature(proof)}};
     auto all = owned();
     all.push_back(purchase);
@@ -97,7 +100,9 @@ const NativeAnswer android[] = {
      [](SimulatedPhone& phone, const Call& call) -> Answer {
          const std::string product = SimulatedPhone::argument(call, 0, "");
          if (phone.manner() == SimulatedPhone::Refuse) phone.callBack("paymentManager_android_purchaseFailed", product);
-         else phone.callBack("paymentManager_android_payCallBack", pay(product, SimulatedPhone::argument(call, 1, "")).json(), 0.5f);
+         else
+             phone.callBack(userSDKManager::isHuawei() ? "paymentManager_android_payCallBack_huawei" : "paymentManager_android_payCallBack",
+                            pay(product, SimulatedPhone::argument(call, 1, "")).json(), 0.5f);
          return Value();
      }},
     {"AndroidPayment.getPurchases",

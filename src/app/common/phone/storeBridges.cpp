@@ -19,12 +19,17 @@ namespace paymentManager {
 namespace {
 // --- Android: a purchase is a text {originalJson, signature}, which the store wants back
 
+/// Huawei names an order by its own number instead of echoing it.
+std::string orderOf(const Value& details) {
+    const std::string echoed = details.value("developerPayload", ""), number = details.value("orderId", "");
+    return echoed.empty() && userSDKManager::isHuawei() && popPayFromLocalByOrderID(number) ? number : echoed;
+}
 std::optional<StorePurchase> readPurchase(const Value& record) {
     const std::string proof = record.value("originalJson", "");
     const auto details = Value::parse(proof);
     if (!details || details->value("productId", "").empty()) return {};
     const std::string signature = record.value("signature", "");
-    return StorePurchase{details->value("productId", ""), details->value("developerPayload", ""), proof, signature,
+    return StorePurchase{details->value("productId", ""), orderOf(*details), proof, signature,
                          Value{{"originalJson", proof}, {"signature", signature}}.json()};
 }
 void androidPaid(const std::string& text) {
@@ -49,6 +54,7 @@ void androidPrices(const std::string& text) {
     VeskDSendMessage(MESSAGE_STORE_PRICES{});
 }
 void tellDelay() {
+    if (!canPost2Server()) return;
     VeskDShowMsgBox(i18n("common_text_4621"), i18n("common_text_2102"), "",
                     [](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES) return;
@@ -111,7 +117,10 @@ static NativeMethod store(std::string_view method, Gives gives = Gives::Nothing)
     return {method, gives, engine::platform() == engine::Platform::Ios ? "IAPHelper" : "AndroidPayment"};
 }
 
-void android::init() { callAndroid(store("initIabHelp")); }
+void android::init() {
+    if (isInit()) loadProducts();
+    else callAndroid(store("initIabHelp"));
+}
 void android::loadProducts() { callAndroid(store("requestForProducts"), {productIdentifiers()}); }
 void android::huawei_purchase(std::string_view productIdentifier, std::string_view orderID) {
     callAndroid(store("toBuy"), {productIdentifier, orderID});

@@ -107,3 +107,15 @@ TEST(Heads, AFailedPictureBlocksNothingAndIsTriedAgain) {
     }
     EXPECT_TRUE(VeskDHasHeadFromManager(outside, false)) << "asked again after the failure";
 }
+
+/// Whatever size the small one has.
+TEST(Heads, TheBigPictureIsTheFileWithoutASize) {
+    TestClient client;
+    const auto head = engine::create<engine::Sprite>();
+    store("/a/five_10x.png");
+    for (const std::string size : {"108x108_", "64x64_", "64x64_108x108_", ""}) {
+        VeskDGetHeadFromManager(*head, 3, "/a/" + size + "five_10x.png", true);
+        settle(client);
+        EXPECT_EQ(head->frame(), "head-" + engine::md5("/a/five_10x.png") + ".png") << size;
+    }
+}

@@ -262,6 +262,41 @@ TEST_P(Purchase, AGiftShowsTheStoresPriceAsSoonAsItIsThere) {
     EXPECT_EQ(shown(), paymentManager::storePriceOf(7101005).price);
 }
 
+/// Its store names the purchase by the order, and may tell of a delay before the realm can hear of it.
+TEST_P(Purchase, HuaweisStoreSellsTwoOfTheSame) {
+    if (GetParam() == engine::Platform::Ios) return;
+    phone.answer("getPlatformChannel", "huawei");
+    userSDKManager::forgetConstants();
+    ASSERT_TRUE(userSDKManager::isHuawei());
+    const int64_t before = owned();
+    buy();
+    buy();
+    EXPECT_EQ(owned(), before + 2 * gold);
+    EXPECT_TRUE(paymentManager::popAllPayFromLocal().empty());
+
+    const auto isTold = [&] {
+        phone.callBack("paymentManager_android_purchaseDelay_huawei");
+        play::wait(1);
+        return play::command("text commonPromptBox/Text_title").text == i18n("common_text_4622");
+    };
+    EXPECT_TRUE(isTold());
+    phone.answer("getPlatformChannel", "");
+    userSDKManager::forgetConstants();
+}
+
+TEST_P(Purchase, AStoreThatCameBackTellsItsPricesAnew) {
+    if (GetParam() == engine::Platform::Ios) return;
+    const int starts = phone.count("AndroidPayment.initIabHelp"), asked = phone.count("AndroidPayment.requestForProducts");
+    paymentManager::android::init();
+    play::wait(1);
+    EXPECT_EQ(phone.count("AndroidPayment.initIabHelp"), starts) << "it runs already";
+    EXPECT_EQ(phone.count("AndroidPayment.requestForProducts"), asked + 1);
+    phone.callBack("paymentManager_android_onBillingServiceDisconnected");
+    phone.callBack("paymentManager_android_onBillingServiceDisconnected");
+    play::wait(1);
+    EXPECT_EQ(phone.count("AndroidPayment.initIabHelp"), starts + 1);
+}
+
 TEST_P(Purchase, AForgedReceiptGivesNothing) {
     const int64_t before = owned();
     const std::string proof = R"({"productId":"oasis.tier.9999","orderId":"forged","developerPayload":"forged"})";
