@@ -142,8 +142,8 @@ static void backToLoginView(const MESSAGE_MAINSCEN_LOGINAGAIN& wish) {
 
 // --- Who hears what
 
-/// For as long as the scene stands, or until a logout ends all subscriptions.
-static void listen(const MainScene& scene, bool greets) {
+/// Until a logout ends all subscriptions.
+static void listen(bool greets) {
     const engine::OwnerId me = engine::ownerKey("loginFlow");
     VeskDAddMessage<MESSAGE_LOGIN_ASK_FOR_ACCOUNT>(me, [](auto&) { askForAccount(); });
     VeskDAddMessage<MESSAGE_LOGIN_ACCOUNT_KNOWN>(me, [](auto&) { logInToRealm(); });
@@ -169,7 +169,7 @@ void loginFlow::showLoginView(int viewType, const std::string& kingdomClass) {
     const engine::Ref<MainScene> scene = MainScene::running() ? MainScene::running() : MainScene::enter();
     scene->createLoginView(viewType, kingdomClass);
     cityBuildFunction::removeAll();  // the city that has just left remembered where the last player looked
-    listen(*scene, true);
+    listen(true);
 }
 
 void loginFlow::logInAtOnce(const userSDKManager::Account& account) {
@@ -178,7 +178,7 @@ void loginFlow::logInAtOnce(const userSDKManager::Account& account) {
     VeskDReleaseManagerData();
     const engine::Ref<MainScene> scene = MainScene::enter();
     cityBuildFunction::removeAll();
-    listen(*scene, false);
+    listen(false);
     userSDKManager::setAccount(account);
     VeskDStartLoginServer();
     for (int steps = 0; steps < patience && !scene->currentSceneShowView(); ++steps) engine::step();
