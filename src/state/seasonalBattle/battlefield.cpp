@@ -96,12 +96,15 @@ void shareAmongForts(Realm& realm, int camp, int64_t points) {
         }
 }
 
-/// A place that no march guards falls to one of the camps that want it.
+/// A place that nobody guards or marches to falls to one of the camps that want it.
 void takeUnguarded(Realm& realm) {
     constexpr double often = 0.3;
+    std::set<int64_t> fought;
+    for (const MarchRecord* march : marchesThat(realm, [](const MarchRecord& march) { return march.stage != MarchRecord::Stage::Back; }))
+        fought.insert(march->goal.id);
     for (MapObject place : thingsOn(realm, mapTypeAtlantisWarBuilding)) {
         const AtlantisBuild* build = atlantisMap::findBuild(place.classId);
-        if (!build || !isPlaceOpen(seasonalBattle(realm), place.classId) || !marchesAt(realm, place.id).empty()) continue;
+        if (!build || !isPlaceOpen(seasonalBattle(realm), place.classId) || fought.contains(place.id)) continue;
         if (place.holder && !realm.dice().chance(often)) continue;
         const int camp = build->camp.empty() ? int(realm.roll(1, camps)) : int(realm.dice().pick(build->camp));
         if (camp == place.camp) continue;
