@@ -17,7 +17,8 @@ void anchorCtrl::reqAnchorRooms(const AnchorRoomQuery& query) {
             answer.count = int(rooms.size());
             for (size_t i = size_t(query.idx - 1); i < rooms.size() && std::ssize(answer.roomList) < query.count; ++i) {
                 answer.roomList.push_back(describeRoom(realm, rooms[i]));
-                answer.roomList.back().isAccurateSearch = query.nickname && hasLordCalled(realm, rooms[i], *query.nickname);
+                answer.roomList.back().isAccurateSearch =
+                    query.nickname && findLordCalled(realm, rooms[i], *query.nickname) == serviceFunctions::NameMatch::Equal;
             }
         }
         const ErrCode err = answer.err;

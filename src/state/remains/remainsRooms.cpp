@@ -1,7 +1,6 @@
 #include "state/remains/remainsRooms.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "app/constdef/mapDef.h"
 #include "state/kingdom/cities.h"
@@ -9,6 +8,8 @@
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
 #include "state/remains/watchedBattle.h"
+
+using serviceFunctions::NameMatch;
 
 namespace {
 constexpr int64_t firstMap = GAME_KINGDOM_ID_ASSIGN::RUINS.START + 1;
@@ -59,29 +60,14 @@ RemainsRoom roomAt(const Realm& realm, int number) {
 double minutesFought(const Realm& realm, const RemainsRoom& room) {
     return double(std::clamp<int64_t>(realm.now() - room.starts, 0, RemainsRoom::lasts) / span::minute);
 }
-
-bool sameLetters(std::string_view one, std::string_view other) {
-    return std::ranges::equal(
-        one, other, {}, [](unsigned char c) { return std::tolower(c); }, [](unsigned char c) { return std::tolower(c); });
-}
-
-/// 0: nobody there is called so; 2: exactly.
-int likenessTo(const Realm& realm, const RemainsRoom& room, const std::string& name) {
-    int best = 0;
-    for (const auto& team : room.teams)
-        for (const Uid lord : team) {
-            const std::string& own = populationOf(realm).lord(lord)->name;
-            const bool begins = own.size() >= name.size() && sameLetters(std::string_view(own).substr(0, name.size()), name);
-            if (begins) best = std::max(best, own.size() == name.size() ? 2 : 1);
-        }
-    return best;
-}
 }  // namespace
 
-int RemainsRoom::campOf(Uid lord) const {
-    for (size_t camp = 0; camp < teams.size(); ++camp)
-        if (std::ranges::count(teams[camp], lord)) return int(camp) + 1;
-    return 0;
+Tile RemainsRoom::placeOf(Uid lord) const {
+    for (size_t camp = 0; camp < teams.size(); ++camp) {
+        const auto place = std::ranges::find(teams[camp], lord);
+        if (place != teams[camp].end()) return RW_PLAYER_CAMP_POS(int(camp) + 1)[size_t(place - teams[camp].begin())];
+    }
+    return {};
 }
 
 std::optional<RemainsRoom> findRemainsRoom(const Realm& realm, int64_t mapId) {
@@ -98,16 +84,31 @@ std::vector<RemainsRoom> remainsRooms(const Realm& realm) {
 std::vector<RemainsRoom> searchRemainsRooms(const Realm& realm, const AnchorRoomQuery& query) {
     std::vector<RemainsRoom> rooms = remainsRooms(realm);
     std::erase_if(rooms, [&](const RemainsRoom& room) {
-        return (query.segment && room.segment != *query.segment) || (query.nickname && !likenessTo(realm, room, *query.nickname));
+        return (query.segment && room.segment != *query.segment) ||
+               (query.nickname && findLordCalled(realm, room, *query.nickname) == NameMatch::None);
     });
     constexpr int order[] = {3, 1, 0, 2};  // by status: those that run, then those to come
     std::ranges::stable_sort(rooms, {}, [&](const RemainsRoom& room) { return order[room.status]; });
     if (query.nickname)
-        std::ranges::stable_sort(rooms, std::greater(), [&](const RemainsRoom& room) { return likenessTo(realm, room, *query.nickname); });
+        std::ranges::stable_partition(
+            rooms, [&](const RemainsRoom& room) { return findLordCalled(realm, room, *query.nickname) == NameMatch::Equal; });
     return rooms;
 }
 
-bool hasLordCalled(const Realm& realm, const RemainsRoom& room, const std::string& name) { return likenessTo(realm, room, name) == 2; }
+NameMatch findLordCalled(const Realm& realm, const RemainsRoom& room, std::string_view name) {
+    NameMatch best = NameMatch::None;
+    for (const auto& team : room.teams)
+        for (const Uid lord : team) {
+            const NameMatch match = serviceFunctions::vagueCompare(name, populationOf(realm).lord(lord)->name);
+            if (match == NameMatch::Equal) return match;
+            if (match != NameMatch::None) best = match;
+        }
+    return best;
+}
+
+bool staysAway(const Realm& realm, const RemainsRoom& room, Uid lord) {
+    return Dice(realm.seed(), "remainsAbsent", lord, room.battle).chance(0.1);
+}
 
 AnchorRoom describeRoom(const Realm& realm, const RemainsRoom& room) {
     AnchorRoom shown{.mapId = room.mapId, .warStatus = room.status, .warStartTime = room.starts, .warTotalTime = RemainsRoom::lasts};
@@ -137,12 +138,13 @@ RemainsPlayer describePlayer(const Realm& realm, const RemainsRoom& room, Uid lo
     player.killArmyFc = player.point * 850;
     player.killRedNpcNum = int(soFar(0, 9)), player.killBlueNpcNum = int(soFar(0, 9));
     player.atkCityWinNum = int(soFar(0, 6));
-    player.isIn = room.status == gKingdomWarStatusType::inWar && !dice.chance(0.1);
+    player.isIn = room.status == gKingdomWarStatusType::inWar && !staysAway(realm, room, lord);
     const Spectator* spectator = spectatorOf(realm, room);
     if (!spectator) return player;
     const CityPlace city = cityPlaceOf(realm, lord);
     player.isIn = city.mapId == room.mapId;
-    player.x = city.tile.x, player.y = city.tile.y;
+    const Tile tile = player.isIn ? city.tile : room.placeOf(lord);  // elsewhere he stands on another map
+    player.x = tile.x, player.y = tile.y;
     if (player.isIn) player.beAttackStatus = targetStatusAt(realm, room.mapId, city.tile);
     if (const auto seen = spectator->deeds.find(lord); seen != spectator->deeds.end()) {
         player.point += seen->second.points, player.killArmyFc += seen->second.power, player.atkCityWinNum += seen->second.cities;

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "app/common/text/textRules.h"
 #include "app/constdef/remainsWarDef.h"
 #include "app/records/seasonalWar.h"
 #include "state/realm/realm.h"
@@ -17,20 +18,23 @@ struct RemainsRoom {
     int64_t mapId = 0;
     int64_t battle = 0;  // which of the battles on that map
     int segment = RUINS_WAR_SEGMENT::RUINS_WAR_SEGMENT_6;
-    bool isXianXia = false;  // without grades and monsters
+    bool isXianXia = false;  // whose lists leave out grades and monsters
     int status = 0;          // gKingdomWarStatusType
     int64_t starts = 0;
     std::array<std::vector<Uid>, remainsCamps> teams;  // the south's first; the leader first
 
     static constexpr int64_t lasts = 3600;
-    int campOf(Uid lord) const;  // RW_CAMP; 0: he fights elsewhere
+    Tile placeOf(Uid lord) const;  // where his city stands when the battle begins
 };
 std::optional<RemainsRoom> findRemainsRoom(const Realm& realm, int64_t mapId);
 std::vector<RemainsRoom> remainsRooms(const Realm& realm);
-/// Those that fit, battles that run first.
+/// Those that fit: first those in which somebody has exactly the wanted name, then battles that run.
 std::vector<RemainsRoom> searchRemainsRooms(const Realm& realm, const AnchorRoomQuery& query);
+/// How near anybody there comes to that name.
+serviceFunctions::NameMatch findLordCalled(const Realm& realm, const RemainsRoom& room, std::string_view name);
 
-bool hasLordCalled(const Realm& realm, const RemainsRoom& room, const std::string& name);
+/// Now and then a lord doesn't come to his battle.
+bool staysAway(const Realm& realm, const RemainsRoom& room, Uid lord);
 
 /// As screens show them.
 AnchorRoom describeRoom(const Realm& realm, const RemainsRoom& room);

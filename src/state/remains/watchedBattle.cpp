@@ -64,11 +64,9 @@ void sendAllHome(Realm& realm, int64_t mapId) {
 
 void bringTeams(Realm& realm, const RemainsRoom& room) {
     for (int camp = 1; camp <= remainsCamps; ++camp)
-        for (size_t place = 0; const Uid lord : room.teams[size_t(camp - 1)]) {
-            const Tile tile = RW_PLAYER_CAMP_POS(camp)[place++];
-            if (realm.read<MapMode>(lord).ground == gPlayerBattleGround::CUR_KINGDOM)
-                enterWarMap(realm, lord, {gPlayerBattleGround::RUINS, camp, true}, room.mapId, tile);
-        }
+        for (const Uid lord : room.teams[size_t(camp - 1)])
+            if (!staysAway(realm, room, lord) && realm.read<MapMode>(lord).ground == gPlayerBattleGround::CUR_KINGDOM)
+                enterWarMap(realm, lord, {gPlayerBattleGround::RUINS, camp, true}, room.mapId, room.placeOf(lord));
     MapObject temple = newMapObject(mapObjTypeRemainsWar);
     temple.classId = remainsMap::temple;
     putObject(realm, temple, room.mapId, remainsMap::building);
@@ -84,7 +82,7 @@ std::vector<Uid> watchedLords(const Realm& realm) {
 
 /// Mostly somebody's city, so that the temple has its quiet times.
 std::optional<MapObject> pickGoal(Realm& realm, Uid lord, int64_t mapId) {
-    constexpr double forBossesOrTemple = 0.12;
+    constexpr double forBossesOrTemple = 0.2;
     std::vector<MapObject> goals;
     if (realm.dice().chance(forBossesOrTemple)) goals = savedObjectsIn(realm, mapId, MapTerrain(mapId).tiles());
     else
@@ -93,7 +91,7 @@ std::optional<MapObject> pickGoal(Realm& realm, Uid lord, int64_t mapId) {
     return goals.empty() ? std::nullopt : std::optional(realm.dice().pick(goals));
 }
 
-/// All sixteen take part, not only who is online. Friends they help, everything else they attack, now and then with a rally.
+/// All take part, not only who is online. Friends they help, everything else they attack, now and then with a rally.
 const Habit fighting("fightInRemains", {.who = watchedLords, .every = 10s}, [](Realm& realm, Uid) {
     constexpr double seldom = 0.3;
     const Uid lord = realm.dice().pick(watchedLords(realm));
@@ -102,7 +100,8 @@ const Habit fighting("fightInRemains", {.who = watchedLords, .every = 10s}, [](R
     const bool isPlace = goal->type == mapObjTypeRemainsWar;
     if (isOnSideOf(realm, lord, *goal)) {
         const int purpose = isPlace ? worldMapTipButtonType_xiefang : worldMapTipButtonType_shibingYuabzhu;
-        sendBestTroops(realm, lord, {.purpose = purpose, .goal = goal->id}, 0.2);
+        for (const Uid comrade : watchedLords(realm))  // the first who has troops to spare
+            if (isOnSideOf(realm, comrade, *goal) && !sendBestTroops(realm, comrade, {.purpose = purpose, .goal = goal->id}, 0.2)) return;
     } else if (!realm.dice().chance(seldom) || sendBestTroops(realm, lord, {.purpose = worldMapTipButtonType_jijie, .goal = goal->id}, 0.6))
         sendBestTroops(realm, lord, {.purpose = isPlace ? worldMapTipButtonType_zhanling : worldMapTipButtonType_gongji, .goal = goal->id},
                        0.6);
@@ -249,9 +248,9 @@ int targetStatusAt(const Realm& realm, int64_t mapId, Tile tile) {
     int status = gQueueTargetStatusType::free;
     for (const MarchRecord* march : marchesThat(realm, [&](const MarchRecord& march) { return march.goal.id == goal->id; })) {
         if (leadsRally(*march)) return gQueueTargetStatusType::massing;
-        const bool isOut = march->stage == MarchRecord::Stage::Out;
-        if (isOut && !isOnSideOf(realm, march->lord, *goal)) status = gQueueTargetStatusType::attacking;
-        else if (march->stage != MarchRecord::Stage::Back && !status) status = gQueueTargetStatusType::helping;
+        if (march->stage != MarchRecord::Stage::Out) continue;  // who stands guard there changes nothing
+        if (!isOnSideOf(realm, march->lord, *goal)) status = gQueueTargetStatusType::attacking;
+        else if (!status) status = gQueueTargetStatusType::helping;
     }
     return status;
 }

@@ -83,5 +83,5 @@ std::vector<TextParameter> textParser::parseValues(const Value& values) {
 
 std::string textParser::formatPlayerName(const std::string& allianceAbbr, const std::string& nickName, int64_t kid) {
     const std::string name = ::formatPlayerName(allianceAbbr, nickName);
-    return kid ? name + "#" + std::to_string(kid) : name;
+    return kid ? serviceFunctions::getKingdomFormatName(name, kid) : name;
 }

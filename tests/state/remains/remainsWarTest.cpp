@@ -64,7 +64,16 @@ TEST_F(RemainsWar, IsWatchedBySpectatorsWhileItIsFought) {
     EXPECT_EQ(watch(roomWith(gKingdomWarStatusType::close).mapId), remainsErrors::notFought);
     EXPECT_EQ(watch(running), 0);
     const auto cities = [&] { return lordsIn(realm, running, {0, 0}, {69, 69}); };
-    EXPECT_EQ(cities().size(), 16);
+    size_t present = 0;
+    const RemainsRoom room = *findRemainsRoom(realm, running);
+    for (const auto& team : room.teams)
+        for (const Uid lord : team) {
+            const RemainsPlayer player = describePlayer(realm, room, lord);
+            present += player.isIn;
+            EXPECT_TRUE(TileArea({0, 0}, {69, 69}).contains(Tile{player.x, player.y})) << "also of who stayed away";
+        }
+    EXPECT_EQ(cities().size(), present);
+    EXPECT_GT(present, 8);
     for (const Tile cell : {Tile{5, 5}, Tile{34, 34}, Tile{64, 64}}) EXPECT_EQ(war.getBuildingStatus(cell), gQueueTargetStatusType::free);
 
     // One of them kills a boss, which returns.

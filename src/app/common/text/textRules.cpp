@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "app/common/text/util_plus.h"
+#include "engine/text/language.h"
 #include "engine/text/unicode.h"
 
 std::vector<std::string_view> VeskDStringSplit(std::string_view text, std::string_view separator) {
@@ -102,7 +103,11 @@ NameMatch vagueCompare(std::string_view search, std::string_view name) {
 }
 
 std::string getKingdomFormatName(std::string_view name, int64_t kingdomId) {
-    return std::string(name.empty() ? "Kingdom" : name).append("#").append(std::to_string(kingdomId));
+    const std::vector<std::string> letters = convertStringToArray(name);
+    const bool isArabic =
+        std::ranges::any_of(letters, [](const std::string& letter) { return isArAlphabet(utf8_decode(letter).value_or(0)); });
+    const char* mark = isArabic && !engine::readsRightToLeft() ? "\u200e" : "";  // else the number would stand before the name
+    return std::string(name.empty() ? "Kingdom" : name) + mark + "#" + std::to_string(kingdomId);
 }
 
 }  // namespace serviceFunctions

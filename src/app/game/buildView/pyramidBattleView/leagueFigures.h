@@ -17,6 +17,4 @@ template <class Side>
 std::string nameOf(const Side& side) {
     return i18n("common_text_186", {{"abbr", side.abbr}, {"name", side.name}});
 }
-/// Desert Wolves#10.
-std::string withKingdom(const std::string& name, int64_t kid);
 }  // namespace leagueFigures

@@ -6,6 +6,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
 #include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
@@ -32,7 +33,7 @@ std::string dayOfBattle(int64_t time) {
 void showSideOfBattle(Node& row, const std::string& side, const LeagueSide& alliance) {
     const std::string name = leagueFigures::nameOf(alliance);
     const bool isNeighbour = alliance.kid == gametop::getKingdomID();
-    part<Text>(row, "Text_" + side + "Name").setText(isNeighbour ? name : leagueFigures::withKingdom(name, alliance.kid));
+    part<Text>(row, "Text_" + side + "Name").setText(isNeighbour ? name : serviceFunctions::getKingdomFormatName(name, alliance.kid));
     part<Text>(row, "Text_" + side + "Rank").setText(i18n("common_text_3409", {{"rank", leagueFigures::place(alliance.rank)}}));
     part<Text>(row, "Text_" + side + "Gailv").setText(i18n("common_text_3340", {{"gailv", leagueFigures::percent(alliance.winrate)}}));
     part<Text>(row, "Text_" + side + "Int").setText(i18n("common_text_3347", {{"point", alliance.ascore}}));

@@ -31,7 +31,7 @@ static void openTeam(int camp) {
 
 anchorTopView::anchorTopView(engine::Body body) : basePanel(std::move(body)) {
     engine::setTouch(node(), engine::Touch::Off);  // beside its parts the map is touched
-    score_.updateWarData();
+    score_.initInfoData(false);
     onPress(child<Button>("Button_south"), [] { openTeam(RW_CAMP::SOUTH); });
     onPress(child<Button>("Button_north"), [] { openTeam(RW_CAMP::NORTH); });
 }

@@ -52,6 +52,11 @@ void anchorSearchBase::onMessageListener() {
     };
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BUILD_STATUS>(this, follow);
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BOSS_REFRESH_TIME>(this, follow);
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BATTLE_END>(this, [this](auto&) {
+        if (!isWatched_) return;
+        data.warStatus = gKingdomWarStatusType::rule;
+        updateTimeView();
+    });
 }
 
 void anchorSearchBase::updateAnchorData(const AnchorRoom& room) {

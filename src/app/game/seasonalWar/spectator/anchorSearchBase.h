@@ -27,6 +27,8 @@ public:
     void initData(const AnchorRoom& room) { updateAnchorData(room); }
     void updateAnchorData(const AnchorRoom& room);
     void updateWarData();
+    /// That battle, or the watched one.
+    void initInfoData(bool isAnchor, const AnchorRoom& room = {}) { isAnchor ? updateAnchorData(room) : updateWarData(); }
     void updateData(const AnchorRoom& war) override;
 
 private:

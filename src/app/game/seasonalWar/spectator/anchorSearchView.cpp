@@ -8,6 +8,7 @@
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/remainsWarDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
@@ -38,9 +39,8 @@ anchorSelectTip::anchorSelectTip(engine::Body body) : basePanel(std::move(body))
 
 /// Whether any player can be called so.
 static bool canBeName(std::string_view name) {
-    constexpr size_t longest = 15;
     const size_t letters = serviceFunctions::convertStringToArray(name).size();
-    return 1 <= letters && letters <= longest && !name.starts_with('(') && name.find_first_of("%*^$[]+-?#&\n\r ") == name.npos;
+    return 1 <= letters && letters <= MAX_NICKNAME_LEN && !name.starts_with('(') && name.find_first_of("%*^$[]+-?#&\n\r ") == name.npos;
 }
 
 anchorSearchView::anchorSearchView()
@@ -70,7 +70,8 @@ void anchorSearchView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_ANCHOR_ROOMS>(this, [this](auto& page) {
         if (page.query != query_) return;
         VeskDCloseLoading(&node());
-        if (!page.err) takePage(page);
+        const bool isNext = page.query.idx == std::ssize(rooms_) + 1;  // asked for twice, it comes twice
+        if (!page.err && isNext) takePage(page);
     });
 }
 
@@ -124,8 +125,7 @@ void anchorSearchView::selectSegment(int segment) {
 }
 
 void anchorSearchView::searchName() {
-    constexpr size_t shortest = 3;
-    const bool isLongEnough = serviceFunctions::convertStringToArray(name_.text()).size() >= shortest;
+    const bool isLongEnough = serviceFunctions::convertStringToArray(name_.text()).size() >= SEARCH_MIN_LEN;
     if (isLongEnough && canBeName(name_.text())) return beginSearch();
     VeskDShowMsgTip(i18n(isLongEnough ? "notice_0071" : "common_text_365"));
     resetView();

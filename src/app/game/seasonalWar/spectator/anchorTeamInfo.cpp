@@ -190,7 +190,7 @@ void anchorTeamInfo::onMessageListener() {
 
 void anchorTeamInfo::initView(const AnchorRoom& room) {
     mapId_ = room.mapId;
-    score_.updateAnchorData(room);
+    score_.initInfoData(true, room);
     showParts();
     requestTeams();
 }
@@ -198,7 +198,7 @@ void anchorTeamInfo::initView(const AnchorRoom& room) {
 void anchorTeamInfo::initViewWar() {
     isWar_ = true;
     mapId_ = worldMapDefine::currentMapKindomID ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId();
-    score_.updateWarData();
+    score_.initInfoData(false);
     showParts();
     statusBox_.setChecked(VeskDConfigGet(Config::anchorTeamInfo_checkBoxStatus).value_or(false));
     showStatus(statusBox_.checked());

@@ -3,6 +3,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/viewClass.h"
@@ -125,7 +126,7 @@ void pyramidPlayoffsGroupNode::initSingleData(engine::Node& block, const Playoff
         name.setText(i18n("common_text_927"));
         return changeBlock(block, anyFlag);
     }
-    name.setText(leagueFigures::withKingdom(leagueFigures::nameOf(*alliance), alliance->kid));
+    name.setText(serviceFunctions::getKingdomFormatName(leagueFigures::nameOf(*alliance), alliance->kid));
     engine::onTap(part(block, "Button_showAlliance"),
                   [entrant](engine::Touch&) { playoffScreens::askForCard("pyramidPlayoffsView", entrant.kid, entrant.aid); });
     if (leagueOfGroup().getPostSeasonAidIsKnockout(entrant.aid)) return changeBlock(block, alliance->flag);
