@@ -125,7 +125,8 @@ AnchorRoom describeRoom(const Realm& realm, const RemainsRoom& room) {
 RemainsPlayer describePlayer(const Realm& realm, const RemainsRoom& room, Uid lord) {
     const PlayerCard card = cardOf(realm, lord);
     Dice dice(realm.seed(), "remainsLord", lord, room.battle);
-    const double minutes = minutesFought(realm, room);
+    const bool isThere = !staysAway(realm, room, lord);
+    const double minutes = isThere ? minutesFought(realm, room) : 0;
     const auto soFar = [&](int64_t least, int64_t mostAnHour) { return int64_t(double(dice.roll(least, mostAnHour)) * minutes / 60); };
     RemainsPlayer player{.uid = lord,
                          .fromKid = card.kid,
@@ -138,7 +139,7 @@ RemainsPlayer describePlayer(const Realm& realm, const RemainsRoom& room, Uid lo
     player.killArmyFc = player.point * 850;
     player.killRedNpcNum = int(soFar(0, 9)), player.killBlueNpcNum = int(soFar(0, 9));
     player.atkCityWinNum = int(soFar(0, 6));
-    player.isIn = room.status == gKingdomWarStatusType::inWar && !staysAway(realm, room, lord);
+    player.isIn = room.status == gKingdomWarStatusType::inWar && isThere;
     const Spectator* spectator = spectatorOf(realm, room);
     if (!spectator) return player;
     const CityPlace city = cityPlaceOf(realm, lord);
