@@ -42,7 +42,8 @@ const MapKind monsters(mapObjTypeNpc, [](const MapObject& monster) {
 
 const MapKind bosses(mapObjTypeBoss, [](const MapObject& boss) {
     const bool rewards = mapCtrl().canGetBossAttackRewards(boss.subType) || mapCtrl().canGetBossKillRewards(boss.subType);
-    return offering(boss, rewards ? staminaNote(boss) : i18n("map_text_noRewards"), rallyAction(boss));
+    const std::string note = isWatching() ? "" : rewards ? staminaNote(boss) : i18n("map_text_noRewards");
+    return offering(boss, note, rallyAction(boss));
 });
 
 const MapKind ruins(mapObjTypeRelics, [](const MapObject& ruin) {
