@@ -62,6 +62,11 @@ void buildStarUpgradePanel::initUpgradeStarData(const Subject& subject) {
 void buildStarUpgradePanel::onMessageListener() {
     buildWorkPanel::onMessageListener();
     refreshOn<MESSAGE_RADIANT_DECREE_REFRESH>();
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto& end) {
+        const bool isShown = end.bid == subject_.bid && end.iid == subject_.iid;
+        if (isShown && end.optype == BUILD_OPERATE_TYPE::DEMOLISH) VeskDRemoveAllPanelFromManager();
+        else refreshSoon();
+    });
 }
 
 int buildStarUpgradePanel::starLv() const {
@@ -168,11 +173,26 @@ void buildStarUpgradePanel::goToStars(int64_t bid) {
 
 // --- What it shows
 
+/// Each value before and after, what is new first.
+static engine::Markup starGains(std::vector<buildMoreInfoRead::GainRow> gains) {
+    std::ranges::stable_partition(gains, &buildMoreInfoRead::GainRow::isPlus);
+    engine::Markup text;
+    for (const auto& gain : gains) {
+        if (!text.pieces().empty()) text += engine::Markup("\n");
+        text += engine::Markup(gain.title + "\n") + engine::Markup::span(engine::Markup(gain.value), {.bold = true});
+        if (gain.nextValue.empty()) continue;
+        text += engine::Markup(VeskDFIsRA() ? " ← " : " → ");
+        text += engine::Markup::span(engine::Markup(gain.nextValue), {.colour = engine::Colour::hex(0x1c7a40), .bold = true});
+        if (gain.isPlus) text += VeskDWrapReplaceTag({.images = {"#icon_arrow_03.png"}, .size = {15, 15}});
+    }
+    return text;
+}
+
 void buildStarUpgradePanel::showSubject() {
     decree_.setAvailable(true);
     name_.setText(buildDescribeRead::getName(subject_.bid));
     next_.setText(i18n("Glory_text_24", {{"lv", starLv() + 1}}));
-    initUpgradeDes(description_, buildMoreInfoRead::getUpgradeStarInfoData(subject_.bid, subject_.iid));
+    description_.setMarkup(starGains(buildMoreInfoRead::getUpgradeStarInfoData(subject_.bid, subject_.iid)));
     refreshTextTip({"Glory_text_58", "Glory_text_56", "Glory_text_57"});
     showLamps();
 }
@@ -196,13 +216,13 @@ void buildStarUpgradePanel::showLamps() {
 }
 
 void buildStarUpgradePanel::btnLightCallBack(int lamp) {
-    static constexpr std::string_view colours[] = {"Glorious_text_11", "Glorious_text_12", "Glorious_text_13", "Glorious_text_14"};
+    static constexpr std::string_view colours[] = {"", "Glorious_text_11", "Glorious_text_12", "Glorious_text_13", "Glorious_text_14"};
     if (lamp < buildStarColor) return;
     VeskDPlaySound();
     const int next = std::min(buildStarColor + 1, 5);
     if (lamp == buildStarColor || !buildStarColor)
         VeskDShowMsgTip(i18n("Glory_text_11", {{"lv", cityltCtrl::getBuildStarLv(next, subject_.bid)}}));
-    else VeskDShowMsgTip(i18n("Gather_text_18", {{"light", i18n(colours[std::min(lamp - 2, 3)])}}));
+    else VeskDShowMsgTip(i18n("Gather_text_18", {{"light", i18n(colours[buildStarColor])}}));
 }
 
 void buildStarUpgradePanel::btnHelpCallBack() {

@@ -169,26 +169,33 @@ void buildWorkPanel::setBtnUpNowState(bool enabled) {
     freeTip_.setText(i18n("common_text_3821", {{"time", std::max<int64_t>(0, freeTime()) / 60}}));
 }
 
-/// A low castle's lord is shown what is free, or what he lacks.
+/// The lord is shown what is free as long as it is, and while his castle is low, once, what he lacks.
 void buildWorkPanel::pointAtNext(bool enabled) {
-    if (hand_) std::exchange(hand_, {})->remove();
-    if (VeskDIsGameGuide()) return;
-    if (isFree && isEnough && enabled) return showFingerClick(btnUpNow_.node(), {VeskDFIsRA() ? 0.12f : 0.88f, 0.5f});  // beside the price
-    if (buildType != CANT_BY_BUILD || VeskDGetCastleLv() >= CASTLE_LV15_LIMITED) return;
+    const bool guided = VeskDIsGameGuide().has_value(), free = isFree && isEnough && enabled && !guided;
+    const bool pointedAtFree = std::exchange(haveFreeMild, free);
+    const bool stays = free ? pointedAtFree : !pointedAtFree && !enabled && !guided;
+    if (hand_ && !stays) std::exchange(hand_, {})->remove();
+    if (free && !pointedAtFree) {
+        const engine::Node& button = btnUpNow_.node();
+        showFingerClick(btnUpNow_.node(), 0);
+        hand_->setPosition({button.size().w * (VeskDFIsRA() ? 0.12f : 0.88f), button.size().h / 2});  // beside the price
+        VeskDKeepFingerOnScreen(*hand_);
+    }
+    if (isShowFinger || guided || buildType != CANT_BY_BUILD || VeskDGetCastleLv() >= CASTLE_LV15_LIMITED) return;
     const auto unmet = std::ranges::find_if(
         tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
     if (unmet == tableScrollSingles.end()) return;
-    (*unmet)->node().setZ(1);  // the finger reaches over the next row
-    engine::Node& go = (*unmet)->btnJump;
-    showFingerClick(go, {0.5f, 0.5f});
-    VeskDPointFingerAt(*hand_, {0, 0, go.size().w, go.size().h});
+    isShowFinger = true;
+    const engine::Node& go = (*unmet)->btnJump;
+    engine::Node& panel = *list_.parent();  // the rows are made anew at each refresh
+    const engine::Vec2 low = panel.toLocal(go.toWorld({0, 0})), high = panel.toLocal(go.toWorld({go.size().w, go.size().h}));
+    showFingerClick(panel, 5);
+    VeskDPointFingerAt(*hand_, {low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
-void buildWorkPanel::showFingerClick(engine::Node& at, engine::Vec2 share) {
-    hand_ = VeskDFingerAction({.isHideEffect = true, .actionTimes = 5});
-    at.add(hand_, 2);
-    hand_->setPosition({at.size().w * share.x, at.size().h * share.y});
-    VeskDKeepFingerOnScreen(*hand_);
+void buildWorkPanel::showFingerClick(engine::Node& over, int times) {
+    hand_ = VeskDFingerAction({.isHideEffect = true, .actionTimes = times});
+    over.add(hand_, 99);
 }
 
 void buildWorkPanel::updateLuckyBless() {

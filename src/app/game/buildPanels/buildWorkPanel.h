@@ -100,11 +100,13 @@ private:
     void LightBlink();
     void accepted();
     void closeLoading();
-    void showFingerClick(engine::Node& at, engine::Vec2 share);
+    void showFingerClick(engine::Node& over, int times);
 
     std::optional<int> waitsFor_;  // the OPERATE_MODE that was asked for
     std::optional<int> resumes_;   // the one that begins when the second builder has come
     engine::Ref<engine::Node> hand_;
+    bool isShowFinger = false;  // it has pointed at what is lacking
+    bool haveFreeMild = false;  // it points at what is free
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_up");
     const float room_ = list_.size().h;  // for the list, at most
     engine::Text& time_ = child<engine::Text>("Text_upTime");

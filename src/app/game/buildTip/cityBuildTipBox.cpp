@@ -62,9 +62,10 @@ void cityBuildTipBox::initWithData(Settings settings) {
 
     if (settings_.needFade) node().run(engine::forever(engine::fadeOver(1.2f, 0.7f * 255, 255, 2.f / 3)), tagPulse);
     if (settings_.autoDelete) hideLater();
-    if (settings_.follow.get())
-        timer_ = VeskDCreateTimerEx(
-            id(), [this](float) { follow(); }, 0.02f);
+    if (!settings_.follow.get()) return;
+    follow();
+    timer_ = VeskDCreateTimerEx(
+        id(), [this](float) { follow(); }, 0.02f);
 }
 
 void cityBuildTipBox::hideLater() {

@@ -6,12 +6,17 @@ class cityBuildEffect : public baseView {
 public:
     explicit cityBuildEffect(engine::Body body) : baseView(std::move(body)) {}
     void onEnterOther() override;
+
+protected:
+    void showAnim();
 };
 
-/// Builders at work.
+/// Builders at work. Dust rises in bursts, as the hammer falls.
 class cityBuildWorker : public cityBuildEffect {
 public:
     cityBuildWorker() : cityBuildEffect("cityBuildWorker") {}
+    void onEnterOther() override;
+    void setIsHideHammer(bool hides);
 };
 
 /// Soldiers are ready.

@@ -5,6 +5,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/cityBuild/cityBuildBlackSmith.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/game/mainCity/cityParts.h"
@@ -170,7 +171,8 @@ void cityBubbles::tapped(int64_t index) {
     if (type == TOP_TYPE_NPC_TIP) return build->claimNpcTipReward();
     if (type == TOP_TYPE_COLLECT_GANGKOU) return void(VeskDOpenPanel("timeRewardDetail"));      // stays until the cargo is claimed
     if (type == TOP_TYPE_ENDLESS_TREASURE) return void(VeskDOpenPanel("endlessTreasureView"));  // likewise
-    if (type == TOP_TYPE_ARENA) return city_.tapped(index);                                     // behind the ring, where its news are seen
+    if (type == TOP_TYPE_GOD_UNLOCK) return dynamic_cast<cityBuildBlackSmith&>(*build).jumpToArtifact();  // stays as long as it is free
+    if (type == TOP_TYPE_ARENA) return city_.tapped(index);  // behind the ring, where its news are seen
     remove(index);
     if (type == TOP_TYPE_FREE) {
         if (build->getIsCanSpeedUpFree()) build->doSpeedUpFree();

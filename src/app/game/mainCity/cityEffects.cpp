@@ -50,19 +50,15 @@ private:
 REGISTER_CITY_PART(cityEffects)
 
 namespace {
-engine::Ref<engine::Node> frames(const char* pattern) {
-    char first[48];
-    std::snprintf(first, sizeof first, pattern, 1);
-    auto sprite = engine::create<engine::Sprite>(first);
-    sprite->run(engine::forever(engine::animate(pattern, 1, 8, 0.12f)));
-    return sprite;
-}
-
 template <class View>
 engine::Ref<engine::Node> nodeOf() {
     return engine::Ref<engine::Node>(&engine::create<View>()->node());
 }
-engine::Ref<engine::Node> makeGuard() { return frames("fuma_%02d.png"); }
+engine::Ref<engine::Node> makeWatchman() {
+    const auto worker = engine::create<cityBuildWorker>();
+    worker->setIsHideHammer(true);
+    return engine::Ref<engine::Node>(&worker->node());
+}
 engine::Ref<engine::Node> makeBoost() { return engine::Particles::load("rise"); }
 engine::Ref<engine::Node> makeLock() { return engine::create<engine::Sprite>("city_lock.png"); }
 
@@ -76,7 +72,8 @@ const commonResourcesMenu* resourcesIn(const engine::Node& root) {
 
 void cityEffects::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_WORKER>(this, [this](auto& wish) {
-        put("build_worker_", wish.buildIndex, city_.footOf(wish.buildIndex), wish.isHideHammer ? makeGuard : nodeOf<cityBuildWorker>, true);
+        put("build_worker_", wish.buildIndex, city_.footOf(wish.buildIndex), wish.isHideHammer ? makeWatchman : nodeOf<cityBuildWorker>,
+            true);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_WORKER>(this, [this](auto& wish) { take("build_worker_", wish.buildIndex); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_BOOST>(

@@ -44,10 +44,10 @@ private:
                 return "";
         }
     }
-    /// Nothing of the screen's border may cover what is said.
-    bool isInSight(const cityBuildBaseEntity& build) const {
+    /// Nothing of the screen's border may cover what is said there.
+    bool isInSight(engine::Vec2 place) const {
         constexpr float aside = 116, below = 150, above = 270;
-        const engine::Vec2 head = city_.marks->toWorld(city_.headOf(build.getBuildIndex()));
+        const engine::Vec2 head = city_.marks->toWorld(place);
         const engine::Size screen = engine::screenSize();
         return head.x > aside && head.x < screen.w - aside && head.y > below && head.y < screen.h - above;
     }
@@ -56,13 +56,17 @@ private:
         if (VeskDCurrentTopPanelFromManager()) return;
         std::vector<cityBuildBaseEntity*> idle;
         for (auto* build : city_.buildsOf())
-            if (!remarkOf(*build).empty() && build->canShowTopTipBox() && isInSight(*build) &&
+            if (!remarkOf(*build).empty() && build->canShowTopTipBox() && isInSight(city_.headOf(build->getBuildIndex())) &&
                 !city_.getBufferNodeByName("build_topTip_" + std::to_string(build->getBuildIndex())))
                 idle.push_back(build);
-        if (idle.empty()) return;
-        auto& build = *idle[next_++ % idle.size()];
-        speaker_ = build.getBuildIndex();
+        engine::Node* guard = city_.buildings->find("soldier_guard_2");
+        const bool isGuardNear = guard && guard->visible() && isInSight(guard->position());
+        if (idle.empty() && !isGuardNear) return;
+        const size_t turn = next_++ % (idle.size() + isGuardNear);
         box_ = engine::create<cityBuildTipBox>();
+        if (turn == idle.size()) return sayOnTheWay(*guard);
+        auto& build = *idle[turn];
+        speaker_ = build.getBuildIndex();
         box_->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1,
                             .content = i18n(remarkOf(build)),
                             .handler = [this] { city_.openRing(std::exchange(speaker_, 0)), hush(); },
@@ -72,6 +76,16 @@ private:
                             .delayTime = 5});
         city_.marks->add(box_, 500);
         box_->node().setPosition(city_.headOf(speaker_));
+    }
+    void sayOnTheWay(engine::Node& guard) {
+        box_->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1,
+                            .content = i18n("city_text_say_guard"),
+                            .handler = [this] { hush(); },
+                            .maxWidth = 190,
+                            .needCenter = true,
+                            .autoDelete = true,
+                            .follow = &guard});
+        city_.marks->add(box_, 500);
     }
     void hush() {
         speaker_ = 0;

@@ -10,40 +10,64 @@
 
 using engine::Vec2;
 
-/// A rider with a flag who roams the streets as long as the city is shown.
-class cityWanderer : public baseView {
+/// Somebody who roams the streets as long as the city is shown.
+class cityWalker : public baseView {
 public:
-    explicit cityWanderer(mainCityView& city)
-        : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())),
-          rider_(city.buildings->add(engine::create<engine::Sprite>())) {
-        rider_.name = "wanderer";
-        rider_.setScale(0.7f);
-    }
     void onEnterOther() override {
         point_ = cityBuildHorseFlag::getBeginPoint();
-        rider_.setPosition(cityBuildHorseFlag::getGroundByIndex(point_));
-        rideOn();
+        walker_.setPosition(cityBuildHorseFlag::getGroundByIndex(point_));
+        walkOn();
         VeskdCreateTimer(
-            id(), [this](float) { cityParts::keepDepth(rider_); }, true);
+            id(), [this](float) { cityParts::keepDepth(walker_); }, true);
+    }
+
+protected:
+    struct Look {
+        const char *name, *frames;
+        float speed, scale;  // points a second
+    };
+    cityWalker(mainCityView& city, const Look& look)
+        : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())),
+          look_(look),
+          walker_(city.buildings->add(engine::create<engine::Sprite>())) {
+        walker_.name = look.name;
+        walker_.setScale(look.scale);
     }
 
 private:
-    void rideOn() {
-        constexpr float speed = 42;  // points a second
+    void walkOn() {
+        cityBuildHorseFlag::setPrePoint(before_);
         const int next = cityBuildHorseFlag::getEndPoint(point_);
-        cityBuildHorseFlag::setPrePoint(std::exchange(point_, next));
-        const Vec2 from = rider_.position(), to = cityBuildHorseFlag::getGroundByIndex(next);
+        before_ = std::exchange(point_, next);
+        const Vec2 from = walker_.position(), to = cityBuildHorseFlag::getGroundByIndex(next);
         const auto facing = worldMapFunction::getSoliderImgAngel(from, to);
-        const std::string frames = "chuanling_yd_" + std::string(facing.name);
-        rider_.stopActions();
-        rider_.setFrame(frames + "_01.png");
-        rider_.setAnchor(engine::frameFoot(frames + "_01"));
-        rider_.setFlip(facing.mirrored, false);
-        rider_.run(engine::forever(engine::animate(frames + "_0%d.png", 1, 8, 0.1f)));
-        rider_.run(engine::sequence({engine::moveTo(glm::distance(from, to) / speed, to), engine::call([this] { rideOn(); })}));
+        const std::string frames = std::string(look_.frames) + "_yd_" + std::string(facing.name);
+        walker_.stopActions();
+        walker_.setFrame(frames + "_01.png");
+        walker_.setAnchor(engine::frameFoot(frames + "_01"));
+        walker_.setFlip(facing.mirrored, false);
+        walker_.run(engine::forever(engine::animate(frames + "_0%d.png", 1, 8, 0.1f)));
+        walker_.run(engine::sequence({engine::moveTo(glm::distance(from, to) / look_.speed, to), engine::call([this] { walkOn(); })}));
     }
 
-    engine::Sprite& rider_;
+    const Look look_;
+    engine::Sprite& walker_;
     int point_ = 1;
+    std::optional<int> before_;
+};
+
+/// A rider with a flag.
+struct cityWanderer : cityWalker {
+    explicit cityWanderer(mainCityView& city) : cityWalker(city, {"wanderer", "chuanling", 42, 0.7f}) {}
 };
 REGISTER_CITY_PART(cityWanderer)
+
+/// The watch, on foot. The second one speaks now and then.
+struct cityGuard1 : cityWalker {
+    explicit cityGuard1(mainCityView& city) : cityWalker(city, {"soldier_guard_1", "bubing", 24, 0.8f}) {}
+};
+struct cityGuard2 : cityWalker {
+    explicit cityGuard2(mainCityView& city) : cityWalker(city, {"soldier_guard_2", "bubing", 24, 0.8f}) {}
+};
+REGISTER_CITY_PART(cityGuard1)
+REGISTER_CITY_PART(cityGuard2)

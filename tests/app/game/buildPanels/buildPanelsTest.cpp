@@ -393,3 +393,28 @@ TEST_F(BuildPanels, AListIsAsHighAsItsRowsAndGrowsWithThem) {
     EXPECT_GT(list()->size().h, before);
     EXPECT_FLOAT_EQ(list()->size().h, list()->contentSize().h);
 }
+
+TEST_F(BuildPanels, TheHandPointsOnceAtWhatIsLacking) {
+    const auto points = [&] { return client.sees("buildCreateInfoPanel/animationFinger"); };
+    cell(BUILDID::CASTLE).lv = 8;
+    openUpgrade(BUILDID::CASTLE);
+    client.wait(1);
+    EXPECT_TRUE(points());
+    VeskDSendMessage(MESSAGE_RESOURCE_UPDATE{});
+    client.wait(1);
+    EXPECT_TRUE(points()) << "new rows don't end it";
+    client.wait(8);
+    VeskDSendMessage(MESSAGE_RESOURCE_UPDATE{});
+    client.wait(1);
+    EXPECT_FALSE(points());
+}
+
+TEST_F(BuildPanels, StarsOfADemolishedBuildingCloseWithIt) {
+    client.open("buildStarUpgradePanel");
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK{BUILD_OPERATE_TYPE::DEMOLISH, BUILDID::FARM, 1});
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "buildStarUpgradePanel");
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK{BUILD_OPERATE_TYPE::DEMOLISH, BUILDID::CASTLE, cell(BUILDID::CASTLE).iid});
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "");
+}
