@@ -4,6 +4,7 @@
 
 #include "state/kingdom/lords.h"
 #include "state/player/constantRead.h"
+#include "state/realm/postOnce.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalWar/season.h"
 #include "state/seasonalWar/warTeam.h"
@@ -110,6 +111,7 @@ const BattleDeeds& battleDeedsOf(const Realm& realm, Uid lord) {
 BattleDeeds& changeBattleDeeds(Realm& realm, Uid lord) {
     BattleDeeds& deeds = realm.of<BattleDeeds>(lord);
     if (deeds.battle != seasonalBattle(realm).begins) deeds = {.battle = seasonalBattle(realm).begins};
+    if (realm.hasAccount(lord)) postOnce<MESSAGE_ATLANTISWAR_POINTS>(realm);  // he sees at once what it has brought
     return deeds;
 }
 
