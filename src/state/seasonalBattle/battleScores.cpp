@@ -155,7 +155,7 @@ BattleScore unseenScoreOf(const Realm& realm, int camp, int64_t second) {
 
 Uid someFighterOf(Realm& realm, int camp) {
     std::vector<Uid> fighters = fightersOf(realm, camp);
-    std::erase_if(fighters, std::not_fn(isSimulated));
+    std::erase_if(fighters, [&](Uid lord) { return !isSimulated(lord) || seasonalBattle(realm).out.contains(lord); });
     return fighters.empty() ? 0 : realm.dice().pick(fighters);
 }
 
