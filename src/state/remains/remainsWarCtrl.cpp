@@ -7,8 +7,8 @@
 #include "app/records/serverTime.h"
 #include "state/kingdom/lords.h"
 #include "state/remains/anchorDef.h"
+#include "state/remains/remainsWarUtil.h"
 #include "state/remains/watchedBattle.h"
-#include "state/wars/remainsWarUtil.h"
 #include "state/worldmap/tileArea.h"
 
 namespace {

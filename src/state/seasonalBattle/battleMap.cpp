@@ -1,5 +1,4 @@
 #include "state/seasonalBattle/battleMap.h"
-#include "state/worldmap/tileArea.h"
 
 #include <algorithm>
 #include <cmath>
@@ -8,6 +7,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/constdef/mapDef.h"
 #include "engine/store/table.h"
+#include "state/worldmap/tileArea.h"
 
 namespace {
 const engine::Table<AtlantisBuild> buildTable("atlantiswar_map_build");

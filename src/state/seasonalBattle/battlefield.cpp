@@ -24,7 +24,6 @@ using namespace gMapObjTypeDef;
 
 namespace {
 constexpr int mostCities = 25;  // of each camp, whom the realm plays
-constexpr int camps = 6;
 
 std::vector<MapObject> thingsOn(const Realm& realm, int type) {
     std::vector<MapObject> things = savedObjectsIn(realm, seasonalBattleMap, MapTerrain(seasonalBattleMap).tiles());
@@ -44,7 +43,7 @@ Stay stayOf(const Realm& realm, Uid lord) {
 }
 
 void letLordsComeAndGo(Realm& realm, int64_t minute) {
-    for (int camp = 1; camp <= camps; ++camp) {
+    for (int camp = 1; camp <= campCount; ++camp) {
         std::vector<Uid> fighters = fightersOf(realm, camp);
         std::erase_if(fighters, std::not_fn(isSimulated));
         if (fighters.size() > mostCities) fighters.resize(mostCities);
@@ -106,7 +105,7 @@ void takeUnguarded(Realm& realm) {
         const AtlantisBuild* build = atlantisMap::findBuild(place.classId);
         if (!build || !isPlaceOpen(seasonalBattle(realm), place.classId) || fought.contains(place.id)) continue;
         if (place.holder && !realm.dice().chance(often)) continue;
-        const int camp = build->camp.empty() ? int(realm.roll(1, camps)) : int(realm.dice().pick(build->camp));
+        const int camp = build->camp.empty() ? int(realm.roll(1, campCount)) : int(realm.dice().pick(build->camp));
         if (camp == place.camp) continue;
         const Uid lord = someFighterOf(realm, camp);
         if (!lord) continue;
@@ -119,7 +118,7 @@ void takeUnguarded(Realm& realm) {
 void fightUnseen(Realm& realm, int64_t from, int64_t to) {
     using enum WarSource;
     std::map<int64_t, std::map<int, int64_t>> damage;  // to bosses, by camps
-    for (int camp = 1; camp <= camps; ++camp) {
+    for (int camp = 1; camp <= campCount; ++camp) {
         const BattleScore before = unseenScoreOf(realm, camp, from), after = unseenScoreOf(realm, camp, to);
         if (after.killPlayer > before.killPlayer) noteScored(realm, camp, Soldiers);
         if (after.killDragon > before.killDragon) noteScored(realm, camp, Dragon);

@@ -153,6 +153,7 @@ const AfterChange<WarTeam> heldBackGoHome([](Realm& realm, int64_t kid) {
 const AtLogin tellOfEnd("seasonalBattleEnd", [](Realm& realm) {
     if (realm.read<SeasonalEnd>(realm.uid()).unseen) realm.post(MESSAGE_ATLANTISWAR_RESULT{});
 });
+
 bool leadsAnyRally(const Realm& realm, Uid lord) {
     return std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); });
 }

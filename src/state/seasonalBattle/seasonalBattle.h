@@ -7,6 +7,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/records/tile.h"
 #include "state/realm/realm.h"
+#include "state/seasonalWar/season.h"
 
 // The battle of the player's kingdom against five others, on a map of its own: its stages, who fights, what he may do there.
 
@@ -45,11 +46,11 @@ struct SeasonalBattle {
     int64_t begins = 0;
     int stage = 0;  // gAtlantisWarStageType; 0: none runs
     int64_t stageEnds = 0;
-    int64_t marshalEnds = 0;        // 0: the war area is closed
-    int64_t countedUntil = 0;       // battle seconds, for which places and bosses were settled
-    std::array<Camp, 6> camps;      // the first of them is camp 1
-    std::map<int64_t, Post> posts;  // by forts
-    std::map<Uid, int64_t> out;     // who is held back, from which second of the battle on; what he earned before counts
+    int64_t marshalEnds = 0;            // 0: the war area is closed
+    int64_t countedUntil = 0;           // battle seconds, for which places and bosses were settled
+    std::array<Camp, campCount> camps;  // the first of them is camp 1
+    std::map<int64_t, Post> posts;      // by forts
+    std::map<Uid, int64_t> out;         // who is held back, from which second of the battle on; what he earned before counts
     KEPT(season, round, begins, stage, stageEnds, marshalEnds, countedUntil, camps, posts, out)
 
     bool isRunning() const { return stage != 0; }

@@ -20,8 +20,8 @@
 #include "state/purchases/growupFundCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "state/remains/remainsTeamCtrl.h"
 #include "state/wars/epicWarCtrl.h"
-#include "state/wars/remainsTeamCtrl.h"
 
 using engine::Value;
 

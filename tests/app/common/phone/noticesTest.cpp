@@ -17,8 +17,8 @@
 #include "state/items/storesCtrl.h"
 #include "state/purchases/growupFundCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
+#include "state/remains/remainsTeamCtrl.h"
 #include "state/wars/epicWarCtrl.h"
-#include "state/wars/remainsTeamCtrl.h"
 
 TEST(Notices, QuietHoursHoldOnEveryDay) {
     tm day{};

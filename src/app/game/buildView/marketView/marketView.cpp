@@ -27,10 +27,10 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/remains/remainsWarUtil.h"
 #include "state/texts/resDesRead.h"
 #include "state/trade/resourceAid.h"
 #include "state/wars/conquestWarCtrl.h"
-#include "state/wars/remainsWarUtil.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 

@@ -30,8 +30,8 @@
 #include "state/remains/anchorDef.h"
 #include "state/remains/remainsRooms.h"
 #include "state/remains/remainsWarCtrl.h"
+#include "state/remains/remainsWarUtil.h"
 #include "state/texts/textParser.h"
-#include "state/wars/remainsWarUtil.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(anchorTeamInfoSingle)
