@@ -1,6 +1,7 @@
 #include "app/game/bagView/itemSingleView.h"
 
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/text/colours.h"
 #include "app/game/bagView/itemFacts.h"
@@ -11,6 +12,7 @@
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/particle/particles.h"
+#include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(itemSingleView)
 
@@ -18,6 +20,7 @@ itemSingleView::itemSingleView(engine::Body body)
     : baseView(furnished(std::move(body), "itemSingleView")),
       item(widget<commonItems>("CCS_commonItems_item")),
       time_(VeskDCreateTimerLabel(child<engine::Text>("Text_Time"))) {
+    if (engine::Node* small = item.node().find("Text_figure")) small->setVisible(false);  // it stands on the strip instead
     btnItem.setPressZoom(false);
     time_.setTimeUpdateListener([this](double left) { time_.setColor(left < soonSeconds ? COLOR3::RED : COLOR3::WHITE); });
     engine::observeTouch(btnItem, [this](engine::Touch& finger, engine::Phase phase) { touch(finger, phase); });
@@ -38,6 +41,8 @@ void itemSingleView::initData(const Cell& cell) {
         time_.setColor(left < soonSeconds ? COLOR3::RED : COLOR3::WHITE);
     }
     setLimitedVisible(ends.has_value());
+    figure_.setText(filled && !ends ? itemDesRead::getNumByID(cell.itemData->id) : "");
+    if (!figure_.text().empty()) strip_.setVisible(true);
     setNewVisible(false);
     updateWearIcon();
 }
@@ -86,7 +91,15 @@ void itemSingleView::showTip(engine::Vec2 at) {
 }
 
 void itemSingleView::addItemUseEffect(bool isStop) {
-    if (!isStop) return playUseEffect(effect_, btnItem);
-    if (effect_) effect_->remove();
-    effect_ = nullptr;
+    if (isStop && effect_) std::exchange(effect_, nullptr)->remove();
+    if (isStop) return;
+    constexpr LayoutMotion once{.loop = false, .startIndex = 0, .endIndex = 40};
+    if (effect_) {
+        VeskDResetEffectNode(*effect_);
+        VeskDCreatAnimationEx("use_item_effect", *effect_, once);
+        return;
+    }
+    effect_ = VeskDCreatAnimationEx("use_item_effect", once);
+    effect_->setPosition({btnItem.size().w / 2, btnItem.size().h / 2});
+    btnItem.add(effect_, 99);
 }
