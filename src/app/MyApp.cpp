@@ -5,7 +5,6 @@
 #include <filesystem>
 
 #include "app/common/core/replacements.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/language.h"
 #include "app/common/helpers/login.h"
@@ -110,8 +109,8 @@ Realm::Opening MyApp::run(const ClientStart& start) {
 }
 
 bool MyApp::wantsConsole() {
-    return engine::platform() == engine::Platform::Desktop || engine::build() == engine::Build::Beta ||
-           VeskDConfigGet(Config::RepotrError).value_or(false) || VeskDConfigGet(Config::GameDevelopMode).value_or(false);
+    return engine::platform() == engine::Platform::Desktop || userSDKManager::isBeta() || userSDKManager::isReportError() ||
+           userSDKManager::isGameDevelop();
 }
 
 /// The realm answers in the next step.

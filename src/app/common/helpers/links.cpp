@@ -45,6 +45,8 @@ std::string VeskDGetNoticeURL() {
     return isTest() ? linkTo("TEST_NOTICE") + "/" + edition + "notice/index.php" : linkTo("NOTICE_" + edition);
 }
 
+std::string newsHomePage() { return linkTo("NEWS"); }
+
 std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view source, const LinkParameters& params) {
     const std::string usual = linkTo("INVITATION") + "?type=%s&code=%s&name=%s&from=%s&lang=%s&channel=%s%s";
     std::string url(installationSetting(isTest() ? "GAME_INVITATION_BETA" : "GAME_INVITATION", usual));

@@ -117,6 +117,9 @@ static double wholePercent(float volume) { return std::floor(double(std::clamp(v
 
 void init() {
     criAdxAux::init();
+    useChosenVolumes();
+}
+void useChosenVolumes() {
     setMusicVolume(VeskDConfigGet(Config::GameOptionsView_musicVolume).value_or(1));
     setEffectsVolume(VeskDConfigGet(Config::GameOptionsView_soundVolume).value_or(1));
 }

@@ -9,6 +9,7 @@
 /// All sound of the client. Volumes are set as fractions and read as per cent.
 namespace AudioEngine {
 void init();
+void useChosenVolumes();                   // those of the settings
 void preloadMusic(std::string_view name);  // with all that stands on its sheet
 void preloadEffect(std::string_view name);
 /// Heard as soon as the volume allows; an id when that is now.

@@ -182,7 +182,7 @@ constexpr NamedCall calls[] = {
     {"pauseMusic", [](const Value&, const Value&) { AudioEngine::pauseMusic(); }},
     {"resumeMusic", [](const Value&, const Value&) { AudioEngine::resumeMusic(); }},
     {"muteMusic", muteMusic},
-    {"unmuteMusic", [](const Value&, const Value&) { AudioEngine::init(); }},
+    {"unmuteMusic", [](const Value&, const Value&) { AudioEngine::useChosenVolumes(); }},
     {"uploadLocation", uploadLocation},
     {"getWarZonesNearBy", answerNeighbours},
     {"getWarZoneRank", answerNeighbours},

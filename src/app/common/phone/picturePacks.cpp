@@ -4,6 +4,7 @@
 #include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/language.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/phone/fabric.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/installation.h"
@@ -38,6 +39,7 @@ static void told(const std::string& json) {
     }
     if (state == "download_fileCfg_error" || state == "download_file_fail")
         engine::log(engine::LogLevel::Warning, "pictures", state + ": " + name);
+    if (state == "download_fileCfg_error") fabric::allSet("[" + state + "] check [" + name + "] downloadDataCfg or file is upload", {});
     if (state == "download_finish" && VeskDHDResManager.isWiFi && !VeskDIsGameGuide())
         VeskDHDResManager.preTime = serviceFunctions::systemTime();
 }

@@ -88,11 +88,15 @@ LoggedPrice getRealPriceLog(int64_t rid, double dollars) {
     const auto written = [](std::optional<double> amount, const char* otherwise) {
         return amount ? fmt::format("{:.10g}", *amount) : otherwise;
     };
+    const bool fromStore = shown.fromStore || store.price_amount;
     const auto amount = !offer ? std::nullopt : store.price_amount ? store.price_amount : readAmount(shown.text);
-    const std::string details[] = {
-        written(amount, ""), shown.fromStore ? "true" : "false",       offer ? std::to_string(offer->pid) : "nil",
-        shown.text,          offer ? store.price : std::string("???"), offer ? written(store.price_amount, "unknow") : "nil"};
-    return {amount, shown.fromStore, fmt::format("{}", fmt::join(details, "-"))};
+    const std::string details[] = {written(amount, ""),
+                                   fromStore ? "true" : "false",
+                                   offer ? std::to_string(offer->pid) : "nil",
+                                   shown.text,
+                                   offer ? store.price : std::string("???"),
+                                   offer ? written(store.price_amount, "unknow") : "nil"};
+    return {amount, fromStore, fmt::format("{}", fmt::join(details, "-"))};
 }
 
 bool judgeGiftExclusive(int64_t rid) {

@@ -38,7 +38,8 @@ void uploaded(const std::string& json) {
 
 /// "avatar/2020/abc.jpg" is the big picture of "/avatar/2020/108x108_abc.jpg".
 std::string smallKey(std::string path) {
-    if (!path.starts_with('/')) path.insert(0, "/");
+    path.insert(0, "/");
+    path.erase(std::ranges::unique(path, [](char one, char next) { return one == '/' && next == '/'; }).begin(), path.end());
     return path.ends_with('/') ? path : path.insert(path.rfind('/') + 1, "108x108_");
 }
 void downloaded(const std::string& answer, bool isBig) {

@@ -20,13 +20,14 @@ std::optional<Value> readFromSaveConstTable(std::string_view field) {
     const auto known = constants.find(field);
     return known == constants.end() ? std::nullopt : std::optional(known->second);
 }
-/// What a phone answered once holds; until it answers, the default does.
-Value constant(const NativeMethod& method, Value otherwise) {
+/// What the first question gave holds until the process ends, also the default of one that failed: an edition doesn't change while it runs.
+Value constant(const NativeMethod& method, const Value& otherwise) {
     if (engine::platform() == Platform::Desktop) return otherwise;
     if (const auto known = readFromSaveConstTable(method.name)) return *known;
-    const auto answer = callNative(method);
-    if (!answer || answer->isNothing()) return otherwise;
-    return constants[method.name] = *answer;
+    const Value answer = callNative(method).value_or(otherwise);
+    const Value& found = answer.isNothing() ? otherwise : answer;
+    if (!found.isNothing()) constants[method.name] = found;
+    return found;
 }
 std::string textConstant(std::string_view method, std::string_view otherwise) {
     return answerOr(constant({method, Gives::Text, "TargetConfigure"}, otherwise), otherwise);

@@ -3,6 +3,8 @@
 #include "app/common/core/calendar.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/login.h"
+#include "app/common/phone/chatSDKManager.h"
+#include "app/common/phone/gameService.h"
 #include "app/common/phone/native.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -128,6 +130,9 @@ void setLanguage(int language) { callNative({"setLanguage"}, {{"language", langu
 void setAppVersion(std::string_view version) { callNative({"setAppVersion"}, {{"appVersion", version}}); }
 void startListening() {
     registCallBackFunc();
+    chatSDKManager::registCallBackFunc();
+    facebookFriendModule::init();
+    deepLinking::init();
     callIos({"setSDKNoticeEnable"});
     callIos({"setChangeOrUpdatePasswordBlock"});
     callIos({"getUnreadMessage"});

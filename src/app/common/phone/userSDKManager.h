@@ -67,7 +67,7 @@ bool isGameService();
 std::optional<std::string> getDeviceOSVersion();  // of iOS only
 std::optional<int64_t> getAndroidSDKVersion();
 bool getIsGooglePlayInstalled();
-/// Constants of the phone are asked once; a question that failed is asked again.
+/// Constants of the phone are asked once in a process; a test begins another.
 void forgetConstants();
 
 // --- Reports

@@ -3,8 +3,10 @@
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/phone/audioEngine.h"
+#include "app/common/phone/fabric.h"
 #include "app/common/phone/native.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/chatTypeDef.h"
@@ -75,6 +77,7 @@ void VoiceChatSDKManager::muteMusic() {
     isInVoiceRoom = true;
 }
 void VoiceChatSDKManager::unmuteMusic() {
+    if (engine::platform() == engine::Platform::Ios) VeskDResetBackGroundMusic();  // a call ends what played there
     AudioEngine::setMusicVolume(VeskDConfigGet(Config::GameOptionsView_musicVolume).value_or(1));
     isInVoiceRoom = false;
 }
@@ -202,4 +205,5 @@ void VoiceChatSDKManager::failed(const std::string& code) {
     if (willJoinChannel_) VeskDGetCtrl<voiceRoomCtrl>().exitRoom(*willJoinChannel_);
     left();
     engine::log(engine::LogLevel::Warning, "voice", "the room ended with error " + code);
+    fabric::allSet("onError", {}, code);
 }

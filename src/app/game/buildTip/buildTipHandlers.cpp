@@ -4,6 +4,7 @@
 #include "app/common/core/settings.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/links.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/scenes.h"
@@ -364,6 +365,10 @@ bool outside(const RingTarget&) {
     showPage();
     return true;
 }
+void showNews() {
+    if (userSDKManager::isEN()) userSDKManager::openSDKWebLink(newsHomePage());
+    else userSDKManager::openNoticeBorad();
+}
 
 using Run = bool (*)(const RingTarget& at);
 constexpr std::pair<std::string_view, Run> operations[] = {
@@ -395,7 +400,7 @@ constexpr std::pair<std::string_view, Run> operations[] = {
     {"OpCityLevelGift", wallGift},
     {"OpDiscuss", outside<userSDKManager::showSocial, &userSDKManager::MessageCount::bbsCount>},
     {"OpSupport", outside<userSDKManager::showFAQs, &userSDKManager::MessageCount::serviceCount>},
-    {"OpInfoCenter", outside<userSDKManager::openNoticeBorad, &userSDKManager::MessageCount::serviceCount>},
+    {"OpInfoCenter", outside<showNews, &userSDKManager::MessageCount::serviceCount>},
 };
 }  // namespace
 

@@ -81,6 +81,7 @@ void lordView::onMessageListener() {
 
 void lordView::initData(const PlayerCard& lord) {
     lord_ = lord;
+    if (isOwn()) userSDKManager::updateColdDownTime();  // he may have sent a picture from another phone
     refresh();
 }
 

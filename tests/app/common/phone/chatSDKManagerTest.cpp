@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/common/core/settings.h"
+#include "app/common/phone/audioEngine.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/common/phone/picturePacks.h"
 #include "app/common/phone/simulatedPhone.h"
@@ -110,6 +111,15 @@ TEST_F(PhoneChat, SaysReadsAndCountsInTheRealmsChat) {
     EXPECT_EQ(unread(), std::ssize(lines)) << "another channel was read";
     call("sendRead", {{"parameter", {{"chatType", gChatTypeUI::kingdom}, {"chatId", lines[lines.size() - 2]}}}});
     EXPECT_EQ(unread(), 1);
+}
+
+TEST_F(PhoneChat, TheMusicGoesOnAfterAPause) {
+    ASSERT_TRUE(AudioEngine::isMusicPlaying());
+    call("muteMusic", {});
+    EXPECT_EQ(AudioEngine::getMusicVolume(), 0);
+    call("unmuteMusic", {});
+    EXPECT_GT(AudioEngine::getMusicVolume(), 0);
+    EXPECT_TRUE(AudioEngine::isMusicPlaying());
 }
 
 TEST_F(PhoneChat, UnderstandsEveryFormOfARequest) {

@@ -38,6 +38,9 @@ TEST(PhoneLogin, LeadsIntoTheCityAndIsReported) {
         for (int i = 0; i < 600 && !phone.count("UserSDKManager.reportOnline"); ++i) engine::finishBackground(), play::wait(0.1f);
         EXPECT_EQ(userSDKManager::userid(), "player");
         EXPECT_EQ(phone.count("UserSDKManager.login"), 1);
+        for (const char* told : {"GameCenterBridge.registDeepLinkingCallBackFunc", "GameCenterBridge.registFacebookCallBackFunc",
+                                 "ChatSDKManager.registCallBackFunc"})
+            EXPECT_EQ(phone.count(told), platform == engine::Platform::Ios) << told;
         EXPECT_EQ(phone.count("UserSDKManager.reportOnline"), 1);
         EXPECT_NE(Realm::running().uid(), 0);
         for (const int step : {2005, 2006}) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{step});
@@ -61,13 +64,14 @@ TEST_F(AccountService, ANewGuestHasAnAuthorisationOfItsOwn) {
     EXPECT_TRUE(accountService::isAuthorised(guest.user, guest.authId));
 }
 
-TEST_F(AccountService, AConstantThatFailedIsAskedAgain) {
-    phone.answer("getChannel", std::nullopt);
-    EXPECT_EQ(userSDKManager::getChannel(), "ar");
-    phone.answer("getChannel", "ko_android");
-    EXPECT_TRUE(userSDKManager::isKO());
-    phone.answer("getChannel", "en");
-    EXPECT_EQ(userSDKManager::getStore(), "ko_android") << "what was answered once holds";
+TEST_F(AccountService, TheChannelHoldsUntilTheProcessEndsAlsoWhenNobodyNamedIt) {
+    for (const auto& [first, holds] : {std::pair(std::optional<engine::Value>("ko_android"), "ko_android"), {std::nullopt, "ar"}}) {
+        userSDKManager::forgetConstants();
+        phone.answer("getChannel", first);
+        EXPECT_EQ(userSDKManager::getChannel(), holds);
+        phone.answer("getChannel", "en");
+        EXPECT_EQ(userSDKManager::getChannel(), holds);
+    }
 }
 
 TEST_F(AccountService, ScreensWaitForTheForeground) {

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/device.h"
 #include "app/common/phone/fabric.h"
+#include "app/common/phone/userSDKManager.h"
 #include "engine/dev/log.h"
 
 namespace {
@@ -111,7 +112,8 @@ void stageTabMachine::onUnCaughtException(const TabException& exception) {
     engine::log(LogLevel::Error, "flow", report);
     fabric::allSet(exception.errorMsg, report);
     static std::set<std::string> shown;
-    if (engine::build() == engine::Build::Release || !shown.insert(exception.errorMsg).second) return;
+    const bool isTested = engine::build() != engine::Build::Release || userSDKManager::isReportError();
+    if (!isTested || !shown.insert(exception.errorMsg).second) return;
     engine::ask("alert", "show",
                 {{"title", "出错了,测试使用,请截图"}, {"text", report}, {"buttons", engine::Value::list({"下次不再显示", "复制"})}});
     VeskDCopyText(report);
