@@ -7,6 +7,7 @@
 #include "app/common/text/textRules.h"
 #include "app/constdef/armyDef.h"
 #include "app/records/serverTime.h"
+#include "engine/text/language.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
 #include "state/texts/publicRead.h"
@@ -89,6 +90,17 @@ TEST(TextRules, SplitKeepsEmptyPieces) {
     EXPECT_EQ(formatStr2Table("x1, y2;z"), (Pieces{"x1", "y2", "z"}));
 }
 
+TEST(TextRules, AKingdomsNumberStandsBehindItsName) {
+    const std::string before = engine::language(), leftToRight = "\u200e";
+    engine::setLanguage("en");
+    EXPECT_EQ(getKingdomFormatName("", 7), "Kingdom#7");
+    EXPECT_EQ(getKingdomFormatName("Yiğit 2", 7), "Yiğit 2#7");
+    EXPECT_EQ(getKingdomFormatName("حسن", 7), "حسن" + leftToRight + "#7");
+    engine::setLanguage("ar");
+    EXPECT_EQ(getKingdomFormatName("حسن", 7), "حسن#7") << "it reads on from there";
+    engine::setLanguage(before);
+}
+
 TEST(TextRules, NamesAreOfLettersAndDigits) {
     for (const char* name : {"Team7", "فريق٧", "a"}) EXPECT_TRUE(isMatchEnNumAndArPerfectly(name)) << name;
     for (const char* name : {"", "Team 7", "Team-7", "😀", "\xff"}) EXPECT_FALSE(isMatchEnNumAndArPerfectly(name)) << name;
@@ -98,7 +110,6 @@ TEST(TextRules, NamesAreOfLettersAndDigits) {
     EXPECT_EQ(vagueCompare("ABC", "abcdef"), NameMatch::Begins);
     EXPECT_EQ(vagueCompare("a%", "a%"), NameMatch::Equal);
     EXPECT_EQ(vagueCompare("abcd", "abc"), NameMatch::None);
-    EXPECT_EQ(getKingdomFormatName("", 7), "Kingdom#7");
     EXPECT_EQ(VeskCheckUtf8String("\xed\xa0\x80"), "???");
 }
 
