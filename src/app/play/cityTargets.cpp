@@ -64,6 +64,17 @@ std::vector<Target> pointedAt(const TargetKind::Search& search) {
 }
 const TargetKind hand("hand", pointedAt, {.patience = handPatience});
 
+/// How a newcomer goes on: by the hand, and without one by the way to what an upgrade lacks.
+std::vector<Target> wayOn(const TargetKind::Search& search) {
+    std::vector<Target> found = pointedAt(search);
+    if (!found.empty() || topScreenName() != "buildCreateInfoPanel") return found;
+    forEachVisible(search.within, [&](Node& node) {
+        if (node.name == "Button_jump") found.push_back({&node});
+    });
+    return found;
+}
+const TargetKind way("way", wayOn, {.patience = handPatience});
+
 const Command looking("look", "X Y [ZOOM]", [](Words& words) {  // at a point of the city
     const auto at = words.point();
     if (!at) return misused();
