@@ -147,7 +147,7 @@ void chat2PlayerPrivately(const Value&, const Value& parameter) {
     const Uid player = wholeOf(parameter["playerId"]);
     if (player <= 0) return;
     VeskDCreateChatView(player, parameter.value("nickName", ""), parameter.value("allianceName", ""));
-    userSDKManager::insertNeedCallBack2SDK("mailChatView", [] { openLBS(); });
+    userSDKManager::insertNeedCallBack2SDK("chatView", [] { openLBS(); });
 }
 
 struct NamedCall {

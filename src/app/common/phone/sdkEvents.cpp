@@ -10,6 +10,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/basePanel.h"
 #include "app/records/mainCity.h"
 #include "app/records/platform.h"
 #include "engine/phone/phone.h"
@@ -105,7 +106,9 @@ const bool listeningToEvents = [] {
 }  // namespace
 
 void insertNeedCallBack2SDK(std::string_view viewName, engine::Fn<> func) {
-    if (!viewName.empty() && func) closings[std::string(viewName)] = std::move(func);
+    if (viewName.empty() || !func) return;
+    closings[std::string(viewName)] = std::move(func);
+    if (basePanel* panel = VeskDSearchPanelFromManagerByName(viewName)) panel->needCallBack2SDK = true;
 }
 bool needCallBack2SDK(std::string_view viewName) {
     const auto found = closings.find(viewName);

@@ -85,6 +85,18 @@ TEST_F(AccountService, ScreensWaitForTheForeground) {
     EXPECT_TRUE(isOpen());
 }
 
+TEST_F(AccountService, WhoeverOpenedAScreenHearsOfItsEndOnce) {
+    int ends = 0;
+    for (int i = 0; i < 2; ++i) {
+        client.open("bagView");
+        if (i == 0) userSDKManager::insertNeedCallBack2SDK("bagView", [&] { ++ends; });
+        EXPECT_EQ(ends, i);
+        client.command("back");
+        client.wait(1);
+        EXPECT_EQ(ends, 1);
+    }
+}
+
 TEST_F(AccountService, UnreadMessagesAddUp) {
     userSDKManager::sdkMessageCount() = {};
     int64_t shown = 0;
