@@ -7,6 +7,7 @@
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/chatDataClient.h"
 #include "app/common/phone/chatSDKManager.h"
+#include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/phone/voiceRoom.h"
 #include "app/constdef/chatroomDef.h"
@@ -30,8 +31,6 @@ using namespace chatSDKManager;
 namespace {
 enum HornPayment { Use_Tool = 1, Use_Gold };
 
-/// The phone sends some numbers as texts.
-int64_t wholeOf(const Value& value) { return (value.text() ? Value::parse(*value.text()).value_or(Value{}) : value).whole().value_or(0); }
 int mainChannel(const Value& parameter) {
     return parameter.value("chatType", gChatTypeUI::kingdom) == gChatTypeUI::alliance ? gChatChannel::ALLIANCE : gChatChannel::KINGDOM;
 }

@@ -140,8 +140,7 @@ namespace {
 /// Lists come with names as keys, numbers also as texts. Of what can't be read the flag is 0.
 SocialFriends readFriends(const std::string& json) {
     const Value answer = Value::parse(json).value_or(Value{});
-    const Value& flag = answer["flag"];
-    SocialFriends friends{.flag = flag.text() ? std::atoi(flag.text()->c_str()) : int(flag.whole().value_or(0))};
+    SocialFriends friends{.flag = int(wholeOf(answer["flag"]))};
     const auto add = [&](const Value& each) {
         const Uid plays = std::strtoll(each.value("fUserID", "").c_str(), nullptr, 10);
         friends.friendList.push_back({each.value("fID", ""), each.value("fName", ""), each.value("fHead", ""), plays});

@@ -15,6 +15,8 @@ static std::string signatureOf(Gives gives, const std::vector<Value>& arguments)
 }
 static std::string pathOf(const NativeMethod& method) { return std::string(method.in) + "." + std::string(method.name); }
 
+int64_t wholeOf(const Value& value) { return (value.text() ? Value::parse(*value.text()).value_or(Value{}) : value).whole().value_or(0); }
+
 std::optional<Value> callAndroid(const NativeMethod& method, std::vector<Value> arguments) {
     if (engine::platform() != engine::Platform::Android) return {};
     const std::string signature = signatureOf(method.gives, arguments);

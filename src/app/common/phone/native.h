@@ -24,6 +24,9 @@ auto answerOr(const std::optional<engine::Value>& answer, T otherwise) {
     return engine::Value{{"it", answer.value_or(engine::Value{})}}.value("it", otherwise);
 }
 
+/// A number that the phone may also send as a text; 0 where there is none.
+int64_t wholeOf(const engine::Value& value);
+
 std::optional<engine::Value> callAndroid(const NativeMethod& method, std::vector<engine::Value> arguments = {});
 std::optional<engine::Value> callIos(const NativeMethod& method, const engine::Value& arguments = {});
 /// The same method on both: Android takes the arguments in this order, iOS by their names.

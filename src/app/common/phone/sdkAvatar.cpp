@@ -17,8 +17,8 @@ std::string avatarOwner() { return std::to_string(Realm::running().uid()); }
 
 void cooldownCame(const Value& answer) {
     if (answer.value("playerID", avatarOwner()) != avatarOwner()) return;
-    VeskDConfigSet(Config::avatarDiyCfg_uploadTime, answer.value("uploadTime", int64_t{0}));
-    VeskDConfigSet(Config::avatarDiyCfg_status, answer.value("status", int64_t{0}));
+    VeskDConfigSet(Config::avatarDiyCfg_uploadTime, wholeOf(answer["uploadTime"]));
+    VeskDConfigSet(Config::avatarDiyCfg_status, wholeOf(answer["status"]));
     VeskDSendMessage(MESSAGE_LORDINFO_AVATAR_UPDATE{});
 }
 void tellUpload(const Value& answer) {
@@ -27,7 +27,7 @@ void tellUpload(const Value& answer) {
         VeskDSendMessage(MESSAGE_LORDINFO_AVATAR_UPLOAD_SUCCESS{});
         return VeskDShowMsgTip(i18n("game_avatar_submit_success_tooltip"));
     }
-    const int error = answer.value("error", 0);
+    const int64_t error = wholeOf(answer["error"]);
     const bool noAccess = error == 1001 || error == (engine::platform() == engine::Platform::Ios ? 1000 : 1007);
     VeskDShowMsgTip(i18n(noAccess ? "tips_noCameraAccess" : "game_avatar_submit_fail_tooltip"));
 }

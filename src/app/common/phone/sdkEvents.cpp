@@ -4,6 +4,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/phone/accountChange.h"
+#include "app/common/phone/audioEngine.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/recordLiteral.h"
 #include "app/common/text/i18n.h"
@@ -14,7 +15,6 @@
 #include "app/records/mainCity.h"
 #include "app/records/platform.h"
 #include "engine/phone/phone.h"
-#include "engine/sound/sound.h"
 #include "state/city/cityCtrl.h"
 
 using engine::Value;
@@ -63,8 +63,8 @@ void unreadCame(const std::string& json) {
     if (!news.value("success", false)) return;
     const std::string kind = news.value("msgType", "");
     MessageCount& unread = sdkMessageCount();
-    if (kind == "community") unread.bbsCount = news.value("count", int64_t{0});
-    if (kind == "faq") unread.serviceCount = news.value("count", int64_t{0});
+    if (kind == "community") unread.bbsCount = wholeOf(news["count"]);
+    if (kind == "faq") unread.serviceCount = wholeOf(news["count"]);
     VeskDSendMessage(
         MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG{unread.bbsCount + unread.serviceCount, unread.bbsCount, unread.serviceCount});
 }
@@ -88,7 +88,7 @@ void registered(const std::string& json) {
 
 void muteChanged(const std::string& muted) {
     if (muted == "true") gIsGameSoundEffectMuted = true;
-    if (muted == "false" && engine::volume(engine::SoundGroup::Effects) > 0) gIsGameSoundEffectMuted = false;
+    if (muted == "false" && AudioEngine::getEffectsVolume() > 0) gIsGameSoundEffectMuted = false;
 }
 
 const bool listeningToEvents = [] {
