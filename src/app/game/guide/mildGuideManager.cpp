@@ -20,8 +20,12 @@
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"
 #include "engine/widget/widgets.h"
+#include "state/alliance/allianceMgr.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
+#include "state/player/gametop.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
 
 using engine::Node;
 using engine::Ref;
@@ -85,6 +89,18 @@ void pointIn(std::string_view panelName, std::string_view target) {
         0.4f);
 }
 
+/// What he can hunt or gather, or an ally whom he can help, next to his city.
+std::optional<MapObject> nearestFor(int task) {
+    using namespace gMapObjTypeDef;
+    const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
+    return map.getClosestObject([&](const MapObject& object) {
+        if (object.mapId != gametop::getMapID()) return false;
+        if (task == kinds::KILL_MONSTER) return object.type == mapObjTypeNpc && object.level <= map.getMaxCanKillLevel();
+        if (task == kinds::COLLECT_RESOURCE) return object.type == mapObjTypeResource && !object.holder;
+        return object.isCity() && map.getSideOf(object) == kingdomMapCtrl::Side::Allied;
+    });
+}
+
 /// The one hand that goes with the next touch.
 engine::WeakRef<Node>& mildHand() {
     static engine::WeakRef<Node>& hand = *new engine::WeakRef<Node>;
@@ -116,7 +132,9 @@ void endHandAtNextTouch() {
 bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params) {
     const Route* known = routes.find(task);
     if (task == kinds::QUICK_TO_WORLD || task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE) {
-        VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
+        const auto goal = nearestFor(task);
+        if (!goal || !VeskDGotoWorldMapPoint({.tilePoint = goal->getTilePoint(), .isSelected = true}))
+            VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
         return true;
     }
     if (!known) return false;
@@ -177,6 +195,9 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
     };
     const auto way = std::ranges::find(ways, everydayTaskID, &Way::daily);
     if (way == std::end(ways)) return false;
+    const bool needsAllies =
+        everydayTaskID == daily::ALLIANCE_HELP || everydayTaskID == daily::ALLIANCE_DONATE || everydayTaskID == daily::ARMY_HELP;
+    if (needsAllies && !VeskDGetCtrl<allianceMgr>().getOwnAid()) return starMildByNewPlayerQuestID(kinds::JOIN_ALLIANCE);
     Value params = way->bid ? Value{{"bid", way->bid}} : jumpData;
     if (way->operation) params.set("key", std::string(way->operation));
     return starMildByNewPlayerQuestID(way->task, params);

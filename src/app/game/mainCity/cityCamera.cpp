@@ -147,14 +147,15 @@ void cityCamera::pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockAre
     returnToEdge();
     before_.reset();
     std::optional<Vec2> target;
-    std::optional<int64_t> site;
+    std::optional<int64_t> building, site;
     if (isLockArea) target = boardOf(iid.value_or(0));
-    else if (const auto index = city_.getBuildIndexByBid(bid, iid)) target = city_.footOf(*index) + Vec2(0, 20);
+    else if ((building = city_.getBuildIndexByBid(bid, iid))) target = city_.footOf(*building) + Vec2(0, 20);
     else if ((site = buildLogic::freeSite(bid))) target = city_.footOf(*site);
     else if (const auto area = findRoomFor(bid)) target = boardOf(*area);
     if (!target) return;
     frame(*target, middleOfScreen(), nearScale, moveSeconds);
     engine::Node* hand = showHand(*target);
+    if (hand && building) hand->tag = *building;
     if (hand && site) nameSite(*hand, bid, *site);
 }
 

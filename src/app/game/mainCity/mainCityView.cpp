@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "app/common/helpers/gamePopupWindowManager.h"
+#include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
@@ -295,7 +296,9 @@ void mainCityView::touched(const MESSAGE_MAINCITYVIEW_BUILD_BTN_EVENT& event) {
 /// Of the ground itself: idle buildings say their names as long as the finger is there.
 void mainCityView::groundTouched(Phase phase) {
     if (phase == Phase::Began) {
-        if (auto* hand = getBufferNodeByName(buildTopTipHandNodeName)) hand->remove();
+        auto* hand = getBufferNodeByName(buildTopTipHandNodeName);
+        ledTo_ = hand ? hand->tag : 0;
+        if (hand) hand->remove();
         if (!pressed_) VeskDSendMessage(MESSAGE_SHOW_NAME_ON_TOUCH{});
     } else if (phase != Phase::Moved) {
         VeskDSendMessage(MESSAGE_HIDE_NAME_ON_TOUCH{});
@@ -316,7 +319,12 @@ void mainCityView::tapped(int64_t index) {
                            {{"buildType", site->outer() ? BUILD_TYPE::OUTER : BUILD_TYPE::INNER}, {"buildIndex", index}});
         return;
     }
-    if (build->getState() == "harvesting") return build->canHarvestBatchRes() ? build->harvestBatchRes() : build->doHarvesting();
+    if (build->getState() == "harvesting") {
+        build->canHarvestBatchRes() ? build->harvestBatchRes() : build->doHarvesting();
+        // He was led here for something else: the hand asks for one more tap.
+        if (ledTo_ == index && !site->outer()) VeskDGotoCityBuild({.bid = build->getBuildBid(), .iid = build->getIid()});
+        return;
+    }
     if (ringAt_ == index) return hideTip();
     if (build->getBuildBid() == BUILDID::MATERIAL_WORKSHOP && !build->getIsLocked()) {  // it has no ring
         hideTip();
