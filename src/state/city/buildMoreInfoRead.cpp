@@ -2,6 +2,7 @@
 
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -9,6 +10,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/queues/statueWork.h"
 #include "state/research/technologyltCtrl.h"
 
 namespace {
@@ -19,11 +21,11 @@ bool isShare(int64_t gain) {
     return gain == TRAIN_SPEED || gain == RESEARCH_SPEED || gain == MARKET_TAX || gain == FORGE_SPEED;
 }
 
-std::string shown(int64_t gain, int64_t value) {
-    if (!isShare(gain)) return formatnumberthousands(value);
-    const std::string whole = std::to_string(value / 10);
-    return (value % 10 ? whole + "." + std::to_string(value % 10) : whole) + "%";
+std::string percent(int64_t perMille) {
+    const std::string whole = std::to_string(perMille / 10);
+    return (perMille % 10 ? whole + "." + std::to_string(perMille % 10) : whole) + "%";
 }
+std::string shown(int64_t gain, int64_t value) { return isShare(gain) ? percent(value) : formatnumberthousands(value); }
 
 /// Three strengths beside each other leave no room for their names: their pictures tell them.
 struct Picture {
@@ -144,7 +146,13 @@ std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStarInfoDat
 }
 
 std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStatueBraveInfoData(int64_t bid, int64_t iid) {
-    return getUpgradeStarInfoData(bid, iid);
+    std::vector<GainRow> rows = getUpgradeStarInfoData(bid, iid);
+    if (rows.empty()) return rows;
+    const int64_t stars = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid)->starLv;
+    for (const int effect : {gBuffEffect::TROOP_ATTACK_BOOST, gBuffEffect::TROOP_DEFENSE_BOOST, gBuffEffect::TROOP_HP_BOOST})
+        rows.push_back({i18n("buff_name_" + std::to_string(effect)), percent(stars * statueBoostPerStar), "+" + percent(statueBoostPerStar),
+                        percent((stars + 1) * statueBoostPerStar), true});
+    return rows;
 }
 
 std::optional<buildMoreInfoRead::Unlocked> buildMoreInfoRead::getNextUnlockedInfo(int64_t bid, int lv) {

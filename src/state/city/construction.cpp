@@ -145,11 +145,10 @@ void starCancelled(Realm& realm, const Queue& queue, int64_t) {
 }
 const QueueOwner stars({starQueues[0], starQueues[1], gQueueTypeDef::glorious_upgrade}, {starDone, starCancelled});
 
-/// Each star of the brave statue makes all soldiers stronger.
 const EffectSource braveStatue([](const Realm& realm, Uid lord, EffectSum& sum) {
-    constexpr int perMille = 2;
-    static constexpr std::pair<int64_t, int64_t> effects[] = {
-        {gBuffEffect::TROOP_ATTACK_BOOST, perMille}, {gBuffEffect::TROOP_DEFENSE_BOOST, perMille}, {gBuffEffect::TROOP_HP_BOOST, perMille}};
+    static constexpr std::pair<int64_t, int64_t> effects[] = {{gBuffEffect::TROOP_ATTACK_BOOST, statueBoostPerStar},
+                                                              {gBuffEffect::TROOP_DEFENSE_BOOST, statueBoostPerStar},
+                                                              {gBuffEffect::TROOP_HP_BOOST, statueBoostPerStar}};
     if (const BuildCell* statue = realm.read<City>(lord).highest(BUILDID::STAR_BRAVE_STATUE))
         sum.add(gBuffSource::BUILD_STAR, effects, statue->starLv);
 });

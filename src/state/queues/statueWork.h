@@ -8,3 +8,6 @@
 const Queue* statueWorkOf(const Realm& realm);
 /// It began or ended one: the city shows it anew.
 void tellStatueWork(Realm& realm);
+
+/// Each of its stars makes all soldiers stronger, in attack, defence and life.
+inline constexpr int statueBoostPerStar = 2;  // per mille

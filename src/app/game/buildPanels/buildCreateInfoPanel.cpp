@@ -262,9 +262,9 @@ void buildCreateInfoPanel::showSubject() {
     if (subject_.bid == BUILDID::NEBULA_PALACE) setSpecail();
 }
 
-/// Beside the tutor's badge, or in its place.
+/// Beside the tutor's badge, or nearly in its place.
 void buildCreateInfoPanel::adjustWiseArtisanBuffPos() {
-    const float aside = tutor_.node().visible() ? 100 : 0;
+    const float aside = tutor_.node().visible() ? 100 : 30;
     artisans_.node().setPosition(tutor_.node().position() - engine::Vec2(VeskDFSign(aside), 0));
 }
 

@@ -7,4 +7,8 @@ public:
     buildStatueBraveNextLvInfo();
     void open(const engine::Value& record) override;
     void initData(int64_t bid);
+
+private:
+    void initUpgradeDes(int64_t bid);
+    engine::Node& single_ = child("Node_scroll_single");
 };

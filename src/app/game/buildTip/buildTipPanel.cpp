@@ -110,7 +110,9 @@ void buildTipPanel::build() {
 
 void buildTipPanel::showName() {
     name_.setText(i18n("buildDes_name_" + std::to_string(target_.bid)));
-    plate_.setSize({std::max(192.f, name_.drawnSize().w + 60), plate_.size().h});
+    constexpr float usual = 192, fits = 160, around = 30;
+    const float width = name_.drawnSize().w;
+    plate_.setSize({width > fits ? width + around : usual, plate_.size().h});
     plate_.parent()->setPosition({0, target_.bid == BUILDID::STAR_BRAVE_STATUE ? 230.f : 165.f});
     plate_.parent()->stopActions();
     plate_.parent()->setScale({0.1f, 1});
@@ -189,5 +191,5 @@ buildTipButton* buildTipPanel::getBtnByOpName(std::string_view name) const {
 
 void buildTipPanel::showBtnHand(std::string_view operation) {
     buildTipButton* button = getBtnByOpName(operation);
-    if (button) button->node().add(engine::create<cityBuildTopTipHand>(), 3).node().setPosition({20, 80});
+    if (button) button->node().add(engine::create<cityBuildTopTipHand>(), 2).node().setPosition({20, 80});
 }
