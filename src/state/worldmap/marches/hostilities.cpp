@@ -89,9 +89,12 @@ const Habit threatenAllies("threatenAllies", {.who = foesOfAlliance, .every = 30
 
 const Habit bringResources("bringResources", {.who = Circle::Allies, .every = 90min}, [](Realm& realm, Uid ally) {
     constexpr ItemId kinds[] = {gIDDef::FOOD, gIDDef::WOOD};
+    // As much as the player could give back: more would build a newcomer's city for him.
+    const int64_t load = std::min(marketLoadOf(realm, ally), marketLoadOf(realm, realm.uid())) / 2;
+    if (!load) return;
     startMarch(realm, ally,
                {.purpose = worldMapTipButtonType_ziyuanYuanzhu,
                 .goal = cityObjectOf(realm, realm.uid()).id,
-                .resources = {{realm.dice().pick(kinds), marketLoadOf(realm, ally) / 2}}});
+                .resources = {{realm.dice().pick(kinds), load}}});
 });
 }  // namespace
