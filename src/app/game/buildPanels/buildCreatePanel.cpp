@@ -113,6 +113,12 @@ void buildCreatePanel::makeWheel() {
     refresh();
     if (!first || !selectWheel) return;
     selectWheel->unfoldAction(0.5f);
+    for (engine::Text* text : {&name_, &description_, &need_, &count_}) {
+        text->setOpacity(0);
+        text->run(engine::fadeTo(0.5f, 255));
+    }
+    build_.setScale(0.1f);
+    build_.run(engine::sequence({engine::scaleTo(0.3f, 1.2f), engine::scaleTo(0.1f, 1)}));
     VeskDCreateDelayTimer(
         id(),
         [this] {
@@ -172,13 +178,17 @@ engine::Node* buildCreatePanel::gameGuide_getTarget(std::string_view itemName) {
     return tent == items_.end() ? nullptr : &(*tent)->node();
 }
 
-/// A finger that turns the wheel, until the guide goes on.
+/// A finger that turns the wheel to where the other buildings are, until the guide goes on.
 void buildCreatePanel::showWheelGuide() {
     if (guide_ || !selectWheel) return;
+    using namespace engine;
     guide_ = VeskDFingerAction({.isHideEffect = true, .isStopAction = true});
-    const engine::Vec2 from{VeskDFPosX(480), centre_.size().h * 0.65f}, way{0, -260};
-    guide_->run(engine::forever(engine::sequence({engine::place(from), engine::fadeTo(0.2f, 255), engine::delay(0.5f),
-                                                  engine::moveBy(1, way), engine::fadeTo(0.5f, 0), engine::delay(0.5f)})));
+    const float top = centre_.size().h * 0.76f;
+    std::array<Vec2, 4> way{Vec2(VeskDFPosX(565), top), Vec2(VeskDFPosX(485), top - 50), Vec2(VeskDFPosX(485), top - 190),
+                            Vec2(VeskDFPosX(480), top - 260)};
+    if (tableBuildList[tableCurIndex].bid > BUILDID::SAWMILL) std::ranges::reverse(way);
+    guide_->run(forever(sequence({place(way[0]), engine::show(), fadeTo(0.2f, 255), scaleTo(0.2f, 1.2f), scaleTo(0.2f, 1), delay(0.5f),
+                                  bezierTo(1, way[1], way[2], way[3]), delay(0.5f), fadeTo(0.5f, 0), hide(), delay(0.5f)})));
     centre_.add(guide_, 9);
     refresh();
 }
