@@ -19,7 +19,8 @@ static constexpr float whole = 75;
 warLevelDial::warLevelDial(engine::Body body) : baseView(furnished(std::move(body), "warLevelDial")) {
     using Follow = engine::Particles::Follow;
     sparks_.add(VeskDCreateEffectNode({{.plist = "et_battlelv01_01.plist", .scale = {0.6f, 0.6f}, .posType = Follow::Free},
-                                       {.plist = "et_battlelv01_02.plist", .scale = {0.5f, 0.5f}, .posType = Follow::Free}}));
+                                       {.plist = "et_battlelv01_02.plist", .scale = {0.5f, 0.5f}, .posType = Follow::Free},
+                                       {.plist = "et_battlelv01_03.plist", .scale = {0.4f, 0.4f}}}));
     VeskDStopEffectNode(sparks_);
     if (VeskDFIsRA()) return;
     for (engine::RadialBar* bar : {&warBarTo, &warBarCur}) {  // they fill from where reading starts

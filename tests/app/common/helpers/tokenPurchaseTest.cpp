@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/common/helpers/features.h"
+#include "app/common/phone/simulatedPhone.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -47,6 +48,20 @@ TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
     EXPECT_EQ(client.panels(), "");
     EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold + 900);
     engine::provide("dailyRemindManager", nullptr);
+}
+
+TEST(TokenPurchase, TheCastlesGiftIsSoldForMoneyOrTokens) {
+    SimulatedPhone::running().start(engine::Platform::Android);
+    TestClient client;
+    EditedFiles files;
+    files.edit("tables/switches.csv", "OUTAPPPURCHASE,no", "OUTAPPPURCHASE,yes");
+    callReloadScr4Dev(false);
+    client.open("castleLevelUpView", {{"lv", 5}, {"rid", 7101005}});
+    client.wait(1);
+    EXPECT_TRUE(client.sees("castleLevelUpView/CCS_OAPButton_money"));
+    EXPECT_TRUE(client.sees("castleLevelUpView/CCS_OAPButton_tokens"));
+    EXPECT_FALSE(client.sees("castleLevelUpView/Button_buy"));
+    SimulatedPhone::running().stop();
 }
 
 TEST(Features, OpenWithTheStarsOfTheCastle) {

@@ -17,10 +17,12 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/controls/outAppPurchaseButtons.h"
 #include "app/game/viewClass.h"
 #include "app/records/storePurchases.h"
 #include "engine/list/scrollView.h"
 #include "state/city/cityCtrl.h"
+#include "state/player/commonCheck.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
 
@@ -61,13 +63,17 @@ void levelUpGiftView::open(const engine::Value& record) {
 void levelUpGiftView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITY_CASTLE_GIFT_MSG>(this, [this](auto& purchase) {
         if (!purchase.success) return;
+        isBought_ = true;
         if (isFree()) VeskDShowMsgTip(i18n("purchase_text_given"));
         closePanel();
     });
     VeskDAddMessage<MESSAGE_STORE_PRICES>(this, [this](auto&) { showPrices(); });
 }
 
-void levelUpGiftView::onExitPanel() { VeskDConfigSet(reached_, engine::Value{}); }
+/// Whoever bought the wall's gift is reminded at the next login, as long as he may buy it again.
+void levelUpGiftView::onExitPanel() {
+    if (bid_ == BUILDID::CASTLE || !isBought_) VeskDConfigSet(reached_, engine::Value{});
+}
 
 void levelUpGiftView::initView(int level, int64_t rid) {
     const Gift* gift = privilegeGiftRead::getRechargeGiftByID(rid);
@@ -100,9 +106,29 @@ void levelUpGiftView::showPrices() {
     const Gift* gift = privilegeGiftRead::getRechargeGiftByID(curGiftID);
     if (!gift) return;
     const std::string price = paymentManager::judgePrice(curGiftID, gift->price).text;
+    const std::string before = paymentManager::calculateDiscount(curGiftID, price, gift->originalPrice / gift->price, gift->originalPrice);
     child<engine::Text>("Text_nowPrice").setText(price);
-    child<engine::Text>("Text_oriPrice")
-        .setText(paymentManager::calculateDiscount(curGiftID, price, gift->originalPrice / gift->price, gift->originalPrice));
+    child<engine::Text>("Text_oriPrice").setText(before);
+    if (bid_ == BUILDID::CASTLE && !isFree() && commonCheck::isOn("OUTAPPPURCHASE")) updateOutAppPurchase(price, before);
+}
+
+/// Money or tokens, in place of the one button.
+void levelUpGiftView::updateOutAppPurchase(const std::string& price, const std::string& before) {
+    auto& buy = child("Button_buy");
+    buy.setVisible(false);
+    if (!outAppPurchaseButtons_) {
+        outAppPurchaseButtons_ = engine::create<outAppPurchaseButtons>();
+        buy.parent()->add(outAppPurchaseButtons_).node().setPosition(buy.position() - engine::Vec2(0, 27));
+        engine::Node& discount = child("Node_discount_icon");  // of the price in money
+        discount.setPosition(buy.position() + engine::Vec2(VeskDFSign(-198.f), 36));
+        discount.setZ(1);
+    }
+    outAppPurchaseButtons_->initData({.rid = curGiftID,
+                                      .nowPrice = price,
+                                      .oriPrice = before,
+                                      .handlePurchaseBack = [this] { closePanel(); },
+                                      .handleBuyClick = [this] { readyBuy(); },
+                                      .fromCenter = gRechargeActiveFromEnum::ROAD16});
 }
 
 void levelUpGiftView::readyBuy() {

@@ -3,6 +3,8 @@
 #include "app/game/commonView/touchBaseView.h"
 #include "engine/text/text.h"
 
+class outAppPurchaseButtons;
+
 /// Offers the gift that goes with a new level. The queue of pop-ups opens it.
 class levelUpGiftView : public touchBaseView {
 public:
@@ -18,8 +20,11 @@ protected:
 private:
     void initView(int level, int64_t rid);
     void showPrices();  // again when the store tells its own
+    void updateOutAppPurchase(const std::string& price, const std::string& before);
     void readyBuy();
 
+    engine::Ref<outAppPurchaseButtons> outAppPurchaseButtons_;
+    bool isBought_ = false;
     int64_t bid_, curGiftID = 0;
     const Setting<engine::Value>& reached_;
 };
