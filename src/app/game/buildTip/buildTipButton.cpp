@@ -18,6 +18,7 @@
 #include "app/constdef/soundDataList.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/buildTip/buildTipHandlers.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
@@ -131,6 +132,8 @@ void buildTipButton::reset() {
     icon_.setFlip(false, false);
     setGlow("");
     for (engine::Node* part : {&top_, &bottom_, &redPoint}) part->setVisible(false);
+    mildGuideManager::deleteRunEffect(node());  // hands pointed at the operation, not at the button
+    if (engine::Node* hand = node().find("cityBuildTopTipHand", true)) hand->remove();
 }
 
 void buildTipButton::initWithData(Operation operation) {

@@ -12,6 +12,7 @@
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/city.h"
+#include "app/records/guide.h"
 #include "app/records/mainCity.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
@@ -152,6 +153,22 @@ TEST_F(BuildRingOf, ABoostIsShownOnceItRuns) {
     farm.doRequestBoostByTool();
     client.wait(1.2f);
     EXPECT_TRUE(client.sees(light));
+}
+
+TEST_F(BuildRingOf, AHandGoesWithItsOperation) {
+    const auto openRing = [&] {
+        client.tap("build:101");
+        client.wait(0.5f);
+        return client.sees("OpDetails");
+    };
+    ASSERT_TRUE(openRing());
+    VeskDSendMessage(MESSAGE_SHOW_BUILD_TIP_BUTTON_HAND{0, "OpDetails"});
+    client.wait(0.3f);
+    EXPECT_TRUE(client.sees("cityBuildTopTipHand"));
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
+    client.wait(0.3f);
+    ASSERT_TRUE(openRing());
+    EXPECT_FALSE(client.sees("cityBuildTopTipHand"));
 }
 
 TEST(SpeechBoxes, StartAfreshWhenTheyAreUsedAgain) {
