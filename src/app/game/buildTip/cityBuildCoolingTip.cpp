@@ -127,7 +127,7 @@ cityBuildCoolingTip::Shown cityBuildCoolingTip::ofWorkInside() const {
         case MIRACLE:
             return research("icon_main_build_05.png", gQueueTypeDef::war_tech_research);
         case HOSTPITAL: {
-            const auto healing = VeskDGetCtrl<armyCtrl>().getCuringArmyCount(gQueueTypeDef::hostpital_queue);
+            const auto healing = VeskDGetCtrl<armyCtrl>().getCuringArmyCount(buildDescribeRead::getQueueType(bid).value_or(0));
             return {"icon_main_build_10.png", i18n("common_text_064") + " " + VeskDConvertNumberWithUnit(double(healing.value_or(0)))};
         }
         case STAR_BRAVE_STATUE: {

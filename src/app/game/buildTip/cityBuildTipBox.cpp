@@ -58,6 +58,10 @@ void cityBuildTipBox::initWithData(Settings settings) {
     frame_.setPosition({0, size.h / 2});
     for (engine::Node* content : {static_cast<engine::Node*>(&picture_), static_cast<engine::Node*>(&text_)})
         content->setPosition({0, size.h / 2});
+    if (settings_.boxType == TEXT_TYPE_1 && !settings_.needCenter) {  // from where reading starts
+        constexpr float aside = 18, above = 13;
+        text_.setPosition({VeskDFSign((size.w - text_.size().w) / 2 - aside), above + text_.size().h / 2});
+    }
     arrow_.setPosition({12, 3});
 
     if (settings_.needFade) node().run(engine::forever(engine::fadeOver(1.2f, 0.7f * 255, 255, 2.f / 3)), tagPulse);
