@@ -9,6 +9,7 @@
 #include "engine/store/files.h"
 #include "engine/store/record.h"
 #include "engine/store/table.h"
+#include "engine/texture/sampling.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -143,6 +144,15 @@ void Effect::tellValues(std::vector<ProgramValue>& told) const {
     for (const auto& [name, value] : values) std::visit(named(name), value);
 }
 
+/// A picture that says more than its name.
+static Ref<Texture> readPicture(const Value& value) {
+    const Ref<Texture> texture = findPattern(*value["texture"].text());
+    Sampling sampling{.hasMipmap = value.value("hasMipmap", false), .texForce = value.value("texForce", false)};
+    for (const Value& each : value["texParam"].items()) sampling.texParam.push_back(int(each.number().value_or(0)));
+    setSampling(*texture, sampling);
+    return texture;
+}
+
 std::map<std::string, Uniform> readValues(std::string_view name) {
     std::map<std::string, Uniform> values;
     const auto parsed = name.empty() ? std::nullopt : readRecord("shaders/" + std::string(name) + ".json");
@@ -152,6 +162,7 @@ std::map<std::string, Uniform> readValues(std::string_view name) {
         for (const Value& item : value.items()) numbers.push_back(float(item.number().value_or(0)));
         if (value.text()) values[key] = *value.text();
         else if (value.number()) values[key] = float(*value.number());
+        else if (value["texture"].text()) values[key] = readPicture(value);
         else if (!value.fields().empty()) values[key] = Scroll{float(value.value("u", 0.0)), float(value.value("v", 0.0))};
         else if (numbers.size() == 2) values[key] = Vec2(numbers[0], numbers[1]);
         else if (numbers.size() == 3) values[key] = Vec3(numbers[0], numbers[1], numbers[2]);

@@ -10,6 +10,7 @@
 #include "engine/render/target.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
+#include "engine/texture/sampling.h"
 #include "engine/widget/widgets.h"
 
 using namespace engine;
@@ -157,6 +158,32 @@ TEST(Effects, StayInsideTheClipsAroundThemAndEnd) {
     EXPECT_EQ(turned.at(30, 30), (std::array<int, 3>{0, 0, 0}));
     setEffect(sprite, "");
     EXPECT_EQ(Shot().at(100, 100), (std::array<int, 3>{255, 0, 0}));
+}
+
+TEST(Effects, APictureBurnsAwayByItselfUntilItGetsAPattern) {
+    Stage stage;
+    auto& sprite = stage.root().add(create<Sprite>("square"));
+    sprite.setSize({200, 200});
+    sprite.setPosition({100, 100});
+    setEffect(sprite, "dissolve", {{"_Amount", 0.8f}});
+    EXPECT_GT(Shot().light({50, 50, 100, 100}), 700) << "a white one stays to the end";
+    setEffectValue(sprite, "_DissolveSrc", std::string("clouds"));
+    setEffectValue(sprite, "_HasPattern", 1.f);
+    EXPECT_LT(Shot().light({50, 50, 100, 100}), 600);
+}
+
+TEST(Effects, FiltersAreSetOnSquaresOfAPowerOfTwoOrByForce) {
+    Stage stage;
+    constexpr int nearest = 0x2600;
+    const auto filterOf = [](Size pixels, bool force) {
+        const auto texture = create<Texture>(pixels);
+        const uint32_t before = texture->revision();
+        setSampling(*texture, {.texParam = {nearest, nearest, 0x2901, 0x2901}, .texForce = force});
+        return texture->revision() != before;
+    };
+    EXPECT_TRUE(filterOf({256, 256}, false));
+    EXPECT_FALSE(filterOf({256, 128}, false));
+    EXPECT_TRUE(filterOf({256, 128}, true));
 }
 
 TEST(Effects, EveryProgramCanBeUsed) {

@@ -87,3 +87,7 @@ engine::Ref<engine::Sprite> VeskDcreateMarchSprite(std::string_view fileName, fl
 
 void VeskDCreateDissolveSprite(Node& sprite) { engine::setEffect(sprite, "dissolve"); }
 void setDissColor(Node& sprite, engine::Colour color) { engine::setEffectValue(sprite, "_DissColor", parts(color) / 255.f); }
+void setDissTexture(Node& sprite, std::string_view pattern) {
+    engine::setEffectValue(sprite, "_DissolveSrc", std::string(pattern));
+    engine::setEffectValue(sprite, "_HasPattern", 1.f);
+}

@@ -64,10 +64,8 @@ inline void setUVSpeed(engine::Node& sprite, float xSpeed, float ySpeed) {
 engine::Ref<engine::Sprite> VeskDcreateMarchSprite(std::string_view fileName, float moveSpeed);
 inline void setMoveSpeed(engine::Node& sprite, float speed) { sprite.setOpacity(speed); }
 
-/// Burns away by a pattern, from 0 (whole) to 1 (gone).
+/// Burns away from 0 (whole) to 1 (gone): by its own picture, the dark parts first, or by a pattern.
 void VeskDCreateDissolveSprite(engine::Node& sprite);
 inline void setAmount(engine::Node& sprite, float amount) { engine::setEffectValue(sprite, "_Amount", amount); }
 void setDissColor(engine::Node& sprite, engine::Colour color);
-inline void setDissTexture(engine::Node& sprite, std::string_view pattern) {
-    engine::setEffectValue(sprite, "_DissolveSrc", std::string(pattern));
-}
+void setDissTexture(engine::Node& sprite, std::string_view pattern);
