@@ -4,6 +4,9 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -12,16 +15,15 @@
 #include "app/constdef/rechargeDef.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonDropDownBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
+#include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(combinationView)
 REGISTER_VIEW(combinationCostView)
-
-static constexpr int noSet = -1;  // in a list, where 0 would be an entry's place
 
 /// Tells the player when one of the sets is still closed.
 static bool allUnlocked(const Combination& sets, int lastKind) {
@@ -35,16 +37,18 @@ static bool allUnlocked(const Combination& sets, int lastKind) {
 }
 
 combinationView::combinationView() : touchBaseView("combinationView") {
+    constexpr float first = -193, apart = 132;
     save_.setTitle(i18n("common_text_204"));
     save_.onClick([this] { onClickSave(); });
-    child<engine::Button>("Button_rename").onClick([this] { onClickRename(); });
+    rename_.onClick([this] { onClickRename(); });
     engine::Node& single = child("Node_cell");
+    std::vector<engine::Ref<engine::Node>> cells{&single};
+    while (cells.size() < cells_.size()) cells.push_back(single.clone());
     for (int kind = combinationCtrl::WAR_GEM; kind <= combinationCtrl::DEFEND; ++kind) {
-        const engine::Ref<engine::Node> cell = kind == 1 ? engine::Ref<engine::Node>(&single) : single.clone();
-        if (kind > 1) single.parent()->add(cell);
-        cell->setPosition({single.position().x, single.position().y - float(kind - 1) * single.size().h});
-        cell->setZ(float(-kind));  // an open list covers the rows below
-        initItem(*cell, kind);
+        engine::Node& cell = *cells[size_t(kind) - 1];
+        if (kind > 1) single.parent()->add(cells[size_t(kind) - 1]);
+        cell.setPosition({-VeskDFSign(first + apart * float(kind - 1)), single.position().y});
+        initItem(cell, kind);
     }
 }
 
@@ -52,19 +56,72 @@ void combinationView::initItem(engine::Node& cell, int kind) {
     static constexpr std::string_view tiles[] = {"frame_zxtq_bg_zi_01", "frame_zxtq_bg_h_01", "frame_zxtq_bg_g_01", "frame_zxtq_bg_r_01"};
     static constexpr std::string_view names[] = {"combination_text_kindGems", "combination_text_kindSkills",
                                                  "combination_text_kindEquipment", "combination_text_kindDefence"};
+    cell.tag = kind;
     engine::part<engine::Image>(cell, "Image_bg").setFrame(tiles[kind - 1]);
     engine::part<engine::Image>(cell, "Image_icon").setFrame("icon_zxtq_0" + std::to_string(kind));
     engine::part<engine::Text>(cell, "Text_kind").setText(i18n(names[kind - 1]));
-    auto& box = engine::part(cell, "CCS_commonDropDownBox_sel").attach<commonDropDownBox>();
-    boxes_[size_t(kind) - 1] = &box;
-    box.setSelectSingleTarget("Image_select");
-    box.setTouchClose();
-    const bool isLow = kind >= combinationCtrl::EQUIPMENT;  // its list opens upwards
-    box.setDir(!isLow);
-    box.setFlipArrow(isLow);
-    box.setIsCustom(true);
-    box.setCustomParam({.scrollOffsetY = isLow ? 8.f : -8.f, .borderPadding = {16, box.node().size().h + 8, 16, 12}});
-    box.addEventListener([this, kind](int tag) { refreshItemSetID(kind, tag == noSet ? 0 : tag); });
+    cellOf(kind) = {.name = &engine::part<engine::Text>(cell, "Text_name"),
+                    .list = &engine::part(cell, "Panel_select"),
+                    .select = &engine::part<engine::Button>(cell, "Button_select")};
+    const auto opens = [this, kind](bool open) {
+        return [this, kind, open] {
+            VeskDPlaySound();
+            showList(kind, open);
+        };
+    };
+    cellOf(kind).select->onClick(opens(true));
+    engine::part<engine::Button>(cell, "Button_close").onClick(opens(false));
+    cellOf(kind).list->setVisible(false);
+    engine::setTouch(*cellOf(kind).list, engine::Touch::Swallow);
+    fillList(engine::part<engine::ScrollView>(cell, "ScrollView_select"), kind);
+}
+
+/// The open sets of that kind, and none.
+void combinationView::fillList(engine::ScrollView& list, int kind) {
+    const auto& combinations = VeskDGetCtrl<combinationCtrl>();
+    std::vector<int64_t> sets;
+    for (int set = 1; set <= combinationCtrl::mostSets(kind); ++set)
+        if (combinations.checkSetUnLock(kind, set)) sets.push_back(set);
+    sets.push_back(0);
+    engine::Node& single = engine::part(*list.parent(), "Panel_item");
+    single.setVisible(false);
+    const float height = single.size().h;
+    list.setContentSize({list.size().w, height * float(sets.size())}, engine::ScrollView::Hold::Start);
+    float top = list.contentSize().h;
+    for (const int64_t set : sets) {
+        engine::Node& row = list.content().add(single.clone());
+        row.setVisible(true);
+        row.tag = set;
+        row.setPosition({list.size().w / 2, top -= height});
+        engine::part(row, "Image_line").setVisible(set > 0);
+        auto& button = engine::part<engine::Button>(row, "Button_item");
+        button.setTitle(set > 0 ? combinations.getSetName(kind, set) : i18n("common_text_185"));
+        button.onClick([this, kind, set] {
+            VeskDPlaySound();
+            showList(kind, false);
+            refreshItemSetID(kind, set);
+        });
+        cellOf(kind).sSingleList[set] = &engine::part(row, "Image_select");
+    }
+}
+
+/// It unfolds from its upper edge.
+void combinationView::showList(int kind, bool open) {
+    constexpr float seconds = 0.2f;
+    engine::Node& list = *cellOf(kind).list;
+    engine::Button& select = *cellOf(kind).select;
+    list.stopActions();
+    if (open) {
+        list.setVisible(true);
+        list.setScale({1, 0});
+        list.run(engine::scaleTo(seconds, engine::Vec2(1, 1)));
+        select.setEnabled(false);
+    } else {
+        list.run(engine::sequence({engine::scaleTo(seconds, engine::Vec2(1, 0)), engine::call([&list, &select] {
+                                       list.setVisible(false);
+                                       select.setEnabled(true);
+                                   })}));
+    }
 }
 
 void combinationView::open(const engine::Value& record) { initData(record.value("index", int64_t{1})); }
@@ -76,36 +133,33 @@ void combinationView::onMessageListener() {
 void combinationView::initData(int64_t index) {
     index_ = index;
     updateConbination();
-    const auto& combinations = VeskDGetCtrl<combinationCtrl>();
-    const Combination sets = combinations.getCombinationData(index).value_or(Combination{});
-    for (int kind = combinationCtrl::WAR_GEM; kind <= combinationCtrl::DEFEND; ++kind) {
-        std::vector<commonDropDownBox::Entry> offered;
-        for (int set = 1; set <= combinationCtrl::mostSets(kind); ++set)
-            if (combinations.checkSetUnLock(kind, set)) offered.push_back({combinations.getSetName(kind, set), set});
-        offered.push_back({i18n("common_text_480"), noSet});
-        const int64_t chosen = combinationCtrl::setOf(sets, kind);
-        commonDropDownBox& box = *boxes_[size_t(kind) - 1];
-        box.setChooseTag(chosen > 0 ? int(chosen) : noSet);
-        box.initData({.maxHeight = 250, .childSize = {0, 44}, .childData = std::move(offered)});
-        refreshItemSetID(kind, chosen);
-    }
+    const Combination sets = VeskDGetCtrl<combinationCtrl>().getCombinationData(index).value_or(Combination{});
+    for (int kind = combinationCtrl::WAR_GEM; kind <= combinationCtrl::DEFEND; ++kind)
+        refreshItemSetID(kind, combinationCtrl::setOf(sets, kind));
 }
 
 /// What the player has chosen meanwhile stays.
 void combinationView::updateConbination() {
+    constexpr float besideTitle = 120;
     frame_.setTitleName(VeskDGetCtrl<combinationCtrl>().getSetName(combinationCtrl::COMBINATION, index_));
+    const auto& title = engine::part<engine::Text>(frame_.node(), "Text_title");
+    const float reach = std::min(VeskDGetTextLen(title), title.size().w) / 2 + besideTitle;
+    rename_.setPosition({frame_.getSize().w / 2 - VeskDFSign(reach), rename_.position().y});
 }
 
 void combinationView::refreshItemSetID(int kind, int64_t set) {
-    chosen_[size_t(kind) - 1] = set;
-    const bool any = std::ranges::any_of(chosen_, [](int64_t each) { return each > 0; });
+    Cell& cell = cellOf(kind);
+    cell.setID = set;
+    cell.name->setText(set > 0 ? VeskDGetCtrl<combinationCtrl>().getSetName(kind, set) : i18n("common_text_480"));
+    for (const auto& [each, mark] : cell.sSingleList) mark->setVisible(each == set);
+    const bool any = std::ranges::any_of(cells_, [](const Cell& each) { return each.setID > 0; });
     save_.setEnabled(any);
     save_.setBright(any);
 }
 
 void combinationView::onClickSave() {
     VeskDPlaySound();
-    const Combination sets{chosen_[0], chosen_[1], chosen_[2], chosen_[3]};
+    const Combination sets{cells_[0].setID, cells_[1].setID, cells_[2].setID, cells_[3].setID};
     if (!allUnlocked(sets, combinationCtrl::DEFEND)) return;
     VeskDGetCtrl<combinationCtrl>().reqCombinationSet(index_, sets);
     closePanel();
@@ -161,7 +215,7 @@ static void onClickJump(const combinationCtrl::Price& cost) {
         paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD09);
     } else {
         VeskDOpenPanel("resourceBuyView",
-                       {{"missing", engine::Value::list({{{"resid", cost.id}, {"rescount", cost.count}, {"curcount", cost.held}}})}});
+                       {{"resid", cost.id}, {"missing", engine::Value::list({{{"resid", cost.id}, {"rescount", cost.count}}})}});
     }
 }
 
@@ -189,12 +243,13 @@ bool combinationCostView::checkSetUnLock() const {
     return sets && allUnlocked(*sets, combinationCtrl::EQUIPMENT);
 }
 
-/// Offers gold for missing mithril; the combination is put on when the player has agreed.
+/// Offers what the bag has of missing mithril, else gold; the combination is put on when the player has agreed.
 bool combinationCostView::checkEnough() {
     for (const combinationCtrl::Price& cost : VeskDGetCtrl<combinationCtrl>().getUseCost(set_)) {
         const int64_t missing = cost.missing();
         if (missing == 0) continue;
         if (cost.id != gIDDef::MITHRIL) return false;
+        if (uiManager::offerQuickAdd({{cost.id, missing}})) return false;
         const int64_t gold = serviceFunctions::resConvertToGold(cost.id, missing);
         offerTopUp({gold, {{cost.id, missing}}}, RESBUYVIEW_TYPE::WAR_GEM_REPLACE,
                    [view = engine::WeakRef<combinationCostView>(this), set = set_, gold] {

@@ -3,10 +3,9 @@
 
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/player.h"
-#include "engine/widget/widgets.h"
+#include "engine/list/scrollView.h"
 #include "state/player/combinationCtrl.h"
 
-class commonDropDownBox;
 class commonPopBox;
 
 /// Chooses the sets that a combination puts on together.
@@ -18,16 +17,27 @@ public:
     void onMessageListener() override;
 
 private:
+    /// One kind, and the list that unfolds over it.
+    struct Cell {
+        engine::Text* name = nullptr;
+        engine::Node* list = nullptr;
+        engine::Button* select = nullptr;
+        std::map<int64_t, engine::Node*> sSingleList;  // the marks of its rows, by set
+        int64_t setID = 0;                             // 0: none
+    };
     void initItem(engine::Node& cell, int kind);
+    void fillList(engine::ScrollView& list, int kind);
+    void showList(int kind, bool open);
     void updateConbination();
     void refreshItemSetID(int kind, int64_t set);
     void onClickSave();
     void onClickRename();
+    Cell& cellOf(int kind) { return cells_[size_t(kind) - 1]; }
 
     int64_t index_ = 0;
-    std::array<int64_t, 4> chosen_{};  // by kind; 0: none
-    std::array<commonDropDownBox*, 4> boxes_{};
+    std::array<Cell, 4> cells_;
     commonPopBox& frame_ = widget<commonPopBox>("CCS_commonPopBox_bg");
+    engine::Button& rename_ = child<engine::Button>("Button_rename");
     engine::Button& save_ = child<engine::Button>("Button_ok");
 };
 

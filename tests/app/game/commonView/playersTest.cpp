@@ -138,12 +138,15 @@ TEST_F(Combinations, AreChosenAndPutOnFromTheProfile) {
     client.realm().give(501301, 1);
     client.open("lordView");
     client.tap("Button_outfit");
-    for (const char* kind : {"combinationView/Button_choose#4", "combinationView/Button_choose#3"}) {
-        client.tap(kind);
-        client.tap("combinationView/Button_select#2");  // the last set, above the row for none
-        client.wait(0.2f);
+    for (const std::string kind : {"#1", "#2"}) {
+        client.tap("combinationView/Button_select" + kind);
+        client.tap("combinationView/key:common_text_185");
+        client.wait(0.3f);
+        EXPECT_EQ(client.text("combinationView/Text_name" + kind), "None");
+        client.tap("combinationView/Button_select" + kind);
+        client.tap("combinationView/text:6");  // the last set, above the row for none
+        client.wait(0.3f);
     }
-    EXPECT_EQ(client.text("combinationView/Text_choose#3"), "Skills 6");
     client.tap("combinationView/Button_ok");
     client.wait(0.5f);
     ASSERT_TRUE(ctrl().getCombinationData(1));
