@@ -11,6 +11,7 @@
 REGISTER_VIEW(commonHelpMsgBox)
 
 commonHelpMsgBox::commonHelpMsgBox() {
+    box_.hideTitle();
     ok_.onClick([this] { close(&ok_); });
 }
 
@@ -21,7 +22,8 @@ void commonHelpMsgBox::open(const engine::Value& record) {
 
 void commonHelpMsgBox::setMsg(const engine::Markup& message, const HelpOptions& other) {
     write({{message}}, {.align = other.align.value_or(engine::Align::Start)});
-    if (!other.title.empty()) box_.showTitle(other.title);
+    hasTitle_ = !other.title.empty();
+    if (hasTitle_) box_.showTitle(other.title);
     if (other.addLine) addLineImage();
     if (other.closeBtn) addCloseBtn();
     activity_ = other.activityID;
@@ -39,10 +41,16 @@ void commonHelpMsgBox::initData(const std::vector<std::string>& listText, const 
     std::vector<Paragraph> rows;
     for (size_t i = 0; i < listText.size(); ++i) rows.push_back({listText[i], i < listNum.size() ? listNum[i] : ""});
     write(rows, {.numberColour = colorNum, .gap = 20});
+    isList_ = true;
     fitToScreen();
 }
 
-void commonHelpMsgBox::fitToScreen() { fit(103, engine::screenSize().h / 2 - 40); }
+/// A list is shown whole while the screen has room for it, a text on half of it.
+void commonHelpMsgBox::fitToScreen() {
+    static constexpr Margins margins[2][2] = {{{22.5f, 22.5f}, {22, 78}}, {{60, 30}, {60, 130}}};  // by title and button
+    const float screen = engine::screenSize().h;
+    fit(isList_ ? 120 : 103, isList_ ? screen - 160 : screen / 2 - 40, margins[hasTitle_][ok_.visible()]);
+}
 
 void commonHelpMsgBox::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { judgeClose(); });

@@ -25,4 +25,5 @@ private:
     void judgeClose();
     void fitToScreen() override;
     std::optional<int64_t> activity_;
+    bool hasTitle_ = false, isList_ = false;
 };

@@ -4,6 +4,7 @@
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "engine/scene/part.h"
 
 textBoxView::textBoxView() : touchBaseView("textBoxView") {
     ok_.setTitle(i18n("common_text_204"));
@@ -58,19 +59,23 @@ void textBoxView::alignText(engine::Align align) {
     }
 }
 
-void textBoxView::fit(float least, float most) {
-    constexpr float inCard = 18, spacious = 8;
+void textBoxView::fit(float least, float most, std::optional<Margins> margins) {
+    constexpr float spacious = 8;
+    const float inCard = margins ? 12 : 18;
     const float shown = std::clamp(textHeight_, least, std::max(least, most));
-    const float foot = ok_.visible() ? commonPopBox::buttonsFoot : commonPopBox::cardSide;
-    const float above = commonPopBox::cardTop + inCard, below = foot + inCard;
+    const auto [above, below] = margins.value_or(Margins{60, ok_.visible() ? 130.f : 40.f});
     const engine::Size size{box_.getSize().w, shown + above + below};
+    const float foot = below - inCard;
     box_.setSize(size);
     box_.showCard(foot);
+    auto& card = engine::part(box_.node(), "Image_card");
+    card.setSize({card.size().w, shown + 2 * inCard});
     scroll_.setBounce(textHeight_ > shown);
     scroll_.setSize({scroll_.size().w, std::min(shown, textHeight_)});
     scroll_.setPosition({size.w / 2, below + shown / 2});
     scroll_.scrollTo(engine::ScrollView::Edge::Top);
-    ok_.setPosition({size.w / 2, commonPopBox::buttonsY});
+    ok_.setSize({ok_.size().w, std::min(66.f, foot - 16)});
+    ok_.setPosition({size.w / 2, foot / 2 + 4});
     line_.setPosition({size.w / 2, size.h - above + inCard / 2});
     closeButton_.setPosition({closeButton_.position().x, size.h - spacious});
     layoutRoot()->setSize(size);

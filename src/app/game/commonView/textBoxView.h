@@ -23,8 +23,12 @@ protected:
     void write(const std::vector<Paragraph>& paragraphs, const Look& look);
     void alignText(engine::Align align);
     float textHeight() const { return textHeight_; }
-    /// As high as the text, within these bounds.
-    void fit(float least, float most);
+    /// How far the frame reaches beyond the text.
+    struct Margins {
+        float above, below;
+    };
+    /// As high as the text, within these bounds. Without margins there is room for a heading, and for the button while it shows.
+    void fit(float least, float most, std::optional<Margins> margins = {});
 
     commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
     engine::ScrollView& scroll_ = child<engine::ScrollView>("ScrollView_msg");

@@ -112,10 +112,22 @@ TEST(HelpBox, GrowsWithWhatIsAddedToIt) {
     const float before = height();
     EXPECT_FALSE(client.sees("commonHelpMsgBox/Button_ok"));
     box->addCloseBtn();
-    EXPECT_GT(height(), before + 60);
+    EXPECT_EQ(height(), before + 55);
     client.tap("commonHelpMsgBox/Button_ok");
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
+}
+
+TEST(HelpBox, AListGrowsAndIsShownWhole) {
+    TestClient client;
+    auto box = engine::create<commonHelpMsgBox>();
+    box->initData(std::vector<std::string>(16, "A row"), {"1", "2"});
+    box->show();
+    client.wait(0.5f);
+    const auto& scroll = *dynamic_cast<engine::ScrollView*>(play::find("commonHelpMsgBox/ScrollView_msg"));
+    EXPECT_GT(scroll.size().h, engine::screenSize().h / 2);
+    EXPECT_EQ(scroll.size().h, scroll.contentSize().h);
+    EXPECT_EQ(box->node().find("CCS_commonPopBox_bg")->size().h, scroll.size().h + 45);
 }
 
 TEST(TextWindow, ItsArrowsSayWhereThereIsMore) {
