@@ -76,7 +76,7 @@ static std::string currentAccount;
 
 Realm::Opening MyApp::run(const ClientStart& start) {
     const auto tags = VeskDStringSplit(installationSetting("LOG_TAGS"), ",");
-    engine::filterLog(std::atoi(installationSetting("LOG_LEVEL", "2").data()), {tags.begin(), tags.end()});
+    engine::filterLog(std::atoi(installationSetting("LOG_LEVEL", "0").data()), {tags.begin(), tags.end()});
     static std::optional<OwnFolder> own;
     Realm::running().stop();  // before its folder goes
     if (start.playerFolder.empty()) own.emplace();

@@ -57,7 +57,7 @@ std::vector<LocalMarch> gGuideLocalQueueSetting() {
         auto march = movingMarch(static_cast<int64_t>(marches.size()) + 1, gGuideQueueTime, gMapMoveLineServerType::moveLineTypeReturn,
                                  gMapMoveLineType::moveLineTypeReturn, gMapMoveLineMatrixType::moveLineMatrixTypeTroop);
         march.army = {{.id = army, .num = 10000}};
-        marches.push_back({march, plusX, plusY});
+        marches.push_back({.march = march, .plusX = plusX, .plusY = plusY});
     }
     return marches;
 }
@@ -74,10 +74,13 @@ std::vector<LocalMarch> gWLCLocalQueueSetting() {
             end->allianceAbb = "000";
             end->castleLv = 28;
             end->totalFc = 3721471;
+            end->lv = 36;
         }
+        march.to.objId = 43;
         march.from.name = "000", march.from.headid = 1401;
         march.to.name = "001", march.to.headid = 1403;
-        marches.push_back({march, plusX, plusY});
+        marches.push_back({.march = march, .plusX = plusX, .plusY = plusY, .moveLineColor = gMapMoveLineColor::moveLineColorGreen,
+                           .isNOClick = true, .isNotSelf = true, .hasJoin = true, .isWLCQueue = true});
     }
     return marches;
 }

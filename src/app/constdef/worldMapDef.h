@@ -51,10 +51,13 @@ std::span<const KingdomWarPlace> gPlaceSetting();
 struct LocalMarch {
     March march;
     int plusX, plusY;       // from that place
+    int moveLineColor = 0;  // gMapMoveLineColor; 0: by whose it is
+    bool isNOClick = false; // a touch doesn't select it
+    bool isNotSelf = false, hasJoin = false, isWLCQueue = false;
 };
 inline constexpr int gGuideQueueTime = 5, gWLCQueueTime = 20;      // seconds on the way
 /// Three troops that come home, for the tutorial.
 std::vector<LocalMarch> gGuideLocalQueueSetting();
-/// Five carts with resources for another player, on a green line; a touch doesn't select them.
+/// Five carts with resources for another player.
 std::vector<LocalMarch> gWLCLocalQueueSetting();
 // clang-format on

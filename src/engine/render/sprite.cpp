@@ -1,9 +1,11 @@
+#include "engine/dev/log.h"
 #include "engine/render/canvas.h"
 
 namespace engine {
 Sprite::Sprite() { setAnchor({0.5f, 0.5f}); }
 Sprite::Sprite(std::string_view frame) : Sprite() { Sprite::setFrame(frame); }
 void Sprite::setFrame(std::string_view name) {
+    if (name.empty()) log(LogLevel::Error, "sprite", "a severe client error occurred: a picture without a name");
     frame_ = name;
     setSize(frameSize(name));
 }

@@ -165,6 +165,7 @@ TEST_F(TheMainScene, HandsItsLogToADevelopersServer) {
     std::promise<std::string> heard;
     LocalServer server([&](const std::string& lines) { return heard.set_value(lines), ""; });
     MainScene::running()->getTest().connectToLogServer("127.0.0.1", server.port);
+    engine::filterLog(2);
     engine::log(engine::LogLevel::Warning, "scene", "to be collected\r\n\r\n");
     EXPECT_TRUE(heard.get_future().get().starts_with("[SCR:WARNING][scene] to be collected"));
 }

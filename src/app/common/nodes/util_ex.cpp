@@ -13,6 +13,25 @@ bool isPointInNode(const Node& node, Vec2 world) {
     return Rect{0, 0, box.w, box.h}.contains(node.toLocal(world));
 }
 
+/// By the side that faces the point: it is outside when it lies to the left of the way along that side.
+bool quadContainsPointGL(Vec2 left, Vec2 top, Vec2 right, Vec2 bottom, Vec2 point) {
+    const auto isWithin = [point](Vec2 from, Vec2 to) {
+        const Vec2 a = from - point, b = to - point;
+        return a.x * b.y - a.y * b.x <= 0;
+    };
+    if (point.x >= top.x && point.y <= right.y) return isWithin(right, top);
+    if (point.x < top.x && point.y < left.y) return isWithin(top, left);
+    if (point.x <= bottom.x && point.y >= left.y) return isWithin(left, bottom);
+    return point.x > bottom.x && point.y > right.y && isWithin(bottom, right);
+}
+
+engine::ScrollView& autoFixScrollView(engine::ScrollView& scrollView, bool bounceable) {
+    scrollView.stopScrolling();
+    scrollView.setOffset({0, scrollView.size().h - scrollView.contentSize().h * scrollView.zoom()});
+    scrollView.setBounce(bounceable);
+    return scrollView;
+}
+
 void initView(const engine::Ref<Node>& view, const ViewParams& params) {
     if (params.anchor) view->setAnchor(*params.anchor);
     if (params.position) view->setPosition(*params.position);

@@ -4,12 +4,15 @@
 #include <string>
 
 #include "engine/input/touch.h"
+#include "engine/list/scrollView.h"
 #include "engine/time/clock.h"
 
 /// What screens need for their nodes now and then: places beside other nodes, clicks with more to say, calls spread over time.
 namespace util {
 /// By the size of its box in the parent, so a scaled node counts as large as it looks.
 bool isPointInNode(const engine::Node& node, engine::Vec2 world);
+/// Whether a point lies in a diamond, such as a tile of a map. Its top corner has the smallest y.
+bool quadContainsPointGL(engine::Vec2 left, engine::Vec2 top, engine::Vec2 right, engine::Vec2 bottom, engine::Vec2 point);
 
 // --- Places
 
@@ -24,6 +27,9 @@ struct ViewParams {
 };
 /// Sets what is given, and puts the node into its parent.
 void initView(const engine::Ref<engine::Node>& view, const ViewParams& params);
+
+/// Shows the top of what scrolls, whatever size it was given meanwhile.
+engine::ScrollView& autoFixScrollView(engine::ScrollView& scrollView, bool bounceable = true);
 
 /// Puts the node's anchor on that of an area, so far away. In a corner one number is the distance from both edges.
 void alignNode(engine::Node& node, engine::Size area, engine::Vec2 anchor = {0.5f, 0.5f}, float offsetX = 0,

@@ -61,13 +61,14 @@ void commonFramTitle::setBtnHelpClickCallBack(engine::Fn<> tapped) {
     help_.onClick(std::move(tapped));
 }
 
-/// They hang from the upper edge of the screen.
+/// They hang from the upper edge of the screen. The origin of this decoration lies above the bar, near its end.
 static void hangLanterns(engine::Node& decoration) {
-    constexpr std::pair<std::string_view, float> lanterns[] = {{"spine/dingkuang01", 232}, {"spine/dingkuang02", 200}};
+    constexpr std::pair<std::string_view, float> lanterns[] = {{"spine/dingkuang01", 480}, {"spine/dingkuang02", 400}};
+    decoration.setPosition({-VeskDFSign(240.f), 109});
     for (const auto& [name, x] : lanterns) {
         const auto lantern = engine::Figure::load(name, 0.3f);
         lantern->play("animation", true);
-        lantern->setPosition({VeskDFSign(x), 42});
+        lantern->setPosition({VeskDFPosX(x, 0), -67});
         decoration.add(lantern, 2);
     }
 }

@@ -67,3 +67,10 @@ TEST_F(ScreenTools, ClicksByTheWayOfTheFingerOrWhereItEnds) {
     EXPECT_EQ(clicksOf({.interval = 0.1f}, {20, 0}, 51), 0);
     EXPECT_EQ(clicksOf({.container = &box(stage.root(), {0, 0, 120, 960})}, {0, 0}), 0) << "it began elsewhere";
 }
+
+TEST(Diamonds, HoldWhatLiesWithinTheirSides) {
+    const std::pair<Vec2, bool> points[] = {{{50, 25}, true},  {{0, 25}, true},   {{26, 13}, true},  {{20, 10}, false},
+                                            {{80, 10}, false}, {{20, 40}, false}, {{80, 40}, false}, {{50, -1}, false}};
+    for (const auto& [point, inside] : points)
+        EXPECT_EQ(util::quadContainsPointGL({0, 25}, {50, 0}, {100, 25}, {50, 50}, point), inside) << point.x << ' ' << point.y;
+}

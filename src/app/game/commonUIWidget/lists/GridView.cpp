@@ -16,13 +16,19 @@ GridView::GridView(Params params) : params_(std::move(params)) {
     if (cell.w <= 0) cell = {width / float(params_.column), height / float(params_.row)}, params_.sizeMode = SIZE_MODE_LIMIT;
     else if (!counted) params_.column = int(width / cell.w), params_.row = int(height / cell.h);
     setSize(params_.size);
-    engine::setTouch(*this, engine::Touch::Pass);
-    engine::onTap(*this, [this](engine::Touch& touch) {
-        const int index = clicks_ ? indexAt(toLocal(touch.point)) : -1;
-        if (index < 0) return;
-        highlight(index);
-        params_.onClick(index);
-    });
+    util::bindNodeTouchEvent(*this, {.clickListener = [this](engine::Node&, Vec2 world) { click(world); },
+                                     .swallows = params_.swallows,
+                                     .interval = params_.interval,
+                                     .intervalDelay = params_.intervalDelay});
+}
+
+/// What the container cuts off can't be clicked.
+void GridView::click(Vec2 world) {
+    const bool isSeen = !container_ || container_->contains(world);
+    const int index = clicks_ && isSeen ? indexAt(toLocal(world)) : -1;
+    if (index < 0) return;
+    highlight(index);
+    params_.onClick(index);
 }
 
 void GridView::setItems(int count, int highlightIndex) {

@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/object/fn.h"
-#include "engine/scene/node.h"
+#include "app/common/nodes/util_ex.h"
 
 /// Items as equal cells on a plain node, of which one may be highlighted. It knows of items only how many there are; long lists scroll
 /// better in a commonAutoScrollList. Indexes count from 0.
@@ -18,6 +17,10 @@ public:
         bool lazyLoad = false;   // makes a cell only when it comes into the container's view
         bool frameLoad = false;  // makes a few cells in each step
         float preloadPage = 0;   // how many views further lazy cells are made ahead
+        // Of its clicks, as in util::TouchEvents.
+        bool swallows = true;
+        float interval = 0, intervalDelay = 0.5f;
+        util::ViewParams view = {};  // where the grid stands
         std::function<engine::Ref<engine::Node>(int index, bool highlighted)> onCreateItemCell;
         engine::Fn<engine::Node&, int, bool> onModifyItemCell;  // right after it was made too; without it cells are made anew
         engine::Fn<int> onHighlight, onUnhighlight, onClick;
@@ -45,7 +48,9 @@ public:
     int getColumns() const { return params_.column; }
 
 private:
+    void onCreate() override { util::initView(this, params_.view); }
     bool tick(float dt) override;
+    void click(engine::Vec2 world);
     void resize();
     void makeCell(int index);
     engine::Rect duePart() const;
