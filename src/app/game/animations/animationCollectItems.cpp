@@ -9,7 +9,7 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/cityBuildConstDef.h"
-#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/mailItemBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "engine/action/action.h"
@@ -53,19 +53,20 @@ static Ref<Node> makeGained(const ItemStack& item) {
     constexpr float width = 70;
     auto gained = create<Node>();
     if (VeskDJudgeResOrItem(item.id)) {
-        auto& cell = gained->add(create<commonItems>());
-        cell.initData({item.id});
-        cell.node().setAnchor({0.5f, 0.5f});
-        cell.node().setScale(width / cell.node().size().w);
+        auto& box = gained->add(create<mailItemBox>());
+        box.initWithData({item.id});
+        box.node().setAnchor({0.5f, 0.5f});
+        box.node().setScale(width / box.getItemWidth());
     } else {
         auto& picture = gained->add(create<Image>());
         picture.setFrame(publicRead::getIcon(item.id));
         picture.setSize({64.5f, 67.5f});
     }
     auto& count = gained->add(create<Text>());
-    count.setStyle({.size = 18, .colour = COLOR3::GREEN, .align = Align::Centre, .bold = true, .outline = 1.5f});
+    count.setStyle({.size = 16, .colour = COLOR3::GREEN, .align = Align::Centre, .bold = true, .outline = 1.5f});
     count.setText(i18n("common_text_1470", {{"num", "+"}, {"char", formatnumberthousands(item.count)}}));
-    count.setPosition({0, -44});
+    count.setAnchor({0.5f, 0});
+    count.setPosition({0, -30});
     return gained;
 }
 

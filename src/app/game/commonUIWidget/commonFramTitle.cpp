@@ -64,7 +64,7 @@ void commonFramTitle::setBtnHelpClickCallBack(engine::Fn<> tapped) {
 /// They hang from the upper edge of the screen. The origin of this decoration lies above the bar, near its end.
 static void hangLanterns(engine::Node& decoration) {
     constexpr std::pair<std::string_view, float> lanterns[] = {{"spine/dingkuang01", 480}, {"spine/dingkuang02", 400}};
-    decoration.setPosition({-VeskDFSign(240.f), 109});
+    decoration.setPosition({-VeskDFSign(260.f), 109});
     for (const auto& [name, x] : lanterns) {
         const auto lantern = engine::Figure::load(name, 0.3f);
         lantern->play("animation", true);

@@ -36,7 +36,7 @@ void OAPButton::initData(const Offer& info) {
 void OAPButton::updateItemNum() {
     if (offer_.payType != tokens) return;
     itemOwnNum_ = VeskDGetCtrl<backpackCtrl>().getItemCount(TOKEN_ITEM);
-    const int64_t discount = VeskDGetCtrl<rechargeExchangeCtrl>().getDiscount();
+    const int64_t discount = std::min<int64_t>(100, VeskDGetCtrl<rechargeExchangeCtrl>().getDiscount());
     const int64_t price = (discount * itemNeedNum_ + 99) / 100;
     const engine::Colour usual = engine::Colour::hex(0xf1c35b), tooFew = engine::Colour::hex(0xe02b2b);
     const engine::Markup now =
