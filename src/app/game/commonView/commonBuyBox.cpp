@@ -143,17 +143,17 @@ void commonBuyBox::confirm() {
 
 void commonBuyBox::exitView(int result) { std::exchange(answer_, {})(result, data_.isCheck); }
 
-/// From below: the buttons, then on the card tick, time and message. The box is as high as they need.
+/// From below: the buttons, then on the card time, tick and message. The time stands over the button of the way that takes it.
 void commonBuyBox::arrange() {
     constexpr float foot = 120, inCard = 16, line = 44, apart = 120;
     const float width = box_.getSize().w, middle = width / 2;
     const float side = tool_.visible() ? VeskDFSign(apart) : 0;
-    buy_.setPosition({middle - side, foot / 2 + 4});
-    tool_.setPosition({middle + side, foot / 2 + 4});
+    buy_.setPosition({middle + side, foot / 2 + 4});
+    tool_.setPosition({middle - side, foot / 2 + 4});
     float y = foot + inCard;
-    for (engine::Node* row : {&check_, &time_}) {
+    for (engine::Node* row : {&time_, &check_}) {
         if (!row->visible()) continue;
-        row->setPosition({middle, y + line / 2});
+        row->setPosition({row == &time_ ? middle - side : middle, y + line / 2});
         y += line;
     }
     const float text = std::max(84.f, message_.drawnSize().h);
