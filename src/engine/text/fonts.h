@@ -40,6 +40,9 @@ struct GlyphPicture {
     int left = 0, top = 0, width = 0, height = 0;  // against the point on the base line where the glyph begins, y up
 };
 const GlyphPicture& glyphPicture(const GlyphLook& look);
+/// A new round begins after many new glyphs: whoever keeps their places asks again then. What nobody asked for during a whole round
+/// is given back.
+uint32_t glyphRound();
 /// A plain white spot of the glyphs' texture, for lines drawn along with them.
 const Picture& whiteSpot();
 }  // namespace engine

@@ -5,12 +5,13 @@
 #include FT_STROKER_H
 
 #include "engine/dev/log.h"
+#include "engine/loop/loop.h"
 #include "engine/text/fontFiles.h"
 
 namespace engine {
 namespace {
 constexpr float emojiPixels = 109, emojiDrop = 0.24f;  // their one size; how far they reach below the base line
-constexpr size_t mostGlyphs = 30'000;
+constexpr int newInRound = 2000;
 constexpr int steps = 4;  // places within a pixel that a glyph may begin at
 
 FT_Library library() {
@@ -131,21 +132,34 @@ struct KeyHash {
 };
 }  // namespace
 
+static uint32_t currentRound = 0;
+uint32_t glyphRound() { return currentRound; }
+
 const GlyphPicture& glyphPicture(const GlyphLook& asked) {
-    static auto& drawn = *new std::unordered_map<Key, GlyphPicture, KeyHash>;
+    struct Drawn {
+        GlyphPicture picture;
+        uint32_t askedIn;  // round
+    };
+    static auto& drawn = *new std::unordered_map<Key, Drawn, KeyHash>;
+    static int fresh = 0;
+    static uint64_t begunAt = 0;  // step: no frame sees two rounds begin, so what it shows stays
     GlyphLook look = asked;
     const int shift = look.font == emojiFont() ? 0 : int(look.shift * steps) % steps;
     look.shift = float(shift) / steps;
     const Key key{look.glyph, uint32_t(look.font) << 8 | uint32_t(shift) << 1 | uint32_t(look.slanted),
                   uint32_t(std::lround(look.size * 64)),
                   uint32_t(std::lround(look.outline * 64)) << 16 | uint32_t(std::lround(look.blur * 16))};
-    if (const auto known = drawn.find(key); known != drawn.end()) return known->second;
-    if (drawn.size() >= mostGlyphs) drawn.clear();
+    if (const auto known = drawn.find(key); known != drawn.end()) {
+        known->second.askedIn = currentRound;
+        return known->second.picture;
+    }
+    if (++fresh > newInRound && begunAt != stepCount()) {
+        std::erase_if(drawn, [](const auto& each) { return each.second.askedIn != currentRound; });
+        ++currentRound, fresh = 0, begunAt = stepCount();
+    }
     FT_Face from = face(look.font);
-    return drawn.emplace(key, !from                      ? GlyphPicture{}
-                              : look.font == emojiFont() ? drawEmoji(from, look)
-                                                         : drawLetter(from, look))
-        .first->second;
+    GlyphPicture made = !from ? GlyphPicture{} : look.font == emojiFont() ? drawEmoji(from, look) : drawLetter(from, look);
+    return drawn.emplace(key, Drawn{std::move(made), currentRound}).first->second.picture;
 }
 
 const Picture& whiteSpot() {

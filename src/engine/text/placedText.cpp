@@ -78,10 +78,12 @@ float alignedStart(Align align, float rest) {
 }
 
 const std::vector<PlacedText::Batch>& PlacedText::drawn(float pixels) const {
+    std::erase_if(drawings_, [](const Drawing& drawing) { return drawing.round != glyphRound(); });
     for (const Drawing& drawing : drawings_)
         if (drawing.pixels == pixels) return drawing.batches;
     if (drawings_.size() >= drawingsKept) drawings_.erase(drawings_.begin());
-    return drawings_.emplace_back(pixels, Painter(*this, pixels).paint()).batches;
+    const uint32_t round = glyphRound();  // the next may begin while it is painted
+    return drawings_.emplace_back(pixels, round, Painter(*this, pixels).paint()).batches;
 }
 
 std::vector<TextHit> PlacedText::marks() const {

@@ -57,6 +57,7 @@ public:
 private:
     struct Drawing {
         float pixels;
+        uint32_t round;  // of the glyphs
         std::vector<Batch> batches;
     };
     mutable std::vector<Drawing> drawings_;  // a row in a list and its magnified copy may show the same text

@@ -106,9 +106,10 @@ Picture addToAtlas(int width, int height, const uint8_t* rgba) {
         std::copy_n(rgba + size_t(y) * width * 4, size_t(width) * 4, &framed[(size_t(y + 1) * (width + 2) + 1) * 4]);
     Cell cell = *takeCell(width + 2, height + 2);
     cell.texture->write(cell.area.x, cell.area.y, width + 2, height + 2, framed.data());
+    const std::shared_ptr<const void> hold(nullptr, [cell](std::nullptr_t) { giveBack(cell); });
     cell.area = {cell.area.x + 1, cell.area.y + 1, width, height};
     const Rect uv = cell.uv();
     const float scale = pixelsPerPoint();
-    return {.texture = cell.texture, .uv = {uv.x, uv.y + uv.h, uv.w, -uv.h}, .size = {width / scale, height / scale}};
+    return {.texture = cell.texture, .uv = {uv.x, uv.y + uv.h, uv.w, -uv.h}, .size = {width / scale, height / scale}, .hold = hold};
 }
 }  // namespace engine

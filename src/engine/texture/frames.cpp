@@ -16,7 +16,7 @@ std::string_view stemOf(std::string_view name) {
 }
 
 namespace {
-constexpr size_t mostBytes = 96 << 20;
+constexpr size_t mostBytes = 64 << 20;
 constexpr uint64_t forgottenAfter = 10 * 60, inNeedAfter = 60;  // steps
 
 /// Drawn frames as they were painted, each size for itself.
@@ -41,6 +41,7 @@ public:
     void forget(uint64_t after = forgottenAfter) {
         const uint64_t since = stepCount() - std::min(stepCount(), after);
         dropPictures(since);
+        dropPreparedModels(since);
         std::erase_if(entries_, [since](auto& entry) {
             const bool old = entry.second.picture.texture && entry.second.usedAt < since && entry.second.picture.hold.use_count() == 1;
             if (old) giveBack(entry.second.cell);
@@ -126,10 +127,7 @@ static float densityOf(const Drawing& drawing, float scale = 1) {
     return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2);
 }
 
-void forgetPictures() {
-    paintedFrames().forget();
-    dropPreparedModels(stepCount() - std::min(stepCount(), forgottenAfter));
-}
+void forgetPictures() { paintedFrames().forget(); }
 
 bool prepareFrame(std::string_view name, Size shown, float scale) {
     const std::string_view stem = stemOf(name);
