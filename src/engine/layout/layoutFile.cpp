@@ -32,6 +32,7 @@ const Files& allFiles() {
 }
 
 constexpr std::string_view stylesName = "styles";
+constexpr size_t mostParsed = 100;  // 40 KB each
 
 /// Each element that names a style gets the attributes of that style which it doesn't state itself.
 void applyStyles(const LayoutFile& file, pugi::xml_node element) {
@@ -64,6 +65,7 @@ std::shared_ptr<const LayoutFile> LayoutFile::find(std::string_view name) {
         logOnce(LogLevel::Error, "layout", "there is no " + std::string(name));
         return nullptr;
     }
+    if (parsed.size() >= mostParsed) parsed.clear();
     return parsed[wanted] = parse(path->second);
 }
 

@@ -7,7 +7,6 @@ namespace engine {
 constexpr float emojiScale = 1.12f;  // beside letters of the same size they look too small otherwise
 
 struct FontFile {
-    std::string path;
     int index = 0;
     hb_font_t* font = nullptr;
     float perEm = 1000;

@@ -34,7 +34,7 @@ FontFile open(const std::string& path, int index) {
     const auto perEm = float(hb_face_get_upem(face));
     hb_face_destroy(face);
     hb_blob_destroy(bytes);
-    return {path, index, font, perEm};
+    return {index, font, perEm};
 }
 
 std::vector<FontFile>& files() {

@@ -1,17 +1,18 @@
 #include <ft2build.h>
+#include <hb.h>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
 #include "engine/dev/log.h"
-#include "engine/loop/loop.h"
 #include "engine/text/fontFiles.h"
+#include "engine/time/clock.h"
 
 namespace engine {
 namespace {
 constexpr float emojiPixels = 109, emojiDrop = 0.24f;  // their one size; how far they reach below the base line
-constexpr int newInRound = 2000;
+constexpr int newInRound = 1000;
 constexpr int steps = 4;  // places within a pixel that a glyph may begin at
 
 FT_Library library() {
@@ -26,7 +27,12 @@ FT_Library library() {
 FT_Face face(FontId font) {
     static std::unordered_map<FontId, FT_Face>& faces = *new std::unordered_map<FontId, FT_Face>;
     const auto [known, isNew] = faces.try_emplace(font, nullptr);
-    if (isNew && FT_New_Face(library(), fontFile(font).path.c_str(), fontFile(font).index, &known->second) != 0) known->second = nullptr;
+    if (!isNew) return known->second;
+    const FontFile& file = fontFile(font);
+    unsigned length = 0;
+    const char* bytes = hb_blob_get_data(hb_face_reference_blob(hb_font_get_face(file.font)), &length);  // it stays as long as the face
+    if (FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(bytes), FT_Long(length), file.index, &known->second) != 0)
+        known->second = nullptr;
     return known->second;
 }
 

@@ -18,6 +18,7 @@ struct Shelf {
 struct Page {
     Ref<Texture> texture;
     std::vector<Shelf> shelves{{0, pageHeight}};  // from the lowest up, without a gap
+    int cells = 0;                                // in use, the white corner apart
 };
 
 std::deque<Page>& pages() {
@@ -78,8 +79,11 @@ bool fitsShared(int width, int height) { return width <= largest && height <= la
 std::optional<Cell> takeCell(int width, int height, bool grow) {
     if (!fitsShared(width, height)) return Cell{create<Texture>(Size{float(width), float(height)}), {0, 0, width, height}};
     for (Page& page : pages())
-        if (const auto cell = placeIn(page, width, height)) return cell;
-    return grow || pages().empty() ? placeIn(openPage(), width, height) : std::nullopt;
+        if (const auto cell = placeIn(page, width, height)) return ++page.cells, cell;
+    if (!grow && !pages().empty()) return {};
+    Page& fresh = openPage();
+    ++fresh.cells;
+    return placeIn(fresh, width, height);
 }
 
 void giveBack(const Cell& cell) {
@@ -95,7 +99,9 @@ void giveBack(const Cell& cell) {
             return touches;
         });
         shelf->free.push_back(span);
+        --page.cells;
     }
+    while (pages().size() > 1 && pages().back().cells == 0) pages().pop_back();
 }
 
 Picture addToAtlas(int width, int height, const uint8_t* rgba) {

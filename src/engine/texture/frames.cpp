@@ -16,7 +16,7 @@ std::string_view stemOf(std::string_view name) {
 }
 
 namespace {
-constexpr size_t mostBytes = 64 << 20;
+constexpr size_t mostBytes = 48 << 20;
 constexpr uint64_t forgottenAfter = 10 * 60, inNeedAfter = 60;  // steps
 
 /// Drawn frames as they were painted, each size for itself.

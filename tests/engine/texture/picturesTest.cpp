@@ -130,7 +130,26 @@ TEST(Pictures, LongPlayStaysWithinItsMemory) {
         stage.steps(700);
         if (screen == 10) early = atlasBytes();
     }
-    EXPECT_EQ(atlasBytes(), early) << "nothing that left the screen was given back";
+    EXPECT_LE(atlasBytes(), early) << "nothing that left the screen was given back";
+}
+
+TEST(Pictures, LettersThatNoTextShowsAnyMoreGiveTheirPlaceBack) {
+    Stage stage;
+    size_t early = 0;
+    for (int size = 10; size < 70; ++size) {
+        stage.root().removeChildren();
+        for (int line = 0; line < 5; ++line) {
+            auto text = create<Text>();
+            text->setStyle({.size = float(size) + float(line) / 5, .outline = 2});
+            text->setText("The quick brown fox jumps over the lazy dog 0123456789");
+            text->setPosition({320, 480});
+            stage.root().add(text);
+        }
+        drawFrame();
+        stage.steps(2);
+        if (size == 40) early = atlasBytes();
+    }
+    EXPECT_LE(atlasBytes(), 2 * early);
 }
 
 TEST(Pictures, WhatNobodyShowsAnyMoreIsNotKept) {
