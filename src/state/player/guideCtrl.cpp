@@ -1,7 +1,9 @@
 #include "state/player/guideCtrl.h"
 
 #include "app/constdef/errDef.h"
+#include "app/constdef/guideDef.h"
 #include "app/records/guide.h"
+#include "app/records/mainCity.h"
 #include "engine/store/table.h"
 #include "state/kingdom/cheats.h"
 
@@ -72,6 +74,7 @@ void guideCtrl::CompleteGuideStep(int step) {
 void guideCtrl::stepDone(int step) {
     request("stepDone", {step}, [=](Realm& realm) -> ErrCode {
         realm.player<GuideState>().done.insert(unitOf(step));
+        if (unitOf(step) == numberOf(gGuideModule::AUCTION)) realm.post(MESSAGE_MARKET_UPDATE_GUIDE{});
         return gErrDef::Err_None;
     });
 }

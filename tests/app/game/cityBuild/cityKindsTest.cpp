@@ -2,11 +2,13 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/activityDef.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/guideDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildData.h"
@@ -21,6 +23,8 @@
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "state/kingdom/cheatCtrl.h"
+#include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
@@ -197,6 +201,23 @@ TEST(CityBuildings, TellOfTheArenaInABubbleOfItsOwn) {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{ground, &at(ground), cityBuildConstDef::topType::TOP_TYPE_FREE});
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_DRILL_ARENA_TOP_TIP{});
     EXPECT_EQ(bubble(), cityBuildConstDef::topType::TOP_TYPE_FREE) << "others stay";
+}
+
+TEST(CityBuildings, PointToTheAuctionsUntilTheyAreKnown) {
+    TestClient client;
+    constexpr int64_t market = 1062;
+    city().cells.push_back({.index = market, .bid = MARKET, .lv = 5});
+    raise(market, 5);
+    VeskDGetCtrl<cheatCtrl>().reqCheat({"activity", std::to_string(gActivityTimeActivityID::SALESROOM_ACTIVITY) + " open"});
+    client.frames(3);
+    EXPECT_TRUE(at(market).hasGuide());
+    EXPECT_TRUE(client.sees("build_topTip_1062"));
+    VeskDGetCtrl<guideCtrl>().testCompleteGuide(gGuideStep::AUCTION_COMPLETE);  // as the trade board does
+    client.frames(3);
+    const engine::Node* glow = at(market).node().find("et_Activity", true);
+    ASSERT_TRUE(glow);
+    EXPECT_FALSE(glow->visible());
+    EXPECT_FALSE(client.sees("build_topTip_1062"));
 }
 
 TEST(CityBuildings, TrainAgainAfterALostAnswer) {
