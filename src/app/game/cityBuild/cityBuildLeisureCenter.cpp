@@ -10,6 +10,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/kindHelpers.h"
+#include "app/records/activities.h"
 #include "app/records/mainCity.h"
 #include "app/records/player.h"
 #include "state/city/cityCtrl.h"
@@ -32,8 +33,8 @@ void cityBuildLeisureCenter::loadView() {
 
 void cityBuildLeisureCenter::onMessageListener() {
     on<MESSAGE_MAINCITYVIEW_UPDATE_LeisureCenter_VIEW>([this] { updateView(); });
-    on<MESSAGE_MAINCITYVIEW_UPDATE_PYRAMID_ACTIVITY, MESSAGE_SERVER_FRIEND_UPDATE_TIP, MESSAGE_SERVER_PAVILION_UPDATE_TIP>(
-        [this] { updateTopTip(); });
+    on<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_PYRAMID_ACTIVITY, MESSAGE_SERVER_FRIEND_UPDATE_TIP,
+       MESSAGE_SERVER_PAVILION_UPDATE_TIP>([this] { updateTopTip(); });
     updateView();
 }
 

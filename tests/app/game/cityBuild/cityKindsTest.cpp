@@ -220,6 +220,16 @@ TEST(CityBuildings, PointToTheAuctionsUntilTheyAreKnown) {
     EXPECT_FALSE(client.sees("build_topTip_1062"));
 }
 
+TEST(CityBuildings, TellThatThePyramidsActivityRuns) {
+    TestClient client;
+    for (const bool open : {true, false}) {
+        const std::string state = open ? " open" : " close";
+        VeskDGetCtrl<cheatCtrl>().reqCheat({"activity", std::to_string(gActivityTimeActivityID::PYRAMIDACTIVITY) + state});
+        client.frames(3);
+        EXPECT_EQ(client.sees("build_topTip_30001"), open);
+    }
+}
+
 TEST(CityBuildings, TrainAgainAfterALostAnswer) {
     TestClient client;
     cityBuildBaseEntity& castle = at(1050);
