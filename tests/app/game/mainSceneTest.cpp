@@ -185,8 +185,10 @@ TEST(MyAppConsole, OpensForDevelopersOnly) {
     for (const auto& [platform, build, opens] : cases) {
         engine::setPlatform(platform);
         engine::setBuild(build);
+        userSDKManager::forgetConstants();
         EXPECT_EQ(MyApp::wantsConsole(), opens);
     }
+    userSDKManager::forgetConstants();
     engine::setPlatform(engine::Platform::Desktop);
     engine::setBuild(before);
 }
