@@ -186,8 +186,10 @@ TEST(MyAppConsole, OpensForDevelopersOnly) {
         engine::setPlatform(platform);
         engine::setBuild(build);
         userSDKManager::forgetConstants();
+        engine::provide("native", [isBeta = build == engine::Build::Beta](std::string_view, const engine::Value&) { return isBeta; });
         EXPECT_EQ(MyApp::wantsConsole(), opens);
     }
+    engine::provide("native", nullptr);
     userSDKManager::forgetConstants();
     engine::setPlatform(engine::Platform::Desktop);
     engine::setBuild(before);

@@ -244,7 +244,7 @@ TEST(Render, NothingOfAnEarlierPictureStaysAroundTheNextInItsPlace) {
         giveBack(cell);
         return cell;
     };
-    const Cell neighbour = *takeCell(8, 8);  // else the sheet goes with its last picture
+    const Cell neighbour = *takeCell(200, 200);  // else the sheet goes with its last picture
     const Cell earlier = shortly(200, [](Cell& cell) {
         const std::vector<uint8_t> white(200 * 200 * 4, 255);
         cell.texture->write(cell.area.x, cell.area.y, 200, 200, white.data());
