@@ -182,14 +182,14 @@ bool materialFactoryView::isInDropZone(Vec2 point) const {
 }
 
 void materialFactoryView::drop(ItemId mid) {
+    constexpr int firstDrop = 17001;
+    if (VeskDIsGameGuide()) VeskDGetCtrl<guideCtrl>().CompleteGuideStep(firstDrop);  // also when all is full, or the lesson never ended
     if (!emptyPos_) {
         VeskDPlaySound();
         return VeskDShowMsgTip(i18n("common_text_2220"), itemDesRead::getIcon(mid));
     }
-    constexpr int firstDrop = 17001;
     VeskDPlaySound("materialFactory", mid / 10 * 10 + 1);
     VeskDGetCtrl<stuffWorkshopCtrl>().sendRefinery(mid);
-    if (VeskDIsGameGuide()) VeskDGetCtrl<guideCtrl>().CompleteGuideStep(firstDrop);
 }
 
 /// A finger drags the first material to the middle, again and again until he has done so himself.
