@@ -218,7 +218,7 @@ TEST_F(SeasonalBattleTest, GoesOnWithoutHimAndIsToldWhenHeIsBack) {
         realm.moveClock(5 * 3600);
         return 0;
     });
-    client.frames(1);
+    realm.step();  // alone: the client would show the result at once, and be done with it
     EXPECT_FALSE(seasonalBattle(realm).isRunning());
     EXPECT_EQ(cityPlaceOf(realm, player).mapId, homeKingdom);
     ASSERT_TRUE(war.getBattleResult());
