@@ -81,7 +81,7 @@ void MainScene::onEnter() { listen(); }
 void MainScene::onExit() { VeskDRemoveMessageByTarget(id()); }
 
 void MainScene::listen() {
-    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(this, [this](auto&) { loggingIn_ = true; });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(this, [this](auto&) { loggingIn_ = isStale_ = true; });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) { loggedIn(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(this, [this](auto& message) { change(message); });
     VeskDAddMessage<MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI>(this, [this](auto& message) { wish(message); });
@@ -145,6 +145,7 @@ void MainScene::showView(ShowView what) {
         old->node().remove();
         VeskDSendMessage(MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED{});
     }
+    if (std::exchange(isStale_, false) && interface_) std::exchange(interface_, nullptr)->node().remove();
     userSDKManager::TimeInfo times = userSDKManager::timeInfo();
     times.t_maincity.tbegin = VeskDGetSocketTime();
     shown_ = VeskDCreatePanel(wanted);
@@ -168,7 +169,8 @@ void MainScene::change(const MESSAGE_MAINSCEN_ONSHOW& message) {
         return;
     }
     // The map of another place is another map.
-    const bool stands = VeskDCurrentSceneShowView(classOf(message.viewType)) && !std::holds_alternative<MapTarget>(message.otherData);
+    const bool stands =
+        !isStale_ && VeskDCurrentSceneShowView(classOf(message.viewType)) && !std::holds_alternative<MapTarget>(message.otherData);
     if (stands) {
         VeskDCloseSwitcherView();  // it may be about to show the other one
         return arrived(message.otherData);
@@ -262,7 +264,7 @@ void MainScene::loggedIn() {
     loggingIn_ = false;
     cityIsUnseen_ = true;
     VeskDCloseLoading();
-    if (!shown_) showView({.isFromLogin = true});
+    if (!shown_ || (isStale_ && !afterLogin_)) showView({.isFromLogin = true});
     removeLoginView();
     if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
 }

@@ -65,6 +65,7 @@ private:
     engine::Ref<engine::Node> iconTip_;
     int wanted_ = 1;  // VIEW_TYPE_... after the login
     bool loggingIn_ = false;
+    bool isStale_ = false;       // the login that runs has ended the timers of all that stands
     bool cityIsUnseen_ = false;  // since the last login
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
     TestLink test_;

@@ -13,7 +13,10 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
 #include "app/game/basePanel.h"
 #include "app/game/baseView.h"
 #include "app/game/commonView/switcherView.h"
@@ -22,6 +25,8 @@
 #include "engine/dev/log.h"
 #include "engine/net/localServer.h"
 #include "engine/phone/phone.h"
+#include "state/city/cityCtrl.h"
+#include "state/ctrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
@@ -131,9 +136,14 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
 TEST_F(TheMainScene, LogsInAgainOnTheWayToTheMap) {
     int heard = 0;
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(me, [&](auto&) { ++heard; });
+    VeskDGetCtrl<cityCtrl>().upgradeBuildReq(1050, OPERATE_MODE::NORMAL, BUILDID::CASTLE);
     VeskDQuickLogin({.kingdomID = 7, .tilePoint = Tile{1, 1}});
     client.wait(1);
     EXPECT_EQ(shown(), "worldMapView");
+    const auto builderClock = [&] { return client.text("Button_queue_" + std::to_string(gQueueTypeDef::free_build_queue) + "/Text_time"); };
+    const std::string before = builderClock();
+    client.wait(2);
+    EXPECT_NE(builderClock(), before) << "the main interface goes on counting";
     VeskDSendMessage(MESSAGE_MAINSCEN_NEWDAY{});
     EXPECT_EQ(heard, 1) << "subscriptions stay";
 }
