@@ -23,9 +23,9 @@ static std::string inOneLine(std::string_view text) {
     constexpr const char* white = " \t\r\n";
     const size_t begin = text.find_first_not_of(white);
     if (begin == text.npos) return {};
-    std::string line = RemoveStringSpecial(std::string(text.substr(begin, text.find_last_not_of(white) + 1 - begin)));
+    std::string line(text.substr(begin, text.find_last_not_of(white) + 1 - begin));
     std::ranges::replace(line, '\n', ',');
-    return line;
+    return RemoveStringSpecial(std::move(line));
 }
 
 std::string chatLine::words(const ChatRecord& record) {

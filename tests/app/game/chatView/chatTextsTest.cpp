@@ -6,6 +6,7 @@
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/mailDef.h"
 #include "app/constdef/mapDef.h"
+#include "app/game/chatView/chatLine.h"
 #include "app/testClient.h"
 #include "state/chat/chatKinds.h"
 
@@ -125,4 +126,11 @@ TEST(ChatTexts, PlacesAreNamed) {
     };
     for (const auto& [position, name] : cases)
         EXPECT_EQ(playerchatRoomSharePosData(position), i18n("position_share_02", {{"var", name}})) << position.json();
+}
+
+TEST(ChatTexts, StandInOneLineWithAMarkBetweenTheirLines) {
+    TestClient client;
+    ChatRecord record;
+    record.content = " 1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n";
+    EXPECT_EQ(chatLine::words(record), "1,2,3,4,5,6,7,8,9,10,11");
 }
