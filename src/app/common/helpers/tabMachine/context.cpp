@@ -234,8 +234,10 @@ void context::stop(std::string_view name) {
     if (isStopped_) return;
     standAt(*this, std::string(name), "stop_sub");
     const Busy busy(*this);
+    std::vector<engine::Ref<context>> running;  // what begins when they end goes on
     for (context* sub = oldest_; sub; sub = sub->newer_)
-        if (sub->name_ == name) sub->stop();
+        if (sub->name_ == name) running.push_back(sub);
+    for (const auto& sub : running) sub->stop();
 }
 
 void context::stopAllSubs(std::string_view name) {

@@ -74,6 +74,13 @@ std::vector<std::string> split(const std::string& text, char separator) {
     return parts;
 }
 
+/// Nothing for what only begins like a number.
+std::optional<float> numberIn(const std::string& text) {
+    std::istringstream in(text);
+    float number = 0;
+    return in >> number && (in >> std::ws).eof() ? std::optional(number) : std::nullopt;
+}
+
 std::vector<Keyframe> readTimeline(const std::string& text) {
     std::vector<Keyframe> frames;
     float before = 0;
@@ -85,7 +92,7 @@ std::vector<Keyframe> readTimeline(const std::string& text) {
             const std::string key = field.substr(0, equals), value = field.substr(equals + 1);
             if (key == "curve") frame.curve = value;
             else if (key == "e") frame.event = value;
-            else if (float number; std::istringstream(value) >> number) frame.values[key] = number;
+            else if (const auto number = numberIn(value)) frame.values[key] = *number;
         }
         const std::optional<float> at = frame["t"];
         if (!at) throw std::runtime_error("No time in the timeline's \"" + written + "\"");

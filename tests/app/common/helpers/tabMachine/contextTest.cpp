@@ -81,6 +81,17 @@ TEST_F(Flow, AWaitingStepEndsWhenItIsStopped) {
     EXPECT_FALSE(machine.isRunning());
 }
 
+TEST_F(Flow, StoppingAStepSparesTheRoundThatBeginsThen) {
+    const Tab tab{.steps = {{"s1", {.run = [](context& c) { c.start("w1"), c.start("t1"); }}},
+                            {"w1", {.run = write("w"), .event = g_t::empty_event}},
+                            {"w2", {[](context& c) { c.start("w1"); }}},
+                            {"t1", {.run = [] {}, .event = [](context& c, const TabMessage&) { return c.stop("w1"), true; }}}}};
+    EXPECT_EQ(begin(tab), "w");
+    EXPECT_TRUE(machine.notify({.name = "again"}));
+    EXPECT_EQ(heard, "ww");
+    EXPECT_TRUE(machine.isRunning());
+}
+
 TEST_F(Flow, AnErrorIsOfferedToTheCatchHooksAndTheFlowGoesOn) {
     const auto fails = [](context&) { throw std::runtime_error("E"); };
     const auto notes = [this](std::string who, bool catches) { return [=, this](const TabException&) { return heard += who, catches; }; };
