@@ -14,7 +14,7 @@ bool copyfile(const std::string& src, const std::string& dest, bool overwrite) {
     std::error_code failed;
     if (!fs::is_regular_file(src, failed)) return warn("copyFile() src file " + src + " is not exist."), false;
     if (fs::exists(dest, failed)) warn("copyFile() dest file " + dest + " is exist.");
-    else mkdir(fs::path(dest).parent_path());
+    else fs::create_directories(fs::path(dest).parent_path(), failed);
     return fs::copy_file(src, dest, overwrite ? fs::copy_options::overwrite_existing : fs::copy_options::skip_existing, failed) && !failed;
 }
 

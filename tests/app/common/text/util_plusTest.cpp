@@ -61,6 +61,8 @@ TEST(Folders, RemovingOneLeavesWhatStandsBesideItAndTellsTheTruth) {
     EXPECT_FALSE(util::mkdir(root + "/a/b")) << "it is there already";
     EXPECT_TRUE(util::mkdir(root + "/ab/x.txt")) << "of a file, its folder";
     std::ofstream(root + "/a/b/one.txt") << "100%s";
+    EXPECT_TRUE(util::copyfile(root + "/a/b/one.txt", root + "/ab/new.1/two.txt")) << "a folder with a point in its name";
+    EXPECT_TRUE(util::rmdir(root + "/ab/new.1"));
     EXPECT_TRUE(util::copyfile(root + "/a/b/one.txt", root + "/ab/new/two.txt"));
     EXPECT_FALSE(util::copyfile(root + "/a/b/one.txt", root + "/ab/new/two.txt", false));
     EXPECT_FALSE(util::copyfile(root + "/none.txt", root + "/ab/new/two.txt"));
