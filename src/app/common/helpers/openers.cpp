@@ -4,6 +4,7 @@
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
@@ -15,7 +16,6 @@
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonView/chatPopupMenu.h"
 #include "engine/dev/log.h"
-#include "engine/time/clock.h"
 #include "state/heroes/equipmentCtrl.h"
 
 engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr) {
@@ -51,7 +51,7 @@ void VeskDGetEquip(float delay, const engine::Object* owner) {
     const auto equipment = VeskDGetCtrl<equipmentCtrl>().getEquipment();
     if (!equipment) return;
     const auto show = [piece = *equipment] { VeskDOpenPanel("equipForgeSuccessView", {{"eid", piece.eid}, {"quality", piece.quality}}); };
-    if (delay > 0 && owner) engine::scheduler().once(owner->id(), delay, show);
+    if (delay > 0 && owner) VeskDCreateDelayTimer(owner->id(), show, delay);
     else show();
 }
 

@@ -145,8 +145,10 @@ void VeskDWhenRemovePanelFromManager() {
 }
 
 basePanel* VeskDSearchPanelFromManagerByName(std::string_view name) {
-    for (const Panel& panel : stack())
+    for (const Panel& panel : stack()) {
+        engine::log(engine::LogLevel::Debug, "panels", panel->className());
         if (panel->className() == name || (!name.empty() && panel->viewName == name)) return panel.get();
+    }
     return nullptr;
 }
 bool VeskDSearchPanelFromManager(const basePanel* panel) { return panel && placeOf(panel) < stack().size(); }

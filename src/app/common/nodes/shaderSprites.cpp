@@ -1,8 +1,10 @@
 #include "app/common/nodes/shaderSprites.h"
 
+#include <glm/gtc/matrix_access.hpp>
 #include <glm/trigonometric.hpp>
 
 #include "app/common/helpers/device.h"
+#include "app/common/nodes/util.h"
 
 using engine::Node, engine::Vec2, engine::Vec3;
 
@@ -52,11 +54,8 @@ void VeskDCreateShadowSprite(Node& sprite, const ShadowOptions& options) {
 }
 
 void setHue(Node& sprite, float angle) {
-    const float cosine = std::cos(glm::radians(angle)), sine = std::sin(glm::radians(angle)) / std::sqrt(3.f), share = (1 - cosine) / 3;
-    const float same = cosine + share, next = share + sine, last = share - sine;
-    engine::setEffectValue(sprite, "mat3_1", Vec3(same, next, last));
-    engine::setEffectValue(sprite, "mat3_2", Vec3(last, same, next));
-    engine::setEffectValue(sprite, "mat3_3", Vec3(next, last, same));
+    const glm::mat3 turned = util::hueMatrix(glm::radians(angle));
+    for (int row = 0; row < 3; ++row) engine::setEffectValue(sprite, "mat3_" + std::to_string(row + 1), glm::row(turned, row));
 }
 void VeskDCreateHueSprite(Node& sprite, float angle) {
     engine::setEffect(sprite, "hue");

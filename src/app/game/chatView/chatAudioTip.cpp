@@ -1,10 +1,10 @@
 #include "app/game/chatView/chatAudioTip.h"
 
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
-#include "engine/time/clock.h"
 
 REGISTER_VIEW(chatAudioTip)
 
@@ -38,8 +38,10 @@ void chatAudioTip::initData(Kind kind) {
     time_.setVisible(isRecording);
     showOrHideAnim(isRecording);
     node().setVisible(true);
-    engine::scheduler().cancelAll(id());
-    if (!isRecording) engine::scheduler().once(id(), noticeStays, [this] { node().setVisible(false); });
+    VeskDManagerRemoveTimerByTarget(id());
+    if (!isRecording)
+        VeskDCreateDelayTimer(
+            id(), [this] { node().setVisible(false); }, noticeStays);
 }
 
 void chatAudioTip::updateAudioTime(int seconds) {

@@ -1,5 +1,6 @@
 #include "app/game/cityBuild/cityBuildTop.h"
 
+#include "app/common/helpers/timers.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "app/records/mainCity.h"
 #include "engine/dev/log.h"
@@ -71,6 +72,7 @@ void cityBuildTop::setAutoNpcRemove(float delay, engine::Fn<> callback) {
 
 void cityBuildTop::startTimer() {
     stopTimer();
-    timerKey = engine::scheduler().every(id(), 0.02f, [this](float) { updateTime(); });
+    timerKey = VeskDCreateTimerEx(
+        id(), [this](float) { updateTime(); }, 0.02f);
 }
-void cityBuildTop::stopTimer() { engine::scheduler().cancel(std::exchange(timerKey, 0)); }
+void cityBuildTop::stopTimer() { VeskDManagerRemoveTimer(id(), std::exchange(timerKey, 0)); }

@@ -1,7 +1,5 @@
 #include "app/game/commonUIWidget/actionLayer.h"
 
-#include <glm/trigonometric.hpp>
-
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
@@ -11,18 +9,11 @@ REGISTER_VIEW(ActionLayer)
 using engine::Vec2;
 
 namespace {
-int wrapped(int value, int count) { return ((value - 1) % count + count) % count + 1; }  // 1 to count
-
 /// Places come closer to each other the further they are from the middle.
 float aligned(int fromMiddle) {
     constexpr float space = 150, factor = 0.9f;
     const float way = space * (1 - std::pow(factor, float(std::abs(fromMiddle)))) / (1 - factor);
     return fromMiddle < 0 ? -way : way;
-}
-
-Vec2 onEllipse(Vec2 middle, float share) {
-    const float angle = glm::radians(360 * share);
-    return middle + Vec2(300 * std::cos(angle), 100 * std::sin(angle));
 }
 }  // namespace
 
@@ -41,8 +32,6 @@ ActionLayer::Pose ActionLayer::poseAt(int place) const {
             const float share = std::pow(0.8f, float(far));
             return {middle + Vec2(aligned(at), 0), share, opacity * share, float(at <= 0 ? place : at)};
         }
-        case Style::ellipseMove:
-            return {onEllipse(middle, float(place - 1) / float(places_))};
         case Style::rotate3DMove: {
             static constexpr float scales[] = {1, 0.8f, 0.5f}, turns[] = {60, 45, 0, -45, 60};
             return {middle + Vec2(200 * side, 0), scales[far], opacity, float(3 - far), 255, {0, turns[place - 1], 0}};
@@ -53,33 +42,34 @@ ActionLayer::Pose ActionLayer::poseAt(int place) const {
                     1,
                     opacity,
                     far == 3 ? 20.f : float(50 - 10 * far),
-                    at ? 77.f : 255.f,
+                    uint8_t(at ? 77 : 255),
                     {0, 0, 10 * side}};
         }
         case Style::petCardMove: {
             static constexpr float drops[] = {10, 50, 110, 160};
             return {middle + Vec2(120 * side, -drops[far]), 1, opacity, far == 3 ? 20.f : float(50 - 10 * far), 255, {0, 0, 10 * side}};
         }
-        case Style::cardFan:
+        default:
             break;
     }
     return {{middle.x, -20.f * float(far)}, 1, opacity, float(5 - far), 255, {0, 0, 30 * side}};
 }
 
-/// On the way from a place to the one before it.
-ActionLayer::Pose ActionLayer::between(int place, float share) const {
-    const Pose from = poseAt(place), to = poseAt(place - 1 > 0 ? place - 1 : places_);
-    const auto mix = [share](auto a, auto b) { return a + (b - a) * share; };
-    Pose pose{mix(from.place, to.place), mix(from.scale, to.scale), mix(from.opacity, to.opacity),
-              mix(from.z, to.z),         mix(from.light, to.light), mix(from.turn, to.turn)};
-    if (style_ == Style::ellipseMove)
-        pose.place = onEllipse(Vec2(node().size().w, node().size().h) / 2.f, (float(place - 1) - share) / float(places_));
-    if ((style_ == Style::cardMove || style_ == Style::petCardMove) &&
-        (place == 4 || place == 5)) {  // cards fade while they pass each other
-        const float deepest = style_ == Style::cardMove ? 0.5f : 0.1f;
-        pose.opacity = 255 - 85 * (share < deepest ? share / deepest : (1 - share) / (1 - deepest));
+/// Before the first place comes the last. A style touches nothing of the cells but what it changes.
+ActionLayer::Way ActionLayer::wayFrom(int place) const {
+    if (style_ == Style::ellipseMove) {
+        const float turn = 360 / float(places_), from = turn * float(place - 1);
+        return {util::EllipseTo(from, from - turn, Vec2(node().size().w, node().size().h) / 2.f, 300, 100)};
     }
-    return pose;
+    const Pose from = poseAt(place), to = poseAt(util::mod(place - 1, places_));
+    const bool areCards = style_ == Style::cardMove || style_ == Style::petCardMove;
+    const bool passes = areCards && (place == 4 || place == 5);  // they fade while they pass each other
+    Way way{util::MoveTo(from.place, to.place), util::DeepTo(from.z, to.z),
+            passes ? util::FadeTimeTo(255, 170, 255, style_ == Style::cardMove ? 0.5f : 0.1f) : util::FadeTo(from.opacity, to.opacity)};
+    if (style_ == Style::moveScale || style_ == Style::rotate3DMove) way.push_back(util::ScaleTo(from.scale, to.scale));
+    if (style_ != Style::moveScale) way.push_back(util::Rotate3DTo(from.turn, to.turn));
+    if (areCards) way.push_back(util::ColorTo({from.light, from.light, from.light}, {to.light, to.light, to.light}));
+    return way;
 }
 
 bool ActionLayer::init(Style style, int showNum, int dataNum, const std::function<engine::Ref<engine::Node>()>& createCell,
@@ -89,13 +79,14 @@ bool ActionLayer::init(Style style, int showNum, int dataNum, const std::functio
         return false;
     }
     for (const Cell& cell : cells_) cell.node->remove();
-    cells_.clear();
+    cells_.clear(), ways_.clear();
     style_ = style, places_ = placesOf(style, showNum), dataNum_ = dataNum, updateCell_ = std::move(updateCell);
-    for (int i = 0; i < places_; ++i) {
+    for (int place = 1; place <= places_; ++place) {
+        ways_.push_back(wayFrom(place));
         const engine::Ref<engine::Node> cell = createCell();
         cell->setAnchor({0.5f, 0.5f});
         node().add(cell);
-        cells_.push_back({cell, cell->scale()});
+        cells_.push_back({cell});
     }
     engine::onTouch(node(), [this](engine::Touch& touch, engine::Phase phase) { return onTouch(touch, phase), true; });
     updateNode(0);
@@ -116,25 +107,17 @@ void ActionLayer::updateNode(float wanted) {
 /// Each cell stands between its place and the one before.
 void ActionLayer::updateShowNode() {
     const int whole = int(offset_);
-    for (int i = 1; i <= places_; ++i) {
-        const auto& [node, scale, shows] = cells_[size_t(i) - 1];
-        const Pose pose = between(wrapped(i - whole, places_), offset_ - float(whole));
-        node->setPosition(pose.place);
-        node->setScale(scale * pose.scale);
-        node->setOpacity(pose.opacity);
-        node->setZ(pose.z);
-        node->setRotation3D(pose.turn);
-        const auto light = uint8_t(pose.light);
-        node->setColour({light, light, light});
-    }
+    for (int i = 1; i <= places_; ++i)
+        for (const util::Action& change : ways_[size_t(util::mod(i - whole, places_)) - 1])
+            change.update(*cells_[size_t(i) - 1].node, offset_ - float(whole));
 }
 
 void ActionLayer::updateDataNode() {
     const int whole = int(offset_);
     for (int place = 1; place <= places_; ++place) {
-        Cell& cell = cells_[size_t(wrapped(place + whole, places_)) - 1];
+        Cell& cell = cells_[size_t(util::mod(place + whole, places_)) - 1];
         int data = place + whole - (showStart_ - 1);
-        if (isRound_) data = wrapped(data, dataNum_);
+        if (isRound_) data = util::mod(data, dataNum_);
         const bool exists = data >= 1 && data <= dataNum_;
         cell.node->setVisible(exists);
         if (exists && std::exchange(cell.shows, data) != data) updateCell_(*cell.node, data);
@@ -193,7 +176,7 @@ int ActionLayer::indexToOffset(int dataIndex, int showIndex) const {
     const int data = std::clamp(dataIndex, 1, dataNum_), place = std::clamp(showIndex, 1, places_);
     if (!isRound_) return data - place + showStart_ - 1;
     const int whole = int(offset_);
-    int way = data - cells_[size_t(wrapped(place + whole, places_)) - 1].shows;
+    int way = data - cells_[size_t(util::mod(place + whole, places_)) - 1].shows;
     if (dataNum_ - std::abs(way) < std::abs(way)) way += way > 0 ? -dataNum_ : dataNum_;
     return whole + way;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/nodes/util.h"
 #include "app/game/baseView.h"
 #include "engine/input/touch.h"
 
@@ -36,17 +37,18 @@ public:
 private:
     struct Pose {
         engine::Vec2 place{0};
-        float scale = 1, opacity = 255, z = 0, light = 255;
+        float scale = 1, opacity = 255, z = 0;
+        uint8_t light = 255;
         engine::Vec3 turn{0};
     };
+    using Way = std::vector<util::Action>;  // from a place to the one before it
     struct Cell {
         engine::Ref<engine::Node> node;
-        engine::Vec2 scale;
         int shows = 0;
     };
     static int placesOf(Style style, int asked);
     Pose poseAt(int place) const;
-    Pose between(int place, float towardsNext) const;
+    Way wayFrom(int place) const;
     void onTouch(engine::Touch& touch, engine::Phase phase);
     void updateShowNode();
     void updateDataNode();
@@ -56,6 +58,7 @@ private:
     Style style_ = Style::moveScale;
     int places_ = 0, dataNum_ = 0, showStart_ = 1;
     UpdateCell updateCell_;
+    std::vector<Way> ways_;
     std::vector<Cell> cells_;
     float offset_ = 0, pressedAt_ = 0, direction_ = 1;
     float threshold_ = 0;

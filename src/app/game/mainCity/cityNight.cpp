@@ -45,7 +45,8 @@ public:
     void onEnterOther() override {
         followTheHour();
         VeskdCreateTimer(id(), [this](float) { followTheHour(); });
-        engine::scheduler().every(id(), flickerSeconds, [this](float) { flames_->step(flickerSeconds); });
+        VeskDCreateTimerEx(
+            id(), [this](float) { flames_->step(flickerSeconds); }, flickerSeconds);
     }
 
 private:
