@@ -98,7 +98,8 @@ void giveBack(const Cell& cell) {
             if (touches) span = {std::min(span.from, other.from), span.length + other.length};
             return touches;
         });
-        shelf->free.push_back(span);
+        const auto next = std::find_if(shelf->free.begin(), shelf->free.end(), [&](const Span& other) { return other.from > span.from; });
+        shelf->free.insert(next, span);  // the leftmost is filled first
         --page.cells;
     }
     while (pages().size() > 1 && pages().back().cells == 0) pages().pop_back();

@@ -27,6 +27,7 @@ TEST(Rest, TheCityDrawsOnlyWhatLivesInItAndNothingUnderAnOpaqueScreen) {
 
     client.open("lordView");
     pixelsDrawnIn(client, 2);
+    engine::finishBackground();  // pictures that are still being read
     client.wait(2);
     for (int i = 0; i < 30; ++i) client.frames(1), engine::drawFrame();  // scaled pictures become sharp, one in a frame
     EXPECT_EQ(pixelsDrawnIn(client, 2), 0);

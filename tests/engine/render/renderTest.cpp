@@ -237,21 +237,22 @@ TEST(Render, NineSliceKeepsTheCorners) {
 
 /// Pictures of one sheet are smoothed with what lies next to them.
 TEST(Render, NothingOfAnEarlierPictureStaysAroundTheNextInItsPlace) {
-    const auto shortly = [](int side, const std::function<void(Cell&)>& paint) {
+    const auto shortly = [](const std::function<void(Cell&)>& paint) {
         const Stage stage;
-        Cell cell = *takeCell(side, side);
+        Cell cell = *takeCell(198, 198);
         paint(cell);
         giveBack(cell);
         return cell;
     };
-    const Cell neighbour = *takeCell(200, 200);  // else the sheet goes with its last picture
-    const Cell earlier = shortly(200, [](Cell& cell) {
-        const std::vector<uint8_t> white(200 * 200 * 4, 255);
-        cell.texture->write(cell.area.x, cell.area.y, 200, 200, white.data());
+    const Cell neighbour = *takeCell(198, 198);    // else the sheet goes with its last picture
+    const Cell earlier = shortly([](Cell& cell) {  // what was there first reached as far as the next one's gap
+        const std::vector<uint8_t> white(199 * 199 * 4, 255);
+        cell.texture->write(cell.area.x, cell.area.y, 199, 199, white.data());
     });
-    const Cell next = shortly(198, [](Cell& cell) { Painter(*cell.texture, cell.area, {198, 198}, 0, 1); });
+    const Cell next = shortly([](Cell& cell) { Painter(*cell.texture, cell.area, {198, 198}, 0, 1); });
     ASSERT_TRUE(earlier.texture == next.texture && earlier.area.x == next.area.x && earlier.area.y == next.area.y);
     const Picture rim{.texture = next.texture, .uv = Cell{next.texture, {next.area.x, next.area.y, 199, 199}}.uv(), .size = {199, 199}};
+    giveBack(neighbour);
     const Shot shot = drawn([&](Canvas& canvas, Node& node) { canvas.draw(node, rim, {0, 0, 199, 199}); });
     EXPECT_EQ(shot.at(200, 298.5f), black);
     EXPECT_EQ(shot.at(298.5f, 200), black);

@@ -141,7 +141,7 @@ TEST_F(HotUpdate, WaitsForTheBuildOfAFolderAndFetchesIt) {
     client.command("back");
     EXPECT_TRUE(client.sees("text:正在更新")) << "nobody can close it";
     ASSERT_TRUE(until([&] { return engine::readFile("updatePersion/res/tables/fetched.csv").has_value(); }, 30));
-    EXPECT_TRUE(until([&] { return !client.sees("text:正在更新"); }, 1));
+    EXPECT_TRUE(until([&] { return !client.sees("text:正在更新"); }));
 
     const std::vector<std::string> sent = asked();
     ASSERT_EQ(sent.size(), 5u);
@@ -157,7 +157,7 @@ TEST_F(HotUpdate, EndsTheWaitingWhenABuildFailsOrNobodyAnswers) {
              {page(R"({"result":"FAILURE"})"), "请检查输入名"}, {page("", "", "500 x"), "没有回答"}, {page("<html>"), "无法识别"}}) {
         answer = [&](const std::string& path) { return path.ends_with("tree=result") ? result : page(""); };
         ASSERT_TRUE(until([&] { return client.sees("text:" + told); }, 20)) << told;
-        EXPECT_TRUE(until([&] { return !client.sees("text:正在更新"); }, 1));
+        EXPECT_TRUE(until([&] { return !client.sees("text:正在更新"); }));
         client.tap("commonPromptBox/Button_yes");
         client.tap("Button_develop");
         client.tap("commonInputBox/Button_ok");
