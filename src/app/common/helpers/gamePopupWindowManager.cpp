@@ -53,7 +53,12 @@ void VeskDAddPopupWindow(PopupOpener opener, std::optional<int> key) {
 
 void VeskDHoldPopupWindowsWhile(std::function<bool()> atWork) { isHeld = std::move(atWork); }
 
-bool VeskDCheckIsCanAdd(int key) { return key / 100 == uiDequeType::POP_0 || !VeskDCheckTypeWindow(key / 100); }
+bool VeskDCheckIsCanAdd(int key) {
+    const int type = key / 100;
+    const bool waits = VeskDCheckTypeWindow(type);
+    engine::log(engine::LogLevel::Debug, "popups", std::to_string(key) + (waits ? ": one of its type waits" : ": none of its type waits"));
+    return type == uiDequeType::POP_0 || !waits;
+}
 std::optional<int> VeskDCheckOwnTypeWindow(int key) {
     const auto place = std::ranges::find(queue.keys, key);
     return place == queue.keys.end() ? std::nullopt : std::optional(int(place - queue.keys.begin()) + 1);

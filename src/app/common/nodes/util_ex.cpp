@@ -33,11 +33,13 @@ engine::ScrollView& autoFixScrollView(engine::ScrollView& scrollView, bool bounc
 }
 
 void initView(const engine::Ref<Node>& view, const ViewParams& params) {
+    if (!view) return;
     if (params.anchor) view->setAnchor(*params.anchor);
     if (params.position) view->setPosition(*params.position);
     if (params.size) view->setSize(*params.size);
     if (params.tag) view->tag = *params.tag;
     if (params.visible) view->setVisible(*params.visible);
+    if (params.enable) engine::setTouch(*view, *params.enable ? Touch::Swallow : Touch::Off);
     if (!params.name.empty()) view->name = params.name;
     if (params.parent) params.parent->add(view, params.zorder);
 }

@@ -20,7 +20,7 @@ struct ViewParams {
     std::optional<engine::Vec2> anchor, position;
     std::optional<engine::Size> size;
     std::optional<int64_t> tag;
-    std::optional<bool> visible;
+    std::optional<bool> visible, enable;  // `enable`: takes touches
     std::string name;
     engine::Node* parent = nullptr;
     float zorder = 0;

@@ -1,9 +1,8 @@
 #include "app/game/worldMap/worldMapFaceToDistance.h"
 
-#include <glm/trigonometric.hpp>
-
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/geometry.h"
 #include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "engine/widget/widgets.h"
@@ -30,6 +29,6 @@ void worldMapFaceToDistance::playAct(engine::Vec2 way, int tiles) {
     engine::Vec2 place = way * toEdge;
     if (hasBars) place.x = std::copysign(room.x, way.x);
     node().setPosition(engine::Vec2(width, height) / 2.f + place);
-    arrow_.setRotation(glm::degrees(std::atan2(way.x, way.y)));
+    arrow_.setRotation(90 - VeskDGetAngleByPos({0, 0}, way));
     distance_.setText(i18n("map_text_distance", {{"distance", tiles}}));
 }

@@ -1,8 +1,8 @@
 #include "app/game/worldMap/marches/worldMapMoveLine.h"
 
 #include <glm/geometric.hpp>
-#include <glm/trigonometric.hpp>
 
+#include "app/common/nodes/geometry.h"
 #include "engine/render/canvas.h"
 
 using engine::Vec2;
@@ -14,7 +14,7 @@ constexpr uint32_t lineColours[] = {0xfff3d6, 0x8fe84a, 0xff5a4f, 0xc88aff, 0x5a
 
 worldMapMoveLine::worldMapMoveLine(Vec2 start, Vec2 end) : length_(glm::distance(start, end)) {
     setPosition(start);
-    setRotation(-glm::degrees(std::atan2(end.y - start.y, end.x - start.x)));
+    setRotation(-VeskDGetAngleByPos(start, end));
     setCull(false);
     setVisible(false);
 }
