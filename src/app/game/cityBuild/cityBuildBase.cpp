@@ -79,13 +79,6 @@ void cityBuildBase::removeNodeByName(std::string_view nodeName) {
     piece->remove();
 }
 
-void cityBuildBase::removeNodeRelyOn() {
-    for (const Relied& entry : std::exchange(tblNodeRelyOn, {})) {
-        pieces.erase(entry.node->name);
-        entry.node->remove();
-    }
-}
-
 Vec2 cityBuildBase::getNodePosition(std::string_view nodeName) const {
     const Node* piece = getNode(nodeName);
     return piece ? piece->position() : Vec2(0);

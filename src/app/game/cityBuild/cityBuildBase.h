@@ -15,7 +15,6 @@ public:
     /// Null also when it is there already.
     engine::Node* loadNodeByName(std::string_view nodeName);
     void removeNodeByName(std::string_view nodeName);
-    void removeNodeRelyOn();
     engine::Vec2 getNodePosition(std::string_view nodeName) const;
 
     void setBuildBid(int64_t value) { bid = value; }

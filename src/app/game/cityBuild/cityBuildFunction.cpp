@@ -35,6 +35,13 @@ void piecedView::raiseSigns(Node& layer, Vec2 levelOffset) {
 
 void piecedView::udpateViewWithBasePos() { cityBuildFunction::updateViewWithBasePos(*this); }
 
+void piecedView::removeNodeRelyOn() {
+    for (const Relied& entry : std::exchange(tblNodeRelyOn, {})) {
+        pieces.erase(entry.node->name);
+        entry.node->remove();
+    }
+}
+
 void piecedView::removeFromCity() {
     if (Node* signs = std::exchange(above, nullptr)) signs->remove();
     node().remove();

@@ -30,6 +30,7 @@ public:
     engine::Node* above = nullptr;  // what the buildings before it don't hide: its level first, and how it sleeps
 
     void udpateViewWithBasePos();  // its pieces in the groups follow it
+    void removeNodeRelyOn();       // takes them out of the groups
 
     /// Its signs move to that layer, over all buildings; there is a better place for its level than the usual one.
     void raiseSigns(engine::Node& layer, engine::Vec2 levelOffset);

@@ -1,3 +1,4 @@
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/nodes/effects.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -5,7 +6,6 @@
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
-#include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/queues/queueCtrl.h"
 
@@ -35,6 +35,7 @@ private:
     // --- Its look
 
     cityltCtrl::Quality quality() const { return cityltCtrl::getQualityByStarLv(getBuildStarLv()); }
+    void updateViewModel() override {}  // its stars say how it looks, not its level
     void updateView() {
         showBuildLv();
         if (getBuildStarState() == BUILD_STAR_STATE::UPGRADEING && getState() == "idle") showAnimWorking();
@@ -59,7 +60,7 @@ private:
         if (!effectSp_) {
             effectSp_ = engine::create<engine::Sprite>(numbered(glow->second.frames, 1));
             effectSp_->setScale(1.5f);
-            effectSp_->setPosition({81, 149});
+            effectSp_->setPosition({picture.size().w / 2, 149});  // around the rider
             picture.add(effectSp_);
         }
         effectSp_->stopActions();
@@ -79,8 +80,8 @@ private:
         setTextLv(begun ? "0" : std::to_string(quality().level));
     }
     void updateStarLvBgLight() override {
-        const auto highest = cityltCtrl::getQualityByStarLv(VeskDGetCtrl<cityCtrl>().getBuildMaxStarLv(BUILDID::STAR_BRAVE_STATUE).lv);
-        if (auto* badge = getNode<engine::Sprite>("buildLvBg")) badge->setFrame(numbered("frame_armor_quality_%02d.png", highest.quality));
+        if (auto* badge = getNode<engine::Sprite>("buildLvBg"))
+            badge->setFrame(numbered("frame_armor_quality_%02d.png", VeskDGetBuildQuality().quality));
         updateTextLv();
     }
     void refreshBuildStarState(const MESSAGE_BUILD_STAR_UPGRADE& data) override {

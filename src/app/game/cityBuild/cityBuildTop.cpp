@@ -50,13 +50,6 @@ void cityBuildTop::setImgBg(std::string_view frame) {
     if (auto* background = getNode<engine::Sprite>("imgBg")) background->setFrame(known(frame, "frame_main_receive.png"));
 }
 
-void cityBuildTop::removeNodeRelyOn() {
-    for (const Relied& entry : std::exchange(tblNodeRelyOn, {})) {
-        pieces.erase(entry.node->name);
-        entry.node->remove();
-    }
-}
-
 void cityBuildTop::setAutoDelete() {
     node().stopActions();
     node().run(engine::sequence({engine::delay(9), engine::removeSelf()}));

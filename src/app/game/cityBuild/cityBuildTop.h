@@ -16,7 +16,6 @@ public:
     /// Stretched to `size`, when one is given.
     void setIcon(std::string_view frame, std::optional<engine::Size> size = {}, std::optional<engine::Vec2> at = {});
     void setImgBg(std::string_view frame);
-    void removeNodeRelyOn();
     void setAutoDelete();  // goes after 9 s
     /// After `delay` seconds the townsman's reward is gone.
     void setAutoNpcRemove(float delay, engine::Fn<> callback = {});

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "app/common/helpers/playerFacts.h"
-#include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"
 #include "engine/store/table.h"
@@ -36,6 +35,12 @@ void addLevelGroup(const ViewItem& badge, std::vector<ViewItem>& to) {
                   .zOrder = z + 2,
                   .more = {{"default", "0"}, {"fontSize", 18}, {"skewY", 25}, {"color", Value::list({235, 255, 20})}}});
 }
+
+struct RingPlace {
+    Vec2 offset{0};
+    void read(const engine::Cells& cells) { cells("x", offset.x), cells("y", offset.y); }
+};
+const engine::Table<RingPlace> ringPlaces("ringButtons");
 
 const std::map<int64_t, ViewCfg>& views() {
     static std::map<int64_t, ViewCfg> all;
@@ -126,13 +131,8 @@ std::optional<LvPos> getBuildLvPosByIndex(int64_t buildIndex) {
 }
 
 Vec2 getBuildTipOffset(int64_t bid) {
-    using namespace BUILDID;
-    static const std::map<int64_t, Vec2> offsets = {
-        {WALLS, {20, -90}},     {TURRET, {0, -90}},      {WATCH_TOWER, {0, -115}},      {FARM, {0, -15}},          {SAWMILL, {0, -15}},
-        {IRON_MINE, {0, -15}},  {STEEL, {0, -15}},       {MILITARY_TENT, {0, -15}},     {HOSTPITAL, {0, -15}},     {HERO_PRISON, {0, -15}},
-        {CARGO_SHIP, {0, -15}}, {CRYSTAL_MINE, {0, 45}}, {HERO_TRAIN_GROUND, {0, -70}}, {LESURE_CENTER, {20, -30}}};
-    const auto found = offsets.find(bid);
-    return found == offsets.end() ? Vec2(0, -30) : found->second;
+    const RingPlace* place = ringPlaces.find(bid);
+    return place ? place->offset : Vec2(0);
 }
 
 std::optional<Lamp> getCurrentLampByModel(int model) {

@@ -52,7 +52,7 @@ LvPos levelPlaces(engine::Vec2 badge);
 /// Of the sites whose badge stands elsewhere than the building's views say.
 std::optional<LvPos> getBuildLvPosByIndex(int64_t buildIndex);
 
-engine::Vec2 getBuildTipOffset(int64_t bid);  // of the ring around a building
+engine::Vec2 getBuildTipOffset(int64_t bid);  // of the ring around a building: res/tables/ringButtons.csv
 struct Lamp {
     std::string png;
     engine::Vec2 pos;

@@ -66,7 +66,9 @@ class cityBuildSawMill : public growingField {
     void turnToNormalView(bool animated) override { doTurnView("fmc_wood", trees(), animated); }
 };
 
-class cityBuildSteel : public cityBuildBaseEntity {};
+class cityBuildSteel : public cityBuildBaseEntity {
+    void updateViewModel() override {}  // it looks the same at every level
+};
 class cityBuildMilitaryTent : public cityBuildBaseEntity {};
 }  // namespace
 

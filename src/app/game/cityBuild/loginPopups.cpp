@@ -223,7 +223,6 @@ bool iosAELoginGiftPopEvent() {
     return date.year == 2018 && std::ranges::count(days, std::pair(date.month, date.day)) &&
            !serviceFunctions::isSameDay(VeskDConfigGet(Config::MainCityView_saveTime).value_or(0), *now);
 }
-Value giftOfTheCountry() { return {{"id", countryGift}, {"from", std::string(gRechargeActiveFromEnum::ROAD26)}}; }
 
 // --- Other ways to show something
 
@@ -256,6 +255,13 @@ void readLetter(const PopupCandidate& candidate) {
         VeskDDeleteTopWindow();
         VeskDQueuePanel({}, screen, {{"showAction", true}, {"chapter", chapter}});
     });
+}
+
+/// Once on each of its days.
+void openGiftOfTheCountry(const PopupCandidate& candidate) {
+    VeskDConfigSet(Config::MainCityView_saveTime, countryTime().value_or(0));
+    VeskDDeleteTopWindow();
+    VeskDQueuePanel({}, candidate.screen, {{"id", countryGift}, {"from", std::string(gRechargeActiveFromEnum::ROAD26)}});
 }
 
 template <int64_t activity>
@@ -329,7 +335,7 @@ const PopupCandidate occasions[] = {
     {behindAll, "luckyTreasureView", "luckyTreasureView", checkLuckyTreasure},
     {behindAll, "tradeBoardView", "tradeBoardView", checkNewBoard1},
     {behindAll, "newTradeBoardView", "newTradeBoardView", checkNewBoard2},
-    {behindAll, "iosAELoginGift", "rechargePopFrame", iosAELoginGiftPopEvent, giftOfTheCountry},
+    {behindAll, "", "rechargePopFrame", iosAELoginGiftPopEvent, nullptr, openGiftOfTheCountry},
 };
 
 void queue(const PopupCandidate& candidate) {

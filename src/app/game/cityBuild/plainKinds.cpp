@@ -9,15 +9,26 @@
 namespace {
 constexpr engine::Vec2 below{0, -50};  // where most names stand
 
-class cityBuildBarracks : public cityBuildBaseEntity {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_119", below); }
+/// Where soldiers and traps are made looks the same at every level.
+class trainingHouse : public cityBuildBaseEntity {
+    void updateViewModel() override {}
 };
-class cityBuildChariotPlant : public cityBuildBaseEntity {
+class cityBuildStables : public trainingHouse {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_116", below); }
+};
+class cityBuildRange : public trainingHouse {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_117", below); }
+};
+class cityBuildChariotPlant : public trainingHouse {
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_118", below); }
 };
-class cityBuildFortress : public cityBuildBaseEntity {
+class cityBuildBarracks : public trainingHouse {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_119", below); }
+};
+class cityBuildFortress : public trainingHouse {
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_120", below); }
 };
+
 class cityBuildCollege : public cityBuildBaseEntity {
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_113", below); }
 };
@@ -44,8 +55,10 @@ private:
 };
 }  // namespace
 
-REGISTER_BUILD(cityBuildBarracks)
+REGISTER_BUILD(cityBuildStables)
+REGISTER_BUILD(cityBuildRange)
 REGISTER_BUILD(cityBuildChariotPlant)
+REGISTER_BUILD(cityBuildBarracks)
 REGISTER_BUILD(cityBuildFortress)
 REGISTER_BUILD(cityBuildCollege)
 REGISTER_BUILD(cityBuildEmbassy)

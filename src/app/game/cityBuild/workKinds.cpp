@@ -13,7 +13,7 @@
 #include "state/queues/queueCtrl.h"
 #include "state/texts/itemDesRead.h"
 
-// Mastery hall, material workshop, notice board, stables and range.
+// Mastery hall, material workshop and notice board.
 
 using engine::Vec2;
 using namespace cityBuildConstDef;
@@ -116,17 +116,8 @@ private:
         }
     }
 };
-
-class cityBuildStables : public cityBuildBaseEntity {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_116", {0, -50}); }
-};
-class cityBuildRange : public cityBuildBaseEntity {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_117", {0, -50}); }
-};
 }  // namespace
 
 REGISTER_BUILD(cityBuildMastery)
 REGISTER_BUILD(cityBuildMaterialWorkShop)
 REGISTER_BUILD(cityBuildServiceCenter)
-REGISTER_BUILD(cityBuildStables)
-REGISTER_BUILD(cityBuildRange)

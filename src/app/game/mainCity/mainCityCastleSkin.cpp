@@ -22,6 +22,8 @@ using engine::Vec2;
 
 /// "ccsCommonFiles/castleSkin/castleSkin_7.csb" -> "castleSkin_7".
 static std::string stemOf(std::string_view path) { return std::string(VeskDStripExtension(VeskDGetFileName(path).value_or(""))); }
+/// Looks without one are pictures, all of one size.
+static bool hasLayout(const cityBuildCastleSkinConfig::SkinInfo& info) { return engine::hasLayout(stemOf(getSkinCsb(info))); }
 static Ref<Node> lookOf(const std::string& csb) {
     const std::string name = stemOf(csb);
     if (engine::hasLayout(name)) return engine::loadLayout(name);
@@ -32,8 +34,14 @@ static Ref<Node> lookOf(const std::string& csb) {
 
 mainCityCastleSkin::mainCityCastleSkin(const std::string& csb) : baseView(lookOf(csb)) {}
 
+Vec2 mainCityCastleSkin::asideOf(const cityBuildCastleSkinConfig::SkinInfo& info) {
+    using namespace cityBuildCastleSkinConfig;
+    return hasLayout(info) ? getSkinOffset(info) - getSkinOffset(getSkinInfo(BUILD_CASTLE_MODEL_DEFAULT)) : Vec2(0);
+}
+
 void mainCityCastleSkin::initModel(int model, Node* owner, const cityBuildCastleSkinConfig::SkinInfo& info) {
     model_ = model;
+    if (auto* timeline = node().timeline()) timeline->play(info.isLoop);
     if (!info.spineInfo || !owner) return;
     using cityBuildWallDef::groundScale;  // figures are as large as the wall's drawing
     auto figure = engine::Figure::load(info.spineInfo->skel, groundScale);
@@ -99,8 +107,7 @@ private:
     }
     static std::string packOf(int model) { return "mainCitySkin_" + std::to_string(model); }
     static bool isPainted(const cityBuildCastleSkinConfig::SkinInfo& info) {
-        const std::string name = stemOf(getSkinCsb(info));
-        return engine::hasLayout(name) || engine::prepareFrame(name);
+        return hasLayout(info) || engine::prepareFrame(stemOf(getSkinCsb(info)));
     }
     void show(int model) {
         auto* build = city_.getBuildByIndex(castle);
@@ -108,22 +115,26 @@ private:
         Node* picture = build ? build->getNode("buildImg") : nullptr;
         if (!picture) return;
         picture->setVisible(!model);
+        placeLevel(*build, model);
         auto* rider = city_.buildings->find("wanderer", true);
         if (rider) rider->setVisible(true);
         if (!model) return;
-        // Offsets are those of a castle in its usual look.
         using namespace cityBuildCastleSkinConfig;
         const SkinInfo& info = getSkinInfo(model);
         if (rider) rider->setVisible(!info.isHideNpc);
         skin_ = engine::create<mainCityCastleSkin>(getSkinCsb(info));
-        skin_->node().setPosition(picture->position());
+        skin_->node().setPosition(picture->position() + mainCityCastleSkin::asideOf(info) * cityBuildWallDef::groundScale);
         build->node().add(skin_, picture->z());
         skin_->initModel(model, &build->node(), info);
         skin_->showNight(city_.isNight, info);
-        const LvPos places = getCastleLvPos(model);
+    }
+    static void placeLevel(cityBuildBaseEntity& build, int model) {
+        using namespace cityBuildCastleSkinConfig;
+        const LvPos places = getCastleLvPos(hasLayout(getSkinInfo(model)) ? model : 0);
         for (const auto& [name, at] :
              {std::pair("imgUpgrade", places.mark), std::pair("buildLvBg", places.badge), std::pair("textLv", places.text)})
-            if (auto* sign = build->getNode(name)) sign->setPosition(at);
+            if (auto* sign = build.getNode(name)) sign->setPosition(at);
+        build.updateStarLvPos();
     }
 
     mainCityView& city_;

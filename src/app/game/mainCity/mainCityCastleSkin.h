@@ -7,6 +7,8 @@
 class mainCityCastleSkin : public baseView {
 public:
     explicit mainCityCastleSkin(const std::string& csb);
+    /// How far it stands from the usual castle's place. Pictures stand there, whatever the look's own offset.
+    static engine::Vec2 asideOf(const cityBuildCastleSkinConfig::SkinInfo& info);
     void initModel(int model, engine::Node* owner, const cityBuildCastleSkinConfig::SkinInfo& info);
     void showNight(bool night, const cityBuildCastleSkinConfig::SkinInfo& info);
     void removeRelation();  // before it goes

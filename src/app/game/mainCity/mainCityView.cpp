@@ -40,8 +40,6 @@ using namespace cityBuildConstDef::buildIndexDef;
 
 constexpr double answerSeconds = 10;  // after them a request counts as lost
 
-namespace {}  // namespace
-
 mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>())) {
     fillScreen(node());
     viewScrollView = &node().add(engine::create<engine::ScrollView>());

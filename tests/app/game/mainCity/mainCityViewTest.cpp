@@ -57,6 +57,16 @@ TEST_F(TheCity, StandsAsItsCellsSay) {
     EXPECT_FALSE(city.getBuildIndexByBid(BUILDID::MARKET));
 }
 
+TEST_F(TheCity, KeepsTheLevelAtTheCastleWhateverItWears) {
+    const auto badge = [&] { return city.getBuildByIndex(1050)->getNodePosition("buildLvBg"); };
+    const Vec2 usual = badge();
+    for (const std::string dress : {"9002110", "0"}) {
+        client.command("cheat wear 1 " + dress);
+        client.wait(1);
+        EXPECT_EQ(badge(), usual) << dress;
+    }
+}
+
 TEST_F(TheCity, TakesATapButNoDragForATap) {
     tap(1050);
     EXPECT_EQ(city.currentSelectBuild, city.getBuildByIndex(1050));

@@ -5,6 +5,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/factionDef.h"
 #include "app/game/buildView/castleView/castleChangeAttrNode.h"
 #include "app/game/buildView/castleView/dressSources.h"
@@ -85,7 +86,7 @@ void castleChangeDetailView::showCastle(int64_t dress) {
     const int model = castleSkinRead::getCastleType(dress);
     const SkinInfo& info = getSkinInfo(model);
     castleSkin_ = engine::create<mainCityCastleSkin>(getSkinCsb(info));
-    castleSkin_->node().setPosition(getSkinOffset(info));
+    castleSkin_->node().setPosition(getSkinOffset(getSkinInfo(BUILD_CASTLE_MODEL_DEFAULT)) + mainCityCastleSkin::asideOf(info));
     holder_.add(castleSkin_);
     showOncePainted();
     castleSkin_->initModel(model, &holder_, info);
