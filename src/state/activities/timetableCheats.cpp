@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "app/constdef/cheatTypeDef.h"
 #include "state/activities/activityTimeRead.h"
 #include "state/activities/timetable.h"
 #include "state/kingdom/cheats.h"
@@ -75,12 +76,13 @@ const Cheat phase("phase", "ID [COUNT]", "ends a running activity's innermost ph
                       return Cheat::done;
                   });
 
-const Cheat strongestLord("CHANGE_LORD_ACTIVITY_STATE", "", "opens the strongest lord's contest, or ends its phase", [](Realm& realm) {
-    constexpr int64_t id = gActivityCenterUIEnum::STRONGEST_LORD;
-    if (hasEnd(realm, id) && timetable::standingOf(realm, id).isOpen()) timetable::endPhase(realm, id);
-    else timetable::bringTo(realm, id, gActivityState::OPEN);
-    return Cheat::done;
-});
+const Cheat strongestLord(gCheatTypeDef::CHANGE_LORD_ACTIVITY_STATE, "", "opens the strongest lord's contest, or ends its phase",
+                          [](Realm& realm) {
+                              constexpr int64_t id = gActivityCenterUIEnum::STRONGEST_LORD;
+                              if (hasEnd(realm, id) && timetable::standingOf(realm, id).isOpen()) timetable::endPhase(realm, id);
+                              else timetable::bringTo(realm, id, gActivityState::OPEN);
+                              return Cheat::done;
+                          });
 
 const Cheat phaseLeft("phaseLeft", "ID SECONDS", "sets what is left of a running activity's innermost phase",
                       [](Realm& realm, int64_t id, int64_t seconds) -> ErrCode {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/constdef/arenaDef.h"
+#include "app/constdef/cheatTypeDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "state/activities/timetable.h"
 #include "state/arena/fighters.h"
@@ -20,7 +21,7 @@ std::optional<Leaderboard> ownLadder(const Realm& realm, int arena) {
     return arenaLadder::of(realm, arena, arenaLadder::sectionOf(realm, realm.uid()));
 }
 
-const Cheat globalTime("SET_ARENA_GLOBAL_TIME", "TIME", "sets what is left of the global arena's phase",
+const Cheat globalTime(gCheatTypeDef::SET_ARENA_GLOBAL_TIME, "TIME", "sets what is left of the global arena's phase",
                        [](Realm& realm, int64_t seconds) -> ErrCode {
                            if (seconds < 1 || seconds > span::week) return Cheat::misused;
                            timetable::setTimeLeft(realm, globalArenaPhases, seconds);

@@ -2,13 +2,18 @@
 #include <cstdint>
 #include <string>
 
+#include "app/constdef/cityBuildConstDef.h"
+
 // What the numbers of buildings, places and levels mean, in any city.
 
 /// 1 for the buildings and places outside the walls, else 0.
 constexpr int VeskDGetBuildTypeByBid(int64_t bid) { return 200 <= bid && bid <= 299; }
 constexpr int VeskDGetBuildTypeByIndex(int64_t index) { return 1100 <= index && index <= 1199; }  // the same by the place that it stands on
 /// Leisure centre, ship, pets, revival and workshop stand where they are.
-constexpr bool VeskDIsFixedBuild(int64_t index) { return (30001 <= index && index <= 30004) || index == 1151; }
+constexpr bool VeskDIsFixedBuild(int64_t index) {
+    using namespace cityBuildConstDef::buildIndexDef;
+    return (index_LeisureCenter <= index && index <= index_ResurrectionHall) || index == index_Material_WorkShop;
+}
 
 /// One for every ten levels from 40 on.
 int warLevelOf(int buildLv);

@@ -3,6 +3,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -24,8 +25,7 @@
 using namespace gQueueTypeDef;
 
 namespace {
-constexpr int64_t fireLasts = 30 * span::minute, repairLasts = 30 * span::minute;
-constexpr int64_t repairGives = 80;
+constexpr int64_t fireLasts = WALL_FIRE_TIME * span::minute, repairLasts = WALL_ADD_DEFEND_COST_TIME * span::minute;
 
 double intervalOf(const Realm& realm, Uid lord) {
     constexpr double atHome = 18, onPyramidMap = 5, onTrialMap = 0.01;
@@ -168,8 +168,8 @@ void wallsCtrl::wallsFire() {
     request("wallsFire", {}, [](Realm& realm) -> ErrCode {
         const Uid lord = realm.uid();
         if (!std::as_const(realm).player<Queues>().find(walls_burn)) return gErrDef::Err_QUEUE_NOT_FOUND;
-        if (countOf(realm, lord, gIDDef::GOLD) < cityWallConfig::putOutPrice) return gErrDef::Err_GOLD_NOT_REACH;
-        spend(realm, lord, {{gIDDef::GOLD, cityWallConfig::putOutPrice}});
+        if (countOf(realm, lord, gIDDef::GOLD) < WALL_PUT_OUT_FIRE_GOLD) return gErrDef::Err_GOLD_NOT_REACH;
+        spend(realm, lord, {{gIDDef::GOLD, WALL_PUT_OUT_FIRE_GOLD}});
         settle(realm, lord);
         std::erase_if(realm.player<Queues>().running, [](const Queue& queue) { return queue.qtype == walls_burn; });
         announce(realm, lord, true);
@@ -183,7 +183,7 @@ void wallsCtrl::addDefence() {
         if (std::as_const(realm).player<Queues>().find(walls_defence)) return gErrDef::Err_QUEUE_BUSY;
         if (lostBy(realm, lord, realm.now()) == 0) return gErrDef::Err_PRECOND_NOT_REACH;
         realm.player<Queues>().start(walls_defence, repairLasts, {});
-        mend(realm, lord, repairGives);
+        mend(realm, lord, cityWallConfig::repairPoints);
         return gErrDef::Err_None;
     });
 }

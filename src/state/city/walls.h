@@ -15,7 +15,7 @@ Wall wallOf(const Realm& realm, Uid lord);
 void setWallOnFire(Realm& realm, Uid lord);
 
 namespace cityWallConfig {
-inline constexpr int64_t putOutPrice = 50;  // gold
+inline constexpr int64_t repairPoints = 80;  // of defence, each time
 /// Seconds in which a burning wall loses a point, where the player's city stands.
 double getIntervalOfDefence();
 }  // namespace cityWallConfig

@@ -4,6 +4,7 @@
 
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/cheatTypeDef.h"
 #include "state/city/city.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/kingdom/cheats.h"
@@ -48,7 +49,7 @@ void setForged(Realm& realm, std::optional<EquipmentPiece> piece) {
     if (const BuildCell* smith = realm.player<City>().highest(BUILDID::BLACK_SMITH)) realm.post(MESSAGE_CITY_CELL_CHANGED{smith->index});
 }
 
-const Cheat addEquipment("ADD_EQUIPMENT", "EID QUALITY", "gives a piece of equipment (6000101 to 6000801) of quality 1 to 6",
+const Cheat addEquipment(gCheatTypeDef::ADD_EQUIPMENT, "EID QUALITY", "gives a piece of equipment (6000101 to 6000801) of quality 1 to 6",
                          [](Realm& realm, int64_t eid, int quality) -> ErrCode {
                              if (!exists({eid, quality})) return Cheat::misused;
                              wear(realm, {eid, quality});

@@ -1,3 +1,4 @@
+#include "app/constdef/cheatTypeDef.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
@@ -13,7 +14,7 @@ const Cheat fillBag("bag", "COUNT", "gives so many of every item that lasts for 
     return Cheat::done;
 });
 
-const Cheat clearBag("CLEAR_BACKPACK", "", "empties the bag", [](Realm& realm) {
+const Cheat clearBag(gCheatTypeDef::CLEAR_BACKPACK, "", "empties the bag", [](Realm& realm) {
     std::vector<ItemStack> items;
     for (const BagItem& item : realm.read<Bag>(realm.uid()).cells()) items.push_back({item.id, item.count});
     spend(realm, realm.uid(), items);

@@ -1,5 +1,6 @@
 #include "state/player/contactCtrl.h"
 
+#include "app/constdef/contactDef.h"
 #include "app/constdef/errDef.h"
 #include "app/records/player.h"
 #include "state/player/lord.h"
@@ -20,6 +21,8 @@ bool contactCtrl::isFriend(Uid uid) const { return player<Friends>().has(uid); }
 
 void contactCtrl::addFriendReq(Uid uid) {
     request("addFriendReq", {uid}, [=](Realm& realm) -> ErrCode {
+        const Friends& friends = std::as_const(realm).player<Friends>();
+        if (!friends.has(uid) && friends.uids.size() >= CONTACT_FRIEND_MAX) return friendsListFull;
         if (const ErrCode err = realm.player<Friends>().add(realm, uid)) return err;
         realm.post(MESSAGE_SERVER_FRIEND_UPDATE_TIP{});
         return gErrDef::Err_None;

@@ -4,7 +4,9 @@
 #include "app/records/playerCard.h"
 #include "state/ctrl.h"
 
-/// The player's friends.
+inline constexpr ErrCode friendsListFull = 92401;
+
+/// The player's friends, at most CONTACT_FRIEND_MAX.
 class contactCtrl : public Ctrl {
 public:
     std::vector<PlayerCard> getContactList() const;

@@ -1,3 +1,4 @@
+#include "app/constdef/cheatTypeDef.h"
 #include "app/constdef/factionDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/scenes.h"
@@ -36,7 +37,7 @@ ErrCode setVip(Realm& realm, int level, std::optional<int64_t> seconds) {
 }
 
 const Cheat lordLevel("lord", "LEVEL [EXP]", "sets the lord's level, and his experience within it", setLordLevel);
-const Cheat consolesLordLevel("CHANGE_LORD_LEVEL_EXP", "LEVEL [EXP]", "as lord", setLordLevel);
+const Cheat consolesLordLevel(gCheatTypeDef::CHANGE_LORD_LEVEL_EXP, "LEVEL [EXP]", "as lord", setLordLevel);
 const Cheat vip("vip", "LEVEL [SECONDS]", "sets the VIP level, active for so long or for 30 days", setVip);
 const Cheat faction("faction", "NUMBER", "builds the city in another style from the next login on: 1 normal, 2 Byzantine",
                     [](Realm& realm, int faction) -> ErrCode {
@@ -44,7 +45,7 @@ const Cheat faction("faction", "NUMBER", "builds the city in another style from 
                         realm.player<Lord>().faction = faction;
                         return Cheat::done;
                     });
-const Cheat vipTime("CHANGE_LORD_VIP_TIME", "TIME", "makes VIP active for so many seconds more, or less", addVipTime);
+const Cheat vipTime(gCheatTypeDef::CHANGE_LORD_VIP_TIME, "TIME", "makes VIP active for so many seconds more, or less", addVipTime);
 const Cheat kick("kick", "[CODE]", "the realm ends the session, as when another device logs in",
                  [](Realm& realm, std::optional<int64_t> code) -> ErrCode {
                      realm.post(MESSAGE_MAINSCEN_SOCKET_KICKOUT{ErrCode(code.value_or(0))});

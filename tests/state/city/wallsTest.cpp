@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 #include "state/army/armyCtrl.h"
@@ -61,7 +62,7 @@ TEST_F(CityWall, BurnsAfterALostDefenceAndLosesAPointEvery18Seconds) {
     wall.wallsFire();
     client.frames(2);
     EXPECT_EQ(wall.getBurningTime(), 0);
-    EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold - cityWallConfig::putOutPrice);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold - WALL_PUT_OUT_FIRE_GOLD);
 }
 
 TEST_F(CityWall, FallsAtNothingAndTheCityHasToMove) {

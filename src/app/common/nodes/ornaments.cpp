@@ -4,6 +4,7 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/lordDef.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
@@ -210,23 +211,23 @@ struct VipLight {
 };
 const VipLight& vipLight(int level) {
     static const auto& lights = *new std::vector<VipLight>{
-        {4, {}, {{.plist = "et_vip_04_07", .scale = Vec2(0.66f)}}},
-        {8, {}, {{.plist = "et_vip_08_01", .scale = {0.88f, 0.32f}}, {.plist = "et_vip_08_02", .scale = {0.754f, 0.787f}}}},
-        {9,
+        {MIN_VIP_LV_EFFECT, {}, {{.plist = "et_vip_04_07", .scale = Vec2(0.66f)}}},
+        {VIP_LV8_EFFECT, {}, {{.plist = "et_vip_08_01", .scale = {0.88f, 0.32f}}, {.plist = "et_vip_08_02", .scale = {0.754f, 0.787f}}}},
+        {VIP_LV9_EFFECT,
          {{.plist = "et_vip_09_01", .scale = {1.24f, 0.53f}}},
          {{.plist = "et_vip_09_02", .scale = {0.858f, 0.625f}}, {.plist = "et_vip_09_03", .scale = Vec2(0.655f)}}},
-        {10,
+        {VIP_LV10_EFFECT,
          {},
          {{.plist = "et_shengdancb_01", .scale = {0.364f, 1.48f}, .rotate = -80.4f},
           {.plist = "et_vip_10_01", .scale = {0.67f, 0.92f}},
           {.plist = "et_vip_08_02", .scale = Vec2(0.67f)}}},
-        {16,
+        {SVIP_LV1_EFFECT,
          {{.plist = "et_svip_01_01", .scale = {1.55f, 0.68f}}},
          {{.plist = "et_svip_01_02", .scale = Vec2(0.645f)}, {.plist = "et_svip_01_03", .scale = {1.11f, 0.83f}}}},
-        {19,
+        {SVIP_LV4_EFFECT,
          {{.plist = "et_vip_09_01", .scale = {1.24f, 0.53f}}},
          {{.plist = "et_svip_02_01", .scale = Vec2(0.716f)}, {.plist = "et_shengdancb_01", .scale = {0.39f, 1.8f}, .rotate = -80.4f}}},
-        {22,
+        {SVIP_LV7_EFFECT,
          {{.plist = "et_svip_01_01", .scale = {1.56f, 0.51f}}},
          {{.plist = "et_svip_03_01", .scale = {0.687f, 0.678f}, .rotate = 180.75f},
           {.plist = "et_svip_03_02", .scale = {1.01f, 0.9f}},
@@ -238,7 +239,7 @@ const VipLight& vipLight(int level) {
 }  // namespace
 
 void VeskDGetVIPEffectByLv(Node& target, int vipLv) {
-    if (vipLv < 4) return;
+    if (vipLv < MIN_VIP_LV_EFFECT) return;
     const auto replace = [&](std::string_view name, const std::vector<EffectPiece>& pieces, float z) {
         if (Node* old = target.find(name, true)) old->remove();
         if (pieces.empty()) return;

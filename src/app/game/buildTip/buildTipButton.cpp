@@ -83,7 +83,8 @@ constexpr Glow glows[] = {
     {"OpWarGem", [](Entity) { return VeskDGetCtrl<warGemCtrl>().isHasEmptyPanel(); }, "et_pyramid_entrance"},
     {"OpArtifact", [](Entity) { return VeskDGetCtrl<godArmsCtrl>().isCanUnlock() || VeskDGetCtrl<godArmsCtrl>().isCanFreeRefine(); },
      "et_pyramid_entrance"},
-    {"OpResuscitate", [](Entity) { return VeskDGetCtrl<resurrectionCtrl>().getResurrectionState() == 2; }, "et_lifeTree"},  // open
+    {"OpResuscitate", [](Entity) { return VeskDGetCtrl<resurrectionCtrl>().getResurrectionState() == gResurrectionActivityState::OPEN; },
+     "et_lifeTree"},
     {"OpPremiumVipMall", [](Entity) { return notSeenToday(Config::MainCityView_clickPremiumVipMallBtn); }, "et_effect_vip"},
     {"OpSupport", [](Entity) { return userSDKManager::sdkMessageCount().serviceCount > 0; }, "et_effect_vip"},
     {"OpPetExchange", [](Entity) { return notSeenToday(Config::MainCityView_clickPetExchangeBtn) && holdsPetPoints(); }},

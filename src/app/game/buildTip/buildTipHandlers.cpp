@@ -32,6 +32,7 @@
 #include "app/records/mainCity.h"
 #include "app/records/trade.h"
 #include "engine/phone/phone.h"
+#include "state/activities/activityCenterUICtrl.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/city/buildLogic.h"
@@ -365,6 +366,10 @@ bool outside(const RingTarget&) {
     showPage();
     return true;
 }
+void showForum() {
+    VeskDGetCtrl<activityCenterUICtrl>().sendClearNewMsg(gActivityCenterUIEnum::MAIN_CITY_BILLBOARD);
+    userSDKManager::showSocial();
+}
 void showNews() {
     if (userSDKManager::isEN()) userSDKManager::openSDKWebLink(newsHomePage());
     else userSDKManager::openNoticeBorad();
@@ -398,7 +403,7 @@ constexpr std::pair<std::string_view, Run> operations[] = {
     {"OpExclusiveVip", exclusiveVip},
     {"OpCityGift", castleGift},
     {"OpCityLevelGift", wallGift},
-    {"OpDiscuss", outside<userSDKManager::showSocial, &userSDKManager::MessageCount::bbsCount>},
+    {"OpDiscuss", outside<showForum, &userSDKManager::MessageCount::bbsCount>},
     {"OpSupport", outside<userSDKManager::showFAQs, &userSDKManager::MessageCount::serviceCount>},
     {"OpInfoCenter", outside<showNews, &userSDKManager::MessageCount::serviceCount>},
 };

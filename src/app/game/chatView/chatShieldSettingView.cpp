@@ -11,6 +11,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/dressDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
@@ -124,7 +125,7 @@ void chatShieldSettingView::onExitPanel() {
 }
 
 void chatShieldSettingView::btnClickGo() {
-    constexpr int64_t plainBubble = 9002410, castleSite = 1050;
+    constexpr int64_t plainBubble = 9002410;
     VeskDPlaySound();
     const bool isFromWorld = VeskDCurrentSceneShowView("worldMapView");
     const int64_t worn = VeskDGetCtrl<dressCtrl>().getCurDressID(gDressType::CHAT_TEXT_FRAME);
@@ -133,7 +134,7 @@ void chatShieldSettingView::btnClickGo() {
                    {{"isFromWorld", isFromWorld}, {"toWorld", true}, {"dressID", worn ? worn : plainBubble}, {"toShop", false}});
     if (isFromWorld) return;
     const engine::Size screen = engine::screenSize();
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = castleSite,
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cityBuildConstDef::buildIndexDef::index_Castle,
                                                        .scale = 0.4f,
                                                        .xOffset = screen.w / 2 + 60,
                                                        .yOffset = screen.h - 375,

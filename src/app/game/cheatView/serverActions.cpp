@@ -1,5 +1,6 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/constdef/cheatTypeDef.h"
 #include "app/game/cheatView/cheatAction.h"
 #include "app/game/cheatView/cheatView.h"
 #include "state/kingdom/cheatCtrl.h"
@@ -14,12 +15,12 @@ struct TypedCheat {
 };
 constexpr std::string_view none = "无";
 constexpr TypedCheat typedCheats[] = {
-    {"btnSetArenaTime", "时间", none, "竞技场时间", "SET_ARENA_GLOBAL_TIME", "time"},
-    {"btnChangeMobilizationMember", "成员数量", none, "修改成员数量需求", "CHANGE_MOBILIZATION_MEMBER", "minMember"},
-    {"btnChangeMobilizationRegenerateTime", "刷新时间", none, "任务刷新时间", "CHANGE_MOBILIZATION_REGENERATE", "time"},
-    {"btnChangeVipTime", "时间（支持正负）", none, "修改VIP时间", "CHANGE_LORD_VIP_TIME", "time"},
-    {"btnChangeLordLevel_Exp", "等级", "经验", "修改经验等级", "CHANGE_LORD_LEVEL_EXP", "level", "exp"},
-    {"btnEquipClick", "装备ID", "装备品质", "添加装备", "ADD_EQUIPMENT", "eid", "quality"},
+    {"btnSetArenaTime", "时间", none, "竞技场时间", gCheatTypeDef::SET_ARENA_GLOBAL_TIME, "time"},
+    {"btnChangeMobilizationMember", "成员数量", none, "修改成员数量需求", gCheatTypeDef::CHANGE_MOBILIZATION_MEMBER, "minMember"},
+    {"btnChangeMobilizationRegenerateTime", "刷新时间", none, "任务刷新时间", gCheatTypeDef::CHANGE_MOBILIZATION_REGENERATE, "time"},
+    {"btnChangeVipTime", "时间（支持正负）", none, "修改VIP时间", gCheatTypeDef::CHANGE_LORD_VIP_TIME, "time"},
+    {"btnChangeLordLevel_Exp", "等级", "经验", "修改经验等级", gCheatTypeDef::CHANGE_LORD_LEVEL_EXP, "level", "exp"},
+    {"btnEquipClick", "装备ID", "装备品质", "添加装备", gCheatTypeDef::ADD_EQUIPMENT, "eid", "quality"},
 };
 
 void sendTyped(const TypedCheat& typed, const std::string& firstText, const std::string& secondText) {
@@ -54,14 +55,14 @@ CheatAction::Run send(std::string_view cheat, std::map<std::string, int64_t> fie
     return [cheat, fields](cheatView&, std::string_view) { VeskDGetCtrl<cheatCtrl>().reqCheat(cheat, fields); };
 }
 constexpr int64_t almostAWeek = 604750;  // s
-const CheatAction clearFeeding("btnSetPetMaxExp", send("CLEAN_PET_DAILY_FEED_EXP")),
-    strongestLord("btnLordActivityState", send("CHANGE_LORD_ACTIVITY_STATE")),
-    eliteTime("btnChangeMonsterpalaceEliteTime", send("CHANGE_MONSTERPALACE_ELITE_TIME", {{"time", almostAWeek}})),
-    mobilizationPhase("btnChangeMobilizationState", send("CHANGE_MOBILIZATION_STATE")),
-    newMobilization("btnStartMobilizationActivity", send("CREATE_MOBILIZATION_ACTIVITY"));
+const CheatAction clearFeeding("btnSetPetMaxExp", send(gCheatTypeDef::CLEAN_PET_DAILY_FEED_EXP)),
+    strongestLord("btnLordActivityState", send(gCheatTypeDef::CHANGE_LORD_ACTIVITY_STATE)),
+    eliteTime("btnChangeMonsterpalaceEliteTime", send(gCheatTypeDef::CHANGE_MONSTERPALACE_ELITE_TIME, {{"time", almostAWeek}})),
+    mobilizationPhase("btnChangeMobilizationState", send(gCheatTypeDef::CHANGE_MOBILIZATION_STATE)),
+    newMobilization("btnStartMobilizationActivity", send(gCheatTypeDef::CREATE_MOBILIZATION_ACTIVITY));
 const CheatAction clearBag("btnClearBagClick", [](cheatView&, std::string_view) {
     VeskDPlaySound();
-    VeskDGetCtrl<cheatCtrl>().reqCheat("CLEAR_BACKPACK");
+    VeskDGetCtrl<cheatCtrl>().reqCheat(gCheatTypeDef::CLEAR_BACKPACK);
 });
 
 void openItems(int style) {

@@ -1,6 +1,7 @@
 #include "app/game/cityBuild/cityBuildTop.h"
 
 #include "app/common/helpers/timers.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "app/records/mainCity.h"
 #include "engine/dev/log.h"
@@ -41,7 +42,7 @@ static std::string known(std::string_view frame, std::string_view otherwise) {
 void cityBuildTop::setIcon(std::string_view frame, std::optional<engine::Size> size, std::optional<Vec2> at) {
     auto* icon = getNode<engine::Sprite>("imgIcon");
     if (!icon) return;
-    icon->setFrame(known(frame, "icon_item_common.png"));
+    icon->setFrame(known(frame, gDefaultPNG::ITEM));
     if (size) icon->setScale({size->w / icon->size().w, size->h / icon->size().h});
     if (at) icon->setPosition(*at);
 }

@@ -1,3 +1,4 @@
+#include "app/constdef/cheatTypeDef.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/records.h"
@@ -58,24 +59,24 @@ const Cheat logCheat("mobilizationLog", "COUNT", "adds so many lines to the log 
                                        types[size_t(i) % types.size()]);
                          return Cheat::done;
                      });
-const Cheat beginIt("CREATE_MOBILIZATION_ACTIVITY", "", "opens a mobilization", [](Realm& realm) -> ErrCode {
+const Cheat beginIt(gCheatTypeDef::CREATE_MOBILIZATION_ACTIVITY, "", "opens a mobilization", [](Realm& realm) -> ErrCode {
     timetable::bringTo(realm, activity, gActivityState::CLOSE);
     timetable::bringTo(realm, activity, gActivityState::OPEN);
     timetable::endPhase(realm, activity);  // the preparation
     return Cheat::done;
 });
-const Cheat nextPhase("CHANGE_MOBILIZATION_STATE", "", "ends the mobilization's phase", [](Realm& realm) -> ErrCode {
+const Cheat nextPhase(gCheatTypeDef::CHANGE_MOBILIZATION_STATE, "", "ends the mobilization's phase", [](Realm& realm) -> ErrCode {
     timetable::endPhase(realm, activity);
     return Cheat::done;
 });
-const Cheat fewerMembers("CHANGE_MOBILIZATION_MEMBER", "MINMEMBER", "so many members are enough for the mobilization",
+const Cheat fewerMembers(gCheatTypeDef::CHANGE_MOBILIZATION_MEMBER, "MINMEMBER", "so many members are enough for the mobilization",
                          [](Realm& realm, int least) -> ErrCode {
                              if (least < MOBILIZATION_MIN_MEMBER) return Cheat::misused;
                              realm.kingdom<Season>().leastMembers = least;
                              realm.post(MESSAGE_ALLIANCE_TASK_UPDATE_STATE{});
                              return Cheat::done;
                          });
-const Cheat soonerTasks("CHANGE_MOBILIZATION_REGENERATE", "TIME", "seconds until a deleted task of the board is replaced",
+const Cheat soonerTasks(gCheatTypeDef::CHANGE_MOBILIZATION_REGENERATE, "TIME", "seconds until a deleted task of the board is replaced",
                         [](Realm& realm, int64_t seconds) -> ErrCode {
                             if (seconds < 1) return Cheat::misused;
                             realm.kingdom<Season>().replaceAfter = seconds;

@@ -6,6 +6,7 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/constValue.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceScienceView/allianceProsperityDonateBtn.h"
 #include "app/game/allianceView/allianceScienceView/effectUI.h"
@@ -102,7 +103,8 @@ void allianceProsperityDonateView::refreshPopularity() {
 
 void allianceProsperityDonateView::donateBtnCallBack(int donateType) {
     const int64_t joined = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).joinTime;
-    if (serverTime() - joined <= constantRead::getConstValue(ALLIANCE_PROSPERITY_DONATE_TIME, 14400))
+    if (serverTime() - joined <=
+        constantRead::getConstValue(ALLIANCE_PROSPERITY_DONATE_TIME, gConstValue::ALLIANCE_PROSPERITY_DONATE_NEE_JOIN_ALLIANCE_TIME))
         return VeskDShowMsgTip(i18n("alliance_prosperity_text_17"));
     if (!isLock_) {
         VeskDShowLoading(&node());

@@ -15,6 +15,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/edition.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/heroDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -42,8 +43,6 @@
 REGISTER_VIEW(defendView)
 
 namespace {
-constexpr int64_t wallSite = 1053;
-constexpr int repairPoints = 80, repairMinutes = 30, fireMinutes = 30;
 constexpr int teamCount = 4;
 constexpr ItemId repairKit = 502101;
 
@@ -57,7 +56,9 @@ void setWorking(engine::Button& button, bool works) {
 /// Where the city's camera looks while the screen is open, and after it.
 void lookAtWall(bool opens) {
     constexpr float belowTheTop = 230;
-    MESSAGE_MAINCITYVIEW_OFFSET_BUILD look{.offsetType = MAINCITYVIEW_OFFSET_TYPE_BUILD, .buildIndex = wallSite, .scale = opens ? 1 : 0.9f};
+    MESSAGE_MAINCITYVIEW_OFFSET_BUILD look{.offsetType = MAINCITYVIEW_OFFSET_TYPE_BUILD,
+                                           .buildIndex = cityBuildConstDef::buildIndexDef::index_wall,
+                                           .scale = opens ? 1 : 0.9f};
     if (opens) {
         look.xOffset = engine::screenSize().w / 2;
         look.yOffset = engine::screenSize().h - belowTheTop;
@@ -89,7 +90,7 @@ defendView::defendView() : basePanel("defendView") {
     });
     child<engine::Button>("Button_help").onClick([] {
         VeskDPlaySound();
-        VeskDShowHelpMsgTip(i18n("common_text_393", {{"time", fireMinutes}, {"count", 0}}));
+        VeskDShowHelpMsgTip(i18n("common_text_393", {{"time", WALL_FIRE_TIME}, {"count", WALL_DEFEND_MOVE_VALUE}}));
     });
     child<engine::Button>("Button_clear").onClick([this] {
         VeskDPlaySound();
@@ -117,7 +118,7 @@ void defendView::setTexts() {
     child<engine::Text>("Text_pyramid").setVisible(worldMapDefine::isInPyramid());
     child<engine::Button>("Button_clear").setTitle(i18n("hero_text_72"));
     child<engine::Button>("Button_ok").setTitle(i18n("cityDefense_formation_set_btn"));
-    putOut_.initData({.title = i18n("common_text_391"), .gold = cityWallConfig::putOutPrice});
+    putOut_.initData({.title = i18n("common_text_391"), .gold = DEFENDVIEW_DOWNFIRE_GOLD});
     hint_.setVisible(false);
 }
 
@@ -201,9 +202,10 @@ void defendView::setHint(std::string_view key) {
 void defendView::showRepair(int64_t left) {
     setWorking(repair_, left <= 0);
     child<engine::Text>("Text_addDefend")
-        .setText(left > 0 ? VeskDConvertSecondToString(double(left)) : i18n("common_text_400") + "\n" + std::to_string(repairPoints));
+        .setText(left > 0 ? VeskDConvertSecondToString(double(left))
+                          : i18n("common_text_400") + "\n" + std::to_string(cityWallConfig::repairPoints));
     if (defendCur_ < defendVal_ && burnTime_ <= 0)
-        child<engine::Text>("Text_defendContent").setText(i18n("common_text_401", {{"time", repairMinutes}}));
+        child<engine::Text>("Text_defendContent").setText(i18n("common_text_401", {{"time", WALL_ADD_DEFEND_COST_TIME}}));
 }
 
 /// Paid with a kit from the bag, else with gold.
@@ -227,7 +229,7 @@ void defendView::showFire() {
     const bool burns = burnTime_ > 0;
     putOut_.setTouchEnabled(burns);
     putOut_.setBright(burns);
-    putOut_.checkEnoughGold(cityWallConfig::putOutPrice);
+    putOut_.checkEnoughGold(WALL_PUT_OUT_FIRE_GOLD);
     child<engine::Text>("Text_isBurn").setText(i18n(burns ? "common_text_399" : "common_text_400"));
     blinkFires(burns);
     auto& left = child<engine::Text>("Text_burnContent");
@@ -263,7 +265,7 @@ void defendView::blinkFires(bool burns) {
 
 void defendView::putOutFire() {
     VeskDPlaySound();
-    constexpr int64_t price = cityWallConfig::putOutPrice;
+    constexpr int64_t price = WALL_PUT_OUT_FIRE_GOLD;
     if (VeskDEnoughGold(price, true)) return VeskDGetCtrl<wallsCtrl>().wallsFire();
     VeskDShowBuyBox({.msg = i18n("common_text_397", {{"gold", price}}),
                      .gold = price,

@@ -60,7 +60,7 @@ void treasureHuntSingle::setIsTenClick(bool isTenClick) {
 void treasureHuntSingle::initData(const Record& record, bool isFree) {
     record_ = record;
     const std::string icon = resDesRead::getTreasureIcon(record.resid);
-    icon_.setFrame(engine::hasFrame(icon) ? icon : "icon_item_common.png");
+    icon_.setFrame(engine::hasFrame(icon) ? icon : gDefaultPNG::ITEM);
     child("Node_lock").setVisible(record.isLocked);
     child("btn_cw_lock").setVisible(record.isLocked);
     child("Node_common").setVisible(!record.isLocked);

@@ -17,6 +17,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/installation.h"
 #include "app/constdef/mailDef.h"
+#include "app/constdef/worldMapDef.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatResMgr.h"
 #include "app/game/chatView/chatMgr/chatThemeMgr.h"
@@ -128,11 +129,10 @@ bool chatFunctions::isBubbleForSale(const ChatRecord& record) {
 
 // --- What one may do with a row, and with whom
 
-static constexpr int mapWidth = 1200, mapHeight = 1200;
-
 static std::vector<Tile> coordinatesIn(const ChatRecord& record) {
     std::vector<Tile> tiles;
-    for (const TextCoordinate& place : VeskDGetCoordinateFromText(record.content, mapWidth, mapHeight)) tiles.push_back({place.x, place.y});
+    for (const TextCoordinate& place : VeskDGetCoordinateFromText(record.content, gMapMaxCoordinate, gMapMaxCoordinate))
+        tiles.push_back({place.x, place.y});
     return tiles;
 }
 /// One button, for the first place, however many there are.

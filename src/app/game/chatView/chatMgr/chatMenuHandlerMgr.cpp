@@ -10,6 +10,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/chatConst.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatTranslateMgr.h"
@@ -132,10 +133,9 @@ void chatMenuHandlerMgr::onMenuReport(const ChatRecord& record) {
 /// Later, so that two quick taps open one shop: everything that stands open closes.
 void chatMenuHandlerMgr::buyBubble(int64_t dress) {
     VeskDDelayCallOnce(owner(), "onMenuBuy", [dress] {
-        constexpr int64_t castleCell = 1050;
         const engine::Size screen = engine::screenSize();
         const MESSAGE_MAINCITYVIEW_OFFSET_BUILD toCastle{.offsetType = MAINCITYVIEW_OFFSET_TYPE_BUILD,
-                                                         .buildIndex = castleCell,
+                                                         .buildIndex = cityBuildConstDef::buildIndexDef::index_Castle,
                                                          .scale = 0.4f,
                                                          .xOffset = screen.w / 2 + 60,
                                                          .yOffset = screen.h - 375,
