@@ -1,6 +1,7 @@
 #include "app/common/nodes/nodeCache.h"
 
 #include "engine/dev/log.h"
+#include "engine/time/clock.h"
 
 using engine::Node;
 using engine::Ref;
@@ -35,7 +36,10 @@ Ref<Node> nodeCache::getInstance() {
     return node;
 }
 void nodeCache::clean() {
-    for (const Ref<Node>& node : std::exchange(cache_, {})) node->stopActions();
+    for (const Ref<Node>& node : std::exchange(cache_, {})) {
+        node->stopActions();
+        engine::endTimersOf(node->id());
+    }
 }
 
 void instanceCache::addInstance(Ref<Node> node) {

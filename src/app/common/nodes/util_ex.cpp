@@ -56,8 +56,10 @@ static void placeBy(Node& node, Vec2 anchor, Vec2 at) {
 }
 void alignRelative(Node& node, const Node& relativeNode, Vec2 anchor, std::optional<Vec2> relativeAnchor, Vec2 offset) {
     const engine::Size area = relativeNode.size();
-    const Vec2 at = relativeNode.toWorld(relativeAnchor.value_or(anchor) * Vec2(area.w, area.h));
-    placeBy(node, anchor, (node.parent() ? node.parent()->toLocal(at) : at) + offset);
+    Vec2 at = relativeNode.toWorld(relativeAnchor.value_or(anchor) * Vec2(area.w, area.h));
+    const Node* const around = relativeNode.parent();  // whose points the offset counts
+    at = around ? around->toWorld(around->toLocal(at) + offset) : at + offset;
+    placeBy(node, anchor, node.parent() ? node.parent()->toLocal(at) : at);
 }
 void alignRelative(Node& node, const Rect& area, Vec2 anchor, std::optional<Vec2> relativeAnchor, Vec2 offset) {
     placeBy(node, anchor, Vec2(area.x, area.y) + relativeAnchor.value_or(anchor) * Vec2(area.w, area.h) + offset);

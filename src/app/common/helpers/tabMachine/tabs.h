@@ -32,11 +32,13 @@ Tab waitMessageWithFilter(std::function<bool(const M&)> filter, std::function<en
             self.stop();
         });
     };
-    return {.steps = {{"s1", {wait}}}, .own = {.event = empty_event}, .nickName = "waitMessage"};
+    return {.steps = {{"s1", {wait}}}, .own = {.event = empty_event}, .nickName = "waitMessageWithFilter"};
 }
 template <class M>
 Tab waitMessage(std::function<engine::Value(const M&)> record = {}) {
-    return waitMessageWithFilter<M>([](const M&) { return true; }, std::move(record));
+    Tab tab = waitMessageWithFilter<M>([](const M&) { return true; }, std::move(record));
+    tab.nickName = "waitMessage";
+    return tab;
 }
 /// Gives the answer; when there is none, nothing and the status.
 Tab httpGetJson(std::string url, float timeout = 15);
