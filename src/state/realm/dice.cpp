@@ -1,8 +1,26 @@
 #include "state/realm/dice.h"
 
+#include <array>
+#include <string>
+
+namespace {
+/// The same few names begin nearly all dice, so what the letters made of the seed is remembered.
+struct StirredName {
+    uint64_t seed = 0, state = 0;
+    std::string name;
+};
+}  // namespace
+
 Dice::Dice(uint64_t seed, std::string_view name, int64_t subject, int64_t count) : state_(seed) {
+    thread_local std::array<StirredName, 64> known;
     const auto stir = [this](uint64_t number) { state_ = next() ^ number; };
-    for (const unsigned char letter : name) stir(letter);
+    const size_t place = name.empty() ? 0 : name.size() * 31 + size_t(name.front()) * 7 + size_t(name.back());
+    StirredName& stirred = known[place % known.size()];
+    if (stirred.seed != seed || stirred.name != name) {
+        for (const unsigned char letter : name) stir(letter);
+        stirred = {seed, state_, std::string(name)};
+    }
+    state_ = stirred.state;
     stir(subject);
     stir(count);
 }

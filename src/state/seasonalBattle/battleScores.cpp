@@ -44,14 +44,22 @@ const SeasonalBattleResult& unseenFor(const Realm& realm, const SeasonalBattle& 
     return result;
 }
 
-/// What the realm plays of him, until that second of the battle. None: he doesn't take part.
-std::optional<BattleScore> unseenOf(const Realm& realm, Uid lord, int64_t second) {
+/// Until when he fights, of the seconds until that one. Who is held back from the beginning doesn't.
+int64_t secondsFought(const SeasonalBattle& battle, Uid lord, int64_t second) {
+    const auto out = battle.out.find(lord);
+    return out == battle.out.end() ? second : std::min(second, out->second);
+}
+
+/// What the realm plays of him, until that second of the battle.
+BattleScore unseenOf(const Realm& realm, Uid lord, int64_t second) {
     const SeasonalBattle& battle = seasonalBattle(realm);
     const auto& players = unseenFor(realm, battle).players;
     const auto whole = players.find(lord);
-    const auto out = battle.out.find(lord);
-    if (whole == players.end() || (out != battle.out.end() && out->second <= 0)) return {};
-    return scoreUntil(whole->second, out == battle.out.end() ? second : std::min(second, out->second));
+    return whole == players.end() ? BattleScore{} : scoreUntil(whole->second, secondsFought(battle, lord, second));
+}
+
+bool fightsFor(const Realm& realm, Uid lord, int camp) {
+    return !camp || seasonalBattle(realm).campOfKingdom(kingdomOf(realm, lord)) == camp;
 }
 
 int64_t secondsNow(const Realm& realm) {
@@ -116,7 +124,7 @@ BattleDeeds& changeBattleDeeds(Realm& realm, Uid lord) {
 }
 
 BattleScore battleScoreOf(const Realm& realm, Uid lord) {
-    BattleScore score = unseenOf(realm, lord, secondsNow(realm)).value_or(BattleScore{});
+    BattleScore score = unseenOf(realm, lord, secondsNow(realm));
     const BattleDeeds& deeds = battleDeedsOf(realm, lord);
     const auto pointsFor = [&](int boss) { return deeds.damage.contains(boss) ? deeds.damage.at(boss) / damageForPoint : 0; };
     BattleScore own;
@@ -130,13 +138,10 @@ BattleScore battleScoreOf(const Realm& realm, Uid lord) {
 std::vector<Uid> fightersOf(const Realm& realm, int camp) {
     const SeasonalBattle& battle = seasonalBattle(realm);
     std::vector<Uid> fighters;
-    const auto add = [&](Uid lord) {
-        if (!camp || battle.campOfKingdom(kingdomOf(realm, lord)) == camp) fighters.push_back(lord);
-    };
     for (const Uid lord : realm.players())
-        if (battleDeedsOf(realm, lord).battle) add(lord);
+        if (battleDeedsOf(realm, lord).battle && fightsFor(realm, lord, camp)) fighters.push_back(lord);
     for (const auto& [lord, score] : unseenFor(realm, battle).players)
-        if (unseenOf(realm, lord, 0)) add(lord);
+        if (secondsFought(battle, lord, 1) > 0 && fightsFor(realm, lord, camp)) fighters.push_back(lord);
     std::ranges::sort(fighters);
     return fighters;
 }
@@ -148,8 +153,10 @@ BattleScore campScoreOf(const Realm& realm, int camp) {
 }
 
 BattleScore unseenScoreOf(const Realm& realm, int camp, int64_t second) {
+    const SeasonalBattle& battle = seasonalBattle(realm);
     BattleScore sum;
-    for (const Uid lord : fightersOf(realm, camp)) sum += unseenOf(realm, lord, second).value_or(BattleScore{});
+    for (const auto& [lord, whole] : unseenFor(realm, battle).players)
+        if (fightsFor(realm, lord, camp)) sum += scoreUntil(whole, secondsFought(battle, lord, second));
     return sum;
 }
 

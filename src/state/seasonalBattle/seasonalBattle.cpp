@@ -166,9 +166,12 @@ int SeasonalBattle::campOfKingdom(int64_t kid) const {
 
 int64_t lengthOfStage(int stage) { return wlynReady <= stage && stage <= battleEnd ? stageMinutes[stage - 1] * span::minute : 0; }
 int64_t beginningOfStage(int stage) {
-    int64_t seconds = 0;
-    for (int earlier = wlynReady; earlier < stage; ++earlier) seconds += lengthOfStage(earlier);
-    return seconds;
+    static constexpr auto begins = [] {
+        std::array<int64_t, std::size(stageMinutes) + 1> seconds{};
+        for (size_t i = 0; i < std::size(stageMinutes); ++i) seconds[i + 1] = seconds[i] + stageMinutes[i] * span::minute;
+        return seconds;
+    }();
+    return begins[size_t(std::clamp(stage, wlynReady, battleEnd + 1) - wlynReady)];
 }
 int64_t battleSeconds(const SeasonalBattle& battle, int64_t now) {
     if (!battle.isRunning()) return battle.begins ? beginningOfStage(battleEnd + 1) : 0;

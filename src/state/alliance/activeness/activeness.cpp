@@ -35,13 +35,12 @@ double diligenceOf(const Realm& realm, Uid lord) { return Dice(realm.seed(), "di
 struct Finished {
     int64_t time = 0, points = 0;
 };
-std::vector<Finished> drawDaysWork(const Realm& realm, Uid lord, int64_t day) {
+void drawDaysWork(const Realm& realm, Uid lord, int64_t day, std::vector<Finished>& work) {
     const double eager = 0.15 + 0.7 * diligenceOf(realm, lord);
     Dice dice(realm.seed(), "activeTasks", lord, day);
-    std::vector<Finished> work;
+    work.clear();
     for (int i = 0; i < ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM; ++i)
         if (dice.chance(eager)) work.push_back({beginningOf(Period::Day, day) + dice.roll(0, span::day - 1), dice.pick(tasks()).points()});
-    return work;
 }
 
 /// The same days are summed up again and again, so the last ones are remembered.
@@ -51,7 +50,7 @@ const std::vector<Finished>& daysWorkOf(const Realm& realm, Uid lord, int64_t da
     static std::vector<std::pair<std::optional<Day>, std::vector<Finished>>> known(remembered);
     auto& [drawn, work] = known[(size_t(lord) * daysOfWeek + size_t(day) % daysOfWeek) % remembered];
     if (const Day wanted{realm.seed(), lord, day, engine::tableGeneration()}; drawn != wanted) {
-        work = drawDaysWork(realm, lord, day);
+        drawDaysWork(realm, lord, day, work);
         drawn = wanted;
     }
     return work;
