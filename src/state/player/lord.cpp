@@ -53,7 +53,7 @@ const AfterChange<Holdings> afterSpending(planStamina);
 
 const AtLogin welcome("lord", [](Realm& realm) {
     Lord& lord = realm.player<Lord>();
-    if (!lord.created) lord.created = realm.now();
+    if (!lord.created) lord.created = realm.now(), lord.agreed = false;  // the terms are the first thing that he is asked
     if (lord.nickName.empty()) lord.nickName = "Lord" + std::to_string(realm.uid());
     planStamina(realm, realm.uid());
 });

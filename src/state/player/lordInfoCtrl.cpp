@@ -13,6 +13,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/player/lord.h"
+#include "state/player/newPlayerTaskRead.h"
 #include "state/player/titles.h"
 #include "state/player/vip.h"
 #include "state/remains/watchedBattle.h"
@@ -159,8 +160,12 @@ void lordInfoCtrl::sendGetBindPhoneAccountReward() {
     request("sendGetBindPhoneAccountReward", {}, [](Realm& realm) { return takeBindingReward(realm, &Lord::phoneRewarded); });
 }
 
+/// Whoever accepts the terms is welcomed with as much as his first chapter brings.
 void lordInfoCtrl::sendCheckUserAgreement() {
-    request("sendCheckUserAgreement", {}, [](Realm& realm) { return realm.player<Lord>().agreed = true, gErrDef::Err_None; });
+    request("sendCheckUserAgreement", {}, [](Realm& realm) {
+        if (!std::exchange(realm.player<Lord>().agreed, true)) gainShown(realm, realm.uid(), newPlayerTaskRead::chapters().front().reward);
+        return gErrDef::Err_None;
+    });
 }
 
 void lordInfoCtrl::shieldStranger(bool shielded) {

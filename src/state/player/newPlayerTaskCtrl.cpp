@@ -9,6 +9,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
+#include "state/player/lord.h"
 #include "state/player/tasks.h"
 #include "state/research/technologies.h"
 #include "state/texts/armyDesRead.h"
@@ -56,12 +57,14 @@ static void reward(Realm& realm, int64_t id, const std::vector<ItemStack>& items
     realm.post(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::QUEST});
 }
 
-static const Cheat chapters("chapters", "", "puts the newcomer's chapters behind him, without their rewards", [](Realm& realm) {
-    auto& rewarded = realm.player<Tasks>().rewarded;
-    for (const Task& task : newPlayerTaskRead::tasks()) rewarded.insert({task.id, task.chapter});
-    realm.post(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::QUEST});
-    return Cheat::done;
-});
+static const Cheat chapters("chapters", "", "puts the terms and the newcomer's chapters behind him, without their rewards",
+                            [](Realm& realm) {
+                                realm.player<Lord>().agreed = true;
+                                auto& rewarded = realm.player<Tasks>().rewarded;
+                                for (const Task& task : newPlayerTaskRead::tasks()) rewarded.insert({task.id, task.chapter});
+                                realm.post(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::QUEST});
+                                return Cheat::done;
+                            });
 
 // --- Questions
 

@@ -22,6 +22,7 @@
 #include "app/constdef/SDKDef.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/cityBuild/kindHelpers.h"
+#include "app/game/commonView/commonAgreementBox.h"
 #include "app/game/commonView/commonPromptBox.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
@@ -286,7 +287,7 @@ void startGuide(const PopupCandidate&) {
 constexpr int behindAll = 0;  // of no type: any number may wait
 const PopupCandidate candidates[] = {
     // in the order of their keys
-    {AGREEMENT, "", "commonAgreementBox", checkUserAgreement},
+    {AGREEMENT, "", "", checkUserAgreement, nullptr, [](const PopupCandidate&) { VeskDAgreementBox(); }},
     {WIBKOCHOICE, "koUserNotifyView", "koUserNotifyView", checkWIBKOChoice},
     {uiDequeTypeTab::YUL_MIGRATE, "", "", checkYULMigrate, nullptr, announceMigration},
     {PAYBACKPOP, "", "BackMoneyPopView", checkPayBack},

@@ -11,11 +11,13 @@
 #include "engine/phone/phone.h"
 #include "state/city/city.h"
 #include "state/heroes/petCtrl.h"
+#include "state/player/lord.h"
 #include "state/player/newPlayerTaskCtrl.h"
 
 TEST(LoginPopups, CountForTheDayWhenTheyWereSeen) {
     TestClient client;
-    constexpr int finished = 2;  // the opening of the player's chapter would come first
+    client.realm()->player<Lord>().agreed = true;  // the terms would come first
+    constexpr int finished = 2;                    // the opening of the player's chapter would come first
     VeskDConfigSet(Config::newPlayerTask_chapterID, {{std::to_string(VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID()), finished}});
     const auto letPetWait = [&](bool waits) { client.realm()->player<Pets>().canUnlock = waits; };
     letPetWait(true);

@@ -296,6 +296,11 @@ TEST(Terms, WhoStaysAcceptsThem) {
     EXPECT_FALSE(client.sees("commonAgreementBox"));
     EXPECT_TRUE(VeskDConfigGet(Config::GetCrashlytics_track)->value("isAgree", false));
     EXPECT_FALSE(VeskDGetCtrl<lordInfoCtrl>().getUserAgreementPop()) << "he isn't asked again";
+    const auto gold = [&] { return client.realm().count(gIDDef::GOLD); };
+    const int64_t welcomed = gold();
+    VeskDGetCtrl<lordInfoCtrl>().sendCheckUserAgreement();
+    client.wait(0.5f);
+    EXPECT_EQ(gold(), welcomed) << "the gift is given once";
 }
 
 TEST(ChapterIntro, LeadsToTheTasksAndIsRemembered) {

@@ -29,7 +29,7 @@ public:
             if (i % 16 == 15 && !client_.panels().empty()) client_.command("back");
             const std::string_view top = VeskDCurrentTopPanelNameFromManager();
             if (top == "gameIdleGuideView") return tap({320, 480});
-            for (const char* next : {"btn_pass", "cityUpgradeUnlockView/Button_go"}) {
+            for (const char* next : {"btn_pass", "commonAgreementBox/Button_ok", "cityUpgradeUnlockView/Button_go"}) {
                 if (!client_.sees(next)) continue;
                 client_.tap(next);
                 return true;

@@ -17,7 +17,7 @@ commonGoldBtn::commonGoldBtn(engine::Body body, const Form& form)
     : baseView(furnished(std::move(body), form.layout)),
       form_(form),
       button_(child<engine::Button>(form.button)),
-      valueColour_(COLOR3::WHITE),
+      valueColour_(form.price),
       colour_(gBtnColorDef::YELLOW) {
     if (node().size().w > 0 && node().size() != button_.size()) setBtnSize(node().size());
     button_.setPosition({node().size().w / 2, node().size().h / 2});
@@ -34,7 +34,7 @@ void commonGoldBtn::initView(const Param& param) {
     row_.setVisible(priced);
     title_.setVisible(priced && btnType_ != resource);
     title_.setText(param.title ? *param.title : i18n("common_text_426"));
-    showPayable(gold_, true, valueColour_);
+    setEnouhGold(true);
     button_.setTitle(priced ? "" : param.text);
     if (!priced) return;
     if (btnType_ > resource) return showOwn(param);
@@ -63,7 +63,10 @@ void commonGoldBtn::setTextGoldColor(engine::Colour colour) {
 void commonGoldBtn::checkEnoughGold(int64_t needGold) {
     if (!VeskDEnoughGold(needGold, true)) setEnouhGold(false);
 }
-void commonGoldBtn::setEnouhGold(bool enough) { showPayable(gold_, enough, valueColour_); }
+void commonGoldBtn::setEnouhGold(bool enough) {
+    showPayable(gold_, enough, valueColour_);
+    showPayable(title_, enough, titleColour_);
+}
 
 void commonGoldBtn::setTitleFontSize(float size) {
     engine::TextStyle style = title_.style();

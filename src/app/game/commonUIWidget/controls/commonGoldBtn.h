@@ -31,6 +31,7 @@ public:
         float rowBelowTop;
         engine::Vec2 badge;     // from the middle
         std::string_view icon;  // default of a price in gold; none: it stays
+        engine::Colour price;   // usual colour
     };
 
     void initData(Param param, int show = gold);
@@ -46,7 +47,7 @@ public:
     void setIconScale(float scale) { icon_.setScale(scale); }
     void setInterval(float interval) { interval_ = interval; }  // in the price's row, from its next change on
 
-    /// Red while the player has less gold than that.
+    /// Red, with its title, while the player has less gold than that.
     void checkEnoughGold(int64_t needGold);
     void setEnouhGold(bool enough);
 
@@ -81,7 +82,7 @@ protected:
     engine::Node& row_ = child("Node_gold");
     engine::Text& gold_ = child<engine::Text>("Text_gold");
     engine::Image& icon_ = child<engine::Image>("icon");
-    engine::Colour valueColour_;
+    engine::Colour valueColour_, titleColour_ = title_.colour();
 
 private:
     void changeTo(engine::Size size);

@@ -1,6 +1,7 @@
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 
 #include "app/common/nodes/labels.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
@@ -14,7 +15,8 @@ static constexpr commonGoldBtn::Form form{.layout = "commonGoldNormalBtn",
                                           .skin = "normal",
                                           .rowBelowTop = 22,
                                           .badge = {95, 25},
-                                          .icon = "icon_small_gold.png"};
+                                          .icon = "icon_small_gold.png",
+                                          .price = COLOR3::YELLOW};
 commonGoldNormalBtn::commonGoldNormalBtn(engine::Body body) : commonGoldBtn(std::move(body), form) {}
 
 void commonGoldNormalBtn::showOwn(const Param& param) {
