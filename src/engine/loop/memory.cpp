@@ -9,6 +9,9 @@
 #include <cstdlib>
 #include <span>
 
+#include "engine/text/fontFiles.h"
+#include "engine/texture/pictures.h"
+
 namespace engine {
 constexpr uintptr_t hoard = 96 << 20, largePage = 2 << 20;
 
@@ -28,13 +31,14 @@ void hoardMemory() {
     adviseHeap(MADV_HUGEPAGE);
 }
 
-/// A library of this size is seldom needed, and never whole: the renderer's compiler runs when something is drawn in a new way. Its code
-/// is read again from its file when it does.
+/// A library of this size is seldom needed, and never whole: the renderer's compiler runs when something is drawn in a new way. The
+/// tables of names that each program begins with are read only while it starts. Both are read again from their files when needed.
 static int returnIdleCode(dl_phdr_info* library, size_t, void*) {
-    constexpr size_t large = 32 << 20;
+    constexpr size_t largeCode = 32 << 20, largeTables = 1 << 20;
     const auto page = uintptr_t(sysconf(_SC_PAGESIZE));
     for (const ElfW(Phdr) & part : std::span(library->dlpi_phdr, library->dlpi_phnum)) {
-        if (part.p_type != PT_LOAD || part.p_flags != (PF_R | PF_X) || part.p_memsz < large) continue;
+        const bool isCode = part.p_flags == (PF_R | PF_X), isTable = part.p_flags == PF_R;
+        if (part.p_type != PT_LOAD || !(isCode || isTable) || part.p_memsz < (isCode ? largeCode : largeTables)) continue;
         const uintptr_t from = (library->dlpi_addr + part.p_vaddr) / page * page, end = library->dlpi_addr + part.p_vaddr + part.p_memsz;
         madvise(reinterpret_cast<void*>(from), end - from, MADV_DONTNEED);
     }
@@ -45,6 +49,8 @@ void returnFreedMemory() {
     mallopt(M_MMAP_THRESHOLD, 96 << 10);  // a picture has pages of its own; what the renderer takes for each frame, 64 KB, has not
     mallopt(M_TRIM_THRESHOLD, 8 << 20);   // or what it takes is given back and touched anew in every frame
     adviseHeap(MADV_NOHUGEPAGE);
+    tidyPictures();
+    restFonts();
     malloc_trim(0);
     dl_iterate_phdr(returnIdleCode, nullptr);
 }

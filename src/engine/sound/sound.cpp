@@ -16,7 +16,8 @@ namespace {
 constexpr int voices = 32;
 constexpr float longTone = 0.2f;  // seconds; longer ones are made in the background
 constexpr float defaultGuard = 0.1f;
-constexpr float loopsWait = 0.1f;  // so that a new scene is drawn before its music and its wind are made
+constexpr size_t mostSamples = 4 << 20;  // bytes: 20 seconds
+constexpr float loopsWait = 0.1f;        // so that a new scene is drawn before its music and its wind are made
 
 struct Cue {
     std::string name;
@@ -53,6 +54,7 @@ struct Clip {
     std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music{nullptr, Mix_FreeMusic};
     float seconds = 0;
     bool isMusic = false, ready = false;
+    uint64_t askedAt = 0;  // step
 };
 
 /// One sound from its start to its end. Its length is counted in steps, so it ends without a device too.
@@ -219,11 +221,29 @@ private:
         const std::string path = file(cue);
         return path.empty() ? cue : path;
     }
+    /// Of those that nobody hears the longest unasked go, until the others leave room for new ones. They are made again when asked for.
+    void forgetClips() {
+        size_t kept = 0;
+        std::vector<std::pair<uint64_t, std::string>> idle;
+        for (const auto& [name, clip] : clips_) {
+            kept += clip->samples.size() * sizeof clip->samples[0];
+            if (clip.use_count() == 1) idle.emplace_back(clip->askedAt, name);
+        }
+        std::ranges::sort(idle);
+        for (auto next = idle.begin(); next != idle.end() && kept > mostSamples; ++next) {
+            const auto oldest = clips_.find(next->second);
+            kept -= oldest->second->samples.size() * sizeof oldest->second->samples[0];
+            clips_.erase(oldest);
+        }
+    }
+
     std::shared_ptr<Clip> clip(const Cue& cue) {
-        const std::string path = file(cue.name);
-        std::shared_ptr<Clip>& clip = clips_[clipOf(cue.name)];
-        if (clip) return clip;
+        const std::string path = file(cue.name), name = clipOf(cue.name);
+        if (!clips_.contains(name)) forgetClips();
+        std::shared_ptr<Clip>& clip = clips_[name];
+        if (clip) return clip->askedAt = stepCount(), clip;
         clip = std::make_shared<Clip>();
+        clip->askedAt = stepCount();
         if (path.empty() && cue.tone.seconds <= longTone) {
             clip->samples = makeTone(cue.tone, cue.name);
             clip->seconds = lengthOf(clip->samples);
@@ -245,8 +265,8 @@ private:
                         made->music.reset(Mix_LoadMUS_RW(SDL_RWFromConstMem(made->samples.data(), int(made->samples.size() * 2)), 1));
                 },
                 [this, made, clip] {
+                    made->askedAt = stepCount(), made->ready = true;
                     *clip = std::move(*made);
-                    clip->ready = true;
                     for (const auto& sound : std::vector(playing_))
                         if (sound->clip == clip && !sound->begun) begin(*sound);
                 });

@@ -12,4 +12,6 @@ struct FontFile {
     float perEm = 1000;
 };
 const FontFile& fontFile(FontId font);
+/// Gives back what was read of them: most letters are drawn once, and their pictures kept.
+void restFonts();
 }  // namespace engine

@@ -1,6 +1,10 @@
 #include "engine/text/fonts.h"
 
+#include <fcntl.h>
 #include <hb-ot.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -26,9 +30,28 @@ constexpr std::array<File, firstOther> known{{{"truetype/noto/NotoSans-Regular.t
 constexpr std::array<std::array<FontId, 3>, 3> families{{{Sans, Arabic, Cjk}, {SansBold, ArabicBold, CjkBold}, {SansBold, Kufi, CjkBold}}};
 constexpr size_t mostWords = 20'000;
 
+std::vector<std::span<char>>& mappedFonts() {
+    static auto& all = *new std::vector<std::span<char>>;
+    return all;
+}
+
+/// Its pages come when they are read, and can go again: see restFonts().
+hb_blob_t* mapFont(const std::string& path) {
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    struct stat about {};
+    const size_t size = file >= 0 && fstat(file, &about) == 0 ? size_t(about.st_size) : 0;
+    void* const bytes = size > 0 ? mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
+    if (file >= 0) ::close(file);
+    if (bytes == MAP_FAILED) {
+        logOnce(LogLevel::Error, "text", "font missing: " + path);
+        return hb_blob_get_empty();
+    }
+    mappedFonts().emplace_back(static_cast<char*>(bytes), size);
+    return hb_blob_create(static_cast<char*>(bytes), unsigned(size), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+}
+
 FontFile open(const std::string& path, int index) {
-    hb_blob_t* bytes = hb_blob_create_from_file(path.c_str());
-    if (hb_blob_get_length(bytes) == 0) logOnce(LogLevel::Error, "text", "font missing: " + path);
+    hb_blob_t* bytes = mapFont(path);
     hb_face_t* face = hb_face_create(bytes, unsigned(index));
     hb_font_t* font = hb_font_create(face);
     const auto perEm = float(hb_face_get_upem(face));
@@ -70,6 +93,10 @@ const FontFile& fontFile(FontId font) {
     FontFile& file = files()[font];
     if (!file.font) file = open(std::string(folder) + known[font].path, known[font].index);
     return file;
+}
+
+void restFonts() {
+    for (const std::span<char> font : mappedFonts()) madvise(font.data(), font.size(), MADV_DONTNEED);
 }
 
 bool fontHas(FontId font, char32_t letter) {

@@ -102,7 +102,8 @@ void giveBack(const Cell& cell) {
         shelf->free.insert(next, span);  // the leftmost is filled first
         --page.cells;
     }
-    while (pages().size() > 1 && pages().back().cells == 0) pages().pop_back();
+    const auto second = pages().empty() ? pages().end() : pages().begin() + 1;  // the first is the one that lends its white corner
+    pages().erase(std::remove_if(second, pages().end(), [](const Page& page) { return page.cells == 0; }), pages().end());
 }
 
 Picture addToAtlas(int width, int height, const uint8_t* rgba) {

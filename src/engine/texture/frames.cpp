@@ -16,7 +16,7 @@ std::string_view stemOf(std::string_view name) {
 }
 
 namespace {
-constexpr size_t mostBytes = 48 << 20;
+constexpr size_t mostBytes = 48 << 20, mostAtRest = 28 << 20;   // the full city shows 22 MB
 constexpr uint64_t forgottenAfter = 10 * 60, inNeedAfter = 60;  // steps
 
 /// Drawn frames as they were painted, each size for itself.
@@ -49,6 +49,12 @@ public:
         });
     }
 
+    /// Until all together take no more. Whoever hurries through the screens leaves more behind than ten seconds may hold.
+    void tidy(size_t most) {
+        for (const uint64_t after : {forgottenAfter, inNeedAfter})
+            if (atlasBytes() + pictureBytes() + ownBytes() > most) forget(after);
+    }
+
 private:
     struct Key {
         const Drawing* drawing;
@@ -71,10 +77,7 @@ private:
     };
 
     Cell room(int width, int height) {
-        // Whoever hurries through the screens leaves more behind than ten seconds may hold.
-        const bool isNewStep = std::exchange(tidiedAt_, stepCount()) != stepCount();
-        for (const uint64_t after : {forgottenAfter, inNeedAfter})
-            if (isNewStep && atlasBytes() + pictureBytes() + ownBytes() + size_t(width) * height * 4 > mostBytes) forget(after);
+        if (std::exchange(tidiedAt_, stepCount()) != stepCount()) tidy(mostBytes - size_t(width) * height * 4);
         if (const auto cell = takeCell(width, height, false)) return *cell;
         forget();
         return *takeCell(width, height);
@@ -128,6 +131,10 @@ static float densityOf(const Drawing& drawing, float scale = 1) {
 }
 
 void forgetPictures() { paintedFrames().forget(); }
+void tidyPictures() {
+    paintedFrames().tidy(mostAtRest);
+    forgetSymbols();
+}
 
 bool prepareFrame(std::string_view name, Size shown, float scale) {
     const std::string_view stem = stemOf(name);

@@ -26,10 +26,15 @@ struct Font {
     }
 };
 
+std::map<std::string, Bitmap, std::less<>>& originals() {
+    static auto& kept = *new std::map<std::string, Bitmap, std::less<>>;
+    return kept;
+}
+
 /// As the font holds it, cut to what is not clear.
 const Bitmap& original(std::string_view symbol) {
     static Font& font = *new Font;
-    static std::map<std::string, Bitmap, std::less<>>& kept = *new std::map<std::string, Bitmap, std::less<>>;
+    auto& kept = originals();
     const auto known = kept.find(symbol);
     if (known != kept.end()) return known->second;
     if (kept.size() == mostOriginals) kept.clear();
@@ -90,10 +95,14 @@ std::vector<Weights> weigh(int from, int to) {
 }
 
 /// Memory that is kept from one symbol to the next: fresh pages cost more than the drawing.
+std::array<std::vector<float>, 6>& scratches() {
+    static auto& all = *new std::array<std::vector<float>, 6>;
+    return all;
+}
 std::vector<float>& scratch(int which, size_t count) {
-    static std::array<std::vector<float>, 6>& all = *new std::array<std::vector<float>, 6>;
-    all[size_t(which)].assign(count, 0);
-    return all[size_t(which)];
+    std::vector<float>& one = scratches()[size_t(which)];
+    one.assign(count, 0);
+    return one;
 }
 
 const std::vector<float>& resize(const Bitmap& from, int width, int height) {
@@ -200,5 +209,10 @@ Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look,
             for (int c = 0; c < 4; ++c) made.rgba[i * 4 + c] = uint8_t(std::clamp(out[c], 0.f, 1.f) * 255 + 0.5f);
         }
     return made;
+}
+
+void forgetSymbols() {
+    originals().clear();
+    scratches() = {};
 }
 }  // namespace engine

@@ -17,4 +17,6 @@ struct SymbolLook {
 /// A symbol of the colour-emoji font with stronger colours, a dark rim and a soft shadow. Its longer side has `pixels`;
 /// `margin` is what rim and shadow take around it on every side.
 Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look, int& margin);
+/// Gives back what is kept to draw the next ones faster.
+void forgetSymbols();
 }  // namespace engine
