@@ -86,8 +86,11 @@ private:
     }
     static engine::Ref<engine::Node> halfRing(std::string_view mesh, std::string_view values) {
         auto ring = engine::MeshNode::load(mesh, "shishitongshuai", values);
-        ring->setPosition({-5, -150});
-        ring->setScale(0.16f);
+        // Its own drawing has more room, and lies below the altar.
+        constexpr float size = 0.65f;
+        constexpr Vec2 foot{-20, 0}, drawnFoot{-3, -129};
+        ring->setPosition(foot + (Vec2(-5, -150) - drawnFoot) * size);
+        ring->setScale(0.16f * size);
         ring->setBlend(engine::Blend::Additive);
         return ring;
     }

@@ -13,8 +13,8 @@ struct Home {
     Vec2 foot;
     float scale;
 };
-constexpr Home lake{{1610, 1625}, {2598, 1322}, 0.26f}, coast{{800, 755}, {128, 552}, 0.3f};
-const Home& homeOf(const Node& piece) { return piece.position().y > 1500 ? lake : coast; }
+constexpr Home lake{{1610, 1625}, {2598, 1322}, 0.26f}, coast{{620, 755}, {128, 552}, 0.3f};
+const Home& homeOf(const Node& piece) { return piece.position().x > 1000 ? lake : coast; }
 }  // namespace
 
 class cityFalls : public baseView {
