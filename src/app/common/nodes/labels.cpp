@@ -40,6 +40,12 @@ engine::Ref<engine::Text> VeskDCreateLabel(const LabelOptions& options) {
     return label;
 }
 
+engine::Text& VeskDChangeDanToText(engine::Sprite& picture) {
+    constexpr float aboveOthers = 99;
+    picture.setVisible(false);
+    return picture.parent()->add(VeskDCreateLabel({.style = {.size = 24}, .position = picture.position()}), aboveOthers);
+}
+
 float VeskDGetTextLen(const engine::Text& label) { return widthOf(label.text(), label.style()); }
 
 std::vector<std::string> VeskDConvertStringToArray(std::string_view text) {

@@ -18,6 +18,8 @@ struct LabelOptions {
 engine::Ref<engine::Text> VeskDCreateLabel(const LabelOptions& options);  // a plain text
 /// A button's price in its usual colour, or dark red with a light rim, which stands out from the amber.
 void showPayable(engine::Text& label, bool payable, engine::Colour usual);
+/// Puts an empty text in the place of a picture, which hides. Whoever asks fills it.
+engine::Text& VeskDChangeDanToText(engine::Sprite& picture);
 /// How wide its text is when nothing limits it.
 float VeskDGetTextLen(const engine::Text& label);
 inline float VeskDGetTextLenEx(const engine::Text& label) { return VeskDGetTextLen(label); }  // as VeskDGetTextLen()

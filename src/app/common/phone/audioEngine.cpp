@@ -5,7 +5,6 @@
 #include "app/common/core/settings.h"
 #include "app/constdef/criwareAdxDef.h"
 #include "app/constdef/gameDefines.h"
-#include "app/constdef/soundDataList.h"
 #include "engine/dev/log.h"
 #include "engine/store/table.h"
 
@@ -16,6 +15,10 @@ using engine::SoundGroup;
 namespace criAdxAux {
 namespace {
 constexpr SoundGroup allTypes[] = {SoundGroup::Music, SoundGroup::Effects, SoundGroup::Voice};
+std::array<Sheets, 4> allLists() {
+    using namespace gCriwareAdxDef;
+    return {Sheets(CommonAcb), Sheets(MainAcb), Sheets(BattleAcb), Sheets(LanguageAcb)};
+}
 const gCriwareAdxDef::Player& playerOf(MusicType type) { return gCriwareAdxDef::players[int(type)]; }
 
 struct SelectorLabel {
@@ -29,8 +32,8 @@ std::map<std::string, std::optional<int>> selected;  // what each selector playe
 void init() {
     engine::restartSound();
     selected.clear();
-    for (const std::string_view sheet : checkAcbConfig())
-        engine::log(engine::LogLevel::Warning, "sound", fmt::format("sheet {} stands in no list", sheet));
+    for (const std::string& sheet : checkAcbConfig())
+        engine::log(engine::LogLevel::Warning, "sound", fmt::format("sheet {} has no cues, or stands in no list", sheet));
     loadAcbList(gCriwareAdxDef::CommonAcb);
     loadAcbList(gCriwareAdxDef::LanguageAcb);
 }
@@ -46,18 +49,17 @@ void quitBattle() {
     unloadAcbList(gCriwareAdxDef::BattleAcb);
     loadAcbList(gCriwareAdxDef::MainAcb);
 }
-void freeAudio() {
-    for (const Sheets sheets : {Sheets(gCriwareAdxDef::CommonAcb), Sheets(gCriwareAdxDef::MainAcb), Sheets(gCriwareAdxDef::BattleAcb),
-                                Sheets(gCriwareAdxDef::LanguageAcb)})
-        unloadAcbList(sheets);
-}
-std::vector<std::string_view> checkAcbConfig() {
-    std::vector<std::string_view> strays;
-    for (const std::string_view cue : gSoundPreload()) {
-        const std::string_view sheet = engine::sheetOfSound(cue);
-        const bool isListed = std::ranges::count(gCriwareAdxDef::MainAcb, sheet) || std::ranges::count(gCriwareAdxDef::CommonAcb, sheet);
-        if (!cue.empty() && !isListed) strays.push_back(sheet);
-    }
+void freeAudio() { std::ranges::for_each(allLists(), unloadAcbList); }
+std::vector<std::string> checkAcbConfig() {
+    std::set<std::string> listed, known;
+    for (const Sheets sheets : allLists()) listed.insert(sheets.begin(), sheets.end());
+    engine::readTable("cueSheets", [&](const engine::Cells& cells, std::string_view) {
+        std::string sheet;
+        cells("sheet", sheet);
+        known.insert(sheet);
+    });
+    std::vector<std::string> strays;
+    std::ranges::set_symmetric_difference(listed, known, std::back_inserter(strays));
     return strays;
 }
 

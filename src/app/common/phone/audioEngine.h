@@ -45,8 +45,8 @@ bool isLoadedAcb(std::string_view sheet);
 void initBatle();  // the sheets of a battle take the place of the others
 void quitBattle();
 void freeAudio();  // every sheet
-/// Sheets that hold cues and stand in none of the lists: they would never be freed.
-std::vector<std::string_view> checkAcbConfig();
+/// Sheets that hold cues and stand in none of the lists, so that they would never be freed; and those listed that hold none.
+std::vector<std::string> checkAcbConfig();
 
 /// Plays what the selector has under that label (res/tables/soundSelectors.csv), in place of what it played before. An id; nothing when
 /// the same music plays already, or there is no such label.

@@ -10,8 +10,10 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/refit.h"
+#include "app/common/phone/audioEngine.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/soundDataList.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildTip/buildOperations.h"
 #include "app/game/buildTip/buildTipPanel.h"
@@ -63,6 +65,9 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
     ground_->onFirstDraw([this] {
         drawn_ = true;
         prepareBuildings();
+        constexpr float quietSoon = 2;  // s
+        VeskDCreateDelayTimer(
+            id(), [] { std::ranges::for_each(gSoundPreload(), AudioEngine::preloadEffect); }, quietSoon);
     });
     buildings = &containerView->add(engine::create<Node>(), layer::buildings);
     signs_ = &containerView->add(engine::create<Node>(), layer::signs);

@@ -22,6 +22,17 @@ TEST(Labels, AreCutOffInWholeCharacters) {
     EXPECT_GT(width(text.substr(0, kept.size() + 1) + "..."), 210);
 }
 
+TEST(Labels, TakeThePlaceOfAPicture) {
+    engine::Stage stage;
+    auto& picture = stage.root().add(engine::create<engine::Sprite>("icon_item_common.png"));
+    picture.setPosition({30, 40});
+    auto& label = VeskDChangeDanToText(picture);
+    label.setText("Gold");
+    EXPECT_FALSE(picture.visible());
+    EXPECT_EQ(label.parent(), &stage.root());
+    EXPECT_EQ(label.position(), picture.position());
+}
+
 TEST(Labels, TypeAndStartAgain) {
     engine::Stage stage;
     auto& label = stage.root().add(engine::create<engine::Text>());

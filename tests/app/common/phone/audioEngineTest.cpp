@@ -19,7 +19,7 @@ TEST(AudioEngine, SheetsComeWithTheirFirstCueAndGoWhenTheyAreFreed) {
     criAdxAux::quitBattle();
     EXPECT_TRUE(criAdxAux::isLoadedAcb("Smithy"));
     EXPECT_EQ(criAdxAux::getMusicPlayingCount("gem_success"), 0);
-    EXPECT_EQ(criAdxAux::checkAcbConfig(), std::vector<std::string_view>{});
+    EXPECT_EQ(criAdxAux::checkAcbConfig(), std::vector<std::string>{});
 }
 
 TEST(AudioEngine, ASelectorPlaysOneOfItsLabels) {

@@ -9,6 +9,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/constdef/worldMapDef.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/mapColours.h"
@@ -193,6 +194,21 @@ TEST_F(WorldMap, WhoWatchesABattlefieldHasItsOverlaysSendsNoMarchAndGetsHomeByTh
     for (int i = 0; i < 2; ++i) client.tap("Button_map"), client.wait(2);
     EXPECT_EQ(map().mapId(), homeKingdom);
     EXPECT_FALSE(client.sees("watchersBar"));
+}
+
+TEST_F(WorldMap, ANewcomersFirstLookAloneShowsMarchesThatNobodySent) {
+    const auto seen = [] {
+        return std::ranges::count_if(map().layer(worldMapView::Layer::Objects).children(),
+                                     [](const auto& node) { return node->name == "Node_sampleMarch" && node->visible(); });
+    };
+    EXPECT_EQ(seen(), 8) << "three troops and five carts";
+    client.wait(gGuideQueueTime);
+    EXPECT_EQ(seen(), 5);
+    client.tap("Button_map");
+    client.wait(2);
+    client.tap("Button_map");
+    client.wait(2);
+    EXPECT_EQ(seen(), 0);
 }
 
 TEST_F(WorldMap, AWaitingSkillTakesTheNextTapAlsoOnTheChosenTileOrOnAMarch) {
