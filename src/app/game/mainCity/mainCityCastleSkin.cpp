@@ -43,10 +43,13 @@ void mainCityCastleSkin::initModel(int model, Node* owner, const cityBuildCastle
     model_ = model;
     if (auto* timeline = node().timeline()) timeline->play(info.isLoop);
     if (!info.spineInfo || !owner) return;
-    using cityBuildWallDef::groundScale;  // figures are as large as the wall's drawing
-    auto figure = engine::Figure::load(info.spineInfo->skel, groundScale);
+    // Figures are as large as the wall's drawing. Beside a picture they are small, and stand at its gate.
+    using cityBuildWallDef::groundScale;
+    constexpr Vec2 gate{-96, -133};
+    const bool isWhole = hasLayout(info);
+    auto figure = engine::Figure::load(info.spineInfo->skel, isWhole ? groundScale : groundScale * 0.6f);
     figure->play(info.spineInfo->dayModel, true);
-    figure->setPosition(node().position() + info.spineInfo->offset * groundScale);
+    figure->setPosition(node().position() + (isWhole ? info.spineInfo->offset * groundScale : gate));
     owner->add(figure, node().z());
     figure_ = figure;
 }
