@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "app/common/nodes/arrange.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/layout/layout.h"
@@ -40,7 +41,11 @@ void applyCommonAttr(Node& node, const Value& options) {
 void applyPanelAttr(engine::Panel& panel, const Value& options) {
     const float opacity = number(options, "bgColorOpacity", 100);
     if (options.value("colorType", 0) == 1) panel.setBackground(colour(options["bgColor"]), opacity);
-    if (options.value("colorType", 0) == 2) panel.setGradient(colour(options["bgStartColor"]), colour(options["bgEndColor"]), opacity);
+    if (options.value("colorType", 0) == 2) {
+        const engine::Colour start = colour(options["bgStartColor"]), end = colour(options["bgEndColor"]);
+        const bool upwards = number(options, "vectorY", -0.5) > 0;
+        panel.setGradient(upwards ? end : start, upwards ? start : end, opacity);
+    }
     if (has(options, "fileData")) panel.setPicture(picture(options, "fileData"));
 }
 
@@ -133,8 +138,16 @@ Ref<Node> label(const Value& options) {
 
 Ref<Node> field(const Value& options) {
     auto made = create<engine::EditBox>();
+    engine::TextStyle style = made->style();
+    if (has(options, "fontColor")) style.colour = colour(options["fontColor"]);
+    made->setStyle(style);
     made->setMaxLength(options.value("maxLength", 0));
-    made->setPlaceholder(options.value("placeHolder", ""));
+    if (has(options, "placeHolderColor")) {
+        style.colour = colour(options["placeHolderColor"]);
+        made->setPlaceholder(options.value("placeHolder", ""), style);
+    } else {
+        made->setPlaceholder(options.value("placeHolder", ""));
+    }
     made->setText(options.value("text", ""));
     return made;
 }
@@ -153,6 +166,17 @@ Ref<Node> scrollView(const Value& options) {
     if (const Value& inner = options["innerNodeSize"]; !inner.isNothing())
         made->setContentSize({number(inner, "width"), number(inner, "height")});
     return made;
+}
+
+/// A list places its items itself, one after the other.
+void stackItems(engine::ScrollView& list, float margin) {
+    std::vector<Node*> items;
+    for (const Ref<Node>& item : list.content().children()) items.push_back(item.get());
+    const engine::Size view = list.size();
+    if (list.axis() == engine::ScrollView::Axis::Horizontal)
+        return list.setContentSize({VeskDAlignNodeArrayOnBeginX(0, items, false, margin) - margin, view.h});
+    list.setContentSize({view.w, VeskDAlignNodeArrayOnBeginY(0, items, true, margin) - margin}, engine::ScrollView::Hold::Start);
+    VeskDAlignNodeArrayOnBeginY(list.contentSize().h, items, true, margin);
 }
 
 struct Kind {
@@ -204,8 +228,11 @@ Ref<Node> CCSUICreator::generateUINode(const Value& description) const {
     const Ref<Node> node = createUINode(description.value("classname", ""), options);
     if (!node) return node;
     node->name = options.value("name", "");
+    auto* view = dynamic_cast<engine::ScrollView*>(node.get());
+    Node& place = view ? view->content() : *node;
     for (const Value& child : description["children"].items())
-        if (const Ref<Node> made = generateUINode(child)) node->add(made, made->z());
+        if (const Ref<Node> made = generateUINode(child)) place.add(made, made->z());
         else if (!child.value("classname", "").empty()) return {};
+    if (view && description.value("classname", "") == "ListView") stackItems(*view, number(options, "itemMargin"));
     return node;
 }

@@ -15,6 +15,7 @@
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/controls/commonBtnInstance.h"
 #include "app/game/mainScene.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
@@ -35,7 +36,7 @@ static void logGuide(int step) { userSDKManager::onGuideEvent(step); }
 static int64_t currentChapter() { return VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID(); }
 
 commonAgreementBox::commonAgreementBox() : basePanel("commonAgreementBox"), title_(i18n("common_text_3422")) {
-    constexpr float day = 140, dark = 127.5f;
+    constexpr float day = 204, dark = 127.5f;
     isAddToPopManager = true;
     isHidePrePanel = false;
     isCantCloseByReturn = true;
@@ -49,7 +50,11 @@ commonAgreementBox::commonAgreementBox() : basePanel("commonAgreementBox"), titl
     VeskDDrawTextUnderLine(link_, {.color = colours::link});
     ok_.setTitle(i18n("common_text_1146"));
     closeBox_.setVisible(false);
-    onTap(link_, [this](Touch&) { showTerms(); });
+    auto& link = link_.attach<commonBtnInstance>();
+    link.openClickActSwitch();
+    link.setHandle([this](Node&, Phase phase, ItemId) {
+        if (phase == Phase::Ended) showTerms();
+    });
     select_.onClick([this] {
         VeskDPlaySound();
         logEvent(events::click_check_box);
@@ -89,7 +94,6 @@ void commonAgreementBox::showPrizes() {
 }
 
 void commonAgreementBox::showTerms() {
-    VeskDPlaySound();
     userSDKManager::openSDKLink(userSDKManager::isKO() ? "/terms" : "/terms_policy.html");
     logEvent(events::click_read_agreement);
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/dev/stage.h"
+#include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
 
 using namespace engine;
@@ -37,6 +38,21 @@ TEST(CCSUICreator, BuildsTheTreeOfADescription) {
     EXPECT_EQ(label.colour(), (Colour{0, 255, 255}));
     EXPECT_EQ(label.anchor(), Vec2(0.5f, 0.5f));
     EXPECT_EQ(label.z(), 0);
+}
+
+TEST(CCSUICreator, WhatScrollsStandsInTheContentAndAListStacksIt) {
+    Stage stage(960, "en");
+    for (const std::string kind : {"ScrollView", "ListView"}) {
+        Value item{{"classname", "Panel"}, {"options", {{"width", 100}, {"height", 200}, {"y", 30}}}};
+        const Value description{{"classname", kind},
+                                {"options", {{"width", 100}, {"height", 300}, {"itemMargin", 10}}},
+                                {"children", Value::list({item, item})}};
+        const Ref<Node> made = CCSUICreator().generateUINode(description);
+        auto& view = dynamic_cast<ScrollView&>(*made);
+        ASSERT_EQ(view.content().children().size(), 2u) << kind;
+        EXPECT_EQ(view.content().children()[0]->position().y, kind == "ListView" ? 210 : 30);
+        EXPECT_EQ(view.contentSize().h, kind == "ListView" ? 410 : 300);
+    }
 }
 
 TEST(CCSUICreator, AnUnknownKindStopsIt) {

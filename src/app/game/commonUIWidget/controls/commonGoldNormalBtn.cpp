@@ -1,7 +1,6 @@
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 
 #include "app/common/nodes/labels.h"
-#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
@@ -16,7 +15,7 @@ static constexpr commonGoldBtn::Form form{.layout = "commonGoldNormalBtn",
                                           .rowBelowTop = 22,
                                           .badge = {95, 25},
                                           .icon = "icon_small_gold.png",
-                                          .price = COLOR3::YELLOW};
+                                          .price = commonGoldNormalBtn::priceColour};
 commonGoldNormalBtn::commonGoldNormalBtn(engine::Body body) : commonGoldBtn(std::move(body), form) {}
 
 void commonGoldNormalBtn::showOwn(const Param& param) {

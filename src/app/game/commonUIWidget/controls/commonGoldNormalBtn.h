@@ -5,6 +5,7 @@
 class commonGoldNormalBtn : public commonGoldBtn {
 public:
     static constexpr int item = 3;
+    static constexpr auto priceColour = engine::Colour::hex(0xfff04a);  // while it can be paid
     explicit commonGoldNormalBtn(engine::Body body = "commonGoldNormalBtn");
     bool getBtnCheck() const { return isEnough_; }  // the bag holds the items
 

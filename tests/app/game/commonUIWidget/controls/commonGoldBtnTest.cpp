@@ -24,7 +24,7 @@ TEST(PriceButton, KnowsItsPriceAndWhetherItCanBePaid) {
     button->checkEnoughGold(1000000);
     EXPECT_EQ(colourOf(*button), colours::cardMissing);
     button->setEnouhGold(true);
-    EXPECT_EQ(colourOf(*button), COLOR3::YELLOW);
+    EXPECT_EQ(colourOf(*button), commonGoldNormalBtn::priceColour);
 }
 
 TEST(PriceButton, AsksForItemsFromTheBag) {
@@ -36,7 +36,7 @@ TEST(PriceButton, AsksForItemsFromTheBag) {
         button->initData({.gold = 3, .id = 853103, .have = true, .checkColor = true}, commonGoldNormalBtn::item);
         EXPECT_EQ(client.text("Text_gold"), std::to_string(owned) + "/3");
         EXPECT_EQ(button->getBtnCheck(), owned == 3);
-        EXPECT_EQ(colourOf(*button), owned == 3 ? COLOR3::YELLOW : colours::cardMissing);
+        EXPECT_EQ(colourOf(*button), owned == 3 ? commonGoldNormalBtn::priceColour : colours::cardMissing);
     }
 }
 
