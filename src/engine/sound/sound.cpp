@@ -258,9 +258,8 @@ private:
                 ownerKey("sound"),
                 [=] {
                     if (isMusic && isFile) return openMusic(*made, path);
-                    made->samples = isFile ? readSamples(path) : makeTone(tone, name);
-                    made->seconds = lengthOf(made->samples);
-                    if (isMusic) made->samples = toFile(made->samples);
+                    made->samples = isFile ? readSamples(path) : isMusic ? makeMusic(tone, name) : makeTone(tone, name);
+                    made->seconds = isMusic ? tone.seconds : lengthOf(made->samples);
                     if (isMusic && device)
                         made->music.reset(Mix_LoadMUS_RW(SDL_RWFromConstMem(made->samples.data(), int(made->samples.size() * 2)), 1));
                 },

@@ -1,10 +1,13 @@
 #include "engine/sound/tones.h"
 
+#include <fmt/format.h>
+
 #include <complex>
 #include <cstring>
 #include <numbers>
 
 #include "engine/object/types.h"
+#include "engine/texture/keptPixels.h"
 
 namespace engine {
 namespace {
@@ -208,6 +211,8 @@ std::vector<int16_t> makeTone(const Tone& tone, std::string_view name) {
     return samples;
 }
 
+constexpr size_t fileHead = 44;  // bytes
+
 std::vector<int16_t> toFile(const std::vector<int16_t>& samples) {
     constexpr uint32_t rate = soundRate / 2, frame = 4;  // bytes of both ears
     const uint32_t bytes = uint32_t(samples.size() / 4 * frame);
@@ -222,12 +227,30 @@ std::vector<int16_t> toFile(const std::vector<int16_t>& samples) {
         char data[4] = {'d', 'a', 't', 'a'};
         uint32_t length;
     } head{.rest = bytes + 36, .length = bytes};
-    static_assert(sizeof head == 44);
+    static_assert(sizeof head == fileHead);
     std::vector<int16_t> file(sizeof head / 2);
     std::memcpy(file.data(), &head, sizeof head);
     file.reserve(file.size() + bytes / 2);
     for (size_t i = 0; i + 3 < samples.size(); i += 4)
         for (size_t ear = 0; ear < 2; ++ear) file.push_back(int16_t((samples[i + ear] + samples[i + ear + 2]) / 2));
+    return file;
+}
+
+std::vector<int16_t> makeMusic(const Tone& tone, std::string_view name) {
+    const auto make = [&] { return toFile(makeTone(tone, name)); };
+    if (tonesAreSkipped) return make();
+    std::string about = fmt::format("music {} {} {} {} {} {}", name, tone.instrument, tone.notes, tone.seconds, tone.loudness, tone.loop);
+    about.resize((about.size() + 3) / 4 * 4);
+    Fingerprint fingerprint;
+    fingerprint.mix(about.data(), about.size());
+    const size_t bytes = fileHead + size_t(std::max(1, int(tone.seconds * soundRate))) / 2 * 4;
+    const std::vector<uint8_t> kept = keptPixels(fingerprint, bytes, [&] {
+        const std::vector<int16_t> made = make();
+        const auto* first = reinterpret_cast<const uint8_t*>(made.data());
+        return std::vector<uint8_t>(first, first + made.size() * 2);
+    });
+    std::vector<int16_t> file(kept.size() / 2);
+    std::memcpy(file.data(), kept.data(), kept.size());
     return file;
 }
 }  // namespace engine

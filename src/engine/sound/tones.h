@@ -20,4 +20,6 @@ std::vector<int16_t> makeTone(const Tone& tone, std::string_view name);
 void skipTones();
 /// A sound file of half the rate: music is long, and has few high notes.
 std::vector<int16_t> toFile(const std::vector<int16_t>& samples);
+/// A tone as such a file. It takes as long to make as hundreds of pictures, so it is kept as they are.
+std::vector<int16_t> makeMusic(const Tone& tone, std::string_view name);
 }  // namespace engine

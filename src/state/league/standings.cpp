@@ -44,23 +44,22 @@ LeagueSide sideOf(const Realm& realm, int64_t id) {
 }
 }  // namespace
 
+/// None: it hasn't fought.
 static auto honorOf(const Realm& realm, int64_t id) {
     const LegionRecord& legion = realm.read<LegionRecord>(id);
-    return std::tuple(legion.honor, legion.power, -id);
+    return legion.battles ? std::optional(std::tuple(legion.honor, legion.power, -id)) : std::nullopt;
 }
 
 std::vector<int64_t> legionsByHonor(const Realm& realm) {
     std::vector<int64_t> order = allLegions(realm);
-    std::erase_if(order, [&](int64_t id) { return realm.read<LegionRecord>(id).battles == 0; });
+    std::erase_if(order, [&](int64_t id) { return !honorOf(realm, id); });
     std::ranges::sort(order, std::greater{}, [&](int64_t id) { return honorOf(realm, id); });
     return order;
 }
 
 int legionPlaceOf(const Realm& realm, int64_t legion) {
-    if (realm.read<LegionRecord>(legion).battles == 0) return 0;
     const auto own = honorOf(realm, legion);
-    return 1 + int(std::ranges::count_if(allLegions(realm),
-                                         [&](int64_t id) { return realm.read<LegionRecord>(id).battles > 0 && honorOf(realm, id) > own; }));
+    return own ? 1 + int(std::ranges::count_if(allLegions(realm), [&](int64_t id) { return honorOf(realm, id) > own; })) : 0;
 }
 
 static int64_t powerOfLegion(const Realm& realm, int64_t id) { return realm.read<LegionRecord>(id).power; }

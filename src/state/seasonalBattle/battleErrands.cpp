@@ -152,14 +152,15 @@ void woundBoss(Realm& realm, const AtlantisBuild& build, const std::map<int, int
     if (!boss || boss->type != mapTypeAtlantisWarBoss) return;
     boss->amount += sum;
     const int64_t life = lifeOfSeasonalBoss(build.type), kills = boss->amount / life;
+    std::map<int, int64_t> wounds;  // what each camp has done to bosses of its kind in the whole battle
+    for (const auto& [camp, done] : damage) {
+        const BattleScore score = kills ? campScoreOf(realm, camp) : BattleScore{};
+        wounds[camp] = (build.type == gBossType::atlantisWarWlyn ? score.killDragon : score.killCrab) * damageForPoint;
+    }
     for (int64_t kill = 0; kill < kills; ++kill) {
         auto& camps = realm.kingdom<SeasonalBattle>().camps;
-        const auto unpaid = [&](const auto& each) {
-            const BattleScore score = campScoreOf(realm, each.first);
-            const int64_t points = build.type == gBossType::atlantisWarWlyn ? score.killDragon : score.killCrab;
-            return points * damageForPoint - camps[size_t(each.first - 1)].kills[build.type] * life;
-        };
-        const int killer = std::ranges::max_element(damage, {}, unpaid)->first;
+        const auto unpaid = [&](const auto& each) { return each.second - camps[size_t(each.first - 1)].kills[build.type] * life; };
+        const int killer = std::ranges::max_element(wounds, {}, unpaid)->first;
         ++camps[size_t(killer - 1)].kills[build.type];
         tellOfBoosts(realm, killer);
     }

@@ -201,7 +201,7 @@ bool isFree(const Realm& realm, int64_t mapId, Tile tile, int size) {
     return MapTerrain(mapId).isOpen(tile, size) && objectsIn(realm, mapId, TileArea::square(tile, size)).empty();
 }
 
-std::optional<Tile> freeTileNear(const Realm& realm, int64_t mapId, Tile near, int size, int range) {
+static std::optional<Tile> freeTileWithin(const Realm& realm, int64_t mapId, Tile near, int size, int range) {
     const MapTerrain terrain(mapId);
     const TileArea searched = TileArea{near, near}.grown(range);
     const std::vector<MapObject> objects = objectsIn(realm, mapId, searched.grown(size + 1));
@@ -217,6 +217,12 @@ std::optional<Tile> freeTileNear(const Realm& realm, int64_t mapId, Tile near, i
         if ((best ? away < distanceBetween(near, *best) : away <= range) && fits(tile)) best = tile;
     });
     return best;
+}
+
+std::optional<Tile> freeTileNear(const Realm& realm, int64_t mapId, Tile near, int size, int range) {
+    constexpr int firstLook = 4;  // nearly always enough; nothing beyond it is nearer
+    if (const auto found = range > firstLook ? freeTileWithin(realm, mapId, near, size, firstLook) : std::nullopt) return found;
+    return freeTileWithin(realm, mapId, near, size, range);
 }
 
 // --- Changing

@@ -136,11 +136,18 @@ int placeIn(const std::vector<Scored>& ranking, int64_t who) {
 
 // --- What the alliance's points open. Boxes and levels go straight into the bags of its members.
 
-int boxesReached(const Realm& realm, int64_t aid) {
-    const auto goals = getActiveBoxesInfo(activeLevelOf(realm, aid)).activeNums;
-    return int(
-        std::ranges::count_if(goals, [&, points = activePointsOf(realm, aid, Period::Day)](int64_t goal) { return goal <= points; }));
-}
+/// What an alliance has earned, and what that opens.
+struct Earned {
+    int64_t ever, today;
+    int level = levelAt(ever);
+    Boxes boxes = getActiveBoxesInfo(level);
+
+    Earned(const Realm& realm, int64_t aid)
+        : ever(activePointsOf(realm, aid, Period::Ever)), today(activePointsOf(realm, aid, Period::Day)) {}
+    int boxesReached() const {
+        return int(std::ranges::count_if(boxes.activeNums, [this](int64_t goal) { return goal <= today; }));
+    }
+};
 
 /// When simulated lords will have earned so many more points today.
 std::optional<int64_t> timeOfPoints(std::vector<Finished> coming, int64_t missing) {
@@ -151,16 +158,14 @@ std::optional<int64_t> timeOfPoints(std::vector<Finished> coming, int64_t missin
 }
 
 /// The board, or what it pays, changes next without the player.
-int64_t nextStir(const Realm& realm, int64_t aid) {
+int64_t nextStir(const Realm& realm, int64_t aid, const Earned& earned) {
     std::vector<Finished> coming;
     for (const Uid lord : firstMembersOf(realm, aid))
         for (const Finished& task : daysWorkOf(realm, lord, todayIn(realm)))
             if (task.time > realm.now()) coming.push_back(task);
     int64_t next = nextTurn(Period::Day, realm.now());
-    const int level = activeLevelOf(realm, aid);
-    const int64_t today = activePointsOf(realm, aid, Period::Day);
-    std::vector<int64_t> missing{getActiveLvPoint(level + 1) - activePointsOf(realm, aid, Period::Ever)};
-    for (const int64_t goal : getActiveBoxesInfo(level).activeNums) missing.push_back(goal - today);
+    std::vector<int64_t> missing{getActiveLvPoint(earned.level + 1) - earned.ever};
+    for (const int64_t goal : earned.boxes.activeNums) missing.push_back(goal - earned.today);
     for (const int64_t points : missing)
         if (points > 0) next = std::min(next, timeOfPoints(coming, points).value_or(next));
     for (const auto& task : realm.read<ActiveBoard>(aid).today.at(realm.now()).published)
@@ -178,16 +183,16 @@ const LordEvent allianceStirs("activeAllianceStirs", [](Realm& realm, Uid lord, 
 void payReached(Realm& realm, Uid lord) {
     const int64_t aid = allianceIdOf(realm, lord);
     if (!aid) return;
-    const int level = activeLevelOf(realm, aid), boxes = boxesReached(realm, aid);
+    const Earned earned(realm, aid);
+    const int level = earned.level, boxes = earned.boxesReached();
     ActiveMember& member = realm.of<ActiveMember>(lord);
     const bool isNew = !member.paidLevel;
     const int paidLevel = std::exchange(member.paidLevel, std::max(level, member.paidLevel.value_or(level))).value_or(level);
     int& paidBoxes = member.paidBoxes.change(realm.now());
     const int firstBox = std::exchange(paidBoxes, std::max(boxes, paidBoxes));
     for (int reached = paidLevel + 1; reached <= level; ++reached) gain(realm, lord, getActiveLvInfo()[size_t(reached) - 1].reward);
-    const auto info = getActiveBoxesInfo(level);
-    for (int box = firstBox; !isNew && box < boxes; ++box) gain(realm, lord, info.boxes[size_t(box)].reward);
-    allianceStirs.at(realm, nextStir(realm, aid), lord);
+    for (int box = firstBox; !isNew && box < boxes; ++box) gain(realm, lord, earned.boxes.boxes[size_t(box)].reward);
+    allianceStirs.at(realm, nextStir(realm, aid, earned), lord);
 }
 
 const AtLogin watchAlliance("activeness", [](Realm& realm) {

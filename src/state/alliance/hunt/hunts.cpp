@@ -118,7 +118,7 @@ HuntResult countHunt(Realm& realm, Uid lord) {
 /// Each midnight the places bring their points.
 const Turn payHunters(Period::Day, [](Realm& realm) {
     for (const Uid lord : realm.players()) {
-        const int rank = huntRankingFor(realm, lord).myRank;
+        const int rank = bestHuntOf(realm, lord) ? huntRankingFor(realm, lord).myRank : 0;
         if (rank) gain(realm, lord, {{gIDDef::ALLIANCE_HUNTING_POINT, allianceHuntDesRead::getChanllengePointByRank(rank)}});
     }
     postOnce<MESSAGE_ALLIANCE_HUNT_DAILY_REFRESH>(realm);
