@@ -7,6 +7,7 @@
 #include "app/game/buildTip/cityBuildTipBox.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
+#include "engine/widget/widgets.h"
 #include "state/city/buildLogic.h"
 
 using namespace BUILDID;
@@ -74,7 +75,7 @@ private:
                             .needCenter = true,
                             .autoDelete = true,
                             .delayTime = 5});
-        city_.marks->add(box_, 500);
+        show();
         box_->node().setPosition(city_.headOf(speaker_));
     }
     void sayOnTheWay(engine::Node& guard) {
@@ -85,7 +86,12 @@ private:
                             .needCenter = true,
                             .autoDelete = true,
                             .follow = &guard});
-        city_.marks->add(box_, 500);
+        show();
+    }
+    /// The words are as large whether he sees the whole city or one house.
+    void show() {
+        city_.marks->add(box_, 1900);  // over the bubbles
+        box_->node().setScale(1 / city_.viewScrollView->zoom());
     }
     void hush() {
         speaker_ = 0;
