@@ -10,6 +10,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/navigation.h"
+#include "app/common/helpers/openers.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
@@ -119,6 +120,7 @@ void VeskDReleaseManagerData() {
     ShackModule::unload();
     VeskDCleanPopupWindowManager();
     VeskDCloseCommonTips();  // who held the finger there is gone
+    VeskDClearItemwAwards();
     worldMapDefine::currentMapKindomID = 0;
     worldMapDefine::kingdomStatus = gKingStatus::none;
     worldMapDefine::kingdomStatusManager = false;

@@ -58,9 +58,11 @@ struct Chapter {
 
 bool VeskDShowNewChapterTaskView() {
     Chapter chapter;
-    if (chapter.seen != Known || !chapter.id || VeskDIsGameGuide() || !chapter.castleSuffices()) return false;
-    chapter.save(Opened);
-    VeskDQueuePanel(OPENCHAPTER, "chapterTaskShowView", {{"id", chapter.id}});
+    if (chapter.seen != Known || !chapter.id || VeskDIsGameGuide()) return false;
+    if (chapter.castleSuffices()) {
+        chapter.save(Opened);
+        VeskDQueuePanel(OPENCHAPTER, "chapterTaskShowView", {{"id", chapter.id}});
+    }
     return true;
 }
 

@@ -14,7 +14,7 @@
 void VeskDQueuePanel(std::optional<int> key, std::string_view screen, const engine::Value& record = {}, std::function<bool()> applies = {},
                      engine::Fn<> shown = {});
 
-/// The opening of the player's chapter, once the castle is high enough. True when it is queued.
+/// The opening of the player's chapter, once the castle is high enough. True while he has not seen it.
 bool VeskDShowNewChapterTaskView();
 /// The same with the guide's words before it, at once; from the login queued, and again until the player has seen it to its end.
 bool VeskDNewChapterOpen(bool isFromLogin = false);

@@ -152,9 +152,7 @@ bool VeskDJumpBySource(const jumpDesRead::Source& source) {
     } else if (source.gift) {
         VeskDOpenPanel("rechargeView", {{"category", gRechargeCenterCategory::HOTGIFT}, {"gift", source.gift}});
     } else if (source.useItem) {
-        const int64_t count = VeskDGetCtrl<backpackCtrl>().getItemCount(source.useItem);
-        if (!itemLogic::checkItemSpecial(source.useItem, count))
-            VeskDOpenPanel("itemSingleUse", {{"id", source.useItem}, {"count", count}});
+        itemLogic::useItemsLine(source.useItem, VeskDGetCtrl<backpackCtrl>().getItemCount(source.useItem));
     } else {
         VeskDOpenPanel("shopSingleBuy", {{"itemID", source.buyItem}});
     }

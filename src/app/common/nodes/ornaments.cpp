@@ -133,7 +133,7 @@ void VeskDPointFingerAt(Node& finger, engine::Rect target) {
 Ref<Node> VeskDGetAllianceFlagByFid(int64_t fid, bool isGray) {
     auto flag = VeskDCreatAnimation("allianceFlagNode");
     auto* picture = &engine::part<engine::Image>(*flag, "Image_flag");
-    picture->setFrame("alliance_flag_" + twoDigits(fid));
+    picture->setFrame("alliance_flag_" + twoDigits(std::max<int64_t>(1, fid)));  // 0: none was chosen
     if (isGray) {
         for (const Ref<Node>& child : flag->children()) child->setVisible(child == picture);
         VeskDSetNodeGray(*picture, true);

@@ -54,11 +54,15 @@ Markup VeskDExStrFirstCharToColorStr(std::string_view text, engine::Colour first
 std::string VeskDRGB2HtmlColor(engine::Colour colour) { return fmt::format("#{:02x}{:02x}{:02x}", colour.r, colour.g, colour.b); }
 
 engine::Colour VeskDHtmlColor2RGB(std::string_view text) {
-    if (text.empty()) return {};
-    const std::string_view digits = text.substr(text.starts_with('#'));
-    uint32_t rgb = 0;
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), rgb, 16);
-    if (digits.size() == 6 && error == std::errc() && end == digits.data() + 6) return engine::Colour::hex(rgb);
-    engine::logOnce(engine::LogLevel::Warning, "text", "no colour: " + std::string(text));
-    return {};
+    constexpr size_t length = 6;
+    std::optional<engine::Colour> last;
+    for (size_t at = 0; at + length <= text.size();) {
+        uint32_t rgb = 0;
+        const char* digits = text.data() + at;
+        const bool isColour = std::from_chars(digits, digits + length, rgb, 16).ptr == digits + length;
+        if (isColour) last = engine::Colour::hex(rgb);
+        at += isColour ? length : 1;
+    }
+    if (!last && !text.empty()) engine::logOnce(engine::LogLevel::Warning, "text", "no colour: " + std::string(text));
+    return last.value_or(engine::Colour{});
 }

@@ -28,7 +28,11 @@ void buildInfoSingle::initData(const buildMoreInfoRead::InfoRow& row, int64_t bi
     plus_.setText(row.plusValue.value_or(""));
     plus_.setColour(plus_.text().starts_with('-') ? COLOR3::RED : COLOR3::GREEN);
     help_.setVisible(row.infoDesType == 1);
-    VeskDAlignNodeArray(std::array<engine::Node*, 3>{&value_, &plus_, &help_}, VeskDFIsRA(), {10, 15});
+    std::vector<engine::Node*> reading{&value_, &plus_};
+    Gaps gaps{10, 0};
+    if (help_.visible()) reading.push_back(&help_), gaps = {10, 15};
+    constexpr float edge = 10;  // a long bonus moves its value instead of leaving the row
+    VeskDAlignNodeArrayOnLimitX(reading, VeskDFIsRA(), gaps, !VeskDFIsRA(), VeskDFPosX(edge, node().size().w));
 }
 
 void buildInfoSingle::list(engine::ScrollView& list, const std::vector<buildMoreInfoRead::InfoRow>& rows, int64_t bid) {

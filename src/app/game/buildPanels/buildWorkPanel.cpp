@@ -417,6 +417,6 @@ void buildWorkPanel::closeAll() {
 void buildWorkPanel::leaveTo(int64_t bid) {
     if (!VeskDGetCtrl<cityCtrl>().getBuildCount(bid)) GLOBAL_BUILD_PRE_BID = int(bid);
     isSkip = false;
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.bid = bid, .isRecover = true});
+    VeskDGotoCityBuild({.bid = bid, .isRecover = true});
     closeAll();
 }

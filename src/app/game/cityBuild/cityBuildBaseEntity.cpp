@@ -2,6 +2,7 @@
 
 #include "app/common/core/fileNames.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/ornaments.h"
@@ -13,6 +14,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/mainCity/mainCityView.h"
 #include "app/records/mainCity.h"
 #include "engine/input/touch.h"
 #include "engine/texture/texture.h"
@@ -129,7 +131,11 @@ void cityBuildBaseEntity::updateViewModel() {
 }
 
 void cityBuildBaseEntity::showNamePlate(std::string_view textKey, Vec2 at, float scale) {
-    VeskDShowNameOnTouchEvent(node(), {.name = i18n(textKey), .pos = at, .scale = scale, .isBusy = [this] { return !isIdle(); }});
+    const auto isBusy = [this] {
+        const auto* city = dynamic_cast<const mainCityView*>(VeskDCurrentSceneShowView("mainCityView"));
+        return !city || city->ringAt() == buildIndex || !isIdle();
+    };
+    VeskDShowNameOnTouchEvent(node(), {.name = i18n(textKey), .pos = at, .scale = scale, .isBusy = isBusy});
 }
 
 void cityBuildBaseEntity::buildButtonCallFun(engine::Touch& touch, engine::Phase phase) {

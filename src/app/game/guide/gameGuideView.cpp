@@ -164,7 +164,7 @@ void gameGuideView::finish() {
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_END{});
 }
 
-void gameGuideView::say(const std::string& text) { text_.setText(text); }
+void gameGuideView::say(const std::string& text) { VeskDTalkModelShowText(text_, text); }
 
 // --- The open place
 

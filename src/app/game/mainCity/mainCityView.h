@@ -40,6 +40,7 @@ public:
     void showSigns(bool shown) { signs_->setVisible(shown), marks->setVisible(shown); }  // levels, locks, bubbles
     std::function<bool(int64_t index)> takesTap;  // comes first; false: the tap does what it usually does
     void hideTip(std::optional<int64_t> index = {});
+    int64_t ringAt() const { return ringAt_; }  // the building that shows what can be done with it; 0: none
 
     cityBuildBaseEntity* currentSelectBuild = nullptr;
     bool isNight = false;  // its lamps are lit

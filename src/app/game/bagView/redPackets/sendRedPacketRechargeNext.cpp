@@ -2,7 +2,9 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/openers.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -70,7 +72,11 @@ void sendRedPacketRechargeNext::initData(const PacketProduct& product) {
     child<engine::Text>("BitmapFontLabel_gold").setText(formatnumberthousands(first.id == gIDDef::GOLD ? first.count : 0));
     nowPrice_ = paymentManager::judgePrice(product.rid, product.price).text;
     send_.setTitle(nowPrice_);
-    if (commonCheck::isOn("OUTAPPPURCHASE")) offerTokens();
+    const bool takesTokens = commonCheck::isOn("OUTAPPPURCHASE");
+    if (takesTokens) offerTokens();
+    if (shop_) shop_->node().remove();
+    const engine::Vec2 place = takesTokens ? engine::Vec2(560, engine::screenSize().h - 130) : engine::Vec2(110, send_.position().y);
+    shop_ = VeskDCreateRechargeGiftNode({product.rid}, bottom_, {.pos = VeskDFPoint(place), .scale = 0.9f});
 }
 
 /// A second way to pay, beside money.

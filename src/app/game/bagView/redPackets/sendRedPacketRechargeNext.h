@@ -39,4 +39,5 @@ private:
     NumberField count_;
     ChannelChoice channel_{content_};
     engine::Ref<outAppPurchaseButtons> purchase_;
+    engine::Ref<baseView> shop_;
 };

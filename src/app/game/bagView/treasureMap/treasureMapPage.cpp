@@ -14,6 +14,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
 #include "state/items/treasures/fragmentWishes.h"
+#include "state/texts/armyDesRead.h"
 
 using engine::Node;
 
@@ -83,7 +84,7 @@ void treasureMapPage::showCell(int index, const TreasureMap& map, bool isGift) {
     cell.fragment = isThere ? map.fragment[size_t(index) - 1] : 0;
     cell.node->setVisible(isThere);
     cell.node->setPosition({along(300 * ((2 * float(index) - 1) / float(fragments_) - 1)), cell.node->position().y});
-    cell.level.setFrame((VeskDFIsRA() ? "icon_army_level_" : "icon_army_level_Roman_") + std::to_string(index) + ".png");
+    cell.level.setFrame(VeskDGetLvImg(index));
 
     const int64_t count = isThere ? VeskDGetCtrl<backpackCtrl>().getItemCount(cell.fragment) : 0;
     cell.have.setMarkup(i18n_html("common_text_1377", {{"count", count, {.colour = count ? COLOR3::WHITE : COLOR3::RED}}}) + "/1");

@@ -1,6 +1,6 @@
 #include "app/game/buildView/arenaView/forceBlessingPopView.h"
 
-#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/costs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
@@ -17,7 +17,6 @@
 #include "engine/object/value.h"
 #include "state/arena/arenaCtrl.h"
 #include "state/arena/arenaltCtrl.h"
-#include "state/player/lordInfoCtrl.h"
 
 REGISTER_VIEW(forceBlessingPopView)
 
@@ -63,7 +62,7 @@ void forceBlessingPopView::showPrice(int drawn) {
     button_.title().setColour(isOver ? COLOR3::RED : COLOR3::WHITE);
     button_.setEnabled(!isOver);
     button_.setBright(!isOver);
-    const bool canPay = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().gold >= gold;
+    const bool canPay = VeskDEnoughGold(gold, true);
     child<Text>("txtGold").setText(formatnumberthousands(gold));
     VeskDToCenter(child("Node_cost"), 6, VeskDFIsRA());
     for (const char* name : {"txtRefresh", "txtGold"}) child<Text>(name).setColour(canPay ? COLOR3::YELLOW : COLOR3::RED);
@@ -94,10 +93,7 @@ void forceBlessingPopView::showBlessings() {
 
 void forceBlessingPopView::draw() {
     VeskDPlaySound();
-    if (VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().gold < price())
-        return void(VeskDShowMsgBox(i18n("common_text_423"), i18n("common_text_424"), {}, [](int answer, commonPromptBox&) {
-            if (answer == MSGBOX_CALLBACK_YES) VeskDOpenPanel("rechargeView");
-        }));
+    if (!VeskDEnoughGold(price())) return;
     VeskDShowLoading(&node());
     VeskDGetCtrl<arenaCtrl>().reqRefreshBuff(bType_);
 }

@@ -73,6 +73,7 @@ void levelUpGiftView::onMessageListener() {
 /// Whoever bought the wall's gift is reminded at the next login, as long as he may buy it again.
 void levelUpGiftView::onExitPanel() {
     if (bid_ == BUILDID::CASTLE || !isBought_) VeskDConfigSet(reached_, engine::Value{});
+    for (auto& cell : std::exchange(cells_, {})) VeskDPushItemAward(std::move(cell));
 }
 
 void levelUpGiftView::initView(int level, int64_t rid) {
@@ -98,6 +99,7 @@ void levelUpGiftView::initView(int level, int64_t rid) {
         cell->setScale(0.85f);
         cell->node().setAnchor({0.5f, 0.5f});
         goods.add(cell);
+        cells_.push_back(cell);
     }
     VeskDautoSortPos(goods, 4, GridAlign::Centred, engine::Size{98, 98}, !VeskDFIsRA());
 }

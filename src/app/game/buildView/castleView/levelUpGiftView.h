@@ -3,6 +3,7 @@
 #include "app/game/commonView/touchBaseView.h"
 #include "engine/text/text.h"
 
+class commonItemAward;
 class outAppPurchaseButtons;
 
 /// Offers the gift that goes with a new level. The queue of pop-ups opens it.
@@ -23,6 +24,7 @@ private:
     void updateOutAppPurchase(const std::string& price, const std::string& before);
     void readyBuy();
 
+    std::vector<engine::Ref<commonItemAward>> cells_;
     engine::Ref<outAppPurchaseButtons> outAppPurchaseButtons_;
     bool isBought_ = false;
     int64_t bid_, curGiftID = 0;

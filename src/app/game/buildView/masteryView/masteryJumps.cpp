@@ -1,5 +1,6 @@
 #include "app/game/buildView/masteryView/masteryJumps.h"
 
+#include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/userSDKManager.h"
@@ -32,14 +33,14 @@ void mainCityFunctions::masteryJumpToBuildUpgrade(int64_t bid, int64_t iid) {
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(specializationRead::getRatedBuilding(bid), iid);
     if (!cell) return masteryJumpToSite(bid);
     if (cell->state != BUILD_STATE::NORMAL)  // the builders are there already
-        return VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.bid = cell->bid, .iid = cell->iid, .isRecover = true});
+        return VeskDGotoCityBuild({.bid = cell->bid, .iid = cell->iid, .isRecover = true});
     VeskDOpenPanel("buildCreateInfoPanel", {{"bid", cell->bid}, {"iid", cell->iid}, {"index", cell->index}});
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cell->index});
 }
 
 void mainCityFunctions::masteryJumpToSite(int64_t bid) {
     GLOBAL_BUILD_PRE_BID = int(bid);
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.bid = bid, .isRecover = true});
+    VeskDGotoCityBuild({.bid = bid, .isRecover = true});
 }
 
 void showMasteryHelp() {
