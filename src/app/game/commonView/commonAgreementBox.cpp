@@ -126,7 +126,9 @@ void commonAgreementBox::playOpening() {
     for (const float side : {-1.f, 1.f}) {
         const auto lantern = Figure::load("spine/dakai", 0.7f);
         lantern->play(isSecond ? "animation01" : "animation02", false);
-        lantern->setPosition({side * 232, 0});
+        lantern->setPosition({side * 206, 0});
+        const auto swingTo = [side](float degrees) { return rotateTo(1.6f, side * degrees).ease(Ease::SineInOut); };
+        lantern->run(sequence({delay(wait + 1.25f), forever(sequence({swingTo(3), swingTo(-3)}))}));
         child("Node_effect").add(lantern, 1);
     }
     for (Node* part : std::initializer_list<Node*>{&link_, &ok_, &tip_, &select_, &tick_, &prizes_}) {
