@@ -130,8 +130,7 @@ void MyApp::login(std::string_view account) {
 }
 
 void MyApp::startGame(const std::string& account, const std::string& authId) {
-    if (!accountService::isAuthorised(account, authId))
-        return answer([] { VeskDShowLoginFailBox(i18n("login_text_refused"), "loginFail", true, VeskDAskForAccount); });
+    if (!accountService::isAuthorised(account, authId)) return answer([] { VeskDSendMessage(MESSAGE_MAINSCEN_LOGINFAIL{}); });
     connect(account);
     answer([] { VeskDSendMessage(MESSAGE_MAINSCEN_LOGINSUCCESS{}); });
 }

@@ -150,8 +150,10 @@ static void listen(bool greets) {
     VeskDAddMessage<MESSAGE_LOGIN_ASK_FOR_ACCOUNT>(me, [](auto&) { askForAccount(); });
     VeskDAddMessage<MESSAGE_LOGIN_ACCOUNT_KNOWN>(me, [](auto&) { logInToRealm(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINSUCCESS>(me, [](auto&) { connected(); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(
-        me, [](auto& failure) { VeskDShowLoginFailBox(i18n(failure.err ? msgNotice::getTipCode(failure.err) : "common_text_1030")); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(me, [](auto& failure) {
+        VeskDShowLoginFailBox(i18n(failure.err ? msgNotice::getTipCode(failure.err) : "login_text_refused"), "loginFail", true,
+                              VeskDAskForAccount);
+    });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN>(me, backToLoginView);
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(me, [](auto&) {
         VeskDReloginReleaseManagerData();

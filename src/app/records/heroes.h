@@ -32,7 +32,7 @@ struct Candidate {
 
 // --- Heroes ---
 
-/// Who defends the city changed: by itself; a whole line-up was set; one hero was set.
+/// Who defends the city changed: by itself; another line-up was chosen; one line-up was changed.
 struct MESSAGE_SERVER_HERO_NOTICEDEFEND {};
 struct MESSAGE_SERVER_HERO_SETLISTDENFEND {};
 struct MESSAGE_SERVER_HERO_SETSINGLEDENFEND {};

@@ -29,6 +29,7 @@ void activityCenterUICtrl::sendClearNewList2Msg(std::vector<int64_t> ids) {
             realm.player<SeenOpenings>().openCounts[bearerOfMark(id)] = timetable::standingOf(realm, bearerOfMark(id)).openCount;
             realm.post(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{id});
         }
+        if (std::ranges::find_first_of(ids, harvestSeasonActivities) != ids.end()) realm.post(MESSAGE_HARVEST_SEASON_REDPOINT{});
         return 0;
     });
 }

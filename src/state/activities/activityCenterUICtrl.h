@@ -1,5 +1,10 @@
 #pragma once
+#include <array>
+
 #include "state/ctrl.h"
+
+/// What makes up the harvest season.
+inline constexpr std::array<int64_t, 5> harvestSeasonActivities{9001010, 9001011, 9001012, 9001024, 9001025};
 
 /// The new marks: an activity carries one from each opening until the player has tapped it.
 class activityCenterUICtrl : public Ctrl {

@@ -57,8 +57,10 @@ Army::Counts only(const Army::Counts& counts, bool traps) {
     return some;
 }
 
-void cellChanged(Realm& realm, int64_t bid) {
+/// Its training began, or its soldiers were collected.
+void campChanged(Realm& realm, int64_t bid) {
     if (const BuildCell* cell = realm.player<City>().highest(bid)) realm.post(MESSAGE_CITY_CELL_CHANGED{cell->index});
+    realm.post(MESSAGE_UI_PANDECT_ARMY{});
 }
 
 std::vector<ItemStack> trainingCosts(int64_t bid, ItemId id, int64_t count) {
@@ -130,7 +132,7 @@ ErrCode train(Realm& realm, int64_t bid, ItemId id, int64_t count, int mode) {
         return gErrDef::Err_None;
     }
     realm.player<Queues>().start(building->queue, seconds, {.bid = bid, .iid = cell->iid, .armyid = id, .armycount = count});
-    realm.post(MESSAGE_CITY_CELL_CHANGED{cell->index});
+    campChanged(realm, bid);
     return gErrDef::Err_None;
 }
 
@@ -292,7 +294,7 @@ void armyCtrl::setDefendCompileInfo(int slot, const ArmsInfo& arms, const HeroLi
         realm.player<Army>().defences[slot] = {heroes, arms};
         realm.player<Army>().activeDefence = slot;
         realm.post(MESSAGE_WALLS_DEFEND_COMPILE_UPDATE{});
-        realm.post(MESSAGE_SERVER_HERO_SETLISTDENFEND{});
+        realm.post(MESSAGE_SERVER_HERO_SETSINGLEDENFEND{});
         return gErrDef::Err_None;
     });
 }
@@ -326,7 +328,7 @@ void armyCtrl::getTrainArmyReq(int64_t bid) {
         const TroopCount troops = found->second;
         trained.erase(found);
         changeTroops(realm, realm.uid(), {{troops.id, troops.num}});
-        cellChanged(realm, bid);
+        campChanged(realm, bid);
         return gErrDef::Err_None;
     });
 }

@@ -248,7 +248,8 @@ void addTo(Outcome& sum, const Outcome& added) {
 
 Result decide(const Battle& battle) {
     Line attack(battle.attackers, battle.defenders), defence(battle.defenders, battle.attackers);
-    if (battle.monster) defence.add(bodiesOf(*battle.monster));
+    for (const auto& helper : {battle.monster, battle.tower})
+        if (helper) defence.add(bodiesOf(*helper));
     attack.face(defence);
     defence.face(attack);
 

@@ -43,6 +43,7 @@ Monster monsterLike(ItemId troop, int64_t count);
 struct Battle {
     std::vector<Force> attackers, defenders;
     std::optional<Monster> monster;  // on the defenders' side
+    std::optional<Monster> tower;    // shoots for the defenders; nobody asks how it fares
     std::vector<ItemStack> stock;    // what can be plundered
     bool withoutLosses = false;      // the fallen are counted, and all get up again
     uint64_t seed = 0;

@@ -315,7 +315,9 @@ std::string buildLogic::getBuildLvStr(int level) { return VeskDGetBuildWarLv(lev
 
 // --- Builders
 
-int64_t buildLogic::getFreeSpeedUpTime(std::optional<int>) { return gConstValue::BUILD_FREE_SPEEDUP_TIME + vipFreeTime(); }
+int64_t buildLogic::getFreeSpeedUpTime(std::optional<int>) {
+    return gConstValue::BUILD_FREE_SPEEDUP_TIME + vipFreeTime() + ownEffect(gBuffEffect::INSTANT_BUILD_SPEED_BOOST);
+}
 int64_t buildLogic::getFreeStrongTime() { return getFreeSpeedUpTime(); }
 
 std::optional<buildLogic::IdleBuilder> buildLogic::getIdleBuildQueue() {

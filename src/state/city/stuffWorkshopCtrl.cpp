@@ -11,6 +11,8 @@
 #include "app/records/city.h"
 #include "app/records/mainCity.h"
 #include "engine/store/table.h"
+#include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
@@ -101,7 +103,11 @@ std::optional<ItemId> stuffWorkshopCtrl::getDoneID() const {
     return done.empty() ? std::nullopt : std::optional(done.front());
 }
 
-double stuffWorkshopCtrl::getDiscount() const { return 1000. / (1000 + ownEffect(gBuffEffect::PRODUCE_MATERIAL_SPEED_BOOST)); }
+/// The blacksmith lends a hand.
+double stuffWorkshopCtrl::getDiscount() const {
+    const auto* smith = cityltCtrl::level(BUILDID::BLACK_SMITH, player<City>().levelOf(BUILDID::BLACK_SMITH));
+    return 1000. / double(1000 + ownEffect(gBuffEffect::PRODUCE_MATERIAL_SPEED_BOOST) + (smith ? smith->gain(gBuildGain::FORGE_SPEED) : 0));
+}
 
 int stuffWorkshopCtrl::getChangeQualityVip() { return byEdition<int>(VIP_LV13_LIMITED, VIP_LV9_LIMITED); }
 

@@ -1,5 +1,6 @@
 #include "state/daily/everydayTaskCtrl.h"
 
+#include "app/constdef/buildDef.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
@@ -68,6 +69,11 @@ const DeedListener countForDailyTasks([](Realm& realm, const DoneDeed& done) {
         if (task.counts(done) && isListed(realm, done.lord, task)) advanceTask(realm, done.lord, task, done.count);
 });
 
+/// A higher castle may open more of them.
+const DeedListener castleRose(gDeed::BUILD, [](Realm& realm, const DoneDeed& done) {
+    if (done.about == BUILDID::CASTLE) realm.postTo(done.lord, MESSAGE_UI_DAILYAWARD_REFRESH_EVENTS{});
+});
+
 const Turn showNewTasks(Period::Day, [](Realm& realm) { realm.post(MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{}); });
 
 ErrCode passTask(Realm& realm, Uid lord, int type, std::optional<int64_t> good) {
@@ -97,7 +103,9 @@ ErrCode claimBox(Realm& realm, Uid lord, int index) {
     if (todaysWork(realm, lord).claimedBoxes.contains(index)) return gErrDef::ERR_AWARD_HAVE_GET;
     changeTodaysWork(realm, lord).claimedBoxes.insert(index);
     gainShown(realm, lord, box->reward);
-    realm.postTo(lord, MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{});  // passes may have been in it
+    if (std::ranges::count(box->reward, everydayTaskRead::fastPass, &ItemStack::id))
+        realm.postTo(lord, MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{});
+    else realm.postTo(lord, MESSAGE_UI_DAILYAWARD_REFRESH_BOXES{});
     return gErrDef::Err_None;
 }
 

@@ -37,8 +37,8 @@ void GuideStep::read(const engine::Cells& cells) {
 
 const GuideStep* guideCtrl::getStep(int step) { return steps.find(step); }
 
-bool guideCtrl::updateGuideModule(std::string_view module, bool) {
-    if (shown_ || !isGuideNotCompleted(module)) return false;
+bool guideCtrl::updateGuideModule(std::string_view module, bool comesUnasked) {
+    if (shown_ || !isGuideNotCompleted(module) || (comesUnasked && !isFirstFightOver())) return false;
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{firstStep(numberOf(module))->step});
     return true;
 }
@@ -48,6 +48,8 @@ static int unitOf(int step) { return step / 1000 == 60 ? step : step / 1000; }
 
 static const Cheat tutorials("tutorials", "", "puts all tutorials behind him", [](Realm& realm) {
     for (const GuideStep& step : steps.rows()) realm.player<GuideState>().done.insert(unitOf(step.step));
+    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_MARKET_VIEW{});  // they no longer point at a lesson
+    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_DRILL_VIEW{});
     return Cheat::done;
 });
 
@@ -75,6 +77,7 @@ void guideCtrl::stepDone(int step) {
     request("stepDone", {step}, [=](Realm& realm) -> ErrCode {
         realm.player<GuideState>().done.insert(unitOf(step));
         if (unitOf(step) == numberOf(gGuideModule::AUCTION)) realm.post(MESSAGE_MARKET_UPDATE_GUIDE{});
+        if (unitOf(step) == numberOf(gGuideModule::ARENA)) realm.post(MESSAGE_MAINCITYVIEW_UPDATE_DRILL_VIEW{});
         return gErrDef::Err_None;
     });
 }

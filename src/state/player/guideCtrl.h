@@ -26,7 +26,8 @@ class guideCtrl : public Ctrl {
 public:
     static const GuideStep* getStep(int step);  // null for one that does not exist
     /// True when the module's guide starts now. MESSAGE_SERVER_GUIDE_START_BY_STEP.
-    bool updateGuideModule(std::string_view module, bool flag = false);
+    /// What `comesUnasked` waits until the adviser has introduced herself: who skipped the opening isn't taught it.
+    bool updateGuideModule(std::string_view module, bool comesUnasked = false);
     bool isGuideNotCompleted(std::string_view module) const;
     std::optional<int> getCurForceGuideStep() const { return shown_; }
     /// Marks the module of a gGuideStep as done; false when it was so before.

@@ -64,8 +64,10 @@ bool suits(const Realm& realm, Uid lord) {
 
 void changed(Realm& realm, const timetable::Standing& now) {
     const std::vector<int64_t>& turns = rowOf(kindOf(now.id)).effects;
-    if (now.began(gActivityState::OPEN) && !turns.empty())
+    if (now.began(gActivityState::OPEN) && !turns.empty()) {
         timetable::setParameter(realm, now.id, "effect", turns[size_t(std::max(0, now.season - 1)) % turns.size()]);
+        realm.post(MESSAGE_SERVER_LUCKY_DAY_UPDATE{});
+    }
     if (now.phase().ends > realm.present()) about(kindOf(now.id)).postRefresh(realm);
 }
 

@@ -1,10 +1,12 @@
 #include "state/research/technologyCtrl.h"
 
+#include "app/constdef/buffDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/technologyDef.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/effects.h"
 #include "state/queues/queues.h"
 #include "state/research/researchRules.h"
 #include "state/research/technologies.h"
@@ -81,7 +83,9 @@ std::vector<technologyCtrl::Recommended> technologyCtrl::getRecommendTech() cons
 
 int64_t technologyCtrl::getResearchTime(int64_t seconds, int64_t) const { return researchTime(realm(), seconds); }
 
-int64_t technologyCtrl::getFreeSpeedUpTime(int64_t) const { return gConstValue::BUILD_FREE_SPEEDUP_TIME; }
+int64_t technologyCtrl::getFreeSpeedUpTime(int64_t) const {
+    return gConstValue::BUILD_FREE_SPEEDUP_TIME + ownEffect(gBuffEffect::INSTANT_RESEARCH_SPEED_BOOST);
+}
 
 std::optional<double> technologyCtrl::getTechnologyPower(int kind) const {
     int64_t sum = 0;

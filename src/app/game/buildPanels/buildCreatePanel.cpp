@@ -10,6 +10,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/guideDef.h"
 #include "app/game/buildPanels/buildCreateInfoPanel.h"
 #include "app/game/buildPanels/buildCreateScrollSingle.h"
 #include "app/game/guide/mildGuideManager.h"
@@ -21,10 +22,14 @@
 #include "engine/object/value.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/player/guideCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 
 REGISTER_VIEW(buildCreatePanel)
+
+/// It asks him to turn the wheel down to the military tent.
+constexpr int wheelLesson = 12001;
 
 buildCreatePanel::buildCreatePanel() : basePanel("buildCreatePanel") {
     fadeInDelay = 0.3f;
@@ -42,10 +47,7 @@ void buildCreatePanel::onMessageListener() {
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto&) { setBuildTypeAndData(buildType, buildIndex); });
-    VeskDAddMessage<MESSAGE_SERVER_GUIDE_END>(this, [this](auto&) {
-        if (guide_) std::exchange(guide_, {})->remove();
-        refresh();
-    });
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_END>(this, [this](auto&) { endWheelGuide(); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_CREATE_POINT>(this, [this](auto& wish) {
         if (wish.bid) selectWheelByBid(*wish.bid);
         if (wish.key == "wheel") showWheelGuide();
@@ -62,7 +64,7 @@ void buildCreatePanel::onEnterPanel() {
 void buildCreatePanel::onExitPanel() {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.offsetType = MAINCITYVIEW_OFFSET_TYPE_RECOVER});
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_PREVIEW{buildIndex});
-    if (VeskDIsGameGuide() == 12001) VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
+    if (VeskDIsGameGuide() == wheelLesson) VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
 }
 
 /// A chapter of tasks waits for the military tent.
@@ -126,8 +128,17 @@ void buildCreatePanel::makeWheel() {
                 VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
             if (tentIsDue() && tableBuildList[tableCurIndex].bid == BUILDID::MILITARY_TENT && build_.enabled() && !VeskDIsGameGuide())
                 mildGuideManager::drawFingerToTarget(build_);
+            learnToTurnWheel();
         },
         0.6f);
+}
+
+/// Nobody has led him here: he would take the first buildings for all that there are.
+void buildCreatePanel::learnToTurnWheel() {
+    const auto tent = std::ranges::find(tableBuildList, BUILDID::MILITARY_TENT, &buildLogic::Buildable::bid);
+    const bool isLed = mildGuideManager::getVariate("buildCreatePanel").value("bid", int64_t{0}) != 0;
+    if (isLed || tent == tableBuildList.end() || !tent->iscanbuild || tent - tableBuildList.begin() == tableCurIndex) return;
+    VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::BUILD_BUILDING, true);
 }
 
 void buildCreatePanel::selectWheelByBid(int64_t bid) {
@@ -140,6 +151,11 @@ void buildCreatePanel::selected(int place) {
     const basePanel* top = VeskDCurrentTopPanelFromManager();
     if (top && top != this) return selectWheel->selectedCellIndex(tableCurIndex);
     tableCurIndex = place;
+    if (VeskDIsGameGuide() == wheelLesson && tableBuildList[size_t(place)].bid == BUILDID::MILITARY_TENT) {
+        VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
+        VeskDGetCtrl<guideCtrl>().CompleteGuideStep(wheelLesson);
+        endWheelGuide();
+    }
     refresh();
 }
 
@@ -173,6 +189,7 @@ void buildCreatePanel::build() {
 }
 
 engine::Node* buildCreatePanel::gameGuide_getTarget(std::string_view itemName) {
+    if (itemName == "drag:wheel") return selectWheel.get();
     if (itemName != "tent") return basePanel::gameGuide_getTarget(itemName);
     const auto tent = std::ranges::find(items_, BUILDID::MILITARY_TENT, [](const auto& item) { return item->entry().bid; });
     return tent == items_.end() ? nullptr : &(*tent)->node();
@@ -182,13 +199,18 @@ engine::Node* buildCreatePanel::gameGuide_getTarget(std::string_view itemName) {
 void buildCreatePanel::showWheelGuide() {
     if (guide_ || !selectWheel) return;
     using namespace engine;
-    guide_ = VeskDFingerAction({.isHideEffect = true, .isStopAction = true});
+    guide_ = VeskDFingerAction({.isHideEffect = true, .isStopAction = true, .isTutorial = true});
     const float top = centre_.size().h * 0.76f;
     std::array<Vec2, 4> way{Vec2(VeskDFPosX(565), top), Vec2(VeskDFPosX(485), top - 50), Vec2(VeskDFPosX(485), top - 190),
                             Vec2(VeskDFPosX(480), top - 260)};
-    if (tableBuildList[tableCurIndex].bid > BUILDID::SAWMILL) std::ranges::reverse(way);
+    if (tableBuildList[tableCurIndex].bid <= BUILDID::SAWMILL) std::ranges::reverse(way);  // upwards brings the later ones
     guide_->run(forever(sequence({place(way[0]), engine::show(), fadeTo(0.2f, 255), scaleTo(0.2f, 1.2f), scaleTo(0.2f, 1), delay(0.5f),
                                   bezierTo(1, way[1], way[2], way[3]), delay(0.5f), fadeTo(0.5f, 0), hide(), delay(0.5f)})));
     centre_.add(guide_, 9);
+    refresh();
+}
+
+void buildCreatePanel::endWheelGuide() {
+    if (guide_) std::exchange(guide_, {})->remove();
     refresh();
 }

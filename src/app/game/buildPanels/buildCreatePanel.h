@@ -26,7 +26,9 @@ private:
     void selected(int place);
     void refresh();
     void build();
+    void learnToTurnWheel();
     void showWheelGuide();
+    void endWheelGuide();
 
     int buildType = 0;
     int64_t buildIndex = 0;

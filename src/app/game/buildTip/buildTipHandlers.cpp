@@ -265,7 +265,8 @@ bool counterSystem(const RingTarget& at) {
 bool auction(const RingTarget& at) {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
     if (!VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond()) return tell("common_text_2486");
-    const bool learns = VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::AUCTION_INSIDE);  // the lesson is about the older board
+    const auto& guide = VeskDGetCtrl<guideCtrl>();
+    const bool learns = guide.isFirstFightOver() && guide.isGuideNotCompleted(gGuideModule::AUCTION_INSIDE);  // on the older board
     const bool older =
         !activityOpen(gActivityTimeActivityID::NEW_SALESROOM_ACTIVITY) && activityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY);
     open(learns || older ? "tradeBoardView" : "newTradeBoardView", at);

@@ -144,7 +144,7 @@ void buildTipPanel::buildTipShowBegin() {
                                                             {cityBuildConstDef::fixedBuildDef::PetCenter, gGuideModule::PET_UNLOCK},
                                                             {BUILDID::MIRACLE, gGuideModule::MIRACLE_BUILDING}};
     for (const auto& [bid, module] : lessons)
-        if (bid == target_.bid && guide.updateGuideModule(module)) mildGuideManager::clean();
+        if (bid == target_.bid && guide.updateGuideModule(module, true)) mildGuideManager::clean();
     const bool opensArena = target_.bid == BUILDID::DRILL_GROUDS && target_.building && target_.building->hasGuide();
     if (opensArena && guide.updateGuideModule(gGuideModule::ARENA)) mildGuideManager::clean();
 }

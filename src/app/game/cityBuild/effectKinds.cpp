@@ -1,11 +1,13 @@
 #include "app/common/nodes/effects.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/guideDef.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/kindHelpers.h"
 #include "app/records/activities.h"
 #include "app/records/mainCity.h"
 #include "state/army/armyCtrl.h"
+#include "state/player/guideCtrl.h"
 
 // Buildings that glow, smoke or burn while something goes on in them.
 
@@ -34,7 +36,10 @@ class cityBuildElitePalace : public cityBuildBaseEntity {
     void loadView() override { loadBaseView(), showNamePlate("common_text_3129", {0, -30}); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
-        on<MESSAGE_MAINCITYVIEW_UPDATE_ELITE_PALACE_VIEW>([this] { updateIsLock(); });
+        on<MESSAGE_MAINCITYVIEW_UPDATE_ELITE_PALACE_VIEW>([this] {
+            updateIsLock();
+            if (!getIsLocked()) VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::ELITE_PALACE, true);
+        });
     }
     void showWorkingEffect() override {
         setEffect(effectName, true, 9, [] {

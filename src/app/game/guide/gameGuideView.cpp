@@ -20,6 +20,7 @@
 #include "app/game/mainUI/mainUI.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
+#include "app/records/mainCity.h"
 #include "app/records/scenes.h"
 #include "engine/animation/animation.h"
 #include "engine/dev/log.h"
@@ -117,7 +118,8 @@ void gameGuideView::begin(const GuideStep& step) {
     say(i18n("guide_say_" + std::to_string(step.step), parameters));
 
     const auto parts = VeskDStringSplit(step.target, ":");
-    if (isDragged(step)) VeskDSendMessage(MESSAGE_UI_MATERIAL_FACTORY_GUIDE_STAR{});
+    if (isDragged(step) && step.panel == "buildCreatePanel") VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_CREATE_POINT{.key = "wheel"});
+    else if (isDragged(step)) VeskDSendMessage(MESSAGE_UI_MATERIAL_FACTORY_GUIDE_STAR{});
     if (parts[0] != "site" && parts[0] != "build") return;
     const int64_t bid = std::atoll(std::string(parts[1]).c_str());
     if (parts[0] == "site") mildGuideManager::starToBuild(bid);

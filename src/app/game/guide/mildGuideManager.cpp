@@ -174,7 +174,6 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
         {daily::ATTACK_MONSTER, kinds::KILL_MONSTER},
         {daily::UPGRADE_BUILD, kinds::BUILD_CAN_UPGRADE},
         {daily::RESEARCH_TECHNOLOGY, kinds::RESEARCH_TECHNOLOGY},
-        {daily::FORGING_EQUIP, kinds::EQUIP},
         {daily::CURE_SOLDIER, kinds::TREAT},
         {daily::TRAIN_ARMY_INFANTRY, kinds::TRAIN_SOLDIERS, BUILDID::CHARIOT_PLANT},
         {daily::TRAIN_ARMY_ARCHER, kinds::TRAIN_SOLDIERS, BUILDID::RANGE},
@@ -188,8 +187,6 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
         {daily::ARMY_HELP, kinds::QUICK_TO_WORLD},
         {daily::COST_GOLD, kinds::BAG_SHOP_CENTER},
         {daily::WISH_RESOURCE, kinds::MAKE_A_WISH},
-        {daily::PYRAMID, kinds::PYRAMID},
-        {daily::FEED_PET, kinds::UNLOCK_PET},
         {daily::CHALLENGE_ARENA, kinds::ARENA},
         {daily::UPGRADESTAR_BUILD, kinds::BUILDSTAR_UPGRADE, BUILDID::CASTLE},
     };

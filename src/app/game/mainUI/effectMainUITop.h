@@ -1,6 +1,4 @@
 #pragma once
-#include <array>
-
 #include "app/game/baseView.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "engine/widget/widgets.h"
@@ -16,7 +14,5 @@ public:
 };
 
 namespace effectMainUITop {
-/// What makes up the season.
-inline constexpr std::array<int64_t, 5> harvestSeasonActivities{9001010, 9001011, 9001012, 9001024, 9001025};
 inline engine::Ref<harvestSeasonButton> harvestSeason() { return engine::create<harvestSeasonButton>(); }
 }  // namespace effectMainUITop

@@ -47,7 +47,6 @@ void MainUITop::onMessageListener() {
     VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, refreshSoon);
     VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, refreshSoon);
     VeskDAddMessage<MESSAGE_MAINUI_POWER_UPDATE>(this, refreshSoon);
-    VeskDAddMessage<MESSAGE_MAINSCEN_MAINUITOP_EVENT_REFRESH>(this, refreshSoon);
 }
 
 std::optional<engine::Vec2> MainUITop::getResWorldPos(int64_t resid) const { return resources_.getResWorldPos(resid); }

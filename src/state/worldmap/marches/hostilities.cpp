@@ -1,8 +1,11 @@
 // What keeps the war list and the watch tower busy: strangers who go for the player and his allies, and allies who help.
+#include "app/constdef/buffDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/alliance/rules/diplomacy.h"
+#include "state/army/troopIds.h"
 #include "state/kingdom/cities.h"
+#include "state/kingdom/effects.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapObjects.h"
@@ -65,12 +68,25 @@ bool raid(Realm& realm, Uid lord, Uid victim) {
 
 /// A look at his city; nothing is taken.
 void scout(Realm& realm, Uid lord, Uid victim) {
-    launchMarch(realm, {.lord = lord, .purpose = worldMapTipButtonType_zhencha, .goal = cityObjectOf(realm, victim)});
+    if (!effectOf(realm, victim, gBuffEffect::ANTI_SCOUT))
+        launchMarch(realm, {.lord = lord, .purpose = worldMapTipButtonType_zhencha, .goal = cityObjectOf(realm, victim)});
+}
+/// As a scout counts them, whom the lord may deceive.
+int64_t soldiersSeenAt(const Realm& realm, Uid lord) {
+    int64_t soldiers = 0;
+    for (const auto& [id, count] : troopsOf(realm, lord))
+        if (!serviceFunctions::isTrapID(id)) soldiers += count;
+    if (effectOf(realm, lord, gBuffEffect::CAMOUFLAGE)) soldiers *= 2;
+    if (effectOf(realm, lord, gBuffEffect::LURE_ENEMY)) soldiers /= 2;
+    return soldiers;
+}
+/// Where he has seen few soldiers he comes back with many.
+void comeBackToWeak(Realm& realm, const Party& party, MapObject city) {
+    const Uid scout = party.front()->lord;
+    if (isSimulated(scout) && soldiersSeenAt(realm, city.holder) < marchCapacityOf(realm, scout) / 2) raid(realm, scout, city.holder);
 }
 const Errand scouting(worldMapTipButtonType_zhencha, {gMapObjTypeDef::mapObjTypePlayer},
-                      {.queueType = gMapMoveLineServerType::moveLineTypeScout,
-                       .isHostile = true,
-                       .arrive = [](Realm&, const Party&, MapObject) {}});
+                      {.queueType = gMapMoveLineServerType::moveLineTypeScout, .isHostile = true, .arrive = comeBackToWeak});
 
 const Habit threatenPlayer("threatenPlayer", {.who = rivals, .every = 2h}, [](Realm& realm, Uid lord) {
     constexpr double howManyScout = 0.4;

@@ -63,7 +63,7 @@ int64_t protectedStockOf(const Realm& realm, Uid lord) {
     return raisedBy(buildingGain(realm, lord, BUILDID::DEPOT, gBuildGain::PROTECTED), effectOf(realm, lord, RESOURCE_PROTECT_BOOST));
 }
 
-static constexpr int64_t paceEffects[] = {MARCH_SPEED_BOOST, MARCH_MONSTER_SPEED_BOOST, MARCH_SPEED_REDUCE};
+static constexpr int64_t paceEffects[] = {MARCH_SPEED_BOOST, MARCH_MONSTER_SPEED_BOOST, MARCH_SPEED_REDUCE, MASS_ATTACK_SPEED_UP};
 const std::span<const int64_t> MarchBonus::ofPace = paceEffects;
 
 MarchBonus::MarchBonus(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms, std::span<const int64_t> wanted)
@@ -71,14 +71,15 @@ MarchBonus::MarchBonus(const Realm& realm, Uid lord, const HeroList& heroes, con
     for (const auto& [effect, value] : heroltCtrl::skillsOf(withLevels(realm, lord, heroes), arms)) effects[effect] += value;
 }
 
-int64_t MarchBonus::secondsFor(const MarchWay& way, const MarchTroops& troops, int goalType) const {
+int64_t MarchBonus::secondsFor(const MarchWay& way, const MarchTroops& troops, int goalType, bool leadsRally) const {
     int64_t speed = gResourceHelpMoveSpeed;
     for (const auto& [id, count] : troops)
         if (armyltCtrl::troop(id) && count > 0)
             speed = std::clamp<int64_t>(int64_t(armyltCtrl::withSkills(id, ARMY_ATTR::SPEED)), 1, speed);
     const bool hunts = goalType == gMapObjTypeDef::mapObjTypeNpc || goalType == gMapObjTypeDef::mapObjTypeBoss;
     const MarchBonus& bonus = *this;
-    const int64_t faster = 1000 + bonus[MARCH_SPEED_BOOST] + (hunts ? bonus[MARCH_MONSTER_SPEED_BOOST] : 0);
+    const int64_t faster =
+        1000 + bonus[MARCH_SPEED_BOOST] + (hunts ? bonus[MARCH_MONSTER_SPEED_BOOST] : 0) + (leadsRally ? bonus[MASS_ATTACK_SPEED_UP] : 0);
     const double seconds = way.effort() * secondsPerTile / double(speed) * double(1000 + bonus[MARCH_SPEED_REDUCE]) / double(faster);
     return std::max<int64_t>(shortestWalk, std::llround(seconds));
 }

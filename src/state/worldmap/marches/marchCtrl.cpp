@@ -113,7 +113,7 @@ kingdomMapCtrl::MarchFigures kingdomMapCtrl::getMarchFigures(const MarchOrder& o
     const MapObject city = getOwnCity();
     const MarchWay way = MarchWay::between(city.mapId, MapPlace::middleOf(city.area()), MapPlace::middleOf(goal.area()));
     return {marchCapacityOf(realm(), lord, order.heroes, order.arms), bonus.loadOf(order.troops),
-            bonus.secondsFor(way, order.troops, goal.type)};
+            bonus.secondsFor(way, order.troops, goal.type, order.purpose == worldMapDefine::worldMapTipButtonType_jijie)};
 }
 
 double kingdomMapCtrl::getArmyWeightPlus() const { return ownEffect(gBuffEffect::SOLDIER_LOAD_BOOST) / 1000.; }

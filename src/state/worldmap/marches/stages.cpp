@@ -52,8 +52,8 @@ MapPlace homeOf(const Realm& realm, const MarchRecord& march) {
 }
 
 int64_t arrivalOf(const Realm& realm, const MarchRecord& march, const MarchTroops& troops) {
-    return realm.now() +
-           MarchBonus(realm, march.lord, march.heroes, march.arms, MarchBonus::ofPace).secondsFor(march.way, troops, march.goal.type);
+    return realm.now() + MarchBonus(realm, march.lord, march.heroes, march.arms, MarchBonus::ofPace)
+                             .secondsFor(march.way, troops, march.goal.type, leadsRally(march));
 }
 
 MapPlace whereIs(const Realm& realm, const MarchRecord& march) {

@@ -52,7 +52,7 @@ int64_t moveSecondsOf(const March& march) {
     const MarchRecord* record = findMarch(Realm::seen(), march.id);
     if (march.status != gMapMoveLineStatusType::moveLineStatusTypeRally || !record) return march.statusEndTime - march.statusStartTime;
     return MarchBonus(Realm::seen(), record->lord, record->heroes, record->arms, MarchBonus::ofPace)
-        .secondsFor(record->way, record->troops, record->goal.type);
+        .secondsFor(record->way, record->troops, record->goal.type, true);
 }
 
 void change(void (*change)(WatchMarks&, int64_t), int64_t id = 0) {

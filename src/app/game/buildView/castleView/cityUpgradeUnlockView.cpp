@@ -86,6 +86,7 @@ void cityUpgradeUnlockView::btnClickCallBack() {
 }
 
 void cityUpgradeUnlockView::onExitPanel() {
-    if (!VeskDIsGameGuide() && VeskDGetCastleLv() >= CASTLE_LV3_LIMITED)
-        VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::OVERVIEW);
+    const bool isLedOn = mildGuideManager::getVariate("buildTipPanel").value("bid", int64_t{0}) != 0;  // by the hand, to what he chose
+    if (!isLedOn && !VeskDIsGameGuide() && VeskDGetCastleLv() >= CASTLE_LV3_LIMITED)
+        VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::OVERVIEW, true);
 }

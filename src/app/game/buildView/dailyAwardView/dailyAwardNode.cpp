@@ -55,7 +55,6 @@ void dailyAwardNode::onMessageListener() {
     VeskDAddMessage<MESSAGE_UI_DAILYAWARD_REFRESH_TREASURES>(this, [this](auto&) { updateTreasure(); });
     VeskDAddMessage<MESSAGE_UI_DAILYAWARD_REFRESH_EVENTS>(this, [this](auto&) { updateScroll(); });
     VeskDAddMessage<MESSAGE_UI_DAILYAWARD_REFRESH_VIEW>(this, [this](auto&) { updateAll(); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { updateScroll(); });
 }
 
 void dailyAwardNode::onEnterPanel() {

@@ -30,7 +30,7 @@ REGISTER_VIEW(tradeBoardView)
 
 static void learn() {
     auto& guide = VeskDGetCtrl<guideCtrl>();
-    guide.updateGuideModule(gGuideModule::AUCTION_INSIDE);
+    guide.updateGuideModule(gGuideModule::AUCTION_INSIDE, true);
     if (guide.isGuideNotCompleted(gGuideModule::AUCTION)) guide.testCompleteGuide(gGuideStep::AUCTION_COMPLETE);
 }
 

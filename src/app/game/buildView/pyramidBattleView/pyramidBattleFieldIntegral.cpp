@@ -8,6 +8,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/guideDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceManners.h"
@@ -22,6 +23,7 @@
 #include "state/league/allianceWarCtrl.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/player/gametop.h"
+#include "state/player/guideCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -82,6 +84,7 @@ pyramidBattleFieldIntegral::pyramidBattleFieldIntegral()
 void pyramidBattleFieldIntegral::onEnterPanel() {
     showCountdown();
     choose(All);
+    VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::PYRAMID_WAR, true);
 }
 
 void pyramidBattleFieldIntegral::onMessageListener() {

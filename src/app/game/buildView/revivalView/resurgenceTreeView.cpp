@@ -125,7 +125,7 @@ void resurgenceTreeView::onMessageListener() {
 }
 
 void resurgenceTreeView::onEnterPanel() {
-    if (state_ == OPEN) VeskDGetCtrl<guideCtrl>().updateGuideModule(kind_.guide);
+    if (state_ == OPEN) VeskDGetCtrl<guideCtrl>().updateGuideModule(kind_.guide, true);
 }
 
 /// The picture takes what a higher screen has more, up to a point; the controls follow it, and below them the desert shows.

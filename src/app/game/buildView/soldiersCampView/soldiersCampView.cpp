@@ -96,7 +96,6 @@ void soldiersCampView::onMessageListener() {
         updateLuckyBless();
         updateTrainNode();
     };
-    const auto anew = [this](auto&) { again(); };
     VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, refresh);
     VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, refresh);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, refresh);
@@ -105,8 +104,7 @@ void soldiersCampView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateToolTrainInfo(); });
     VeskDAddMessage<MESSAGE_SERVER_LUCKY_DAY_UPDATE>(this, blessing);
     VeskDAddMessage<MESSAGE_SERVER_LUCKYBLESS_UPDATE>(this, blessing);
-    VeskDAddMessage<MESSAGE_UI_PANDECT_ARMY>(this, anew);
-    VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, anew);  // its training began
+    VeskDAddMessage<MESSAGE_UI_PANDECT_ARMY>(this, [this](auto&) { again(); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, [this](auto&) {
         if (isWearing()) resetWarframeSlider();
     });

@@ -259,7 +259,7 @@ void treasureHuntView::addHarvestSeasonButton() {
     std::vector<engine::Value> names;
     bool isAnyNew = false;
     int64_t left = 0;
-    for (const int64_t activity : effectMainUITop::harvestSeasonActivities) {
+    for (const int64_t activity : harvestSeasonActivities) {
         if (!clientEventMgr::judgeIsOpen(activity)) continue;
         open.push_back(activity), names.emplace_back(activity);
         isAnyNew |= VeskDGetCtrl<activityCenterUICtrl>().isHaveNewFlag(activity);
@@ -282,8 +282,7 @@ void treasureHuntView::addHarvestSeasonButton() {
     btnHarvestSeason_->labelTime.beginTime(double(left));
     btnHarvestSeason_->btn_bg.onClick([this, record = engine::Value{{"time", left}, {"actList", engine::Value::list(names)}}] {
         VeskDPlaySound();
-        VeskDGetCtrl<activityCenterUICtrl>().sendClearNewList2Msg(
-            {effectMainUITop::harvestSeasonActivities.begin(), effectMainUITop::harvestSeasonActivities.end()});
+        VeskDGetCtrl<activityCenterUICtrl>().sendClearNewList2Msg({harvestSeasonActivities.begin(), harvestSeasonActivities.end()});
         btnHarvestSeason_->redIcon.setVisible(false);
         uiManager::show("HarvestSeasonMain", record);
     });

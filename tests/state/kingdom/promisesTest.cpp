@@ -1,0 +1,121 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <set>
+
+// What research, VIP, titles, equipment... promise is worth nothing until a rule asks for it.
+
+namespace {
+struct Column {
+    const char *table, *name;
+};
+/// Effects as "effect", or as a list "effect:value|effect:value".
+constexpr Column promises[] = {
+    {"allianceBeasts", "effect"},
+    {"allianceBuildings", "effects"},
+    {"alliancePosts", "effect"},
+    {"allianceProsperity", "alliance"},
+    {"allianceProsperity", "member"},
+    {"allianceSciences", "effect"},
+    {"artifacts", "effects"},
+    {"atlantiswar_buff", "effect"},
+    {"buffs", "effect"},
+    {"dressLooks", "own"},
+    {"dressLooks", "use"},
+    {"enchantments", "effect"},
+    {"equipment", "effects"},
+    {"fortressBuffs", "effect"},
+    {"gemFamilies", "effect"},
+    {"heroes", "skills"},
+    {"lieutenants", "effects"},
+    {"masteries", "buffs"},
+    {"strongholds", "effects"},
+    {"talents", "effect"},
+    {"technologies", "effect"},
+    {"tricks", "effect"},
+    {"vip", "effects"},
+    {"weapons", "attributes"},
+    {"winnerEffects", "effect"},
+};
+constexpr int stars = 5109, hunts = 5111;  // found by the technology's type and the buff's id instead
+
+std::string textOf(const std::filesystem::path& path) {
+    std::ifstream file(path);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::vector<std::string> cellsOf(const std::string& line) {
+    std::vector<std::string> cells(1);
+    for (const char letter : line)
+        if (letter == ',') cells.emplace_back();
+        else cells.back() += letter;
+    return cells;
+}
+
+std::set<int> promisedBy(const Column& column) {
+    std::ifstream file(std::string("res/tables/") + column.table + ".csv");
+    std::string line;
+    std::getline(file, line);
+    const auto names = cellsOf(line);
+    const size_t place = size_t(std::ranges::find(names, column.name) - names.begin());
+    std::set<int> effects;
+    while (std::getline(file, line)) {
+        const auto cells = cellsOf(line);
+        for (size_t at = 0; place < cells.size() && at < cells[place].size();) {
+            effects.insert(std::atoi(cells[place].c_str() + at));
+            at = std::min(cells[place].find('|', at), cells[place].size() - 1) + 1;
+        }
+    }
+    return effects;
+}
+
+/// Kinds of resources and classes of troops follow the first of them.
+int firstOfFamily(int effect) {
+    constexpr int food = 73, mithril = 76, infantry = 5201, classes = 5240;
+    if (food <= effect && effect <= mithril) return food;
+    return infantry <= effect && effect < classes ? effect / 10 * 10 + 1 : effect;
+}
+
+/// All words and numbers of the realm's rules.
+std::set<std::string, std::less<>> wordsOfRules() {
+    std::set<std::string, std::less<>> words;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("src/state")) {
+        const bool onlyShows = entry.path().string().find("/texts/") != std::string::npos;
+        if (!entry.is_regular_file() || onlyShows) continue;
+        std::string word;
+        for (const char letter : textOf(entry.path()))
+            if (std::isalnum(uint8_t(letter)) || letter == '_') word += letter;
+            else if (!word.empty()) words.insert(std::exchange(word, {}));
+    }
+    return words;
+}
+
+std::multimap<int, std::string> namesOfEffects() {
+    std::multimap<int, std::string> names;
+    const std::regex constant("(\\w+) = (\\d+)");
+    for (const char* header : {"buffDef.h", "allianceTerritoryDef.h"}) {
+        const std::string text = textOf(std::string("src/app/constdef/") + header);
+        for (std::sregex_iterator found(text.begin(), text.end(), constant), end; found != end; ++found)
+            names.emplace(std::stoi((*found)[2]), (*found)[1]);
+    }
+    return names;
+}
+}  // namespace
+
+TEST(Effects, EachPromisedOneIsAskedForByARule) {
+    const auto words = wordsOfRules();
+    const auto names = namesOfEffects();
+    for (const Column& column : promises) {
+        const std::set<int> effects = promisedBy(column);
+        EXPECT_FALSE(effects.empty()) << column.table << " has no column " << column.name;
+        for (const int effect : effects) {
+            const auto [first, last] = names.equal_range(firstOfFamily(effect));
+            const bool isAsked = std::any_of(first, last, [&](const auto& name) { return words.contains(name.second); });
+            const bool isOwnNumber = effect > 5000 && words.contains(std::to_string(effect));
+            EXPECT_TRUE(isAsked || isOwnNumber || effect == stars || effect == hunts)
+                << column.table << " gives effect " << effect << ", which no rule reads";
+        }
+    }
+}
