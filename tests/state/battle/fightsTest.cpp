@@ -74,3 +74,12 @@ TEST_F(Fights, ASimulatedLordBringsHisOwnResearchAndHeroes) {
     EXPECT_EQ(effectOf(realm, me, gBuffEffect::TROOP_ATTACK_BOOST, gBuffSource::TECHNOLOGY), 0);
     EXPECT_NE(force.effects, effectsOf(realm, great));
 }
+
+TEST_F(Fights, TheTowerShootsForItsOwnCity) {
+    const battle::Battle storm{.attackers = {{.troops = {{401, 130}}}}, .defenders = {{.troops = {{401, 100}}}}};
+    realm.perform("fights", [&](Realm&) {
+        EXPECT_TRUE(fight(realm, {"testRaid", me}, storm).attackersWon);
+        EXPECT_FALSE(fight(realm, {"city", me}, storm).attackersWon);
+        return ErrCode{0};
+    });
+}

@@ -1,14 +1,18 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/buffDef.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/testClient.h"
+#include "state/city/buffs.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/marches/stages.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace gAllianceQueueClassType;
@@ -164,4 +168,33 @@ TEST_F(WarHalls, FillWithThreatsToThePlayerAndHisAllies) {
     client.command("cheat shield me 100000");
     passADay();
     EXPECT_EQ(againstMe, 0);
+}
+
+TEST_F(WarHalls, ScoutsBringAnArmyWhereTheySawFewSoldiers) {
+    constexpr int64_t camouflage = 5032, decoy = 5034;
+    const struct {
+        double share;  // of what the scout can lead
+        int64_t buff;
+        bool armyComes;
+    } cases[] = {{0.4, 0, true}, {0.6, 0, false}, {0.4, camouflage, false}, {0.6, decoy, true}};
+    client.command("cheat shield me 0");
+    for (size_t i = 0; i < std::size(cases); ++i) {
+        SCOPED_TRACE(i);
+        const Uid scout = strangers.at(i);
+        realm.perform("scout", [&](Realm&) {
+            TroopCounts home = troopsOf(realm, me);
+            for (auto& [id, count] : home) count = -count;
+            home[401] += int64_t(cases[i].share * double(marchCapacityOf(realm, scout)));
+            changeTroops(realm, me, home);
+            for (const int64_t effect : {gBuffEffect::CAMOUFLAGE, gBuffEffect::LURE_ENEMY}) endBuffs(realm, effect);
+            if (cases[i].buff) startBuff(realm, buffFrom(cases[i].buff, 0));
+            finishStage(realm,
+                        launchMarch(realm, {.lord = scout, .purpose = worldMapTipButtonType_zhencha, .goal = cityObjectOf(realm, me)}));
+            return ErrCode{0};
+        });
+        const bool armyComes = std::ranges::any_of(marchesOf(realm, scout), [](const MarchRecord* march) {
+            return march->purpose == worldMapTipButtonType_gongji || march->purpose == worldMapTipButtonType_jijie;
+        });
+        EXPECT_EQ(armyComes, cases[i].armyComes);
+    }
 }
