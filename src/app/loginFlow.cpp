@@ -13,6 +13,7 @@
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/helpers/sideServices.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/phone/voiceRoom.h"
@@ -174,6 +175,7 @@ void loginFlow::showLoginView(int viewType, const std::string& kingdomClass) {
     scene->createLoginView(viewType, kingdomClass);
     cityBuildFunction::removeAll();  // the city that has just left remembered where the last player looked
     listen(true);
+    VeskDPostCheckMaintain();
 }
 
 void loginFlow::logInAtOnce(const userSDKManager::Account& account) {

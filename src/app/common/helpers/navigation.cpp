@@ -79,11 +79,10 @@ bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
     }
     if (!target.tilePoint) target.tilePoint = ownCity();
     worldMapDefine::currentMapKindomID = *target.kingdomID;
-    if (!MainScene::running()) return false;
     if (VeskDCurrentSceneShowView("worldMapView") && !enters)
         VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{target.kingdomID, target.tilePoint, target.isSelected, how.isShowHand,
                                                           target.layInstance, target.layInstanceData});
-    else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, target});
+    else if (MainScene::running()) VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, target});
     return true;
 }
 

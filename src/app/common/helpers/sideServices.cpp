@@ -25,7 +25,7 @@ namespace {
 std::string setting(const char* name, std::string_view otherwise = {}) { return std::string(installationSetting(name, otherwise)); }
 
 bool isTestBuild() { return userSDKManager::isBeta() || engine::platform() == engine::Platform::Desktop; }
-std::string noticeService() { return setting(isTestBuild() ? "GAME_NOTICE_TEST_ADDRESS" : "GAME_NOTICE_ADDRESS", "https://127.0.0.1"); }
+std::string noticeService() { return setting(isTestBuild() ? "GAME_NOTICE_TEST_ADDRESS" : "GAME_NOTICE_ADDRESS"); }
 
 std::string productYul() { return setting("GAME_PRODUCT_YUL", "100000001"); }
 std::string productWib() {
@@ -33,7 +33,9 @@ std::string productWib() {
 }
 
 int64_t now() { return int64_t(engine::wallSeconds()); }
-int64_t kingdomOf(std::optional<int64_t> kid) { return kid ? *kid : VeskDConfigGet(Config::LoginView_setKingdomID).value_or(0); }
+int64_t kingdomOf(std::optional<int64_t> kid) {
+    return kid ? *kid : VeskDConfigGet(Config::LoginView_setKingdomID).value_or(gametop::getKingdomID());
+}
 
 /// The signed question whether there is a notice.
 std::string noticeCheck(const engine::Value& about, int64_t time) {
@@ -73,6 +75,7 @@ void VeskDHttpMaintainReq(std::optional<int64_t> kid, std::optional<int64_t> tim
 }
 
 void VeskDPostCheckMaintain(std::optional<int64_t> kid, std::optional<int64_t> time) {
+    if (noticeService().empty()) return;  // nobody has set it up
     const int64_t kingdom = kingdomOf(kid), at = time.value_or(now());
     const std::string product = userSDKManager::getAppID();
     const std::string check =

@@ -7,6 +7,7 @@
 #include "app/constdef/installation.h"
 #include "engine/phone/phone.h"
 #include "engine/text/language.h"
+#include "state/player/gametop.h"
 #include "state/player/timeCtrl.h"
 
 using engine::Platform;
@@ -79,7 +80,7 @@ void multiClientInitialize::recordZainCountry() {
     country = "unknow";
     const std::string page = VeskDGetNoticeURL();
     if (page.starts_with("https://example.com/")) return;  // nobody has set it up
-    const int64_t kingdom = VeskDConfigGet(Config::LoginView_setKingdomID).value_or(0);
+    const int64_t kingdom = VeskDConfigGet(Config::LoginView_setKingdomID).value_or(gametop::getKingdomID());
     const std::string url = page + "?kid=" + std::to_string(kingdom) + "&language=" + std::string(engine::language());
     VeskDHttpRequest([](const Value& answer) { country = answer.value("country", "unknow"); }, url);
 }

@@ -8,6 +8,7 @@
 
 #include "app/common/core/http.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/loginFlow.h"
 #include "app/testClient.h"
 #include "engine/dev/stage.h"
 #include "engine/net/localServer.h"
@@ -118,6 +119,9 @@ TEST_F(SideServices, ANoticeShowsWhenTheServiceHasOne) {
         client.wait(0.5f);
     }
     engine::provide("browser", nullptr);
+
+    loginFlow::showLoginView();  // every login asks
+    EXPECT_TRUE(until([&] { return client.panels() == "commonMaintainView"; }));
 }
 
 TEST_F(SideServices, AGiftBagReportIsSignedAndNeverIncomplete) {
