@@ -5,7 +5,6 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
 #include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
@@ -109,7 +108,7 @@ void treasureMapTask::showTerms() {
     show("Text_OpenTime", "treasuremap_text_17", map.excavateTime);
     show("Text_OpenTime_0", "treasuremap_text_18", map.wishTime);
     wish_.initData({.title = i18n("treasuremap_text_19"), .gold = map.wishGold});
-    wish_.setTextGoldColor(VeskDEnoughGold(map.wishGold, true) ? COLOR3::YELLOW : COLOR3::RED);
+    wish_.checkEnoughGold(map.wishGold);
 }
 
 void treasureMapTask::start(bool isWish) {

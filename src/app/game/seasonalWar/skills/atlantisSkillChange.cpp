@@ -5,7 +5,6 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
@@ -112,7 +111,8 @@ void atlantisSkillChange::refreshNewSkill() {
 void atlantisSkillChange::refreshStock() {
     const bool isEnough = skillCards() >= itemCost;
     draw_.setGoldText(i18n("common_text_155", {{"member", formatnumberthousands(skillCards())}, {"total", itemCost}}));
-    for (const char* text : {"Text_gold", "Text_title"}) showPayable(part<Text>(draw_.node(), text), isEnough, COLOR3::WHITE);
+    draw_.setTextGoldColor(COLOR3::WHITE);
+    draw_.setEnouhGold(isEnough);
 }
 
 void atlantisSkillChange::refreshTimes() {
