@@ -143,6 +143,13 @@ static void backToLoginView(const MESSAGE_MAINSCEN_LOGINAGAIN& wish) {
     loginFlow::showLoginView(wish.viewType, wish.kingdomClass);
 }
 
+static std::string reasonOf(const MESSAGE_MAINSCEN_SOCKET_KICKOUT& end) {
+    using namespace gUserKickOutTypeDef;
+    if (!end.err && end.kind == userKickOutType_serverRepair) return "common_text_maintenance";
+    if (!end.err && end.kind == userKickOutType_accountBeClosed) return "writeoff_text_1";
+    return msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE);
+}
+
 // --- Who hears what
 
 /// Until a logout ends all subscriptions.
@@ -160,8 +167,9 @@ static void listen(bool greets) {
         VeskDReloginReleaseManagerData();
         logInToRealm();
     });
-    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(
-        me, [](auto& end) { VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE))); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(me, [](auto& end) {
+        VesdDShowExitGameBox(i18n(reasonOf(end)), end.kind, {end.sealType, end.isOnline});
+    });
     VeskDAddMessage<MESSAGE_CITY_STANDS>(me, [greets](auto& city) {
         if (greets && city.isFirstAfterLogin) cityBuildFunction::checkPopUpWindow();
     });

@@ -69,8 +69,9 @@ struct MESSAGE_MAINSCEN_LOGINFAIL { ErrCode err = 0; };
 /// Back to the login view, which leads to that view of that kind of kingdom; or through a new login without it.
 struct MESSAGE_MAINSCEN_LOGINAGAIN { int viewType = 1; std::string kingdomClass; };
 struct MESSAGE_MAINSCEN_LOGINAGAIN_QUICK {};
-/// The server ended the session.
-struct MESSAGE_MAINSCEN_SOCKET_KICKOUT { ErrCode err = 0; };
+/// The server ended the session, for a reason of gUserKickOutTypeDef. Of a closed account it says why (gSealAccountType), and whether it
+/// was closed during the play.
+struct MESSAGE_MAINSCEN_SOCKET_KICKOUT { ErrCode err = 0; int kind = 0, sealType = 0; bool isOnline = false; };
 /// A notice of the server to the player.
 struct MESSAGE_MAINSCEN_MESSAGEINFO { std::string content; };
 

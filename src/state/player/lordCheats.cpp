@@ -1,5 +1,6 @@
 #include "app/constdef/cheatTypeDef.h"
 #include "app/constdef/factionDef.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/scenes.h"
 #include "state/items/possessions.h"
@@ -46,9 +47,14 @@ const Cheat faction("faction", "NUMBER", "builds the city in another style from 
                         return Cheat::done;
                     });
 const Cheat vipTime(gCheatTypeDef::CHANGE_LORD_VIP_TIME, "TIME", "makes VIP active for so many seconds more, or less", addVipTime);
-const Cheat kick("kick", "[CODE]", "the realm ends the session, as when another device logs in",
-                 [](Realm& realm, std::optional<int64_t> code) -> ErrCode {
-                     realm.post(MESSAGE_MAINSCEN_SOCKET_KICKOUT{ErrCode(code.value_or(0))});
+const Cheat kick("kick", "[KIND] [SEAL]",
+                 "the realm ends the session: 1 for repairs, 2 another device logs in, 3 the account is closed (SEAL 4: deleted)",
+                 [](Realm& realm, std::optional<int> kind, std::optional<int> seal) -> ErrCode {
+                     realm.post(MESSAGE_MAINSCEN_SOCKET_KICKOUT{
+                         .kind = kind.value_or(gUserKickOutTypeDef::userKickOutType_otherDeviceLogin),
+                         .sealType = seal.value_or(0),
+                         .isOnline = true,
+                     });
                      return Cheat::done;
                  });
 }  // namespace

@@ -31,6 +31,14 @@ int64_t VeskDDateToTime(const LocalDate& date) {
     return std::mktime(&local);
 }
 
+std::string dateText(const char* pattern, int64_t time, bool utc) {
+    const std::time_t seconds = time;
+    std::tm date{};
+    utc ? gmtime_r(&seconds, &date) : localtime_r(&seconds, &date);
+    char text[32];
+    return {text, std::strftime(text, sizeof text, pattern, &date)};
+}
+
 static int64_t floorDivide(int64_t a, int64_t b) { return a / b - (a % b < 0); }
 
 namespace serviceFunctions {

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <string>
 
 #include "app/records/serverTime.h"
 #include "engine/time/clock.h"
@@ -24,6 +25,8 @@ struct LocalDate {
 LocalDate VeskDTimeToDate(int64_t time);  // what his calendar and clock say then
 /// Only the first six count: day 32 is one of the next month.
 int64_t VeskDDateToTime(const LocalDate& date);
+/// A time as strftime() writes it, by his calendar or with `utc` by the server's.
+std::string dateText(const char* pattern, int64_t time, bool utc = false);
 inline LocalDate VeskDNowDate() { return VeskDTimeToDate(int64_t(engine::wallSeconds())); }  // what they say now
 
 namespace serviceFunctions {

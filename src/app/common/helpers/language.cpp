@@ -58,24 +58,27 @@ void VeskDSetGameLanguage(std::string_view language) {
 // --- Device
 
 /// Phones answer through the app's own native side.
-static std::string ofDevice(std::string_view method, std::string_view question) {
-    if (engine::platform() == engine::Platform::Ios) return answerOr(callIos({method, Gives::Text, "ObjcUtils"}), "");
-    if (engine::platform() == engine::Platform::Android) return answerOr(callAndroid({method, Gives::Text, "JavaUtils"}), "");
+static std::string ofDevice(std::string_view name, std::string_view question, bool isConstant = false) {
+    if (engine::platform() != engine::Platform::Desktop) {
+        const NativeMethod method{name, Gives::Text, engine::platform() == engine::Platform::Ios ? "ObjcUtils" : "JavaUtils"};
+        return answerOr(isConstant ? userSDKManager::constant(method) : callNative(method), "");
+    }
     const auto answer = engine::ask("device", question);
     const auto number = answer ? answer->whole() : std::nullopt;
     return number ? std::to_string(*number) : answerOr(answer, "");
 }
 
-std::string VeskDGetDeviceModel() { return ofDevice("getDeviceModel", "model"); }
-std::string VeskDGetSystemVersion() { return ofDevice("getSystemVersion", "system"); }
+std::string VeskDGetDeviceModel() { return ofDevice("getDeviceModel", "model", true); }
+std::string VeskDGetSystemVersion() { return ofDevice("getSystemVersion", "system", true); }
 std::string VeskDGetCarrier() { return ofDevice("getCarrier", "carrier"); }
 std::string VeskDGetSystemFreeMem() { return ofDevice("getSystemFreeMem", "freeMemory"); }
 std::string VeskDGetPackageName() {
     if (engine::platform() == engine::Platform::Desktop) return "dur_idadodi";
-    return answerOr(callNative({"getPackageName", Gives::Text, "TargetConfigure"}), "");
+    return answerOr(userSDKManager::constant({"getPackageName", Gives::Text, "TargetConfigure"}), "");
 }
 bool VeskDIsIPhoneNotchScreen() {
-    return callIos({"isIPhoneNotchScreen", Gives::Truth, "ObjcUtils"}).value_or(false).truth().value_or(false);
+    if (engine::platform() != engine::Platform::Ios) return false;
+    return answerOr(userSDKManager::constant({"isIPhoneNotchScreen", Gives::Truth, "ObjcUtils"}), false);
 }
 
 std::string_view platformName() {

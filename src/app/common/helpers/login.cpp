@@ -83,9 +83,10 @@ engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message,
         if (isDeleted && account.isOnline) text = i18n("writeoff_text_2");
         else yes = i18n("common_text_4187"), no = i18n("common_text_4188");
         if (!isDeleted) options.otherBtn = i18n("common_text_1029");
-        answered = [mayChoose = !no.empty()](int answer, commonPromptBox& box) {
+        // Only a phone has pages on which to choose an account.
+        answered = [mayChoose = !no.empty() && userSDKManager::isSDKLogin()](int answer, commonPromptBox& box) {
             if (answer == MSGBOX_CALLBACK_OTHER) return openFeedback("accountMuted");
-            if (answer == MSGBOX_CALLBACK_NO) return userSDKManager::showNewAccountView();
+            if (mayChoose && answer == MSGBOX_CALLBACK_NO) return userSDKManager::showNewAccountView();
             if (mayChoose) return userSDKManager::showSwitchAccountView();
             box.node().remove();
             VeskDShowLoginView();
@@ -125,5 +126,5 @@ void VeskDUpdateDownload(const UpdateQuestion& question) {
                         answered, {.align = engine::Align::Centre});
         return;
     }
-    VeskDShowSystemMsg({question.content, openStore, [] { openFeedback("forceDownload"); }});
+    VeskDShowSystemMsg({question.content, [] { VeskDUpdateDownload(); }, [] { openFeedback("forceDownload"); }});
 }

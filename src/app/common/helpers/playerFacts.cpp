@@ -25,13 +25,14 @@ cityltCtrl::Quality VeskDGetBuildQuality(int64_t bid) { return cityltCtrl::getQu
 int VeskDGetCastleLv() { return VeskDGetCtrl<cityCtrl>().getCastleLv(); }
 int VeskDGetCastleWarLv() { return warLevelOf(VeskDGetCastleLv()); }
 
-CastleModel VeskDGetCastleModel() {
+CastleModel VeskDGetCastleModel(std::optional<int64_t> dress) {
     constexpr int64_t kingsCastle = 9002582;  // the throne's, no skin of the player's own
     const auto& wardrobe = VeskDGetCtrl<dressCtrl>();
-    const int64_t skin = wardrobe.getDressOfCastle();
+    const int64_t skin = dress.value_or(wardrobe.getDressOfCastle());
     const int model = skin == kingsCastle || wardrobe.isClassic(skin) ? 0 : castleSkinRead::getCastleType(skin);
     if (model) return {model, true};
-    const bool hasMiracle = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::MIRACLE).has_value();
+    // The miracle has its place from the start, and stands there from its first war level on.
+    const bool hasMiracle = VeskDGetBuildLv(BUILDID::MIRACLE) > CASTLE_MAXLV_NOWAR;
     return {hasMiracle ? BUILD_CASTLE_MODEL::WARLV : BUILD_CASTLE_MODEL::CLASSICAL, false};
 }
 

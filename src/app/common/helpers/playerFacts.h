@@ -24,8 +24,8 @@ struct CastleModel {
     bool isSkin;
     bool operator==(const CastleModel&) const = default;
 };
-/// How the castle looks: a BUILD_CASTLE_MODEL, and whether it is a skin that the player wears.
-CastleModel VeskDGetCastleModel();
+/// How the castle looks, as it is dressed or would be in `dress`: a BUILD_CASTLE_MODEL, and whether that is a skin.
+CastleModel VeskDGetCastleModel(std::optional<int64_t> dress = {});
 
 int VeskDGetLordLv();  // of the player himself
 Vip VeskDGetVipLv();   // the level counts only while it is active

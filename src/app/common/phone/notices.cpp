@@ -5,6 +5,7 @@
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/phone/native.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -192,11 +193,11 @@ int64_t growthFund() {
     const int64_t today = reFutureDayTheTime(0, 10, 30);
     return today > 0 ? today : reFutureDayTheTime(1, 10, 30);
 }
-/// On the last day but one; a card that ends tomorrow, exactly a day before.
+/// On the last day but one; of a card that has exactly a day left, when it ends.
 int64_t monthlyCard() {
-    constexpr int64_t card = 11485, day = 86400;
-    const int64_t left = VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(card), days = left / day;
-    return days < 1 ? 0 : left % day + (days > 1 ? reFutureDayTheTime(int(days) - 1) : 0);
+    constexpr int64_t card = 11485;
+    const auto [days, rest, hours] = VeskDConverSecondToDayAndHours(VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(card));
+    return days < 1 ? 0 : rest + (days > 1 ? reFutureDayTheTime(int(days) - 1) : 0);
 }
 
 struct OtherNotice {

@@ -4,6 +4,7 @@
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
 #include "app/records/platform.h"
 #include "app/records/serverTime.h"
 #include "engine/phone/phone.h"
@@ -43,10 +44,9 @@ std::string smallKey(std::string path) {
     return path.ends_with('/') ? path : path.insert(path.rfind('/') + 1, "108x108_");
 }
 void downloaded(const std::string& answer, bool isBig) {
-    constexpr std::string_view separator = "@avatar_split@";
-    const size_t at = answer.find(separator);
-    if (at != answer.npos)
-        VeskDSetHeadToManager(isBig ? smallKey(answer.substr(0, at)) : answer.substr(0, at), answer.substr(at + separator.size()), isBig);
+    const auto parts = VeskDStringsSplit(answer, "@avatar_split@").value();
+    const std::string path(parts.front());
+    if (parts.size() > 1) VeskDSetHeadToManager(isBig ? smallKey(path) : path, std::string(parts[1]), isBig);
     else if (isBig) VeskDSendMessage(MESSAGE_LORDINFO_BIG_HEAD{});
 }
 

@@ -21,7 +21,12 @@ std::optional<Value> readFromSaveConstTable(std::string_view field) {
     const auto known = constants.find(field);
     return known == constants.end() ? std::nullopt : std::optional(known->second);
 }
-/// What the first question gave holds until the process ends, also the default of one that failed: an edition doesn't change while it runs.
+std::string textConstant(std::string_view method, std::string_view otherwise) {
+    return answerOr(constant({method, Gives::Text, "TargetConfigure"}, otherwise), otherwise);
+}
+}  // namespace
+
+/// An edition doesn't change while it runs, so the default of a question that failed stays too.
 Value constant(const NativeMethod& method, const Value& otherwise) {
     if (engine::platform() == Platform::Desktop) return otherwise;
     if (const auto known = readFromSaveConstTable(method.name)) return *known;
@@ -30,11 +35,6 @@ Value constant(const NativeMethod& method, const Value& otherwise) {
     if (!found.isNothing()) constants[method.name] = found;
     return found;
 }
-std::string textConstant(std::string_view method, std::string_view otherwise) {
-    return answerOr(constant({method, Gives::Text, "TargetConfigure"}, otherwise), otherwise);
-}
-}  // namespace
-
 void forgetConstants() { constants.clear(); }
 
 std::string getChannel() { return textConstant("getChannel", engine::platform() == Platform::Desktop ? gGameDefaultChannel() : "ar"); }

@@ -100,6 +100,12 @@ Value accountRecord(std::string_view userKey, const std::string& user) {
     return {{userKey, user}, {"deviceId", "simulated"}, {"authId", accountService::authorise(user)}};
 }
 
+/// The player chooses one on the page, and the client starts again with it.
+std::optional<Value> changeAccount(SimulatedPhone& phone, const Call&) {
+    phone.callBack("userSDKManager_sdkReloadCallBack", "");
+    return Value();
+}
+
 const NativeAnswer answers[] = {
     {"UserSDKManager.login",
      [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
@@ -111,6 +117,8 @@ const NativeAnswer answers[] = {
          phone.callBack("userSDKManager_visitorRegister", accountRecord("userId", "guest-" + accountService::secret().substr(0, 8)).json());
          return Value();
      }},
+    {"UserSDKManager.showSwitchAccountView", changeAccount},
+    {"UserSDKManager.showNewAccountView", changeAccount},
     {"UserSDKManager.getAvatarURL",
      [](SimulatedPhone&, const Call& call) -> std::optional<Value> {
          return "https://127.0.0.1" + SimulatedPhone::argument(call, 0, "url");

@@ -7,6 +7,8 @@
 #include "engine/object/fn.h"
 #include "engine/object/value.h"
 
+struct NativeMethod;
+
 /// The account service of the phone, and what else its native side offers. The desktop has none of it: there most operations do nothing.
 namespace userSDKManager {
 
@@ -67,8 +69,9 @@ bool isGameService();
 std::optional<std::string> getDeviceOSVersion();  // of iOS only
 std::optional<int64_t> getAndroidSDKVersion();
 bool getIsGooglePlayInstalled();
-/// Constants of the phone are asked once in a process; a test begins another.
-void forgetConstants();
+/// What a phone says of itself that doesn't change is asked once in a process. `otherwise`, if it is anything, also holds for good.
+engine::Value constant(const NativeMethod& method, const engine::Value& otherwise = {});
+void forgetConstants();  // a test begins another process
 
 // --- Reports
 

@@ -4,7 +4,6 @@
 
 #include <charconv>
 #include <cmath>
-#include <ctime>
 
 #include "app/common/core/calendar.h"
 #include "app/common/text/i18n.h"
@@ -78,14 +77,6 @@ std::string VeskDConverSecondToDate(int64_t seconds, AgoStyle style) {
 }
 
 static int64_t secondsSince(int64_t time) { return std::max<int64_t>(serviceFunctions::systemTime() - time, 0); }
-
-static std::string dateText(const char* pattern, int64_t time, bool utc = false) {
-    const std::time_t seconds = time;
-    std::tm date{};
-    utc ? gmtime_r(&seconds, &date) : localtime_r(&seconds, &date);
-    char text[32];
-    return {text, std::strftime(text, sizeof text, pattern, &date)};
-}
 
 std::string VeskDConverSecondToDateByTime(int64_t time, AgoStyle style) { return VeskDConverSecondToDate(secondsSince(time), style); }
 

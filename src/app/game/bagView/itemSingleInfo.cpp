@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
@@ -18,7 +19,6 @@
 #include "state/army/armorSystemCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/backpackltCtrl.h"
-#include "state/player/lordInfoCtrl.h"
 #include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(itemSingleInfo)
@@ -110,7 +110,7 @@ void itemSingleInfo::use() {
     const auto begin = [item = item_] { itemLogic::useItemsLine(item.id, item.count, item); };
     const int64_t type = backpackltCtrl::getItemType(item_.id);
     const bool isVip = type == gItemType::VIP_POINT || type == gItemType::S_VIP_POINT;
-    if (!isVip || VeskDGetCtrl<lordInfoCtrl>().getVipDetails().level < SVIP_LV10_LIMITED) return begin();
+    if (!isVip || VeskDGetVipLv().level < SVIP_LV10_LIMITED) return begin();
     VeskDShowMsgBox(i18n("circus_text_25"), i18n("common_text_204"), {}, [begin](int answer, commonPromptBox&) {
         if (answer == MSGBOX_CALLBACK_YES) begin();
     });

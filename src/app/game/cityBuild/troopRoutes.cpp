@@ -1,9 +1,9 @@
 #include <sstream>
 
+#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/factionDef.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "engine/store/table.h"
-#include "state/city/factionCtrl.h"
 
 using engine::Vec3;
 
@@ -31,7 +31,7 @@ Routes readRoutes(std::string_view faction) {
 
 std::vector<Vec3> cityBuildFunction::GetTroopCCPointsByIndex(int64_t index) {
     static const Routes normal = readRoutes("normal"), byzantine = readRoutes("byzantine");
-    const int faction = VeskDGetCtrl<factionCtrl>().getFactionId();
+    const int faction = VeskDGetFactionType();
     if (faction != FACTION_TYPE::FACTION_NORMAL && faction != FACTION_TYPE::FACTION_BYZANTINE) return {};
     const Routes& routes = faction == FACTION_TYPE::FACTION_BYZANTINE ? byzantine : normal;
     const auto found = routes.find(index);

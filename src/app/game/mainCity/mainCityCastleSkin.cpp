@@ -1,6 +1,7 @@
 #include "app/game/mainCity/mainCityCastleSkin.h"
 
 #include "app/common/core/fileNames.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -75,10 +76,10 @@ public:
         VeskDAddMessage<MESSAGE_CASTLE_SKIN_CHANGE>(this, [this](auto& wish) { wear(wish.isEnd ? 0 : wish.skinID); });
         VeskDAddMessage<MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(this, [this](auto&) { wear(0); });
         VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [this](auto& change) {
-            if (change.index == castle) wear(0);
+            if (change.index == castle || change.index == miracle) wear(0);
         });
         VeskDAddMessage<MESSAGE_FILE_DOWNLOAD_SUCCESS_BY_KEY>(this, [this](auto& arrived) {
-            if (arrived.key == packOf(castleSkinRead::getCastleType(wanted_))) wear(wanted_);
+            if (arrived.key == packOf(VeskDGetCastleModel(wanted_).model)) wear(wanted_);
         });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_NIGHT_CFG>(this, [this](auto&) {
             if (skin_) skin_->showNight(city_.isNight, cityBuildCastleSkinConfig::getSkinInfo(skin_->model()));
@@ -89,13 +90,14 @@ public:
     }
 
 private:
-    static constexpr int64_t castle = cityBuildConstDef::buildIndexDef::index_Castle;
-    /// What is no castle, and 0, shows the one that is worn. The classic one is the building itself.
+    static constexpr int64_t castle = cityBuildConstDef::buildIndexDef::index_Castle,
+                             miracle = cityBuildConstDef::buildIndexDef::index_Miracle;
+    /// What is no castle, and 0, shows the one that is worn. The classical one is the building itself.
     void wear(int64_t skinId) {
-        const auto& wardrobe = VeskDGetCtrl<dressCtrl>();
-        if (!castleSkinRead::getCastleType(skinId)) skinId = wardrobe.getDressOfCastle();
-        int model = wardrobe.isClassic(skinId) ? 0 : castleSkinRead::getCastleType(skinId);
-        if (!engine::hasPack(packOf(model))) model = 0;  // its pictures are on their way
+        if (!castleSkinRead::getCastleType(skinId)) skinId = VeskDGetCtrl<dressCtrl>().getDressOfCastle();
+        int model = VeskDGetCastleModel(skinId).model;
+        const bool isOnItsWay = !engine::hasPack(packOf(model));
+        if (model == BUILD_CASTLE_MODEL::CLASSICAL || isOnItsWay) model = 0;
         // The last one stays until the next is painted, so that trying them on never stops the city.
         constexpr float again = 0.05f;
         isWaiting_ = model && std::exchange(stands_, true) && !isPainted(cityBuildCastleSkinConfig::getSkinInfo(model));

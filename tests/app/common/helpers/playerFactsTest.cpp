@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/records/serverTime.h"
@@ -64,10 +65,9 @@ TEST(PlayerFacts, TheCastleWearsItsSkinButNotTheThrones) {
         return VeskDGetCastleModel();
     };
     auto& cells = client.realm()->player<City>().cells;
-    std::erase_if(cells, [](const BuildCell& cell) { return cell.bid == BUILDID::MIRACLE; });
     EXPECT_EQ(wear(0), (CastleModel{BUILD_CASTLE_MODEL::CLASSICAL, false}));
     EXPECT_EQ(wear(9002107), (CastleModel{BUILD_CASTLE_MODEL::ICECASTLE, true}));
-    cells.push_back({.index = 1999, .bid = BUILDID::MIRACLE, .lv = 1});
+    std::ranges::find(cells, BUILDID::MIRACLE, &BuildCell::bid)->lv = CASTLE_MINLV_WAR;
     EXPECT_EQ(wear(9002582), (CastleModel{BUILD_CASTLE_MODEL::WARLV, false}));
 }
 

@@ -82,6 +82,10 @@ TEST(Notices, TellWhatComesWhileThePlayerIsAway) {
     ASSERT_EQ(noticesCalled("GROWUPFUND").size(), 1u);
     EXPECT_LE(noticesCalled("GROWUPFUND")[0], day) << "the next half past ten";
 
+    client.realm()->player<MonthCards>().ends = {{11485, now + day}};
+    schedule(true);
+    EXPECT_EQ(noticesCalled("RECHARGEWEEKLY_NOTICE"), Times{day}) << "when exactly one day is left";
+
     schedule(false);
     for (const char* name : {"MERCHANTE", "HERO_CANEXECUTE", "HERO_TRAINFINISH"}) EXPECT_EQ(noticesCalled(name), Times{}) << name;
     engine::ask("notices", "clear");

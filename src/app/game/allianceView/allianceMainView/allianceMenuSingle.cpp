@@ -1,7 +1,5 @@
 #include "app/game/allianceView/allianceMainView/allianceMenuSingle.h"
 
-#include <fmt/format.h>
-
 #include "app/common/core/calendar.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
@@ -65,9 +63,8 @@ void allianceMenuSingle::showNoticeAsLog() {
         logSingle_ = &nodeTouch.add(engine::create<allianceLogSingle>());
         logTimeSingle_ = &nodeTouch.add(engine::create<allianceLogTimeSingle>());
     }
-    const LocalDate now = VeskDTimeToDate(serviceFunctions::systemTime());
     updateLogData({.tp = gALogType::NOTICE, .content = VeskDGetCtrl<allianceMgr>().getNotice()},
-                  fmt::format("{}-{:02}-{:02} {:02}:{:02}", now.year, now.month, now.day, now.hour, now.min), false);
+                  dateText("%Y-%m-%d %H:%M", serviceFunctions::systemTime()), false);
 }
 
 void allianceMenuSingle::updateLogData(const AllianceLog& log, std::string_view time, bool isLast) {

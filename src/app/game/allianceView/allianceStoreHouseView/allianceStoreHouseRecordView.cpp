@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseRecordView.h"
 
+#include "app/common/core/calendar.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -23,14 +24,6 @@ std::string wordsOf(int kind, const TreasureLog& entry) {
         entry.treasure ? allianceTreasureltCtrl::getTreasureName(entry.treasure->teasureID, entry.treasure->quality) : "";
     return key == keys.end() ? "" : i18n(key->second, {{"treasure", treasure}, {"name", entry.name}});
 }
-
-std::string localMinute(int64_t time) {
-    const auto seconds = time_t(time);
-    char text[16];
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return {text, std::strftime(text, sizeof text, "%m-%d %H:%M", &local)};
-}
 }  // namespace
 
 allianceStoreHouseRecordView::allianceStoreHouseRecordView()
@@ -46,7 +39,7 @@ allianceStoreHouseRecordView::allianceStoreHouseRecordView()
         {.col = 1, .h = rowHeight + rowGap}, 0, [] { return VeskDCreateCSBNode("allianceStoreHouseRecordSingle"); },
         [this](engine::Node& row, int index) {
             const TreasureLog& entry = log_[size_t(index)];
-            engine::part<engine::Text>(row, "Text_time").setText(localMinute(entry.time));
+            engine::part<engine::Text>(row, "Text_time").setText(dateText("%m-%d %H:%M", entry.time));
             engine::part<engine::Text>(row, "Text_des").setText(wordsOf(kind_, entry));
         });
 }

@@ -1,8 +1,8 @@
 #include "app/game/allianceView/allianceTaskView/taskLogLine.h"
 
 #include <algorithm>
-#include <ctime>
 
+#include "app/common/core/calendar.h"
 #include "app/common/text/i18n.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 
@@ -21,14 +21,6 @@ constexpr LogStyle styles[] = {{OPERATE_ACCEPT, "common_text_3622", blue, "frame
                                {OPERATE_COMMIT, "common_text_3623", green, "frame_square_25_green.png"},
                                {OPERATE_DELETE, "common_text_3637", yellow, "frame_square_25_red.png"},
                                {OPERATE_BUYTIMES, "common_text_3674", blue, "frame_square_25_blue.png"}};
-
-std::string localTime(int64_t time) {
-    const std::time_t seconds = time;
-    std::tm parts{};
-    localtime_r(&seconds, &parts);
-    char text[16];
-    return {text, std::strftime(text, sizeof text, "%m-%d %H:%M", &parts)};
-}
 }  // namespace
 
 std::optional<TaskLogLine> taskLogLine(const MobilizationLogEntry& entry) {
@@ -40,5 +32,5 @@ std::optional<TaskLogLine> taskLogLine(const MobilizationLogEntry& entry) {
         words.back() = {"task", name.empty() ? name : i18n(name)};
         words.emplace_back("score", mobilizationltCtrl::getTaskInfo(entry.tasktypeid).point);
     }
-    return TaskLogLine{i18n(style->key, words), style->colour, style->frame, localTime(entry.time)};
+    return TaskLogLine{i18n(style->key, words), style->colour, style->frame, dateText("%m-%d %H:%M", entry.time)};
 }

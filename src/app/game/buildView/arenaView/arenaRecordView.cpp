@@ -1,7 +1,6 @@
 #include "app/game/buildView/arenaView/arenaRecordView.h"
 
-#include <ctime>
-
+#include "app/common/core/calendar.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
@@ -22,13 +21,6 @@ REGISTER_VIEW(arenaRecordView)
 
 using engine::part;
 using engine::Text;
-
-static std::string localTime(int64_t time) {
-    const std::time_t seconds = time;
-    char text[32] = "";
-    if (const std::tm* local = std::localtime(&seconds)) std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", local);
-    return text;
-}
 
 arenaRecordView::arenaRecordView() : basePanel("arenaRecordView"), list_(child<engine::VirtualList>("Top_Size_ScrollView_record")) {
     constexpr engine::Size rowSize{640, 85};
@@ -78,7 +70,7 @@ void arenaRecordView::fillRow(engine::Node& row, const ArenaRecord& record) cons
     part<Text>(row, "Text_lord").setText(arenaltCtrl::specialCreateName(opponent, battleType_ != gArenaBattleType::ARENA_LOCAL));
     showArenaHead(part(row, "Image_head"), opponent);
     part<engine::Sprite>(row, "Sprite_result").setFrame(record.bAtker ? "icon_alliancewar_attacker.png" : "icon_alliancewar_defender.png");
-    part<Text>(row, "Text_time").setText(directionMarks::around(localTime(record.time)));
+    part<Text>(row, "Text_time").setText(directionMarks::around(dateText("%Y-%m-%d %H:%M:%S", record.time)));
 
     const int fallen = record.newRank - record.oldRank;
     part<Text>(row, "Text_rank").setText(fallen ? std::to_string(std::abs(fallen)) : "");

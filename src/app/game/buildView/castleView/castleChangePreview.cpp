@@ -1,7 +1,5 @@
 #include "app/game/buildView/castleView/castleChangePreview.h"
 
-#include <ctime>
-
 #include "app/common/core/calendar.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/press.h"
@@ -39,13 +37,7 @@ constexpr Vec2 marchStart{-70, 100}, marchEnd{86, 328};
 constexpr float curtainFrom = -700, curtainTo = 1340, sweep = 1;
 constexpr int sweepTag = 1, hintTag = 2;
 
-std::string presentTime() {
-    const std::time_t now = serviceFunctions::systemTime();
-    std::tm date{};
-    gmtime_r(&now, &date);
-    char text[32];
-    return {text, std::strftime(text, sizeof text, "%m-%d %H:%M:%S", &date)};
-}
+std::string presentTime() { return dateText("%m-%d %H:%M:%S", serviceFunctions::systemTime(), true); }
 
 /// Of what is tried on, between the menu and the name: its height beside that on a screen of 960, and its middle.
 float stageShare() {

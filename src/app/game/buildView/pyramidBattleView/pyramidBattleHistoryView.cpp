@@ -1,8 +1,8 @@
 #include "app/game/buildView/pyramidBattleView/pyramidBattleHistoryView.h"
 
 #include <algorithm>
-#include <ctime>
 
+#include "app/common/core/calendar.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
@@ -21,15 +21,6 @@ REGISTER_VIEW(pyramidBattleHistoryView)
 using engine::Node, engine::part, engine::Text;
 
 namespace {
-/// Where the player is.
-std::string dayOfBattle(int64_t time) {
-    const std::time_t seconds = time;
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    char day[32];
-    return {day, std::strftime(day, sizeof day, "%x", &local)};
-}
-
 void showSideOfBattle(Node& row, const std::string& side, const LeagueSide& alliance) {
     const std::string name = leagueFigures::nameOf(alliance);
     const bool isNeighbour = alliance.kid == gametop::getKingdomID();
@@ -76,7 +67,7 @@ void pyramidBattleHistoryView::initView(std::vector<LeagueBattle> battles, doubl
 /// The winner's half bears the mark; the model has it on the own one.
 void pyramidBattleHistoryView::fillRow(Node& row, const LeagueBattle& battle) const {
     constexpr float foesHalf = 520;
-    part<Text>(row, "Text_time").setText(dayOfBattle(battle.time));
+    part<Text>(row, "Text_time").setText(dateText("%x", battle.time));
     showSideOfBattle(row, "left", battle.selfinfo);
     showSideOfBattle(row, "right", battle.otherinfo);
     const engine::Vec2 ownHalf = part(model_, "Image_state").position();

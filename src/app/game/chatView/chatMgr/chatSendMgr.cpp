@@ -1,7 +1,5 @@
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
 
-#include <fmt/format.h>
-
 #include "app/common/core/calendar.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
@@ -206,8 +204,7 @@ ChatRecordRef chatSendMgr::createSendingMessage(const ChatChannelInfo& where, co
         if (words.kind == chat_content_dj_gift) it.content = giftText(words);
     }
     it.date = serverTime();
-    const LocalDate now = VeskDTimeToDate(it.date);
-    it.time = it.bottomText = fmt::format("{:02}-{:02} {:02}:{:02}", now.month, now.day, now.hour, now.min);
+    it.time = it.bottomText = dateText("%m-%d %H:%M", it.date);
     it.htmlText = it.text = chatDataParser::wrapHtmlRichText(it, it.content);
     it.nodeType = chatDataParser::getNodeType(it);
     it.bubbleId = it.showBubbleId = chatFunctions::getShowBubbleId(record, false);

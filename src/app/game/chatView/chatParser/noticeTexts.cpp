@@ -1,5 +1,3 @@
-#include <fmt/format.h>
-
 #include "app/common/core/calendar.h"
 #include "app/common/text/format.h"
 #include "app/common/text/textRules.h"
@@ -19,10 +17,7 @@ using namespace gSystemNoticeKingdomMsgTypeDef;
 // Notices to a whole kingdom. Their values keep the names that the server gave them.
 
 namespace {
-std::string clockOf(int64_t time) {
-    const LocalDate date = VeskDTimeToDate(time);
-    return fmt::format("{:02}:{:02}:{:02}", date.hour, date.min, date.sec);
-}
+std::string clockOf(int64_t time) { return dateText("%H:%M:%S", time); }
 /// Chests and cauldrons have words for each class; the message has some for all.
 std::string treasureNotice(const ServerWords& words, std::string_view kind, std::string_view end, const std::vector<TextParameter>& named) {
     const auto type = numberOf(words.content()["class"]);

@@ -1,6 +1,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodes.h"
 #include "app/common/text/format.h"
@@ -17,7 +18,6 @@
 #include "engine/scene/part.h"
 #include "state/alliance/allianceQuery.h"
 #include "state/league/pyramidWarCtrl.h"
-#include "state/worldmap/kingdomCtrl.h"
 
 using engine::part;
 using engine::Text;
@@ -88,8 +88,7 @@ engine::Ref<engine::Node> pyramidBattleHistoryHonour::makeRow(const Row& row) co
     node->setVisible(true);
     part<Text>(*node, "Text_name").setText(leagueFigures::nameOf(alliance));
     part<Text>(*node, "Text_alliance").setText(i18n("common_text_170", {{"name", alliance.leadername}}));
-    const auto kingdom = VeskDGetCtrl<kingdomCtrl>().isFoundKingdomID(alliance.kid);
-    part<Text>(*node, "Text_server").setText(kingdom ? kingdom->kname : std::to_string(alliance.kid));
+    part<Text>(*node, "Text_server").setText(VeskDGetKingdomName(alliance.kid));
     part<Text>(*node, "Text_time").setText(VeskDConvertTimeToYear(row.honour.time));
     const std::string season = i18n("pyramid_title_02", {{"num", row.honour.season}});
     auto& index = part<Text>(*node, "Text_index");
