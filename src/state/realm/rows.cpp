@@ -43,8 +43,15 @@ Rows::Shelf& Rows::searchShelf(const PartKind& kind) {
     return *known;
 }
 
+Rows::Row* Rows::known(Shelf& shelf, int64_t owner) {
+    Row*& row = atHand(shelf, owner);
+    if (row && row->owner == owner) return row;
+    const auto found = shelf.rows.find(owner);
+    return found == shelf.rows.end() ? nullptr : row = &found->second;
+}
+
 Rows::Row& Rows::row(Shelf& shelf, int64_t owner) {
-    if (const auto known = shelf.rows.find(owner); known != shelf.rows.end()) return known->second;
+    if (Row* row = known(shelf, owner)) return *row;
     Row& row = shelf.rows.try_emplace(owner, Row{shelf, owner, Part(shelf.kind.make(), shelf.kind.destroy)}).first->second;
     row.isThere = shelf.owners.contains(owner);
     if (row.isThere) load(row);
@@ -113,7 +120,7 @@ void Rows::drop(const PartKind& kind, int64_t owner) {
 
 bool Rows::exists(const PartKind& kind, int64_t owner) {
     Shelf& its = shelf(kind);
-    if (const auto known = its.rows.find(owner); known != its.rows.end()) return known->second.isThere;
+    if (const Row* row = known(its, owner)) return row->isThere;
     return its.owners.contains(owner) && row(its, owner).isThere;  // it may turn out damaged
 }
 
@@ -156,6 +163,7 @@ void Rows::accept() {
         if (row->beforeDrop) dropped_.push_back(std::move(row->beforeDrop));
         if (row->isSaved) continue;
         dropped_.push_back(std::move(row->part));
+        atHand(row->shelf, row->owner) = nullptr;
         row->shelf.rows.erase(int64_t(row->owner));
     }
 }

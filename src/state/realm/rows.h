@@ -53,11 +53,15 @@ private:
         const PartKind& kind;
         std::set<int64_t> owners;  // those whose row is there, also if it was never asked for
         std::unordered_map<int64_t, Row> rows;
+        std::array<Row*, 64> atHand{};       // the last ones asked for, by their owners
         std::optional<engine::Value> start;  // res/realm/<name>.json
     };
 
     Shelf& shelf(const PartKind& kind);
     Shelf& searchShelf(const PartKind& kind);
+    static Row*& atHand(Shelf& shelf, int64_t owner) { return shelf.atHand[size_t(owner) % shelf.atHand.size()]; }
+    /// Null: it wasn't asked for yet.
+    static Row* known(Shelf& shelf, int64_t owner);
     Row& row(Shelf& shelf, int64_t owner);
     void load(Row& row);
     void found(Row& row);
