@@ -109,10 +109,10 @@ void beginRound(Realm& realm, int64_t at) {
     // The others choose at once; where a player belongs, the leader takes his time.
     Dice dice(realm.seed(), "leagueRound", at);
     std::map<int, int> counts = signUpCounts(realm);
+    std::set<int64_t> watched;
+    for (const Uid player : realm.players()) watched.insert(allianceIdOf(realm, player));
     for (const int64_t legion : allLegions(realm)) {
-        const auto members = membersOf(realm, allianceOfLegion(legion));
-        const bool isWatched = std::ranges::any_of(members, [&](Uid lord) { return realm.hasAccount(lord); });
-        if (!isWatched && maySignUp(realm, legion)) enlistAnywhere(realm, legion, counts, dice, at);
+        if (!watched.contains(allianceOfLegion(legion)) && maySignUp(realm, legion)) enlistAnywhere(realm, legion, counts, dice, at);
     }
 }
 
