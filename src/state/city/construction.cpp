@@ -11,6 +11,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "state/city/buildFacts.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
@@ -256,7 +257,7 @@ ErrCode exchangeBuildings(Realm& realm, int64_t from, int64_t to) {
         return building && building->isexchange && cell->state == BUILD_STATE::NORMAL;
     };
     const auto field = [&city](int64_t index) {
-        if (!std::ranges::count(BUILD_INDEX, index) || index < 1100) return false;
+        if (!std::ranges::count(BUILD_INDEX, index) || !VeskDGetBuildTypeByIndex(index)) return false;
         return std::ranges::none_of(cityltCtrl::areas(), [&](const auto& area) {
             return std::ranges::count(area.sites, index) && !std::ranges::count(city.openAreas, area.areaid);
         });

@@ -1,5 +1,6 @@
 #include "app/game/buildPanels/buildStatueBraveNextLvInfo.h"
 
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/buildDef.h"
@@ -8,7 +9,6 @@
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
 #include "state/city/buildMoreInfoRead.h"
-#include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 
 REGISTER_VIEW(buildStatueBraveNextLvInfo)
@@ -17,7 +17,7 @@ buildStatueBraveNextLvInfo::buildStatueBraveNextLvInfo() : touchBaseView("buildS
 void buildStatueBraveNextLvInfo::open(const engine::Value&) { initData(BUILDID::STAR_BRAVE_STATUE); }
 
 void buildStatueBraveNextLvInfo::initData(int64_t bid) {
-    const int stars = VeskDGetCtrl<cityCtrl>().getBuildMaxStarLv(bid).lv;
+    const int stars = VeskDGetBuildStarLv(bid);
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(cityltCtrl::getStarBraveStatueLvStr(stars + 1));
     initUpgradeDes(bid);
 }

@@ -14,6 +14,7 @@
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/city/buildFacts.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
@@ -111,8 +112,7 @@ void offerIdle(Offered& offered, const cityBuildBaseEntity& building, int64_t bi
     offered.add("OpPremiumVipMall", bid == CARGO_SHIP);
     offered.add("OpMilitaryFortress", bid == HALL_OF_WAR && VeskDIsMilitaryFOpen());
     offered.add("OpBoostByTool", buildLogic::getOutBuildIsResBuild(bid) && building.getBoostToolNum() > 0 && !building.getHasBuff());
-    const bool inField = 200 <= bid && bid <= 299;
-    offered.add("OpSpeedUpByTool", training && (!inField || bid == HOSTPITAL) && getHasAnySpeedUpTool(building));
+    offered.add("OpSpeedUpByTool", training && (!VeskDGetBuildTypeByBid(bid) || bid == HOSTPITAL) && getHasAnySpeedUpTool(building));
 }
 
 void offerStars(Offered& offered, const cityBuildBaseEntity& building, int64_t bid) {

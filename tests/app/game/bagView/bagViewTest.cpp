@@ -282,7 +282,7 @@ TEST(Bag, TeachesANewPlayerToUseHisGiftOnce) {
     TestClient client;
     VeskDGetCtrl<guideCtrl>().setSkipFirstFight(true);
     client.tap("mainUI/Button_items");
-    client.wait(0.5f);
+    client.wait(1.5f);  // she has said it all
     EXPECT_EQ(client.text("gameGuideView/Text_msg"), "A gift is waiting in your bag. Tap it.");
     client.command("back");
     EXPECT_EQ(client.panels(), "bagView") << "what the guide points at stays";

@@ -21,7 +21,6 @@
 #include "app/game/viewClass.h"
 #include "app/records/storePurchases.h"
 #include "engine/list/scrollView.h"
-#include "state/city/cityCtrl.h"
 #include "state/player/commonCheck.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
@@ -55,7 +54,7 @@ levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Sett
 void levelUpGiftView::open(const engine::Value& record) {
     const engine::Value reached = record["rid"].isNothing() ? VeskDConfigGet(reached_).value_or(engine::Value{}) : record;
     constexpr int firstGift = 10;
-    int level = reached.value("lv", VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid_).lv);
+    int level = reached.value("lv", VeskDGetBuildLv(bid_));
     if (!privilegeGiftRead::latestGift(bid_, level)) level = firstGift;
     initView(level, reached.value("rid", privilegeGiftRead::latestGift(bid_, level)));
 }
@@ -144,7 +143,7 @@ castleLevelUpView::castleLevelUpView() : levelUpGiftView(BUILDID::CASTLE, "commo
 
 engine::Markup castleLevelUpView::praise(int level) const {
     const engine::SpanStyle marked{.colour = colours::cardGood};
-    const int stars = VeskDGetCtrl<cityCtrl>().getBuildMaxStarLv(BUILDID::CASTLE).lv;
+    const int stars = VeskDGetBuildStarLv();
     if (stars > 0) return i18n_html("privilege_text_159", {{"lv", stars, marked}});
     const ShownLevel shown = VeskDGetBuildWarLv(level);
     return i18n_html(shown.isShowWarLv ? "common_text_3994" : "common_text_3988", {{"lv", shown.des, marked}});
