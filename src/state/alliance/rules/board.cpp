@@ -1,5 +1,6 @@
 #include "state/alliance/rules/board.h"
 
+#include "app/constdef/constValue.h"
 #include "state/alliance/rules/boardShields.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/chat/rules/chatErrors.h"
@@ -46,18 +47,19 @@ const Habit visitingBoard("visitBoard", {.who = visitors, .every = 30min},
 
 ErrCode postPageOfBoard(Realm& realm, int64_t aid, int64_t nextIndex) {
     constexpr int64_t newest = 1;
-    constexpr size_t pageLength = 20;
+    constexpr size_t most = gConstValue::ALLINCE_MESSAGE_MAX_COUNT, pageLength = gConstValue::ALLIACNE_MSG_GET_COUNT;
     if (!findAlliance(realm, aid)) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
     if (!realm.has<Talk>(talkOfBoard(aid))) foundBoard(realm, aid);
     const auto& lines = realm.read<Talk>(talkOfBoard(aid)).lines;
+    const auto oldest = lines.size() > most ? lines.end() - most : lines.begin();
     auto end = nextIndex > newest ? std::ranges::lower_bound(lines, nextIndex) : lines.end();
     AllianceMsgPage page{.aid = aid};
-    for (; end != lines.begin() && page.msglist.size() < pageLength; --end) {
+    for (; end > oldest && page.msglist.size() < pageLength; --end) {
         const int64_t id = *(end - 1);
         const ChatLine& line = realm.read<ChatLine>(id);
         if (!isHiddenFromPlayer(realm, line)) page.msglist.push_back(boardMessage(id, line, aid));
     }
-    if (end != lines.begin()) page.nextindex = *end;
+    if (end > oldest) page.nextindex = *end;
     realm.post(MESSAGE_ALLIANCE_HISTORY_ALLIANCE_MSG{std::move(page)});
     return gErrDef::Err_None;
 }

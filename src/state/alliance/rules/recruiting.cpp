@@ -4,6 +4,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/records/player.h"
 #include "app/records/scenes.h"
@@ -16,6 +17,7 @@
 #include "state/alliance/rules/settings.h"
 #include "state/alliance/rules/standing.h"
 #include "state/chat/rules/happenings.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
@@ -58,9 +60,16 @@ ErrCode checkApplicant(const Realm& realm, Uid officer, Uid applicant) {
 }
 
 void welcome(Realm& realm, Uid lord, int64_t aid) {
+    const bool isHisFirst = realm.hasAccount(lord) && !realm.read<AllianceSeeker>(lord).hasBeenMember;
     addMember(realm, aid, lord);
     tellOfNewMember(realm, aid, lord);
-    realm.postTo(lord, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_text_joined", {{"name", findAlliance(realm, aid)->fullName}})});
+    std::string words = i18n("alliance_text_joined", {{"name", findAlliance(realm, aid)->fullName}});
+    if (isHisFirst) {
+        constexpr int64_t gold = gConstValue::ALLIANCE_FIRST_JOIN_SEND_GOLD;
+        gain(realm, lord, {{gIDDef::GOLD, gold}});
+        words += " " + i18n("alliance_society_welcome", {{"gold", gold}});
+    }
+    realm.postTo(lord, MESSAGE_MAINSCEN_MESSAGEINFO{words});
 }
 
 void admitBy(Realm& realm, Uid officer, Uid lord, int64_t aid, int logType) {

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/constValue.h"
 #include "app/constdef/mapDef.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/battle/fights.h"
@@ -11,7 +12,7 @@
 #include "state/worldmap/mapObjects.h"
 
 namespace {
-constexpr int64_t mostBattles = 300, battlesAtFounding = 45, battlesOnPage = 20;
+constexpr int64_t battlesAtFounding = 45, battlesOnPage = gConstValue::ALLIANCE_BATTLE_RECORD_GET_COUNT;
 
 /// Names and pictures are those of today.
 struct Battle {
@@ -39,7 +40,8 @@ struct BattleCount {
 void writeBattle(Realm& realm, int64_t aid, const Battle& battle) {
     BattleCount& count = realm.of<BattleCount>(aid);
     realm.of<Battle>(Battle::idOf(aid, count.next++)) = battle;
-    for (; count.next - count.first > mostBattles; ++count.first) realm.drop<Battle>(Battle::idOf(aid, count.first));
+    for (; count.next - count.first > gConstValue::ALLIANCE_BATTLE_RECORD_COUNT; ++count.first)
+        realm.drop<Battle>(Battle::idOf(aid, count.first));
 }
 
 Battle::Side sideOf(const Realm& realm, const std::vector<battle::Force>& forces) {

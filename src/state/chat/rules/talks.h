@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "app/constdef/chatroomDef.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/records/ids.h"
 #include "engine/object/value.h"
@@ -44,7 +45,7 @@ struct ChatLine {
 /// The ids of its lines, the oldest first: all, and those of each other gChatSet.
 struct Talk {
     static constexpr std::string_view name = "talk";
-    static constexpr size_t most = 500;
+    static constexpr size_t most = CHATROOM_DATA_MAX_NUM;
 
     std::vector<int64_t> lines, notices, redPackets, dropBoxes;
     KEPT(lines, notices, redPackets, dropBoxes)
