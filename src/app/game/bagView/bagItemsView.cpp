@@ -90,7 +90,7 @@ void bagItemsView::tapped(int index) {
 }
 
 void bagItemsView::itemUsed() {
-    itemSingleView* cell = grid_.selected() >= 0 ? grid_.cellOf(grid_.selected()) : nullptr;
+    itemSingleView* cell = itemAt(grid_.selected()) ? grid_.cellOf(grid_.selected()) : nullptr;  // not an empty place
     playsEffect_ = cell != nullptr;
     if (cell) cell->addItemUseEffect();
     VeskDDelayCallOnce(

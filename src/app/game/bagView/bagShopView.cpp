@@ -39,6 +39,9 @@ bagShopView::bagShopView(engine::Body body)
         VeskDPlaySound();
         if (openSale().on) VeskDOpenPanel("discountShopView");
     });
+    saleTime_.setTimeUpdateListener([this](double) {
+        if (!openSale().on) showSale();  // he has left the kingdom
+    });
     saleTime_.setTimeEndListener([this] { showSale(); });
     const engine::Vec2 middle{sale_.size().w / 2, sale_.size().h / 2};
     const auto shine = VeskDCreateEffectNode({{.plist = "et_chongzhian_01.plist", .scale = {1.65f, 1.65f}},

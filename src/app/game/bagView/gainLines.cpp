@@ -44,12 +44,16 @@ struct LevelTexts {
     std::string now, then;
 };
 
-/// The levels of a lord, of VIP or of meteor magic that points lead to; none for other items.
-static std::optional<LevelTexts> levelTexts(ItemId itemId, const GivenResource& given, int64_t count) {
+static bool leadsToLevels(ItemId itemId) {
+    const std::set<int64_t> types = {gItemType::LORD_EXP, gItemType::VIP_POINT, gItemType::S_VIP_POINT, gItemType::METEOR_MAIGC_EXP};
+    return types.contains(backpackltCtrl::getItemType(itemId));
+}
+
+/// The levels of a lord, of VIP or of meteor magic that points lead to.
+static LevelTexts levelTexts(ItemId itemId, const GivenResource& given, int64_t count) {
     const int64_t type = backpackltCtrl::getItemType(itemId);
     const bool isVip = type == gItemType::VIP_POINT || type == gItemType::S_VIP_POINT;
     const bool isMeteor = type == gItemType::METEOR_MAIGC_EXP;
-    if (!isVip && !isMeteor && type != gItemType::LORD_EXP) return {};
     const auto reach = [&](int64_t added) {
         if (isMeteor) {
             const auto [level, fraction] = VeskDGetCtrl<meteorMagicCtrl>().calcExpShow(added);
@@ -75,6 +79,8 @@ engine::Text& GainLines::text(std::string_view name) const { return engine::part
 
 bool GainLines::isEmpty() const { return !gain_.visible() && !total.visible() && !need_.visible() && !levels_.visible(); }
 
+bool GainLines::tellsTotal(ItemId itemId) const { return needed_.empty() && !leadsToLevels(itemId) && resourceOf(itemId); }
+
 int64_t GainLines::missing(const std::optional<GivenResource>& given) const {
     const auto need = given ? needed_.find(given->id) : needed_.end();
     return need == needed_.end() ? 0 : std::max<int64_t>(0, need->second - given->held);
@@ -88,11 +94,10 @@ int64_t GainLines::covers(ItemId itemId) const {
 
 void GainLines::show(ItemId itemId, int64_t count, const Options& options) {
     const auto given = resourceOf(itemId);
-    const auto levels = given && options.levels ? levelTexts(itemId, *given, count) : std::nullopt;
     gain_.setVisible(options.gain.has_value());
     gain_.setText(options.gain.value_or(""));
     if (options.total) {
-        total.setVisible(given && !levels && needed_.empty());
+        total.setVisible(tellsTotal(itemId));
         if (total.visible())
             total.setText(i18n("common_text_4289", {{"resource", resDesRead::getName(given->id)},
                                                     {"count", formatnumberthousands(given->held + given->amount * count)}}));
@@ -104,10 +109,11 @@ void GainLines::show(ItemId itemId, int64_t count, const Options& options) {
         need_.setText(resDesRead::getName(given->id) + ": " + formatnumberthousands(gives) + "/" + formatnumberthousands(missing));
         need_.setColour(gives < missing ? COLOR3::RED : COLOR3::WHITE);
     }
-    levels_.setVisible(levels.has_value());
-    if (levels) {
-        text("Text_cur").setText(levels->now);
-        text("Text_next").setText(levels->then);
+    levels_.setVisible(given && options.levels && leadsToLevels(itemId));
+    if (levels_.visible()) {
+        const LevelTexts levels = levelTexts(itemId, *given, count);
+        text("Text_cur").setText(levels.now);
+        text("Text_next").setText(levels.then);
         VeskDToCenter(levels_, 10, VeskDFIsRA());
     }
     VeskDToVerticalCenter(lines_, 8);

@@ -62,8 +62,9 @@ void itemActivationView::refresh() {
     possible_ = std::min(itemLogic::getItemUseCount(item_, owned), materials_.getMergeCount());
     offer_ = {};
     for (const auto& material : materials_.singles()) {
-        if (offer_ || !material->missing()) continue;
-        if (const auto good = soldAs(material->needed().id)) offer_ = Offer{*good, material->missing()};
+        if (offer_ || !material->missing(1)) continue;
+        if (const auto good = soldAs(material->needed().id))
+            offer_ = Offer{*good, (material->missing(owned) + good->number - 1) / std::max<int64_t>(1, good->number)};
     }
     picture_.initData({item_, owned});
     all_.setTitle(i18n(offer_ ? "common_text_282" : "common_text_2098"));
@@ -75,6 +76,6 @@ void itemActivationView::activate(engine::Button& pressed) {
     if (possible_ > 0) return VeskDGetCtrl<backpackCtrl>().reqUseItem(item_, &pressed == &all_ ? possible_ : 1);
     if (&pressed == &one_ || !offer_) return VeskDShowMsgTip(i18n("common_text_2101"), itemDesRead::getIcon(item_), &pressed);
     const auto box = engine::create<shopSingleBuy>();
-    box->initData(offer_->good, {.curValue = offer_->missing});
+    box->initData(offer_->good, {.maxCount = offer_->count, .curValue = offer_->count});
     box->show();
 }

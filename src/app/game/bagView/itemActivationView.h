@@ -14,10 +14,10 @@ public:
     void onMessageListener() override;
 
 private:
-    /// A material that is missing and sold, and how many more one use takes.
+    /// A material that is missing and sold, and how many of it let him use all that he has.
     struct Offer {
         ShopGood good;
-        int64_t missing = 0;
+        int64_t count = 0;
     };
     void refresh();
     void activate(engine::Button& pressed);

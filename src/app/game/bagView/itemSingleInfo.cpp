@@ -16,6 +16,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "engine/text/language.h"
 #include "state/army/armorSystemCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/backpackltCtrl.h"
@@ -58,7 +59,13 @@ void itemSingleInfo::initWarframeData(const BagItem& item, int column) {
 }
 
 void itemSingleInfo::describe(const std::string& title, const std::string& text, int column) {
+    title_.setStyle(titleStyle_);
     title_.setText(title);
+    if (engine::language() == "ru" || title_.drawnSize().w > 560) {
+        engine::TextStyle smaller = titleStyle_;
+        smaller.size = 22;
+        title_.setStyle(smaller);
+    }
     const float beside = use_.visible() ? 400.f : 570.f;
     text_.setFit(engine::Fit::Shrink, {beside, text_.size().h});
     text_.setText(text);
@@ -87,21 +94,33 @@ static int64_t heroComes(ItemId id) {
 }
 
 void itemSingleInfo::showTime() {
-    const int64_t ends = endOf(item_).value_or(0), hero = ends ? 0 : heroComes(item_.id), at = ends + hero;
-    timeText_.setVisible(at > serverTime());
+    const int64_t now = serverTime(), ends = endOf(item_).value_or(0);
+    isHeroWaiting_ = ends <= now;
+    const int64_t at = isHeroWaiting_ ? heroComes(item_.id) : ends;
+    timeText_.setVisible(at > now);
     time_.removeTime();
     if (!timeText_.visible()) return;
-    const std::string key = hero                       ? "notactivate_text_2"
-                            : item_.isInUseLimitedItem ? "treasure_crystal_title_02"
-                            : item_.isLimitedItem      ? "common_text_3604"
-                                                       : "valentine_text_01";
-    time_.setTimeLast([key](const std::string& time, double) { return i18n(key, {{"time", time}}); });
-    time_.setTimeUpdateListener(
-        [this](double left) { timeText_.setColour(engine::Colour::hex(left < soonSeconds ? 0xc23040 : 0x6f4a2c)); });
-    time_.beginTime(double(at - serverTime()));
-    timeText_.setColour(engine::Colour::hex(at - serverTime() < soonSeconds ? 0xc23040 : 0x6f4a2c));
-    const float along = hero ? 0 : title_.drawnSize().w + 12;
-    timeText_.setPosition({title_.position().x - VeskDFSign(along), title_.position().y - (hero ? 130.f : 0)});
+    const std::string_view key = isHeroWaiting_             ? "notactivate_text_2"
+                                 : item_.isInUseLimitedItem ? "treasure_crystal_title_02"
+                                 : item_.isLimitedItem      ? "common_text_3604"
+                                                            : "valentine_text_01";
+    time_.setTimeUpdateListener([this, key](double left) { writeTime(key, left); });
+    time_.beginTime(double(at - now));
+    writeTime(key, time_.timeNumber);
+    constexpr float line = 520;  // as far as the search button
+    const float along = isHeroWaiting_ ? 0 : title_.drawnSize().w + 5;
+    timeText_.setFit(engine::Fit::Shrink, {line - along, timeText_.size().h});
+    timeText_.setPosition({title_.position().x - VeskDFSign(along), title_.position().y - (isHeroWaiting_ ? 130.f : 0)});
+}
+
+/// Of a copy that lasts for a while only the time turns red, when little is left.
+void itemSingleInfo::writeTime(std::string_view key, double left) {
+    constexpr engine::Colour red = engine::Colour::hex(0xc23040), usual = engine::Colour::hex(0x6f4a2c);
+    const bool isCopy = item_.isLimitedItem || item_.isInUseLimitedItem;
+    const engine::Colour time = isCopy && left >= soonSeconds ? usual : red;
+    const engine::Markup text = i18n_html(key, {{"time", VeskDConvertSecondToString(std::ceil(left)), {.colour = time}}});
+    timeText_.setColour(isCopy ? usual : red);
+    timeText_.setMarkup(isHeroWaiting_ ? text : "(" + text + ")");
 }
 
 void itemSingleInfo::use() {

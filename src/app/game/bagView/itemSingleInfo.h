@@ -16,6 +16,7 @@ public:
 private:
     void describe(const std::string& title, const std::string& text, int column);
     void showTime();
+    void writeTime(std::string_view key, double left);
     void showUse();
     void showSearch();
     void use();
@@ -25,6 +26,7 @@ private:
     bool isWarframe_ = false, isHeroWaiting_ = false;
     engine::Node& arrow_ = child("Image_arr");
     engine::Text& title_ = child<engine::Text>("Text_title");
+    const engine::TextStyle titleStyle_ = title_.style();
     engine::Text& text_ = child<engine::Text>("Text_des");
     engine::Text& owned_ = child<engine::Text>("Text_owned");
     engine::Text& timeText_ = child<engine::Text>("Text_time");

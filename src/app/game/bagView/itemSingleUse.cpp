@@ -82,11 +82,12 @@ static std::optional<std::string> ownNotice(ItemId id, int64_t count) {
 
 void itemSingleUse::showLines(int64_t count) {
     const auto own = ownNotice(item_.id, count);
-    lines_.total.setVisible(labelHandler_ && count > 0);
-    if (lines_.total.visible()) labelHandler_(lines_.total, count);
+    const bool isLabelled = labelHandler_ && count > 0;
+    lines_.total.setVisible(isLabelled);
+    if (isLabelled) labelHandler_(lines_.total, count);
     lines_.show(
         item_.id, count,
-        {.gain = own ? own : gainText("common_text_1956", item_.id, count), .total = !lines_.total.visible() || resourceOf(item_.id)});
+        {.gain = own ? own : gainText("common_text_1956", item_.id, count), .total = !isLabelled || lines_.tellsTotal(item_.id)});
 }
 
 void itemSingleUse::use() {

@@ -88,7 +88,7 @@ TEST(Merging, MakesOneOfItsPiecesAndSaysWhatIsMissing) {
     EXPECT_EQ(client.realm().count(items::lamp), pieces) << "nothing is left to merge";
 }
 
-TEST(Opening, TakesTheKeyAndOffersAsManyAsAreMissing) {
+TEST(Opening, TakesTheKeyAndSellsThoseForAllThatAreLeft) {
     TestClient client;
     client.realm().give(gIDDef::GOLD, 10000);
     client.realm().give(items::silverChest, 3);
@@ -102,7 +102,7 @@ TEST(Opening, TakesTheKeyAndOffersAsManyAsAreMissing) {
     EXPECT_EQ(client.text("shopSingleBuy/Text_name"), "Silver Key");
     client.tap("shopSingleBuy/Button_Buy");
     client.wait(0.5f);
-    EXPECT_EQ(client.realm().count(items::silverKey), 1);
+    EXPECT_EQ(client.realm().count(items::silverKey), 2);
 }
 
 TEST(Shop, SellsForGoldUntilTheDaysShareIsGone) {
