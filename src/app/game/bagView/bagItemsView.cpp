@@ -87,6 +87,9 @@ void bagItemsView::tapped(int index) {
     if (!item || !lastSelected_) return;
     bag().clickNewItem(item->id);
     refreshMarks();
+    const ItemId seen = item->id;  // in all its copies
+    for (int i = find(seen); itemAt(i) && itemAt(i)->id == seen; ++i)
+        if (itemSingleView* cell = grid_.cellOf(i)) cell->setNewVisible(false);
 }
 
 void bagItemsView::itemUsed() {

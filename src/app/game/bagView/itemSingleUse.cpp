@@ -85,9 +85,8 @@ void itemSingleUse::showLines(int64_t count) {
     const bool isLabelled = labelHandler_ && count > 0;
     lines_.total.setVisible(isLabelled);
     if (isLabelled) labelHandler_(lines_.total, count);
-    lines_.show(
-        item_.id, count,
-        {.gain = own ? own : gainText("common_text_1956", item_.id, count), .total = !isLabelled || lines_.tellsTotal(item_.id)});
+    lines_.show(item_.id, count,
+                {.gain = own ? own : gainText("common_text_1956", item_.id, count), .total = !isLabelled || lines_.tellsTotal(item_.id)});
 }
 
 void itemSingleUse::use() {
