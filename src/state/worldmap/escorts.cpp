@@ -2,6 +2,7 @@
 
 #include "app/constdef/errDef.h"
 #include "app/constdef/escortDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/records/worldmap.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
@@ -18,7 +19,7 @@ using Stage = MarchRecord::Stage;
 using Change = MarchListener::Change;
 
 namespace {
-constexpr int bestCart = 3, minutesToAnswer = 10;
+constexpr int minutesToAnswer = 10;
 
 struct EscortHelp {
     static constexpr std::string_view name = "escortHelp";
@@ -72,7 +73,7 @@ ErrCode inviteToEscort(Realm& realm, Uid ally, Uid guest) {
     const MapObject goal = cityObjectOf(realm, realm.dice().pick(receivers));
     const int64_t id =
         launchMarch(realm, {.lord = ally, .purpose = marchPurpose::cart, .goal = goal, .terms = {.minutes = minutesToAnswer}});
-    realm.of<Cart>(id) = {int(realm.roll(1, bestCart)), guest};
+    realm.of<Cart>(id) = {int(realm.roll(MIN_CAR_LV, MAX_CAR_LV)), guest};
     return gErrDef::Err_None;
 }
 
