@@ -265,6 +265,8 @@ ErrCode exchangeBuildings(Realm& realm, int64_t from, int64_t to) {
     if (from == to || !field(from) || !field(to)) return gErrDef::Err_INDEX_NOT_MATCH;
     if (!first) return gErrDef::Err_BUILD_NOT_FOUND;
     if (!may(first) || (second && !may(second))) return gErrDef::Err_BUILDSTATE_NOT_NORMAL;
+    if (!countOf(realm, realm.uid(), buildersCrane)) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+    spend(realm, realm.uid(), {{buildersCrane, 1}});
     first->index = to;
     if (second) second->index = from;
     for (const int64_t index : {from, to}) realm.post(MESSAGE_CITY_CELL_CHANGED{index});

@@ -3,6 +3,7 @@
 #include "app/common/core/dailyRemindManager.h"
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/text/format.h"
@@ -34,8 +35,14 @@ void speedUp(ItemId id) {
     else VeskDShowMsgTip(i18n("bag_text_nothingRuns"), itemDesRead::getIcon(id));
 }
 
+/// The player chooses them in his city.
+void moveBuildings(ItemId) {
+    VeskDRemoveAllPanelFromManager();
+    VeskDGotoCityBuildMove();
+}
+
 using Flow = void (*)(ItemId id);
-const std::map<std::string_view, Flow> flows = {{"speedUp", speedUp}};
+const std::map<std::string_view, Flow> flows = {{"speedUp", speedUp}, {"moveBuildings", moveBuildings}};
 
 void use(ItemId id, int64_t count, const BagItem& copy) {
     const int64_t ends = copy.isInUseLimitedItem.value_or(copy.isLimitedItem.value_or(0));

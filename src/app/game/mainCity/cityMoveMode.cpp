@@ -7,6 +7,8 @@
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/construction.h"
+#include "state/items/possessions.h"
 
 /// While it lasts, two taps let buildings of the fields change places, or one move to a free field.
 class cityMoveMode : public baseView {
@@ -15,6 +17,9 @@ public:
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_ENTER_MOVE_MODE>(this, [this](auto&) { begin(); });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE>(this, [this](auto&) { end(); });
+        VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {
+            if (tip_ && !ownCount(buildersCrane)) end();
+        });
     }
     void onExitOther() override { end(); }
 

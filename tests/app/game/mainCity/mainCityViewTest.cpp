@@ -15,6 +15,7 @@
 #include "engine/input/touch.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/construction.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
 
@@ -185,6 +186,7 @@ TEST_F(TheCity, BringsTheCameraBackAfterThePanel) {
 }
 
 TEST_F(TheCity, LetsBuildingsOfTheFieldsMove) {
+    client.realm().give(buildersCrane, 2);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_ENTER_MOVE_MODE{});
     client.wait(0.5f);
     tap(1050);
