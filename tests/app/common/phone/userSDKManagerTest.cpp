@@ -43,7 +43,7 @@ TEST(PhoneLogin, LeadsIntoTheCityAndIsReported) {
             EXPECT_EQ(phone.count(told), platform == engine::Platform::Ios) << told;
         EXPECT_EQ(phone.count("UserSDKManager.reportOnline"), 1);
         EXPECT_NE(Realm::running().uid(), 0);
-        for (const int step : {2005, 2006}) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{step});
+        for (const int step : {2006, 2016}) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{step});
         EXPECT_EQ(phone.count("UserSDKManager.reportFinishGuide"), 1);
         engine::setInFront(false);
         engine::setInFront(true);
