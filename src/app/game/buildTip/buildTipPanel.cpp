@@ -145,8 +145,9 @@ void buildTipPanel::buildTipShowBegin() {
                                                             {BUILDID::MIRACLE, gGuideModule::MIRACLE_BUILDING}};
     for (const auto& [bid, module] : lessons)
         if (bid == target_.bid && guide.updateGuideModule(module, true)) mildGuideManager::clean();
-    const bool opensArena = target_.bid == BUILDID::DRILL_GROUDS && target_.building && target_.building->hasGuide();
-    if (opensArena && guide.updateGuideModule(gGuideModule::ARENA)) mildGuideManager::clean();
+    if (!target_.building || !target_.building->hasGuide()) return;  // drill ground and market know when theirs is due
+    const bool isArena = target_.bid == BUILDID::DRILL_GROUDS;
+    if (guide.updateGuideModule(isArena ? gGuideModule::ARENA : gGuideModule::AUCTION, !isArena)) mildGuideManager::clean();
 }
 
 /// The tutorial goes on when the ring stands; so does the guide that only points.

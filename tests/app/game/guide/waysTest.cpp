@@ -2,12 +2,14 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/store/table.h"
 #include "state/daily/everydayTaskRead.h"
+#include "state/player/guideCtrl.h"
 
 // Behind every "Go" is a place where something can be done.
 
@@ -74,4 +76,10 @@ TEST(Ways, OfTasksAndSourcesLeadSomewhere) {
         EXPECT_TRUE(end != "doesn't start" && end != "nothing is pointed at" && end.find("plainPanel") == end.npos)
             << task.type << ": " << end;
     }
+}
+
+TEST(Ways, TheGuideHasWordsForEachStep) {
+    TestClient client;
+    const engine::Table<GuideStep> steps("guideSteps");
+    for (const GuideStep& step : steps.rows()) EXPECT_TRUE(hasText("guide_say_" + std::to_string(step.step))) << step.step;
 }
