@@ -19,6 +19,7 @@
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/lots.h"
 #include "state/realm/postOnce.h"
 #include "state/worldmap/marches/limits.h"
 
@@ -131,12 +132,9 @@ std::vector<ItemStack> drawCards(Realm& realm, bool hasWon) {
     std::erase_if(deck, [&](const arenaltCtrl::Card& card) { return card.forVictory != hasWon; });
     std::vector<ItemStack> drawn;
     for (constexpr size_t shown = 3; drawn.size() < shown && !deck.empty();) {
-        int64_t weights = 0;
-        for (const auto& card : deck) weights += card.weight;
-        auto card = deck.begin();
-        for (int64_t at = realm.roll(1, weights); at > card->weight; ++card) at -= card->weight;
-        drawn.push_back(card->award);
-        deck.erase(card);
+        const auto& card = drawLot(realm.dice(), deck, &arenaltCtrl::Card::weight);
+        drawn.push_back(card.award);
+        deck.erase(deck.begin() + (&card - deck.data()));
     }
     return drawn;
 }

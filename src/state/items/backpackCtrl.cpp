@@ -2,7 +2,6 @@
 
 #include <tuple>
 
-#include "app/common/core/chance.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -171,21 +170,3 @@ void backpackCtrl::merge(std::string_view name, ItemId result, int64_t most) {
         return gErrDef::Err_None;
     });
 }
-
-/// Each opening draws one of the things that the box may hold.
-static ErrCode openBox(Realm& realm, ItemId id, int64_t count) {
-    const auto& contents = getRandomGiftShowItems(id);
-    std::vector<double> weights;
-    for (const Reward& each : contents) weights.push_back(double(each.weight.value_or(1)));
-    std::map<ItemId, int64_t> drawn;
-    for (int64_t i = 0; i < count; ++i) {
-        const auto which = serviceFunctions::randomItem(weights);
-        if (!which) return gErrDef::ERR_ITEM_INVALID;
-        drawn[contents[*which].id] += contents[*which].count;
-    }
-    std::vector<ItemStack> gained;
-    for (const auto& [what, amount] : drawn) gained.push_back({what, amount});
-    gainShown(realm, realm.uid(), gained);
-    return gErrDef::Err_None;
-}
-static const ItemUseRule openGift(gItemEffectDef::RANDOM_GIFT, openBox), openChest(gItemEffectDef::CHEST, openBox);

@@ -9,6 +9,7 @@
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/lots.h"
 
 namespace {
 constexpr int64_t visitLasts = 8 * span::hour;
@@ -49,12 +50,7 @@ bool merchantVisits(const Realm& realm, Uid lord) { return castleLevelOf(realm, 
 
 int64_t drawWare(Dice& dice, const std::vector<int64_t>& taken) {
     const auto weightOf = [&](const Ware& ware) { return std::ranges::count(taken, ware.offer.shopItemID) ? 0 : ware.weight; };
-    int64_t total = 0;
-    for (const Ware& ware : wares.rows()) total += weightOf(ware);
-    int64_t lot = dice.roll(1, total);
-    for (const Ware& ware : wares.rows())
-        if ((lot -= weightOf(ware)) <= 0) return ware.offer.shopItemID;
-    return 0;
+    return drawLot(dice, wares.rows(), weightOf).offer.shopItemID;
 }
 
 /// The first offers of a visit follow from its number, so that looking saves nothing.

@@ -16,6 +16,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/lots.h"
 #include "state/realm/postOnce.h"
 
 namespace {
@@ -57,14 +58,10 @@ constexpr int hundredths = 100;
 std::vector<HuntSpawn> dealPrey(Dice& dice) {
     constexpr int lastOne = (HUNTING_ROUND_TIME + 5 * HUNTING_STRAFE_MODE_TIME) * hundredths;
     const auto& kinds = allianceHuntDesRead::prey();
-    int64_t weights = 0;
-    for (const auto& kind : kinds) weights += kind.weight;
     std::vector<HuntSpawn> dealt;
-    for (int time = 0; time < lastOne && weights > 0; time += int(dice.roll(60, 170))) {
-        int64_t drawn = dice.roll(1, weights);
-        const auto kind = std::ranges::find_if(kinds, [&](const auto& row) { return (drawn -= row.weight) <= 0; });
-        dealt.push_back(
-            {time, int(dice.pick(kind->roads)), int(dealt.size()) + 1, {kind->preyID, kind->hp, kind->killPoint, kind->arrowNum}});
+    for (int time = 0; time < lastOne; time += int(dice.roll(60, 170))) {
+        const auto& kind = drawLot(dice, kinds, &allianceHuntDesRead::PreyCfg::weight);
+        dealt.push_back({time, int(dice.pick(kind.roads)), int(dealt.size()) + 1, {kind.preyID, kind.hp, kind.killPoint, kind.arrowNum}});
     }
     return dealt;
 }

@@ -12,6 +12,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/lots.h"
 
 using allianceTreasureltCtrl::chest;
 using Digs = TreasureDigs;
@@ -23,13 +24,7 @@ constexpr int chestsOffered = 5, digsADay = 6, helpsADay = 6;
 // --- What is offered: the first chests of each eight hours follow from the seed, so that looking saves nothing
 
 int64_t drawChest(Dice& dice) {
-    const auto& chests = allianceTreasureltCtrl::chests();
-    int64_t total = 0;
-    for (const auto& row : chests) total += row.weight;
-    int64_t lot = dice.roll(1, total);
-    for (const auto& row : chests)
-        if ((lot -= row.weight) <= 0) return row.id;
-    return 0;
+    return drawLot(dice, allianceTreasureltCtrl::chests(), [](const auto& chest) { return chest.weight; }).id;
 }
 
 void layOut(Digs& digs, Dice& dice) {

@@ -7,6 +7,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/queues/queues.h"
+#include "state/realm/lots.h"
 
 using namespace gEndlessTreasureStatus;
 using gQueueTypeDef::endless_treasure_queue;
@@ -77,12 +78,8 @@ const Cheat finishDig("finishDig", "", "the running dig ends now", [](Realm& rea
 
 std::optional<int64_t> gainTreasure(Realm& realm, Uid lord) {
     const auto all = endlessTreasureRead::chances();
-    int64_t weights = 0;
-    for (const auto& each : all) weights += each.weight;
-    int64_t thrown = realm.roll(1, std::max<int64_t>(1, weights));
-    for (const auto& each : all)
-        if ((thrown -= each.weight) <= 0) return place(realm, lord, each.tID) ? std::optional(each.tID) : std::nullopt;
-    return {};
+    const int64_t found = drawLot(realm.dice(), all, &endlessTreasureRead::Chance::weight).tID;
+    return place(realm, lord, found) ? std::optional(found) : std::nullopt;
 }
 
 // --- What screens ask

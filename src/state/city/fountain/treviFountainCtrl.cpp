@@ -1,6 +1,5 @@
 #include "state/city/fountain/treviFountainCtrl.h"
 
-#include <numeric>
 
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
@@ -18,6 +17,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
+#include "state/realm/lots.h"
 #include "state/realm/postOnce.h"
 #include "state/texts/resDesRead.h"
 
@@ -124,12 +124,8 @@ int rollMultiplier(Realm& realm, Uid lord) {
 std::vector<ItemStack> rollItem(Realm& realm) {
     constexpr double share = 0.1;
     if (!realm.dice().chance(share)) return {};
-    const auto& all = foundItems.rows();
-    const int64_t weights = std::accumulate(all.begin(), all.end(), int64_t{0}, [](int64_t sum, auto& each) { return sum + each.weight; });
-    int64_t place = realm.roll(1, weights);
-    for (const FoundItem& each : all)
-        if ((place -= each.weight) <= 0) return {{each.item, each.count}};
-    return {};
+    const FoundItem& found = drawLot(realm.dice(), foundItems.rows(), &FoundItem::weight);
+    return {{found.item, found.count}};
 }
 
 /// The first wish of all brings a treasure, so that a newcomer learns of them.

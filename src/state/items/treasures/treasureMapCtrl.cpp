@@ -10,6 +10,7 @@
 #include "state/items/treasures/fragmentWishes.h"
 #include "state/items/treasures/mapLeads.h"
 #include "state/kingdom/cities.h"
+#include "state/realm/lots.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/errand.h"
 
@@ -43,12 +44,7 @@ const MapLead* leadOnPage(const Realm& realm, Uid lord, int page) {
     return findLead(realm, lord, map.id, *map.isLimitedItem);
 }
 
-int drawQuality(Dice& dice) {
-    int64_t weights = 0;
-    for (const TreasureQuality& each : qualities.rows()) weights += each.weight;
-    int64_t drawn = dice.roll(1, weights);
-    return std::ranges::find_if(qualities.rows(), [&](const TreasureQuality& each) { return (drawn -= each.weight) <= 0; })->quality;
-}
+int drawQuality(Dice& dice) { return drawLot(dice, qualities.rows(), &TreasureQuality::weight).quality; }
 
 ErrCode lookAtMaps(Realm& realm, Uid lord, int first, int last) {
     const std::vector<BagItem> maps = mapsOf(realm, lord);

@@ -9,6 +9,7 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/lots.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/hunting.h"
 #include "state/worldmap/mapObjects.h"
@@ -121,17 +122,10 @@ const Errand raiding(worldMapTipButtonType_gongji, {mapObjTypeResource},
 
 // --- Exploring and digging
 
-const RuinFind& drawFind(Dice& dice) {
-    int64_t weights = 0;
-    for (const RuinFind& find : ruinFinds()) weights += find.weight;
-    int64_t drawn = dice.roll(1, weights);
-    return *std::ranges::find_if(ruinFinds(), [&](const RuinFind& find) { return (drawn -= find.weight) <= 0; });
-}
-
 /// What a site holds to which something in his bag has led him, that one knows.
 void beginSearch(Realm& realm, const Party& party, MapObject site) {
     MarchRecord& march = *party.front();
-    const RuinFind& find = drawFind(realm.dice());
+    const RuinFind& find = drawLot(realm.dice(), ruinFinds(), &RuinFind::weight);
     if (!site.iid) addGoods(march.yield, find.rewards, std::max(1, site.level));
     hold(realm, site, march.lord);
     stay(realm, march, site.takes ? site.takes : find.seconds);

@@ -1,5 +1,6 @@
-// A clown box holds one or two things, or only the clown.
+// Boxes that hold one of several things. A clown box holds one or two, or only the clown.
 #include <array>
+#include <map>
 
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -7,6 +8,7 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
+#include "state/realm/lots.h"
 
 namespace {
 constexpr std::array<std::string_view, 3> outcomes{"empty", "one", "two"};  // as likely as each other
@@ -25,11 +27,23 @@ const Cheat nextBox("clownBox", "empty|one|two", "what the next clown box holds"
 });
 
 const Reward& drawFrom(Realm& realm, const std::vector<Reward>& contents) {
-    int64_t weights = 0;
-    for (const Reward& each : contents) weights += each.weight.value_or(1);
-    int64_t drawn = realm.roll(1, weights);
-    return *std::ranges::find_if(contents, [&](const Reward& each) { return (drawn -= each.weight.value_or(1)) <= 0; });
+    return drawLot(realm.dice(), contents, [](const Reward& each) { return each.weight.value_or(1); });
 }
+
+ErrCode openBox(Realm& realm, ItemId id, int64_t count) {
+    const auto& contents = backpackltCtrl::getRandomGiftShowItems(id);
+    if (contents.empty()) return gErrDef::ERR_ITEM_INVALID;
+    std::map<ItemId, int64_t> drawn;
+    for (int64_t i = 0; i < count; ++i) {
+        const Reward& found = drawFrom(realm, contents);
+        drawn[found.id] += found.count;
+    }
+    std::vector<ItemStack> gained;
+    for (const auto& [what, amount] : drawn) gained.push_back({what, amount});
+    gainShown(realm, realm.uid(), gained);
+    return gErrDef::Err_None;
+}
+const ItemUseRule openGift(gItemEffectDef::RANDOM_GIFT, openBox), openChest(gItemEffectDef::CHEST, openBox);
 
 const ItemUseRule openClownBox(gItemEffectDef::RANDOM_GIFT_OR_EFFECT, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
     const auto& contents = backpackltCtrl::getRandomGiftShowItems(id);
