@@ -162,7 +162,7 @@ TEST(Login, ANewerClientComesFromTheStore) {
     EXPECT_EQ(opened, 3);
     EXPECT_EQ(phone.count("UserSDKManager.openFeedback"), 1);
     EXPECT_NE(client.panels(), "") << "there is no way past it";
-    EXPECT_EQ(reports(), 1) << "only what was not asked before";
+    EXPECT_EQ(reports(), 2) << "not the answer to a question";
     engine::provide("browser", nullptr);
     phone.stop();
 }

@@ -98,6 +98,8 @@ TEST(OpeningBattle, IsForNewPlayersInPlay) {
     EXPECT_TRUE(comesIn());
     client.tap("btn_pass");
     client.wait(6);
+    client.tap("commonAgreementBox/Button_ok");
+    client.wait(1);
     EXPECT_EQ(client.panels(), "gameIdleGuideView") << "the tutorial goes on";
     EXPECT_TRUE(VeskDGetCtrl<guideCtrl>().isGuideNotCompleted("1"));
     EXPECT_FALSE(comesIn()) << "once is enough";
