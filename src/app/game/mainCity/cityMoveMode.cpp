@@ -1,11 +1,13 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
 #include "app/game/buildTip/cityBuildMoveTip.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "state/city/buildFacts.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/construction.h"
 #include "state/items/possessions.h"
@@ -32,6 +34,11 @@ private:
         tip_->setCallBackHandle([] { VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{}); });
         tip_->showTip(i18n("city_text_move"));
         engine::setTouch(tip_->node(), engine::Touch::Off);  // the city below is what is to be tapped
+        const auto movable = std::ranges::find_if(BUILD_INDEX, [this](int64_t index) {
+            const auto* build = city_.getBuildByIndex(index);
+            return VeskDGetBuildTypeByIndex(index) && build && build->getIsCanMove();
+        });
+        if (movable != BUILD_INDEX.end()) city_.viewScrollView->lookAt(city_.footOf(*movable), {}, 0.5f);
     }
     void end() {
         choose(0);
