@@ -105,7 +105,8 @@ constexpr Budget budgets[] = {
     {"memoryAfterEveryScreen", "the same after every screen was opened once", 200, "MB"},
 };
 
-/// Prints each line as soon as it is measured.
+/// Prints each line as soon as it is settled. Whatever else the machine does only ever adds: what was within its budget once keeps it,
+/// and only what was not is measured again, three times, of which the middle one counts.
 class Budgets : public benchmark::BenchmarkReporter {
 public:
     bool ReportContext(const Context&) override { return true; }
@@ -118,6 +119,20 @@ public:
             else if (run.repetitions == 1 || run.aggregate_name == "median") compare(*budget, measuredIn(run));
         }
     }
+    void measure(const std::vector<const Budget*>& wanted, int times) {
+        if (wanted.empty()) return;
+        times_ = times;
+        std::string filter = "--benchmark_filter=^(";
+        for (const Budget* budget : wanted) filter += std::string(budget == wanted.front() ? "" : "|") + budget->measure;
+        filter += ")(/iterations:[0-9]+|/repeats:[0-9]+|/[a-z]+_time)*$";
+        std::string program = "measure", repeated = "--benchmark_repetitions=" + std::to_string(times),
+                    briefly = "--benchmark_min_time=0.1";
+        char* settings[] = {program.data(), filter.data(), repeated.data(), briefly.data()};
+        int settingCount = std::size(settings);
+        benchmark::Initialize(&settingCount, settings);
+        benchmark::RunSpecifiedBenchmarks(this);
+    }
+    const std::vector<const Budget*>& doubtful() const { return doubtful_; }
     /// How many are over their budget, or failed.
     int finish() const {
         for (const Budget& budget : budgets)
@@ -135,6 +150,7 @@ private:
     }
     void compare(const Budget& budget, double measured) {
         const bool isOver = measured > budget.most;
+        if (isOver && times_ == 1) return doubtful_.push_back(&budget);
         std::printf("%-62s %10.5g of %g %s  %s\n", budget.what, measured, budget.most, budget.unit, isOver ? "over" : "ok");
         close(budget, isOver);
     }
@@ -150,7 +166,8 @@ private:
     }
 
     std::set<const Budget*> done_;
-    int over_ = 0;
+    std::vector<const Budget*> doubtful_;
+    int over_ = 0, times_ = 1;
 };
 }  // namespace
 
@@ -161,14 +178,10 @@ int main(int count, char** arguments) {
         benchmark::RunSpecifiedBenchmarks();
         return 0;
     }
-    std::string wanted = "--benchmark_filter=^(";
-    for (const Budget& budget : budgets) wanted += std::string(&budget == budgets ? "" : "|") + budget.measure;
-    wanted += ")(/iterations:[0-9]+|/repeats:[0-9]+|/[a-z]+_time)*$";
-    std::string repeated = "--benchmark_repetitions=3", briefly = "--benchmark_min_time=0.1";
-    char* settings[] = {arguments[0], wanted.data(), repeated.data(), briefly.data()};
-    int settingCount = 4;
-    benchmark::Initialize(&settingCount, settings);
+    std::vector<const Budget*> all;
+    for (const Budget& budget : budgets) all.push_back(&budget);
     Budgets reporter;
-    benchmark::RunSpecifiedBenchmarks(&reporter);
+    reporter.measure(all, 1);
+    reporter.measure(std::vector(reporter.doubtful()), 3);
     return reporter.finish() ? 1 : 0;
 }

@@ -75,7 +75,7 @@ BENCHMARK(startAfterAnAbsence)->Unit(benchmark::kMillisecond)->UseManualTime()->
 
 /// The cores that a window takes while nobody touches it: the real loop, drawing and all threads.
 static void measureRest(benchmark::State& state, const std::vector<std::string>& options) {
-    constexpr double toComeToRest = 3, measured = 2;  // seconds
+    constexpr double toComeToRest = 5, measured = 2;  // seconds: music is made, and what will soon be seen is painted
     StartedClient* const client = settledClient(state);
     if (!client) return;
     client->openWindow(options);
@@ -88,7 +88,16 @@ static void measureRest(benchmark::State& state, const std::vector<std::string>&
     client->close();
 }
 static void stillScreen(benchmark::State& state) { measureRest(state, {"--panel", "lordView"}); }
-static void cityAtRest(benchmark::State& state) { measureRest(state, {}); }
+/// In a fresh realm, since a login of the player's own opens each day's pop-ups over the city.
+static void cityAtRest(benchmark::State& state) {
+    StartedClient* const client = settledClient(state);
+    if (!client) return;
+    const auto saved = client->player() / "realm", aside = client->player() / "aside";
+    std::filesystem::rename(saved, aside);
+    measureRest(state, {"--start", "veteran"});
+    std::filesystem::remove_all(saved);
+    std::filesystem::rename(aside, saved);
+}
 BENCHMARK(stillScreen)->Iterations(1);
 BENCHMARK(cityAtRest)->Iterations(1);
 
@@ -105,16 +114,17 @@ static void memory(benchmark::State& state) {
 }
 BENCHMARK(memory)->Iterations(1);
 
-/// The same after every screen was opened once, as by somebody in a hurry.
+/// The same after every screen was opened once, as by somebody in a hurry who then looks at his city for a while.
 static void memoryAfterEveryScreen(benchmark::State& state) {
     StartedClient* const client = settledClient(state);
     if (!client) return;
     std::string script = "wait 1\ndraw\n";
     for (const std::string_view name : registeredScreens()) script += fmt::format("open {}\nwait 0.3\ndraw\nlogin player\n", name);
+    for (int look = 0; look < 24; ++look) script += "wait 0.5\ndraw\n";
     for (auto _ : state) {
-        const auto held = client->play(script + "wait 2\ndraw\nwait 1\n");
+        const auto held = client->play(script);
         if (!held) return state.SkipWithError("build/client could not show its screens");
         state.counters["MB"] = *held;
     }
 }
-BENCHMARK(memoryAfterEveryScreen)->Iterations(1)->Repetitions(1);
+BENCHMARK(memoryAfterEveryScreen)->Iterations(1);

@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <span>
 
+#include "engine/render/renderer.h"
 #include "engine/text/fontFiles.h"
 #include "engine/texture/pictures.h"
 
@@ -51,6 +52,7 @@ void returnFreedMemory() {
     adviseHeap(MADV_NOHUGEPAGE);
     tidyPictures();
     restFonts();
+    restMasks();
     malloc_trim(0);
     dl_iterate_phdr(returnIdleCode, nullptr);
 }

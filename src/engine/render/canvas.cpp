@@ -5,8 +5,10 @@
 
 #include "engine/loop/loop.h"
 #include "engine/render/batch.h"
+#include "engine/render/renderer.h"
 #include "engine/render/target.h"
 #include "engine/texture/silhouette.h"
+#include "engine/time/clock.h"
 
 namespace engine {
 namespace {
@@ -373,9 +375,15 @@ public:
     }
     void pop() { --used_; }
 
+    void rest() {
+        constexpr uint64_t idle = 5 * 60;  // steps
+        if (neededAt_ + idle < stepCount()) layers_.clear();
+    }
+
 private:
     /// They only grow: a batch that is not drawn yet may need them too.
     const Layer& nextLayer(const PixelRect& area) {
+        neededAt_ = stepCount();
         if (used_ == layers_.size()) layers_.push_back(std::make_unique<Layer>());
         Layer& layer = *layers_[used_++];
         const Size has = layer.texture() ? layer.texture()->pixels() : Size{};
@@ -392,12 +400,15 @@ private:
     }
     std::vector<std::unique_ptr<Layer>> layers_;
     size_t used_ = 0;
+    uint64_t neededAt_ = 0;  // step
 };
 Masks& masks() {
     static Masks& only = *new Masks;
     return only;
 }
 }  // namespace
+
+void restMasks() { masks().rest(); }
 
 void Canvas::pushClip(const Node& node, Rect area) {
     state_->clips.push_back(batch_.state);

@@ -6,4 +6,6 @@ namespace engine {
 int render(const Batch& batch, const Damage& damage, Vec4 background);
 /// Fills an area of a framebuffer.
 void clear(uint32_t framebuffer, const PixelRect& area, Vec4 colour);
+/// Gives back the room for masks when no clip has needed any for a while.
+void restMasks();
 }  // namespace engine

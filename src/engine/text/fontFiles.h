@@ -14,4 +14,6 @@ struct FontFile {
 const FontFile& fontFile(FontId font);
 /// Gives back what was read of them: most letters are drawn once, and their pictures kept.
 void restFonts();
+/// Between two frames: those that are still shown are drawn anew, side by side.
+void forgetGlyphs();
 }  // namespace engine

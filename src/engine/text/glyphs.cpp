@@ -141,12 +141,28 @@ struct KeyHash {
 static uint32_t currentRound = 0;
 uint32_t glyphRound() { return currentRound; }
 
+struct DrawnGlyph {
+    GlyphPicture picture;
+    uint32_t askedIn;  // round
+};
+static std::unordered_map<Key, DrawnGlyph, KeyHash>& drawnGlyphs() {
+    static auto& all = *new std::unordered_map<Key, DrawnGlyph, KeyHash>;
+    return all;
+}
+
+static Picture& keptSpot() {
+    static Picture& spot = *new Picture;
+    return spot;
+}
+
+void forgetGlyphs() {
+    drawnGlyphs().clear();
+    keptSpot() = {};
+    ++currentRound;
+}
+
 const GlyphPicture& glyphPicture(const GlyphLook& asked) {
-    struct Drawn {
-        GlyphPicture picture;
-        uint32_t askedIn;  // round
-    };
-    static auto& drawn = *new std::unordered_map<Key, Drawn, KeyHash>;
+    auto& drawn = drawnGlyphs();
     static int fresh = 0;
     static uint64_t begunAt = 0;  // step: no frame sees two rounds begin, so what it shows stays
     GlyphLook look = asked;
@@ -165,11 +181,11 @@ const GlyphPicture& glyphPicture(const GlyphLook& asked) {
     }
     FT_Face from = face(look.font);
     GlyphPicture made = !from ? GlyphPicture{} : look.font == emojiFont() ? drawEmoji(from, look) : drawLetter(from, look);
-    return drawn.emplace(key, Drawn{std::move(made), currentRound}).first->second.picture;
+    return drawn.emplace(key, DrawnGlyph{std::move(made), currentRound}).first->second.picture;
 }
 
 const Picture& whiteSpot() {
-    static Picture& spot = *new Picture;
+    Picture& spot = keptSpot();
     if (!spot.texture) {
         const std::vector<uint8_t> white(4 * 4 * 4, 255);
         spot = addToAtlas(4, 4, white.data());

@@ -1,6 +1,7 @@
 #include "engine/dev/log.h"
 #include "engine/loop/loop.h"
 #include "engine/store/table.h"
+#include "engine/text/fontFiles.h"
 #include "engine/texture/art.h"
 #include "engine/texture/atlas.h"
 #include "engine/texture/model.h"
@@ -16,8 +17,10 @@ std::string_view stemOf(std::string_view name) {
 }
 
 namespace {
-constexpr size_t mostBytes = 48 << 20, mostAtRest = 28 << 20;   // the full city shows 22 MB
-constexpr uint64_t forgottenAfter = 10 * 60, inNeedAfter = 60;  // steps
+constexpr size_t mostBytes = 48 << 20, mostAtRest = 28 << 20, mostForLetters = 8 << 20;  // the full city shows 22 MB
+constexpr uint64_t forgottenAfter = 10 * 60, inNeedAfter = 60;                           // steps
+
+uint64_t stepsAgo(uint64_t steps) { return stepCount() - std::min(stepCount(), steps); }
 
 /// Drawn frames as they were painted, each size for itself.
 class Painted {
@@ -39,7 +42,7 @@ public:
 
     /// Gives back what was not shown for a while and nobody has a copy of.
     void forget(uint64_t after = forgottenAfter) {
-        const uint64_t since = stepCount() - std::min(stepCount(), after);
+        const uint64_t since = stepsAgo(after);
         dropPictures(since);
         dropPreparedModels(since);
         std::erase_if(entries_, [since](auto& entry) {
@@ -52,7 +55,15 @@ public:
     /// Until all together take no more. Whoever hurries through the screens leaves more behind than ten seconds may hold.
     void tidy(size_t most) {
         for (const uint64_t after : {forgottenAfter, inNeedAfter})
-            if (atlasBytes() + pictureBytes() + ownBytes() > most) forget(after);
+            if (atlasBytes() + pictureBytes() + bytes(false) > most) forget(after);
+    }
+
+    /// What they take, in shared textures or in their own.
+    size_t bytes(bool shared) const {
+        size_t sum = 0;
+        for (const auto& [key, entry] : entries_)
+            if (entry.cell.texture && entry.cell.texture->shared() == shared) sum += size_t(entry.cell.area.w) * entry.cell.area.h * 4;
+        return sum;
     }
 
 private:
@@ -81,12 +92,6 @@ private:
         if (const auto cell = takeCell(width, height, false)) return *cell;
         forget();
         return *takeCell(width, height);
-    }
-    size_t ownBytes() const {
-        size_t sum = 0;
-        for (const auto& [key, entry] : entries_)
-            if (entry.cell.texture && !entry.cell.texture->shared()) sum += size_t(entry.cell.area.w) * entry.cell.area.h * 4;
-        return sum;
     }
     std::unordered_map<Key, Entry, KeyHash> entries_;
     uint64_t tidiedAt_ = 0;
@@ -131,8 +136,12 @@ static float densityOf(const Drawing& drawing, float scale = 1) {
 }
 
 void forgetPictures() { paintedFrames().forget(); }
+
 void tidyPictures() {
     paintedFrames().tidy(mostAtRest);
+    dropPreparedModels(stepsAgo(forgottenAfter));
+    // Letters stay longer than the frames between them, until a few hold whole pages.
+    if (atlasBytes() > mostForLetters + 2 * paintedFrames().bytes(true)) forgetGlyphs();
     forgetSymbols();
 }
 

@@ -152,6 +152,39 @@ TEST(Pictures, LettersThatNoTextShowsAnyMoreGiveTheirPlaceBack) {
     EXPECT_LE(atlasBytes(), 2 * early);
 }
 
+TEST(Pictures, LettersKeepNoPagesWhenTheFramesBetweenThemHaveGone) {
+    Stage stage;
+    const auto line = [&](float size) {
+        auto text = create<Text>();
+        text->setStyle({.size = size});
+        text->setText("The quick brown fox jumps over the lazy dog 0123456789");
+        text->setPosition({320, 480});
+        stage.root().add(text);
+        return text;
+    };
+    for (int page = 0; page < 6; ++page) {
+        for (int i = 0; i < 25; ++i) {
+            auto sprite = create<Sprite>("tile_blue");
+            sprite->setSize({120 + float(page), 110 + float(i)});
+            sprite->setPosition({320, 480});
+            stage.root().add(sprite);
+        }
+        line(20 + float(page));
+        drawFrame();
+        stage.steps(2);
+    }
+    const size_t crowded = atlasBytes();
+    stage.root().removeChildren();
+    const auto kept = line(24);
+    stage.steps(700);
+    drawFrame();
+    forgetPictures();
+    tidyPictures();
+    drawFrame();
+    EXPECT_LE(atlasBytes(), 8u << 20);
+    EXPECT_GT(crowded, 12u << 20);
+}
+
 TEST(Pictures, WhatNobodyShowsAnyMoreIsNotKept) {
     namespace fs = std::filesystem;
     const fs::path folder = testing::TempDir() + "kept";
