@@ -1,7 +1,7 @@
 #include "engine/input/touch.h"
 #include "engine/render/canvas.h"
 #include "engine/text/language.h"
-#include "engine/widget/widgets.h"
+#include "engine/widget/looks.h"
 
 namespace engine {
 namespace {
@@ -33,12 +33,20 @@ void CheckBox::listen() {
 }
 void CheckBox::forget() { change_ = nullptr; }
 void CheckBox::setFrames(std::string_view off, std::string_view on) { frames_ = {std::string(off), std::string(on)}; }
-void CheckBox::draw(Canvas& canvas) { canvas.draw(*this, frames_[checked_], {0, 0, size().w, size().h}); }
+void CheckBox::draw(Canvas& canvas) {
+    const Rect all{0, 0, size().w, size().h};
+    const auto* look = attached<CheckBoxLook>();
+    const bool isOff = look && touchMode(*this) == Touch::Off;
+    canvas.draw(*this, isOff && !look->disabledBox.empty() ? look->disabledBox : frames_[checked_], all);
+    if (look && checked_ && !look->mark.empty())
+        canvas.draw(*this, isOff && !look->disabledMark.empty() ? look->disabledMark : look->mark, all);
+}
 Ref<Node> CheckBox::blank() const { return create<CheckBox>(); }
 void CheckBox::copyFrom(const Node& other) {
     Node::copyFrom(other);
     const auto& from = static_cast<const CheckBox&>(other);
     frames_ = from.frames_, checked_ = from.checked_;
+    copyLook<CheckBoxPictures>(other, *this);
 }
 
 Slider::Slider() : fromRight_(readsRightToLeft()) {
@@ -56,6 +64,7 @@ void Slider::listen() {
     onTouch(*this, [this, held = false](Touch& touch, Phase phase) mutable {
         constexpr float decisive = 6;
         const Vec2 moved = glm::abs(touch.point - touch.start);
+        if (auto* look = attached<SliderLook>()) look->isPressed = phase == Phase::Began || phase == Phase::Moved;
         if (phase == Phase::Began) held = !standsInList(*this);
         if (phase == Phase::Moved && moved.x > std::max(decisive, moved.y)) held = true;
         if (held) touch.capture(*this);
@@ -77,18 +86,24 @@ void Slider::setSteps(int steps) {
     steps_ = steps;
     setValue(value_);
 }
+static const std::string& thumbOf(const Slider& slider, const SliderPictures& look) {
+    const std::string& own = look.thumbs[touchMode(slider) == Touch::Off ? 2 : look.isPressed ? 1 : 0];
+    return own.empty() ? look.thumbs[0] : own;
+}
 void Slider::draw(Canvas& canvas) {
+    const auto* look = attached<SliderLook>();
     const float thumb = size().h, bar = thumb * 0.55f;
     const float middle = thumb / 2 + way() * (fromRight_ ? 1 - value_ : value_);
     const float share = (fromRight_ ? size().w - middle : middle) / std::max(1.f, size().w);
-    drawBar(canvas, *this, {0, (thumb - bar) / 2, size().w, bar}, "bar_well", frame_, share, fromRight_);
-    canvas.draw(*this, "slider_thumb", {middle - thumb / 2, 0, thumb, thumb});
+    drawBar(canvas, *this, {0, (thumb - bar) / 2, size().w, bar}, look ? look->well : "bar_well", frame_, share, fromRight_);
+    canvas.draw(*this, look ? thumbOf(*this, *look) : "slider_thumb", {middle - thumb / 2, 0, thumb, thumb});
 }
 Ref<Node> Slider::blank() const { return create<Slider>(); }
 void Slider::copyFrom(const Node& other) {
     Node::copyFrom(other);
     const auto& from = static_cast<const Slider&>(other);
     frame_ = from.frame_, value_ = from.value_, steps_ = from.steps_, fromRight_ = from.fromRight_;
+    copyLook<SliderPictures>(other, *this);
 }
 
 ProgressBar::ProgressBar() : fromRight_(readsRightToLeft()) { setAnchor({0.5f, 0.5f}); }

@@ -2,7 +2,7 @@
 #include "engine/render/canvas.h"
 #include "engine/text/placedText.h"
 #include "engine/text/unicode.h"
-#include "engine/widget/widgets.h"
+#include "engine/widget/looks.h"
 
 namespace engine {
 namespace {
@@ -14,6 +14,12 @@ constexpr float linesFrom = 2;       // so many lines high, a box takes several
 constexpr float faint = 140;         // opacity of a placeholder without a look of its own
 constexpr std::string_view shownName = "shown";
 WeakRef<EditBox> opened;
+
+/// What others may see of a text, as many letters as it has.
+std::string readable(const EditBox& box, const std::string& text) {
+    const auto* look = box.attached<EditBoxLook>();
+    return look && look->isSecret ? toUtf8(std::u32string(toUtf32(text).size(), U'•')) : text;
+}
 
 bool beginsSentence(std::u32string_view before) {
     const size_t last = before.find_last_not_of(U" \n");
@@ -100,7 +106,7 @@ static float lettersStart(const Text& text) { return alignedStart(text.style().a
 void EditBox::tapped(Vec2 at) {
     if (!open_) return open();
     const Vec2 local = shown().toLocal(at) - Vec2(lettersStart(shown()), 0);
-    const auto places = caretPlaces(text_, style_, manyLines() ? size().w - 2 * margin : 0);
+    const auto places = caretPlaces(readable(*this, text_), style_, manyLines() ? size().w - 2 * margin : 0);
     const auto distance = [&](const Rect& place) {
         const float beside = std::max({0.f, place.y - local.y, local.y - place.y - place.h});
         return beside * 1000 + std::abs(place.x - local.x);
@@ -146,7 +152,7 @@ void EditBox::pressed(input::Key key) {
         replace(from, to, {});
         event_(Event::Changed);
     };
-    const auto x = [&](size_t at) { return caretPlaces(text_, style_)[at].x; };
+    const auto x = [&](size_t at) { return caretPlaces(readable(*this, text_), style_)[at].x; };
     switch (key) {
         case Key::Backspace:
             return erase(before, caret_);
@@ -192,12 +198,12 @@ void EditBox::refresh() {
     text.setStyle(style);
     text.setOpacity(empty && !placeholderStyle_ ? faint : 255);
     text.setFit(lines ? Fit::Wrap : Fit::Natural, {lines ? room : 0, 0});
-    text.setText(empty ? placeholder_ : text_);
+    text.setText(empty ? placeholder_ : readable(*this, text_));
 
     const Size own = text.size();
     const float start = lines ? 0 : alignedStart(style.align, room - own.w);
     if (open_) {
-        caretPlace_ = caretPlaces(text_, style_, lines ? room : 0)[caret_];
+        caretPlace_ = caretPlaces(readable(*this, text_), style_, lines ? room : 0)[caret_];
         caretPlace_.x += lettersStart(text);
     }
     if (empty) caretPlace_.x = alignedStart(style.align, own.w);  // where typing begins, beside the placeholder
@@ -221,6 +227,8 @@ void EditBox::visit(Canvas& canvas) {
 }
 
 void EditBox::draw(Canvas& canvas) {
+    if (const auto* look = attached<EditBoxLook>(); look && !look->ground.empty())
+        canvas.draw(*this, look->ground, {0, 0, size().w, size().h});
     if (!open_ || blink_ > blinkSeconds / 2) return;
     const Text& text = shown();
     const Vec2 at = text.position() + Vec2(caretPlace_.x - caretWidth / 2, caretPlace_.y);
@@ -233,5 +241,6 @@ void EditBox::copyFrom(const Node& other) {
     const auto& from = static_cast<const EditBox&>(other);
     text_ = from.text_, letters_ = from.letters_, placeholder_ = from.placeholder_, kind_ = from.kind_, maxLength_ = from.maxLength_;
     style_ = from.style_, placeholderStyle_ = from.placeholderStyle_;
+    copyLook<EditBoxPictures>(other, *this);
 }
 }  // namespace engine

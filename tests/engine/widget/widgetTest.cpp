@@ -4,6 +4,7 @@
 
 #include "engine/dev/stage.h"
 #include "engine/input/touch.h"
+#include "engine/widget/looks.h"
 
 using namespace engine;
 using ::testing::ElementsAre;
@@ -181,6 +182,16 @@ TEST(EditBox, TakesWhatItsKindAllows) {
         EXPECT_EQ(box.text(), each.result);
         box.remove();
     }
+}
+
+TEST(EditBox, APasswordCantBeRead) {
+    Stage stage;
+    auto& box = placed<EditBox>(stage, {300, 48});
+    box.attach<EditBoxLook>().isSecret = true;
+    box.open();
+    input::type("sesamé");
+    EXPECT_EQ(box.text(), "sesamé");
+    EXPECT_EQ(box.find<Text>("shown")->text(), "••••••");
 }
 
 TEST(EditBox, ATapMovesTheCaretAndALongLineFollowsIt) {

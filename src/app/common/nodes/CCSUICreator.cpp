@@ -8,6 +8,7 @@
 #include "engine/layout/layout.h"
 #include "engine/list/scrollView.h"
 #include "engine/particle/particles.h"
+#include "engine/widget/looks.h"
 
 using engine::create, engine::Node, engine::Ref, engine::Value;
 
@@ -97,13 +98,22 @@ Ref<Node> loadingBar(const Value& options) {
 Ref<Node> slider(const Value& options) {
     auto made = create<engine::Slider>();
     if (has(options, "progressBarData")) made->setFrame(picture(options, "progressBarData"));
+    auto& look = made->attach<engine::SliderLook>();
+    if (has(options, "backGroundData")) look.well = picture(options, "backGroundData");
+    if (has(options, "ballNormalData"))
+        look.thumbs = {picture(options, "ballNormalData"), picture(options, "ballPressedData"), picture(options, "ballDisabledData")};
     made->setValue(number(options, "percentInfo") / 100);
     return made;
 }
 
 Ref<Node> checkBox(const Value& options) {
     auto made = create<engine::CheckBox>();
-    made->setFrames(picture(options, "normalBackFileData"), picture(options, "nodeNormalFileData"));
+    const std::string box = picture(options, "normalBackFileData"), chosen = picture(options, "pressedBackFileData");
+    made->setFrames(box, chosen.empty() ? box : chosen);
+    auto& look = made->attach<engine::CheckBoxLook>();
+    look.mark = picture(options, "nodeNormalFileData");
+    look.disabledBox = picture(options, "disableBackFileData");
+    look.disabledMark = picture(options, "nodeDisableFileData");
     return made;
 }
 
@@ -142,6 +152,10 @@ Ref<Node> field(const Value& options) {
     if (has(options, "fontColor")) style.colour = colour(options["fontColor"]);
     made->setStyle(style);
     made->setMaxLength(options.value("maxLength", 0));
+    made->setKind(engine::EditBox::Kind(std::clamp(options.value("inputFlag", 0), 0, int(engine::EditBox::Kind::Sentences))));
+    auto& look = made->attach<engine::EditBoxLook>();
+    look.ground = picture(options, "fileData");
+    look.isSecret = options.value("passwordEnable", false);
     if (has(options, "placeHolderColor")) {
         style.colour = colour(options["placeHolderColor"]);
         made->setPlaceholder(options.value("placeHolder", ""), style);
