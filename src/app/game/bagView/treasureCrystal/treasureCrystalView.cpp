@@ -148,7 +148,7 @@ void treasureCrystalView::showTask() {
     if (text != taskInfoStr.end()) task_.setMarkup(i18n_html(text->second, parameters, {.colour = engine::Colour{255, 255, 255}}));
 
     refresh_.setVisible(true);
-    open_.setPosition({VeskDFPosX(besideOther, 2 * alone), open_.position().y});
+    open_.setPosition({besideOther, open_.position().y});
     const int64_t elapsed = std::max<int64_t>(0, serverTime() - taskInfo_->refreshTime);
     refreshTimeEnd(elapsed > REFRESHTIME);
     if (elapsed <= REFRESHTIME) refreshTime_.attach<timerLabel>().beginTime(double(REFRESHTIME - elapsed));

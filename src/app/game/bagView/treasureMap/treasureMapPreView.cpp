@@ -88,7 +88,7 @@ void treasureMapPreView::initData(openViewType viewType, ItemId itemID, const Ot
     otherData_ = otherData;
     curPage_ = std::max(1, collectSalaryRead::getTreasureMapIndexById(itemID));
     const int count = int(collectSalaryRead::getTreasureMapInfo().size());
-    dots_.initData({.count = count, .intervalWidth = 40, .begin = VeskDFIsRA() ? count - curPage_ + 1 : curPage_});
+    dots_.initData({.count = count, .intervalWidth = 40, .begin = curPage_});
     const bool isGift = viewType == FROM_CHAT;
     for (engine::Button* arrow : {&left_, &right_}) arrow->setVisible(!isGift);
     constexpr float explainWidth = 600;
@@ -141,7 +141,7 @@ void treasureMapPreView::turn(bool toRight) {
     next.setPosition({toRight ? across : -across, 0});
     next.run(engine::moveTo(slide, {0, 0}));
     shown.run(engine::moveTo(slide, {toRight ? -across : across, 0}));
-    dots_.setCurLight(VeskDFIsRA() ? count - curPage_ + 1 : curPage_);
+    dots_.setCurLight(curPage_);
     VeskDDelayCallOnce(
         id(), "turn",
         [this] {
