@@ -3,6 +3,7 @@
 #include "app/common/text/textRules.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/rooms.h"
+#include "state/items/presents.h"
 
 using engine::Value;
 using gChatChannel::CHATROOM;
@@ -60,6 +61,14 @@ void mailCtrl::sendMultipleChatMail(const std::vector<Uid>& targets, const ChatW
             if (!isLord(realm, target) || target == realm.uid()) return gErrDef::Err_UID_NOT_LEGAL;
         for (const Uid target : targets)
             if (const ErrCode err = writeTo(realm, realm.uid(), target, words, true)) return err;
+        realm.post(MESSAGE_CHAT_SERVER_MAILS_SENT{});
+        return gErrDef::Err_None;
+    });
+}
+
+void mailCtrl::sendPresents(Uid target, const std::vector<ItemStack>& items) {
+    request("sendPresents", {target}, [=](Realm& realm) -> ErrCode {
+        if (const ErrCode err = presents::send(realm, realm.uid(), target, items)) return err;
         realm.post(MESSAGE_CHAT_SERVER_MAILS_SENT{});
         return gErrDef::Err_None;
     });

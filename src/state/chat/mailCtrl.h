@@ -1,9 +1,10 @@
 #pragma once
 #include "app/constdef/mailDef.h"
 #include "app/records/chat.h"
+#include "app/records/itemStack.h"
 #include "state/ctrl.h"
 
-/// Private conversations, which the server keeps as mails: gMailSetType::CHAT. A key is chatFunctions::getChatMailKey().
+/// Presents, and private conversations, which the server keeps as mails: gMailSetType::CHAT. A key is chatFunctions::getChatMailKey().
 class mailCtrl : public Ctrl {
 public:
     /// MESSAGE_CHAT_SERVER_NEW_MESSAGE and MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE, to both.
@@ -15,6 +16,8 @@ public:
     void reqCoverList(int begin = 1, int count = 20);
     std::map<std::string, ChatCounts> getCoverInfo() const;  // of all private conversations, by key
     std::map<std::string, int64_t> getTopInfo() const;       // when each pinned one was pinned, rooms too
+
+    void sendPresents(Uid target, const std::vector<ItemStack>& items);  // MESSAGE_CHAT_SERVER_MAILS_SENT
 
     void removeMailList(int mailSetType, const std::string& key);  // MESSAGE_SERVER_MAIL_REQ_DEL_SUCCESS
     void viewMailList(int mailSetType, const std::string& key);    // read: MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS

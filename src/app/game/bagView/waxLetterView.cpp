@@ -6,7 +6,6 @@
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/edition.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/bagView/waxLetterSingleView.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
@@ -17,15 +16,14 @@
 #include "engine/widget/widgets.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/presents.h"
 #include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(waxLetterView)
 
 namespace {
-constexpr ItemId waxLetter = 501901;
 constexpr int columns = 4;
 constexpr float cellSide = 124, shown = 0.8f;
-constexpr EditionValue MAX_NUM{.yul = 99, .wib = 10};
 
 /// Sparks run round it.
 engine::Ref<engine::Node> pickFrame() {
@@ -52,7 +50,7 @@ engine::Ref<engine::Node> pickFrame() {
 
 waxLetterView::waxLetterView()
     : touchBaseView("waxLetterView"),
-      maxCount_(VeskDGetCtrl<backpackCtrl>().getItemCount(waxLetter)),
+      maxCount_(VeskDGetCtrl<backpackCtrl>().getItemCount(presents::waxLetter)),
       slider_(widget<commonSlider>("CCS_commonSlider_slider")),
       highlight_(pickFrame()),
       tip_(engine::create<commonItemTips>()) {
@@ -128,14 +126,17 @@ void waxLetterView::singleItemClick(const waxLetterSingleView& cell) {
     if (!item) return;
     if (!backpackltCtrl::canGive(item->id)) return refuse(item->id);
     if (maxCount_ < 1)
-        return VeskDShowMsgTip(i18n("common_text_1806", {{"item", itemDesRead::getName(waxLetter)}}), itemDesRead::getIcon(waxLetter));
+        return VeskDShowMsgTip(i18n("common_text_1806", {{"item", itemDesRead::getName(presents::waxLetter)}}),
+                               itemDesRead::getIcon(presents::waxLetter));
     if (curItemData_ && curItemData_->id == item->id) return;
     curItemData_ = item;
     showPick(cell.tableItem.itemPos);
     use_.setEnabled(true);
     use_.setBright(true);
-    slider_.initData(
-        {.maxValue = double(std::min({item->count, maxCount_, int64_t(MAX_NUM)})), .minValue = 1, .curValue = 1, .openEditBox = true});
+    slider_.initData({.maxValue = double(std::min({item->count, maxCount_, int64_t(presents::MAX_NUM)})),
+                      .minValue = 1,
+                      .curValue = 1,
+                      .openEditBox = true});
 }
 
 /// Never, or not before his castle is higher.

@@ -9,9 +9,11 @@
 #include "app/game/bagView/waxLetterView.h"
 #include "app/records/player.h"
 #include "app/testClient.h"
+#include "state/chat/mailCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/exchangeDataModuleAPI.h"
 #include "state/items/festive/propCtrl.h"
+#include "state/kingdom/habits.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/rechargeExchangeCtrl.h"
 
@@ -265,4 +267,30 @@ TEST(WaxLetter, OffersWhatIsLeftForAPresentInBothEditions) {
     client.tap("item_300101");
     client.drag("Slider_slider", 1);
     EXPECT_EQ(client.text("TextField_value"), IsArClient() ? "40" : "10");
+}
+
+TEST(Presents, TakeALetterForEachPieceAndGoToOthersOnly) {
+    TestClient client;
+    client.command("cheat CLEAR_BACKPACK");
+    client.realm().give(items::food, 20);
+    client.realm().give(items::waxLetter, 5);
+    const Uid own = client.realm()->uid(), other = Circle::Kingdom(Realm::running()).front();
+    struct Case {
+        Uid target;
+        std::vector<ItemStack> presents;
+        int64_t foodLeft;
+    };
+    const Case cases[] = {{own, {{items::food, 1}}, 20},
+                          {0, {{items::food, 1}}, 20},
+                          {other, {}, 20},
+                          {other, {{items::food, -1}}, 20},
+                          {other, {{items::food, 3}, {items::food, 3}}, 20},
+                          {other, {{items::waxLetter, 1}}, 20},
+                          {other, {{items::food, 3}, {items::food, 1}}, 16}};
+    for (const Case& each : cases) {
+        VeskDGetCtrl<mailCtrl>().sendPresents(each.target, each.presents);
+        client.frames(2);
+        EXPECT_EQ(client.realm().count(items::food), each.foodLeft);
+    }
+    EXPECT_EQ(client.realm().count(items::waxLetter), 1);
 }

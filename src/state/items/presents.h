@@ -1,0 +1,13 @@
+#pragma once
+#include "app/constdef/edition.h"
+#include "app/records/itemStack.h"
+#include "state/realm/realm.h"
+
+/// What one lord sends to another by mail: each piece takes a wax letter.
+namespace presents {
+inline constexpr ItemId waxLetter = 501901;
+inline constexpr int places = 4;                              // each holds one kind of item
+inline constexpr EditionValue MAX_NUM{.yul = 99, .wib = 10};  // pieces in a place
+
+ErrCode send(Realm& realm, Uid lord, Uid target, const std::vector<ItemStack>& items);
+}  // namespace presents
