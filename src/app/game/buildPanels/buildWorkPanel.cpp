@@ -23,6 +23,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineEvent.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
 #include "app/game/buildPanels/builderActivePopView.h"
 #include "app/game/buildPanels/fitToRows.h"
@@ -45,6 +46,7 @@
 #include "state/research/offerCtrls.h"
 #include "state/texts/buildDescribeRead.h"
 #include "state/texts/msgNotice.h"
+#include "state/texts/publicRead.h"
 
 static constexpr ItemId contract = 500501;  // gets the second builder to work
 
@@ -380,6 +382,20 @@ void buildWorkPanel::speedUp(const Queue& queue) {
     openSpeedUp(queue);
 }
 
+/// They are exchanged, or lie among what the bag has for war.
+static void showEmblemWays(ItemId emblem) {
+    const bool isCommon = emblem == gBadgeItemID::COMMON_BADGE_ID;
+    const engine::Value exchange{{"des", i18n("common_text_1906")},
+                                 {"icon", isCommon ? "icon_emblem" : "icon_emblem_great"},
+                                 {"panel", "badgeBourseView"},
+                                 {"record", engine::Value{{"senior", !isCommon}}}};
+    const engine::Value bag{
+        {"des", i18n("common_text_4589")}, {"icon", "icon_main_bag"}, {"panel", "bagView"}, {"record", engine::Value{{"tab", "btnWar"}}}};
+    uiManager::show("GetWayPopBox", {{"itemID", emblem},
+                                     {"title", i18n("equip_text_27", {{"name", publicRead::getName(emblem)}})},
+                                     {"ways", engine::Value::list({exchange, bag})}});
+}
+
 void buildWorkPanel::scrollSingleCallBack(const BuildNeed& need) {
     switch (need.singleType) {
         case BUILD_CONDITION_TYPE_TIME:
@@ -405,7 +421,7 @@ void buildWorkPanel::scrollSingleCallBack(const BuildNeed& need) {
             return;
         }
         default:
-            uiManager::show("GetWayPopBox", {{"itemID", need.as<Requirement::Tool>().toolid}});
+            return showEmblemWays(need.as<Requirement::Tool>().toolid);
     }
 }
 

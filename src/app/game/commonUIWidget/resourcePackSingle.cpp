@@ -47,8 +47,9 @@ void resourcePackSingle::initSold(const ShopGood& good) {
     buy_.getBtnInstance().onClick([good] {
         VeskDPlaySound();
         if (!VeskDEnoughGold(good.price)) return;
-        const bool isResource = backpackltCtrl::getSpeedUpFamily(good.itemId) == 0;
-        itemLogic::confirmResourceBuy(good.itemId, [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, isResource); });
+        // Speed-ups and badges go into the bag: work needs them.
+        const bool usesAtOnce = backpackltCtrl::canUse(good.itemId) && !backpackltCtrl::getSpeedUpFamily(good.itemId);
+        itemLogic::confirmResourceBuy(good.itemId, [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, usesAtOnce); });
     });
 }
 

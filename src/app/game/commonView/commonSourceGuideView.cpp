@@ -1,6 +1,7 @@
 #include "app/game/commonView/commonSourceGuideView.h"
 
 #include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItems.h"
@@ -14,7 +15,7 @@
 REGISTER_VIEW(commonSourceGuideView)
 
 commonSourceGuideView::commonSourceGuideView() : touchBaseView("commonSourceGuideView") {
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("source_text_title"));
+    box_.setTitleName(i18n("source_text_title"));
     single_.setVisible(false);
     list_.setSingleCreate([this] {
         auto row = single_.clone();
@@ -23,12 +24,27 @@ commonSourceGuideView::commonSourceGuideView() : touchBaseView("commonSourceGuid
     });
 }
 
-void commonSourceGuideView::open(const engine::Value& record) { initWithItemID(record.value("itemID", ItemId{300103})); }
+void commonSourceGuideView::open(const engine::Value& record) {
+    const ItemId itemID = record.value("itemID", ItemId{300103});
+    if (record["ways"].isNothing()) return initWithItemID(itemID);
+    std::vector<Way> ways;
+    for (const engine::Value& way : record["ways"].items())
+        ways.push_back({.des = way.value("des", ""), .icon = way.value("icon", ""), .obstacle = "", .go = [way] {
+                            VeskDOpenPanel(way.value("panel", ""), way["record"]);
+                        }});
+    box_.setTitleName(record.value("title", i18n("source_text_title")));
+    showItem(itemID);
+    show(std::move(ways));
+}
 
 void commonSourceGuideView::initWithItemID(ItemId itemID) {
+    showItem(itemID);
+    show(jumpDesRead::getSources(itemID));
+}
+
+void commonSourceGuideView::showItem(ItemId itemID) {
     item_.initData({itemID, VeskDGetCtrl<backpackCtrl>().getItemCount(itemID)});
     name_.setText(publicRead::getName(itemID));
-    show(jumpDesRead::getSources(itemID));
 }
 
 void commonSourceGuideView::init(const std::vector<int64_t>& sourceIds) {
@@ -36,30 +52,35 @@ void commonSourceGuideView::init(const std::vector<int64_t>& sourceIds) {
     std::vector<jumpDesRead::Source> sources;
     for (const int64_t id : sourceIds)
         if (const auto* source = jumpDesRead::getGuide(id)) sources.push_back(*source);
-    show(std::move(sources));
+    show(sources);
 }
 
-void commonSourceGuideView::show(std::vector<jumpDesRead::Source> sources) {
-    list_.updateScrollView({500, 92}, std::move(sources),
-                           [this](engine::Node& row, const jumpDesRead::Source& source) { fill(row, source); });
+void commonSourceGuideView::show(const std::vector<jumpDesRead::Source>& sources) {
+    std::vector<Way> ways;
+    for (const auto& source : sources)
+        ways.push_back({i18n(source.des), source.icon, VeskDWhyNotToSource(source), [source] { VeskDJumpBySource(source); }});
+    show(std::move(ways));
+}
+
+void commonSourceGuideView::show(std::vector<Way> ways) {
+    list_.updateScrollView({500, 92}, std::move(ways), [this](engine::Node& row, const Way& way) { fill(row, way); });
     list_.setEnabledFollowHeight();
 }
 
-void commonSourceGuideView::fill(engine::Node& row, const jumpDesRead::Source& source) {
-    const std::string obstacle = VeskDWhyNotToSource(source);
-    engine::part<engine::Image>(row, "Image_icon").setFrame(source.icon);
-    engine::part<engine::Text>(row, "Text_des").setText(i18n(source.des));
+void commonSourceGuideView::fill(engine::Node& row, const Way& way) {
+    engine::part<engine::Image>(row, "Image_icon").setFrame(way.icon);
+    engine::part<engine::Text>(row, "Text_des").setText(way.des);
     auto& why = engine::part<engine::Text>(row, "Text_why");
-    why.setText(obstacle);
-    why.setVisible(!obstacle.empty());
+    why.setText(way.obstacle);
+    why.setVisible(!way.obstacle.empty());
     auto& button = engine::part<engine::Button>(row, "Button_go");
     button.setTitle(i18n("common_text_477"));
-    button.setVisible(obstacle.empty());
-    button.onClick([this, source] {
+    button.setVisible(way.obstacle.empty());
+    button.onClick([this, go = way.go] {
         const engine::Ref<commonSourceGuideView> self = this;
         VeskDPlaySound();
         closePanel();
-        VeskDJumpBySource(source);
+        go();
     });
-    row.setGrey(!obstacle.empty(), true);
+    row.setGrey(!way.obstacle.empty(), true);
 }
