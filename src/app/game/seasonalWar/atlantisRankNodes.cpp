@@ -195,11 +195,7 @@ void atlantisKindomRankNode::enter(Node& cell, int index) {
 void atlantisKindomRankNode::showOwnRow() {
     const SeasonRank self = self_.value_or(SeasonRank());
     const bool isRanked = self.rank > 0 && self.rank <= rankTop_;
-    showRankMark(myBadge_, myRank_, isRanked ? self.rank : 0);
-    if (!isRanked) {
-        myRank_.setVisible(true);
-        myRank_.setText(i18n("common_text_827"));
-    }
+    showRankMark(myBadge_, myRank_, isRanked ? self.rank : 0, i18n("common_text_827"));
     if (myFlag_ && myFlag_->children().empty()) {
         allianceDesRead::getFlagWithParticle(self.kingdom.flag, *myFlag_);
         myName_.setText(serviceFunctions::getKingdomFormatName(self.kingdom.kingdomName, gametop::getKingdomID()));

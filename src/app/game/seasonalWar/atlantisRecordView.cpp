@@ -10,6 +10,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/seasonalWar/seasonRows.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
@@ -90,7 +91,7 @@ void atlantisRecordSingle::showKingdom(size_t place) {
     holder.setVisible(place <= season_.rankData.size());
     if (!holder.visible()) return;
     const WarSeason::Place& record = season_.rankData[place - 1];
-    part<engine::Sprite>(holder, "Sprite_rank").setFrame("icon_ranking_" + number + ".png");
+    showMedal(part<engine::Sprite>(holder, "Sprite_rank"), int(place));
     part<Text>(holder, "Text_name").setText(serviceFunctions::getKingdomFormatName(record.kingdom.kingdomName, record.kingdom.kid));
     allianceDesRead::getFlagWithParticle(record.kingdom.flag, part(holder, "Node_flag"));
     onPress(part<engine::Button>(holder, "Button_detail"), [season = season_.season, record] {

@@ -8,9 +8,9 @@
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
 #include "state/alliance/allianceMgr.h"
@@ -45,7 +45,7 @@ void allianceActiveRankSingle::onMessageListener() {
 
 void allianceActiveRankSingle::initData(const ActiveRank& entry) {
     entry_ = entry;
-    const bool isAlliance = entry.flag.has_value(), hasMedal = entry.rank <= RANK_TOP_SPECIAL;
+    const bool isAlliance = entry.flag.has_value();
     const bool isOwn = isAlliance ? entry.aid == VeskDGetCtrl<allianceMgr>().getOwnAid() : entry.uid == chatFunctions::getSelfId();
     showActiveFlagOrHead(child("Node_flag"), child("Image_Head"), entry, isAlliance);
     child<Text>("Text_name")
@@ -53,13 +53,8 @@ void allianceActiveRankSingle::initData(const ActiveRank& entry) {
                                   i18n("common_text_926", {{"name", entry.leaderName}})
                             : entry.nickName);
     child<Text>("Text_num").setText(formatnumberthousands(entry.point));
-    auto& medal = child<engine::Sprite>("Sprite_index");
-    medal.setVisible(hasMedal);
-    if (hasMedal) medal.setFrame("icon_ranking_" + std::to_string(entry.rank) + ".png");
-    child<Text>("Text_index").setVisible(!hasMedal);
-    child<Text>("Text_index").setText(std::to_string(entry.rank));
-    const int plate = hasMedal ? entry.rank : isOwn ? 5 : 4;
-    child<engine::Image>("Image_curBg").setFrame("frame_alliance_pank_0" + std::to_string(plate) + ".png");
+    showRankMark(child<engine::Sprite>("Sprite_index"), child<Text>("Text_index"), entry.rank);
+    child<engine::Image>("Image_curBg").setFrame(rankPlate(entry.rank, isOwn));
 }
 
 void allianceActiveRankSingle::tapped() {

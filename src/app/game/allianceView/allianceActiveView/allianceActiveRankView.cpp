@@ -7,11 +7,11 @@
 #include "app/common/nodes/nodes.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/allianceView/allianceActiveView/allianceActiveRankSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/commonView/commonRankAwardView.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
@@ -121,18 +121,13 @@ void allianceActiveRankView::updateRank(const ActiveRanking& ranking) {
 }
 
 void allianceActiveRankView::showOwn(const ActiveRank& own) {
-    const bool hasMedal = own.rank >= 1 && own.rank <= RANK_TOP_SPECIAL;
     engine::part<Text>(myRow_, "Text_Num").setText(formatnumberthousands(own.point));
     engine::part<Text>(myRow_, "Text_Name")
         .setText(isAllianceRank_ ? i18n("common_text_186", {{"abbr", own.allianceAbbr}, {"name", own.allianceName}}) + " " +
                                        unbroken(i18n("common_text_926", {{"name", own.leaderName}}))
                                  : own.nickName);
-    auto& medal = engine::part<engine::Sprite>(myRow_, "Sprite_myRank");
-    auto& place = engine::part<Text>(myRow_, "Text_Rank");
-    medal.setVisible(hasMedal);
-    place.setVisible(!hasMedal);
-    if (hasMedal) medal.setFrame("icon_ranking_" + std::to_string(own.rank) + ".png");
-    place.setText(own.rank > 0 ? std::to_string(own.rank) : i18n("common_text_827"));
+    showRankMark(engine::part<engine::Sprite>(myRow_, "Sprite_myRank"), engine::part<Text>(myRow_, "Text_Rank"), own.rank,
+                 i18n("common_text_827"));
     showActiveFlagOrHead(engine::part(myRow_, "Node_flag"), engine::part(myRow_, "Image_Head"), own, isAllianceRank_);
 }
 

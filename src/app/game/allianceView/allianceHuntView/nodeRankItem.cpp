@@ -5,9 +5,9 @@
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/wholeDefineHunt.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
 #include "state/alliance/hunt/allianceHuntDesRead.h"
@@ -15,20 +15,8 @@
 REGISTER_VIEW(nodeRankItem)
 REGISTER_VIEW(nodeRankBottom)
 
-namespace {
-constexpr int ownPlate = 5, plainPlate = 4;
-
-/// The first three have medals. Robots have no place of their own.
-void showHuntRank(engine::Sprite& medal, engine::Text& number, const HuntRankRow& row) {
-    const bool isRanked = row.rankType() == HUNTING_RANK_TYPE::PLAYER, hasMedal = row.rankData.rank <= RANK_TOP_SPECIAL;
-    medal.setVisible(isRanked && hasMedal);
-    number.setVisible(isRanked && !hasMedal);
-    if (hasMedal) medal.setFrame("icon_ranking_" + std::to_string(row.rankData.rank) + ".png");
-    number.setText(std::to_string(row.rankData.rank));
-}
-}  // namespace
-
 int HuntRankRow::rankType() const { return rankData.uid ? HUNTING_RANK_TYPE::PLAYER : HUNTING_RANK_TYPE::ROBOT; }
+int HuntRankRow::place() const { return rankType() == HUNTING_RANK_TYPE::PLAYER ? rankData.rank : 0; }
 
 nodeRankItem::nodeRankItem(engine::Body body) : baseView(std::move(body)) {
     challenge_.setTitle(i18n("arena_btn_04"));
@@ -54,7 +42,7 @@ void nodeRankItem::initData(const HuntRankRow& row) {
     reward_.setVisible(isList);
     child("icon_reward").setVisible(isList);
     reward_.setText(formatnumberthousands(allianceHuntDesRead::getChanllengePointByRank(rival.rank)));
-    showHuntRank(medal_, rank_, row);
+    showRankMark(medal_, rank_, row.place());
 
     auto& head = child<engine::Sprite>("icon_head");
     const auto& robot = allianceHuntDesRead::robotConfig[0];
@@ -62,10 +50,7 @@ void nodeRankItem::initData(const HuntRankRow& row) {
     if (isPlayer) VeskDGetHeadFromManager(head, rival.uinfo.iconID, rival.uinfo.avatar);
     else head.setFrame(robot.Head);
     child<engine::Text>("Text_date").setText(std::to_string(rival.score));
-    const int plate = !isPlayer || (rival.rank > RANK_TOP_SPECIAL && !isOwn) ? plainPlate
-                      : rival.rank > RANK_TOP_SPECIAL                        ? ownPlate
-                                                                             : rival.rank;
-    child<engine::Image>("frame_rank_bg").setFrame("frame_alliance_pank_0" + std::to_string(plate) + ".png");
+    child<engine::Image>("frame_rank_bg").setFrame(rankPlate(row.place(), isOwn));
 }
 
 nodeRankBottom::nodeRankBottom(engine::Body body) : baseView(furnished(std::move(body), "nodeRankBottom")) {}
@@ -79,7 +64,7 @@ void nodeRankBottom::init(const std::optional<HuntRankRow>& row) {
     constexpr engine::Size besideHead{184, 64}, whole{430, 64};
     VeskDSetTextWidthHeight(name, row ? besideHead : whole);
     if (!row) return name.setText(i18n("alliance_hunt_text_17"));
-    showHuntRank(medal, rank, *row);
+    showRankMark(medal, rank, row->place());
     name.setText(row->rankData.uinfo.nickName);
     VeskDGetHeadFromManager(child<engine::Sprite>("head_icon"), row->rankData.uinfo.iconID, row->rankData.uinfo.avatar);
     child<engine::Text>("Text_date").setText(std::to_string(row->rankData.score));

@@ -8,6 +8,7 @@ struct HuntRankRow {
     int nodeType = 1;  // a HUNTING_RANK_NODE_TYPE: the list it stands in
     HuntRival rankData;
     int rankType() const;  // a HUNTING_RANK_TYPE
+    int place() const;     // robots have none: 0
 };
 
 class nodeRankItem : public baseView {

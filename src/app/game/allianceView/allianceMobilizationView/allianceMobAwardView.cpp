@@ -9,6 +9,7 @@
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
 #include "state/alliance/allianceDesRead.h"
@@ -65,12 +66,9 @@ allianceMobAwardSingle::allianceMobAwardSingle(engine::Body body) : baseView(std
 }
 
 void allianceMobAwardSingle::initData(const Row& row) {
-    const bool isTop = row.rank <= RANK_TOP_SPECIAL;
     child<engine::Text>("Text_rank").setText(i18n(row.isStage ? "common_text_3198" : "common_text_617", {{"num", row.rank}}));
-    auto& medal = child<engine::Sprite>("Sprite_index");
-    medal.setVisible(isTop && !row.isStage);
-    if (medal.visible()) medal.setFrame("icon_ranking_" + std::to_string(row.rank) + ".png");
-    child("Image_keyPoint").setVisible(isTop && row.isStage);
+    showMedal(child<engine::Sprite>("Sprite_index"), row.isStage ? 0 : row.rank);
+    child("Image_keyPoint").setVisible(row.isStage && row.rank <= RANK_TOP_SPECIAL);
     showFlag(row.rank == 1 && !row.isStage);
     VeskDToCenter(title_, 10, VeskDFIsRA());
 

@@ -204,9 +204,8 @@ void allianceMobView::showTasks(bool isReset) {
 
 void allianceMobView::fillMembers() {
     const auto& ranking = mobilization().getAllianceRankInfo();
-    auto& number = part<Text>(memberFoot_, "Text_myRank");
-    showRankMark(part<Sprite>(memberFoot_, "Sprite_index"), number, ranking.currank);
-    if (!ranking.currank) number.setVisible(true), number.setText(i18n("common_text_3575"));
+    showRankMark(part<Sprite>(memberFoot_, "Sprite_index"), part<Text>(memberFoot_, "Text_myRank"), ranking.currank,
+                 i18n("common_text_3575"));
     const auto own = std::ranges::find(ranking.rankdata, gametop::getPlayerID(), [](const auto& row) { return row.uInfo.uid; });
     part<Sprite>(memberFoot_, "Sprite_rank").setFrame(allianceDesRead::getIcon(own == ranking.rankdata.end() ? 0 : own->alliancerank));
     part<Text>(memberFoot_, "Text_myName").setText(VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName);
@@ -220,10 +219,8 @@ void allianceMobView::fillMembers() {
 void allianceMobView::fillAlliances() {
     const auto& ranking = mobilization().getGroupRankInfo();
     const int64_t points = mobilization().getAllianceScore();
-    const int rank = points > 0 ? ranking.currank : 0;
-    auto& number = part<Text>(allianceFoot_, "Text_aRank");
-    showRankMark(part<Sprite>(allianceFoot_, "Sprite_index"), number, rank);
-    if (!rank) number.setVisible(true), number.setText(i18n("common_text_3575"));
+    showRankMark(part<Sprite>(allianceFoot_, "Sprite_index"), part<Text>(allianceFoot_, "Text_aRank"), points > 0 ? ranking.currank : 0,
+                 i18n("common_text_3575"));
     const Alliance own = VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance());
     allianceDesRead::getFlagWithParticle(own.flag, child("Node_allianceFlag"));
     child<Text>("Text_aName").setText(formatPlayerName(own.abbr, own.name) + "#" + std::to_string(gametop::getKingdomID()));

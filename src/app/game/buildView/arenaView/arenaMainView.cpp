@@ -29,6 +29,7 @@
 #include "app/game/buildView/arenaView/forceBlessingPopView.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
@@ -289,7 +290,7 @@ void arenaMainView::fillEnemy(engine::Node& row, const ArenaPlayer& enemy) {
     part<Text>(row, "Text_name").setText(arenaltCtrl::specialCreateName(enemy, true));
     part<Text>(row, "Text_force").setText(i18n("arena_columntext_04", {{"pow", formatnumberthousands(enemy.fightCapacity)}}));
     showArenaHead(part(row, "Image_head"), enemy);
-    showArenaRank(part<engine::Sprite>(row, "Sprite_rank"), part<Text>(row, "Text_rank"), enemy.rank);
+    showRankMark(part<engine::Sprite>(row, "Sprite_rank"), part<Text>(row, "Text_rank"), enemy.rank);
     engine::Node& plate = part(row, "Image_singleBg");
     constexpr float farthest = 5;  // a finger that went further scrolls
     engine::onTap(plate,

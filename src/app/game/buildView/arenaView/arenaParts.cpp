@@ -1,6 +1,5 @@
 #include "app/game/buildView/arenaView/arenaParts.h"
 
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/commonHead.h"
 
 void showArenaHead(engine::Node& place, const ArenaPlayer& player, bool isGrey) {
@@ -8,13 +7,6 @@ void showArenaHead(engine::Node& place, const ArenaPlayer& player, bool isGrey) 
     head.setHeadSprite(std::max<int64_t>(1, player.iconID), player.avatar);
     head.setTouchEnabled(false);
     head.setGray(isGrey);
-}
-
-void showArenaRank(engine::Sprite& medal, engine::Text& number, int rank) {
-    const bool hasMedal = rank >= 1 && rank <= RANK_TOP_SPECIAL;
-    medal.setVisible(hasMedal);
-    if (hasMedal) medal.setFrame("icon_ranking_" + std::to_string(rank) + ".png");
-    number.setText(hasMedal ? "" : std::to_string(rank));
 }
 
 void sortArenaTroops(std::vector<TroopCount>& troops) {

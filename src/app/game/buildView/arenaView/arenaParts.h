@@ -6,7 +6,5 @@
 
 /// A player's picture on an empty node, or on one that has it already. It takes no touch.
 void showArenaHead(engine::Node& place, const ArenaPlayer& player, bool isGrey = false);
-/// A medal for the first three, else the number.
-void showArenaRank(engine::Sprite& medal, engine::Text& number, int rank);
 /// The highest levels first.
 void sortArenaTroops(std::vector<TroopCount>& troops);

@@ -5,11 +5,11 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/arenaDef.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/buildView/arenaView/arenaArmyInfoView.h"
 #include "app/game/buildView/arenaView/arenaParts.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/list/virtualList.h"
@@ -113,17 +113,16 @@ void arenaRankView::fillOwnBar() {
     showRankHead(part(bottomBg_, "Image_head"), own, [this] { askTeam(myInfo_->myRank, *myInfo_); });
     part<Text>(bottomBg_, "Text_myName").setText(arenaltCtrl::specialCreateName(own, battleType_ != gArenaBattleType::ARENA_LOCAL));
     part<Text>(bottomBg_, "Text_myNum").setText(formatnumberthousands(own.fightCapacity));
-    showArenaRank(part<engine::Sprite>(bottomBg_, "Sprite_myRank"), part<Text>(bottomBg_, "Text_myRank"), own.myRank);
+    showRankMark(part<engine::Sprite>(bottomBg_, "Sprite_myRank"), part<Text>(bottomBg_, "Text_myRank"), own.myRank);
 }
 
 void arenaRankView::fillRow(engine::Node& row, const ArenaPlayer& player) {
     part<Text>(row, "Text_name").setText(arenaltCtrl::specialCreateName(player, true));
     part<Text>(row, "Text_force").setText(formatnumberthousands(player.fightCapacity));
     showRankHead(part(row, "Image_head"), player, [this, player] { askTeam(player.rank, player); });
-    showArenaRank(part<engine::Sprite>(row, "Sprite_index"), part<Text>(row, "Text_index"), player.rank);
+    showRankMark(part<engine::Sprite>(row, "Sprite_index"), part<Text>(row, "Text_index"), player.rank);
     const bool isOwn = myInfo_ && player.rank == myInfo_->myRank;
-    const int plate = isOwn ? 5 : std::min(player.rank, RANK_TOP_SPECIAL + 1);
-    part<engine::Image>(row, "Image_barBg").setFrame("frame_alliance_pank_0" + std::to_string(plate) + ".png");
+    part<engine::Image>(row, "Image_barBg").setFrame(rankPlate(isOwn ? 0 : player.rank, isOwn));
 }
 
 void arenaRankView::askTeam(int rank, const ArenaPlayer& player) {

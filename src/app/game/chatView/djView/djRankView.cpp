@@ -12,6 +12,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/GridScrollView.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/input/touch.h"
@@ -137,20 +138,15 @@ engine::Ref<engine::Node> djRankView::createCell() {
 
 void djRankView::updateCell(engine::Node& cell, int index) {
     const DJRank& row = rankData_[size_t(index)];
-    const bool isTop = row.rank <= RANK_TOP_SPECIAL, isOwn = row.uid == gametop::getPlayerID();
+    const bool isOwn = row.uid == gametop::getPlayerID();
     part<Text>(cell, "Text_num").setText(formatnumberthousands(row.score));
     part<Text>(cell, "Text_name").setText(nameOf(row));
     part<Text>(cell, "Text_alliance").setText(allianceOf(row));
     VeskDGetHeadFromManager(part<engine::Sprite>(cell, "Image_head"), row.iconID, row.avatar);
-    auto& badge = part<engine::Sprite>(cell, "Sprite_index");
+    showRankMark(part<engine::Sprite>(cell, "Sprite_index"), part<Text>(cell, "Text_index"), row.rank);
     auto& bar = part<engine::Image>(cell, "Image_barBg");
-    auto& place = part<Text>(cell, "Text_index");
-    badge.setVisible(isTop);
-    place.setVisible(!isTop);
-    place.setText(std::to_string(row.rank));
-    bar.setVisible(isTop || isOwn);
-    if (isTop) badge.setFrame("icon_ranking_" + std::to_string(row.rank) + ".png");
-    if (bar.visible()) bar.setFrame("frame_alliance_pank_0" + std::to_string(isTop ? row.rank : 5) + ".png");
+    bar.setVisible(isOwn || row.rank <= RANK_TOP_SPECIAL);
+    bar.setFrame(rankPlate(row.rank, isOwn));
     engine::Node& touchArea = part(cell, "Panel_touch");
     engine::onTap(touchArea, [this, row](engine::Touch&) { btnRankClickCallBack(row); });
     engine::setTouch(touchArea, engine::Touch::Pass);

@@ -2,7 +2,9 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
 #include "app/records/chat.h"
 #include "engine/action/action.h"
@@ -10,8 +12,6 @@
 
 REGISTER_VIEW(commonRankingSingle)
 REGISTER_VIEW(commonTopThreeRankNode)
-
-static constexpr int best = 3;  // they have badges
 
 /// The head of a player, or the flag of a kingdom.
 static void showBearer(const RankingRow& row, commonHead& head, engine::Image& flag) {
@@ -26,11 +26,7 @@ static void showBearer(const RankingRow& row, commonHead& head, engine::Image& f
 commonRankingSingle::commonRankingSingle(engine::Body body) : baseView(furnished(std::move(body), "commonRankingSingle")) {}
 
 void commonRankingSingle::initData(const RankingRow& row) {
-    const bool isBest = row.rank >= 1 && row.rank <= best;
-    badge_.setVisible(isBest);
-    rank_.setVisible(!isBest);
-    if (isBest) badge_.setFrame("icon_ranking_" + std::to_string(row.rank));
-    rank_.setText(row.rank > 0 ? std::to_string(row.rank) : "-");
+    showRankMark(badge_, rank_, row.rank, "-");
     plate_.setFrame(row.selfRank > 0 && row.rank == row.selfRank ? "row_own" : "row");
     showBearer(row, head_, flag_);
     name_.setText(row.lineOneName);
@@ -48,7 +44,7 @@ commonTopThreeRankNode::commonTopThreeRankNode(engine::Body body) : baseView(fur
 }
 
 void commonTopThreeRankNode::initData(const std::vector<RankingRow>& rows) {
-    for (int rank = 1; rank <= best; ++rank) {
+    for (int rank = 1; rank <= RANK_TOP_SPECIAL; ++rank) {
         const auto row = std::ranges::find(rows, rank, &RankingRow::rank);
         engine::Node& place = engine::part(node(), "Node_rank_" + std::to_string(rank));
         engine::Node& holder = engine::part(place, "Node_holder");
@@ -63,10 +59,11 @@ void commonTopThreeRankNode::initData(const std::vector<RankingRow>& rows) {
 
 /// The third rises first, the best one last.
 void commonTopThreeRankNode::runTopAction() {
-    for (int rank = 1; rank <= best; ++rank) {
+    for (int rank = 1; rank <= RANK_TOP_SPECIAL; ++rank) {
         engine::Node& place = engine::part(node(), "Node_rank_" + std::to_string(rank));
         place.setScale(0);
-        place.run(engine::sequence({engine::delay(0.15f * float(best - rank)), engine::scaleTo(0.3f, {1, 1}).ease(engine::Ease::BackOut)}));
+        place.run(engine::sequence(
+            {engine::delay(0.15f * float(RANK_TOP_SPECIAL - rank)), engine::scaleTo(0.3f, {1, 1}).ease(engine::Ease::BackOut)}));
     }
 }
 

@@ -4,11 +4,15 @@
 
 static bool hasMedal(int rank) { return rank >= 1 && rank <= RANK_TOP_SPECIAL; }
 
-void showRankMark(engine::Sprite& medal, engine::Text& number, int rank) {
+bool showMedal(engine::Sprite& medal, int rank) {
     medal.setVisible(hasMedal(rank));
-    number.setVisible(rank > RANK_TOP_SPECIAL);
     if (hasMedal(rank)) medal.setFrame("icon_ranking_" + std::to_string(rank) + ".png");
-    number.setText(std::to_string(rank));
+    return hasMedal(rank);
+}
+
+void showRankMark(engine::Sprite& medal, engine::Text& number, int rank, std::string_view unranked) {
+    number.setVisible(!showMedal(medal, rank));
+    number.setText(rank > 0 ? std::to_string(rank) : std::string(unranked));
 }
 
 std::string rankPlate(int rank, bool isOwn) {

@@ -19,22 +19,15 @@ atlantisBattlePointRankSingle::atlantisBattlePointRankSingle(engine::Body body)
     : baseView(furnished(std::move(body), "atlantisBattlePointRankSingle")) {}
 
 void atlantisBattlePointRankSingle::initData(const PointRank& row, const Options& options) {
+    constexpr int lastShown = 150;
     const int place = int(node().tag) + 1;
     stripe_.setVisible(place % 2 == 0);
-    showRank(row.rank.value_or(place));
+    const int rank = row.rank.value_or(place);
+    showRankMark(badge_, rank_, rank <= lastShown ? rank : 0, i18n("common_text_827"));
     showBearer(row);
     total_.setVisible(!row.score);
     total_.setText(formatnumberthousands(row.totalScore.value_or(totalPointsOf(row, options.scoreWeight))));
     showSources(row);
-}
-
-void atlantisBattlePointRankSingle::showRank(int rank) {
-    constexpr int lastShown = 150;
-    const bool isRanked = rank > 0 && rank <= lastShown;
-    showRankMark(badge_, rank_, isRanked ? rank : 0);
-    if (isRanked) return;
-    rank_.setVisible(true);
-    rank_.setText(i18n("common_text_827"));
 }
 
 void atlantisBattlePointRankSingle::showBearer(const PointRank& row) {

@@ -20,7 +20,6 @@ public:
 
 private:
     void showBearer(const PointRank& row);
-    void showRank(int rank);
     void showSources(const PointRank& row);
 
     engine::Node &stripe_ = child("Panel_Color"), &flag_ = child("Node_flag"), &sources_ = child("Node_Point"),

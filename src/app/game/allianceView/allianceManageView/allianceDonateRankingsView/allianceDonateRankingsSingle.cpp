@@ -8,6 +8,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/commonView/chatPopupMenu.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/allianceDesRead.h"
@@ -26,23 +27,14 @@ allianceDonateRankingsSingle::allianceDonateRankingsSingle(engine::Body body)
 
 void allianceDonateRankingsSingle::initData(const AllianceMember& member, int position, int kind) {
     curMember_ = member;
-    showPosition(position);
+    showRankMark(medal_, position_, position);
+    plate_.setFrame(rankPlate(position, member.card.uid == gametop::getPlayerID()));
     head_.setHeadSprite(member.card.iconID, member.card.avatar);
     rank_.setFrame(allianceDesRead::getIcon(member.rank));
     name_.setText(member.card.nickName);
     const AllianceMember::Donation& given = kind == gARankType::DAY ? member.day : kind == gARankType::WEEK ? member.week : member.total;
     donated_.setText(formatnumberthousands(given.sciPoint));
     honour_.setText(formatnumberthousands(given.honor));
-}
-
-void allianceDonateRankingsSingle::showPosition(int position) {
-    constexpr int plainPlate = 4, ownPlate = 5;
-    const bool hasMedal = position <= RANK_TOP_SPECIAL, isOwn = curMember_.card.uid == gametop::getPlayerID();
-    medal_.setVisible(hasMedal);
-    position_.setVisible(!hasMedal);
-    if (hasMedal) medal_.setFrame("icon_ranking_" + std::to_string(position) + ".png");
-    else position_.setText(std::to_string(position));
-    plate_.setFrame("frame_alliance_pank_0" + std::to_string(hasMedal ? position : isOwn ? ownPlate : plainPlate) + ".png");
 }
 
 void allianceDonateRankingsSingle::btnClickCallBack() const {

@@ -13,7 +13,6 @@ public:
     void initData(const AllianceMember& member, int position, int kind);  // from 1; a gARankType
 
 private:
-    void showPosition(int position);
     void btnClickCallBack() const;
     std::vector<int> actions() const;
 

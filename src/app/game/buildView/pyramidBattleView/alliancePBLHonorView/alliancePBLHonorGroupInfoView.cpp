@@ -13,6 +13,7 @@
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
 #include "engine/scene/part.h"
@@ -108,8 +109,7 @@ void alliancePBLHonorGroupInfoView::showLegion() {
 void alliancePBLHonorGroupInfoView::showFighters() {
     constexpr int places = 3;
     for (int rank = 1; rank <= places; ++rank) {
-        const std::string place = std::to_string(rank);
-        engine::Node& holder = part(bottom_, "Node_member" + place);
+        engine::Node& holder = part(bottom_, "Node_member" + std::to_string(rank));
         const auto fighter = std::ranges::find(legion_.top3Member, rank, &GloryFighter::rank);
         holder.setVisible(fighter != legion_.top3Member.end());
         if (!holder.visible()) continue;
@@ -117,7 +117,7 @@ void alliancePBLHonorGroupInfoView::showFighters() {
         head.setHeadSprite(fighter->iconID, fighter->avatar);
         head.setPlayerID(fighter->uid);
         head.setTouchEnabled(true);
-        part<engine::Sprite>(holder, "Sprite_medal").setFrame("icon_ranking_" + place);
+        showMedal(part<engine::Sprite>(holder, "Sprite_medal"), rank);
         part<Text>(holder, "Text_name").setText(fighter->nickName);
     }
 }
