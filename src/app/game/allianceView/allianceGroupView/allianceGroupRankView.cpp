@@ -4,7 +4,6 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
-#include "app/common/helpers/timers.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -15,6 +14,7 @@
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
+#include "app/game/commonUIWidget/lists/rowJump.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
 #include "state/league/pyramidWarCtrl.h"
@@ -131,20 +131,9 @@ void allianceGroupRankView::fill(engine::Node& row, const LegionRank& legion, in
     part<Text>(row, "Text_value").setText(formatnumberthousands(legion.ranking));
 }
 
-/// From afar it shoots a little past the own row, and settles.
 void allianceGroupRankView::jumpToOwn() {
     constexpr int farthest = 150;
     const int own = std::min(shown().league, int(shown().data.size()));  // or as far as the pages reach
-    if (own <= 0) return;
-    engine::VirtualList& list = list_.list();
-    const float view = list.size().h, content = list.contentSize().h;
-    if (content <= view) return;
-    const float target = content - legionRowHeight * float(own) - view / 2;
-    const bool isNear = std::abs(target + list.offset().y) < view / 2;
-    if (isNear) return list.showItem(own - 1, 0.5f, 0.2f);
-    if (own > farthest) return;
-    const float past = 0.005f * (content - view) / view;
-    list.showItem(own - 1, 0.5f - past, 0.2f);
-    VeskDDelayCallOnce(
-        id(), "settle", [&list, own] { list.showItem(own - 1, 0.5f, 0.1f); }, 0.5f);
+    const bool isNear = list_.getChildByIndex(own - 1);
+    if (own > 0 && (own <= farthest || isNear)) bringToMiddle(list_.list(), legionRowHeight * float(own));
 }

@@ -15,6 +15,7 @@
 #include "app/game/allianceView/allianceScienceView/effectUI.h"
 #include "app/game/allianceView/allianceTaskView/rewardInfo.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/rowJump.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
@@ -181,12 +182,8 @@ void allianceTaskReward::showClaimed() {
     award_.setTitle(i18n("common_text_1892"));
 }
 
+/// Its upper part comes in at the lower edge.
 void allianceTaskReward::jumpToStage(int stage) {
-    constexpr float above = 100, beyond = 0.5f, quick = 0.2f, pause = 0.3f, back = 0.1f;
-    node().stopActions();
-    const float y = tblPanels_[size_t(stage) - 1]->position().y - above, room = list_.contentSize().h - list_.size().h;
-    const float percent = room > 0 ? std::clamp(100 * (1 - y / room), 0.f, 100.f) : 0;
-    if (std::abs(y + list_.offset().y) < list_.size().h / 2) return list_.scrollToPercent(percent, quick);
-    list_.scrollToPercent(percent + beyond, quick, false);
-    node().run(engine::sequence({engine::delay(pause), engine::call([this, percent] { list_.scrollToPercent(percent, back); })}));
+    constexpr float shown = 100;
+    bringToMiddle(list_, heightPanel * float(stage - 1) + shown - list_.size().h / 2);
 }

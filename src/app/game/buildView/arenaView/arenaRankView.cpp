@@ -10,8 +10,8 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
+#include "app/game/commonUIWidget/lists/rowJump.h"
 #include "app/game/viewClass.h"
-#include "engine/action/action.h"
 #include "engine/list/virtualList.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
@@ -25,7 +25,6 @@ using engine::Text;
 
 namespace {
 constexpr engine::Size rankRowSize{640, 120};
-constexpr int scrolling = 1;  // the tag of a jump's steps
 const char* const rankScreenTag = "ArenaRankView";
 
 /// A tap asks for the player's team.
@@ -47,7 +46,7 @@ arenaRankView::arenaRankView() : basePanel("arenaRankView"), list_(child<engine:
     child<engine::Button>("Button_jump").onClick([this] {
         VeskDPlaySound();
         const auto own = std::ranges::find(rankList_, myInfo_ ? myInfo_->myRank : 0, &ArenaPlayer::rank);
-        if (own != rankList_.end()) ctJumpTo(int(own - rankList_.begin()));
+        if (own != rankList_.end()) bringToMiddle(list_, rankRowSize.h * float(own - rankList_.begin()));
     });
     bottomBg_.setVisible(false);
     list_.setSource({.count = [this] { return int(rankList_.size()); },
@@ -128,17 +127,4 @@ void arenaRankView::fillRow(engine::Node& row, const ArenaPlayer& player) {
 void arenaRankView::askTeam(int rank, const ArenaPlayer& player) {
     VeskDShowLoading(&node());
     VeskDGetCtrl<arenaCtrl>().req4rankArmyInfo(battleType_, blockID_, rank, player, rankScreenTag);
-}
-
-/// Into the middle of the view: at once from nearby, with a small overshoot from afar.
-void arenaRankView::ctJumpTo(int index) {
-    using namespace engine;
-    constexpr float overshoot = 0.5f;
-    const float view = list_.size().h, height = list_.contentSize().h;
-    const float anchor = height - rankRowSize.h * float(index), range = height - view;
-    const float percent = range > 0 ? std::clamp(100 * (1 - (anchor - view / 2) / range), 0.f, 100.f) : 0;
-    node().stop(scrolling);
-    if (std::abs(anchor + list_.offset().y) <= view / 2) return list_.scrollToPercent(percent, 0.2f);
-    list_.scrollToPercent(std::min(100.f, percent + overshoot), 0.2f, false);
-    node().run(sequence({delay(0.5f), call([this, percent] { list_.scrollToPercent(percent, 0.1f); })}), scrolling);
 }

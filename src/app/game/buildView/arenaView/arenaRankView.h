@@ -23,7 +23,6 @@ private:
     void fillRow(engine::Node& row, const ArenaPlayer& player);
     void fillOwnBar();
     void askTeam(int rank, const ArenaPlayer& player);
-    void ctJumpTo(int index);
 
     int battleType_ = 0, blockID_ = 0;
     std::optional<ArenaInfo> myInfo_;

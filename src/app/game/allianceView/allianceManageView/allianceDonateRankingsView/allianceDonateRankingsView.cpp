@@ -9,8 +9,8 @@
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/rowJump.h"
 #include "app/game/viewClass.h"
-#include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "state/alliance/allianceRank.h"
 #include "state/player/gametop.h"
@@ -94,18 +94,5 @@ void allianceDonateRankingsView::listenToJump() {
     engine::observeTouch(jump_, [this](engine::Touch&, engine::Phase phase) {
         if (phase != engine::Phase::Moved) ownPlace_.setScale(phase == engine::Phase::Began ? 1.1f : 1);
     });
-    allianceManners::onPress(jump_, [this] { jumpToOwnRow(); });
-}
-
-/// From afar the list goes a little too far, and settles back.
-void allianceDonateRankingsView::jumpToOwnRow() {
-    constexpr float overshoot = 0.5f;  // per cent
-    const float view = list_.size().h, range = list_.contentSize().h - view;
-    if (range <= 0) return;
-    const float fromTop = std::clamp(allianceDonateRankingsSingle::size.h * float(ownRank_) - view / 2, 0.f, range);
-    const float percent = 100 * fromTop / range;
-    node().stopActions();
-    if (std::abs(fromTop - range - list_.offset().y) < view / 2) return list_.scrollToPercent(percent, 0.2f);
-    list_.scrollToPercent(percent + overshoot, 0.2f, false);
-    node().run(engine::sequence({engine::delay(0.3f), engine::call([this, percent] { list_.scrollToPercent(percent, 0.1f); })}));
+    allianceManners::onPress(jump_, [this] { bringToMiddle(list_, allianceDonateRankingsSingle::size.h * float(ownRank_)); });
 }

@@ -20,7 +20,6 @@ private:
     void openTimeUp();
     void stopCountdown();
     void listenToJump();
-    void jumpToOwnRow();
 
     int curType_ = gARankType::DAY;
     std::vector<AllianceMember> ranking_;
