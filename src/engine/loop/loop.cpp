@@ -186,14 +186,12 @@ void readEvents() {
     }
 }
 
-void openWindow(const Start& options) {
+/// Gives what was wrong, if anything.
+std::optional<std::string> openWindow(const Start& options) {
     if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     const bool works = SDL_Init(SDL_INIT_VIDEO) == 0, chosen = std::getenv("SDL_VIDEODRIVER");
     // Where there is no display, a driver that shows nothing would take its place.
-    if (!works || (options.window && !chosen && isOffscreen())) {
-        log(LogLevel::Error, "window", std::string("there is no display for a window. ") + SDL_GetError());
-        std::exit(1);
-    }
+    if (!works || (options.window && !chosen && isOffscreen())) return std::string("there is no display for a window. ") + SDL_GetError();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -205,10 +203,8 @@ void openWindow(const Start& options) {
     const int wide = options.window ? int(high * width / options.height) : 64;
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wide, high,
                               SDL_WINDOW_OPENGL | (options.window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN));
-    if (!window || !SDL_GL_CreateContext(window)) {
-        log(LogLevel::Error, "window", std::string("no OpenGL ES 3: ") + SDL_GetError());
-        std::exit(1);
-    }
+    if (!window || !SDL_GL_CreateContext(window)) return std::string("no OpenGL ES 3: ") + SDL_GetError();
+    return {};
 }
 }  // namespace
 
@@ -216,8 +212,12 @@ void start(const Start& options) {
     setLanguage(options.language);
     if (!window) {
         std::thread reading(options.readAhead ? options.readAhead : [] {});
-        openWindow(options);
-        reading.join();
+        const auto fault = openWindow(options);
+        reading.join();  // it uses what ends with the process
+        if (fault) {
+            log(LogLevel::Error, "window", *fault);
+            std::exit(1);
+        }
     }
     if (options.window) {
         pixels = windowArea();

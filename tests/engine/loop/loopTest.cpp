@@ -24,6 +24,18 @@ TEST(Loop, ResultsOfBackgroundWorkComeInALaterStepUnlessTheirOwnerIsGone) {
     EXPECT_EQ(heard, "done 7");
 }
 
+TEST(Loop, EndsWithoutADisplayWhenWhatItReadMeanwhileIsThere) {
+    testing::GTEST_FLAG(death_test_style) = "threadsafe";  // a process without an engine of its own
+    const auto startInWindow = [] {
+        unsetenv("SDL_VIDEODRIVER"), unsetenv("WAYLAND_DISPLAY"), setenv("DISPLAY", ":12345", 1);
+        start({.window = true, .readAhead = [] {
+                   std::this_thread::sleep_for(std::chrono::milliseconds(200));
+                   std::fputs("all read\n", stderr);
+               }});
+    };
+    EXPECT_EXIT(startInWindow(), testing::ExitedWithCode(1), "all read\n.*there is no display");
+}
+
 TEST(Sensors, TellTheirListenersUntilThoseAreGone) {
     Stage stage;
     auto& tilted = stage.root().add(create<Node>());
