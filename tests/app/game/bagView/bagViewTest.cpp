@@ -278,6 +278,15 @@ TEST(Sale, ClosesWithAllThatStandsAboveItWhenItsTimeIsUp) {
     EXPECT_EQ(client.panels(), "");
 }
 
+TEST(Sale, IsNotOfferedToWhoHasLeftTheKingdom) {
+    TestClient client;
+    client.open("bagView", {{"shop", true}});
+    EXPECT_TRUE(client.sees("Button_discount"));
+    client.command("cheat mapMode remains");
+    client.wait(1.2f);
+    EXPECT_FALSE(client.sees("Button_discount"));
+}
+
 TEST(Bag, TeachesANewPlayerToUseHisGiftOnce) {
     TestClient client;
     VeskDGetCtrl<guideCtrl>().setSkipFirstFight(true);
