@@ -1,6 +1,8 @@
 #include "app/game/mainUI/mainUI.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/gamePopupWindowManager.h"
+#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodes.h"
@@ -41,6 +43,17 @@ void mainUI::hearTouches() {
     engine::setTouch(watch, engine::Touch::Pass);
 }
 
+/// One that points at something in the city waits until no panel covers that.
+static void startLesson(int firstStep) {
+    if (!VeskDGetCtrl<guideCtrl>().isStepDue(firstStep)) return;
+    const GuideStep& step = *guideCtrl::getStep(firstStep);
+    if (!step.panel.empty() || step.target.empty() || !VeskDCurrentTopPanelFromManager()) return showGuideStep(firstStep);
+    VeskDAddPopupWindow([firstStep](int) {
+        VeskDDeleteTopWindow();
+        startLesson(firstStep);
+    });
+}
+
 void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_REALM_TROUBLE>(this, tellOfDamage);
     VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(this, [this](auto&) { queues_.unfold(true); });
@@ -54,9 +67,7 @@ void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAIN_RECORD_SCREEN>(this, [this](auto&) { showRecording(); });
     watchForEnemies();
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });
-    VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) {
-        if (VeskDGetCtrl<guideCtrl>().isStepDue(start.step)) showGuideStep(start.step);
-    });
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) { startLesson(start.step); });
 }
 
 void mainUI::showRecording() {
