@@ -21,7 +21,9 @@ struct GiftRow : Gift {
         cells("limit", limit);
         if (limit) extraData = limit;
         for (const auto& [id, count] : items) rewards.push_back({id, count});
-        discount = {1, 100 * (1 - price / originalPrice)};
+        int promo = 0;  // one of promoIcons
+        cells("promo", promo);
+        discount = promo ? Discount{2, double(promo)} : Discount{1, 100 * (1 - price / originalPrice)};
     }
 };
 const engine::Table<GiftRow> table("levelGifts");

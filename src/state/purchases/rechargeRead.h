@@ -1,6 +1,11 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <string>
+
+namespace engine {
+class Cells;
+}
 
 /// How an offer's page looks.
 namespace rechargeRead {
@@ -9,4 +14,12 @@ struct PageView {
 };
 /// None for what no page shows: packs of gold, and what isn't sold at all.
 std::optional<PageView> getPageViewData(int64_t rid);
+
+/// A picture that praises an offer in place of its percentage: res/tables/promoIcons.csv.
+struct PromoIcon {
+    int64_t id = 0;
+    std::string icon;
+    void read(const engine::Cells& cells);
+};
+const PromoIcon* getPromoIcon(int64_t id);  // null for an unknown one
 }  // namespace rechargeRead

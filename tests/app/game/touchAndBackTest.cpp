@@ -4,6 +4,7 @@
 #include "app/game/mainCity/mainCityView.h"
 #include "app/testClient.h"
 #include "engine/input/touch.h"
+#include "engine/list/scrollView.h"
 
 namespace {
 bool reachesTheCity(engine::Vec2 point) {
@@ -34,11 +35,22 @@ TEST(Taps, OnTheMainInterfaceDoNotReachTheCity) {
     EXPECT_FALSE(reachesTheCity({2, 2})) << "beside the buttons";
 }
 
-TEST(Taps, DoNotPassThroughTheOpeningBattle) {
+TEST(Taps, OpenNothingInTheOpeningBattleButTheCityCanBeDragged) {
     TestClient client;
     client.open("cityBuildFirstFight");
-    client.wait(2);
-    EXPECT_FALSE(reachesTheCity({320, 480}));
+    client.wait(23);
+    const engine::ScrollView& view = *dynamic_cast<mainCityView*>(VeskDCurrentSceneShowView())->viewScrollView;
+    const engine::Vec2 before = view.centre();
+    engine::input::press({320, 480});
+    for (const float way : {20.f, 60.f, 120.f}) engine::input::move({320 + way, 480}), client.frames(1);
+    engine::input::lift({440, 480});
+    EXPECT_LT(view.centre().x, before.x - 20);
+    for (float x = 60; x < 640; x += 100)
+        for (float y = 200; y < 860; y += 100) {
+            tapAt(client, {x, y});
+            client.frames(2);
+            ASSERT_EQ(client.panels(), "cityBuildFirstFight") << x << ", " << y;
+        }
 }
 
 TEST(Taps, TheSecondOfADoubleTapHitsNothingThatTheFirstUncovered) {

@@ -205,8 +205,12 @@ Ref<Sprite> VeskDCreateTroopNode(std::string_view imgName) {
     return sprite;
 }
 
-void VeskDSetProgramStateParam(Node& node, const ShaderParam& param) {
-    for (const auto& [name, value] : param) setEffectValue(node, name, value);
+void VeskDSetProgramStateParam(Node& node, const ShaderParam& param, const Sprite* mesh) {
+    for (const auto& [name, value] : param) {
+        if (const auto* known = std::get_if<Uniform>(&value)) setEffectValue(node, name, *known);
+        else if (const auto* workedOut = std::get_if<WorkedOut>(&value)) setEffectValue(node, name, (*workedOut)());
+        else if (mesh) setEffectValue(node, name, std::get<PictureOfMesh>(value)(mesh->frame()));
+    }
 }
 
 Ref<MeshNode> VeskDCreateMeshNode(Mesh mesh, const ShaderCode& shader, const ShaderParam& param, Size size, Ref<MeshNode> node) {
@@ -275,7 +279,10 @@ Particles* VeskDCreateOnePu(Node& target, const std::string& boneName, const PuE
     particles.setScale(cfg.scale);
     particles.setPosition(cfg.pos);
     particles.setRotation3D(cfg.rotation);
-    if (!cfg.shader.empty()) setEffect(particles, cfg.shader, cfg.param);
+    if (!cfg.shader.empty()) {
+        setEffect(particles, cfg.shader);
+        VeskDSetProgramStateParam(particles, cfg.param);
+    }
     return &particles;
 }
 

@@ -75,10 +75,13 @@ engine::Ref<engine::Node> VeskDCreateEllipseRunNode(const engine::Ref<engine::No
 /// A picture that turns and twinkles.
 engine::Ref<engine::Sprite> VeskDCreateTroopNode(std::string_view imgName);
 
-/// Values that a program draws with, by their names in it. A text is a picture's name.
-using ShaderParam = std::map<std::string, engine::Uniform>;
+/// Values that a program draws with, by their names in it. A text is a picture's name. Two kinds are worked out when they are set: one
+/// from nothing, and a picture from that of a mesh, which is skipped without one.
+using WorkedOut = std::function<engine::Uniform()>;
+using PictureOfMesh = std::function<std::string(std::string_view picture)>;
+using ShaderParam = std::map<std::string, std::variant<engine::Uniform, WorkedOut, PictureOfMesh>>;
 /// Sets them on a node with a program of its own. What the program lacks is skipped.
-void VeskDSetProgramStateParam(engine::Node& node, const ShaderParam& param);
+void VeskDSetProgramStateParam(engine::Node& node, const ShaderParam& param, const engine::Sprite* mesh = nullptr);
 /// A mesh that a program draws; without a size of its own one point large. A node that is given is filled anew.
 engine::Ref<engine::MeshNode> VeskDCreateMeshNode(engine::Mesh mesh, const engine::ShaderCode& shader, const ShaderParam& param = {},
                                                   engine::Size size = {1, 1}, engine::Ref<engine::MeshNode> node = {});

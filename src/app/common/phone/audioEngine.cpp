@@ -138,8 +138,10 @@ bool isMusicPlaying() { return engine::countSounds(SoundGroup::Music) > 0 && !cr
 void setMusicVolume(float volume) { criAdxAux::setVolumePercentMusicType(SoundGroup::Music, wholePercent(volume)); }
 int getMusicVolume() { return criAdxAux::getVolumePercentMusicType(SoundGroup::Music); }
 
-std::optional<int> playEffect(std::string_view name, std::optional<float> delay) {
-    return gIsGameSoundEffectMuted ? -1 : engine::playSound(name, delay);
+std::optional<int> playEffect(std::string_view name, std::optional<float> delay, std::optional<int> tag3D) {
+    if (gIsGameSoundEffectMuted) return -1;
+    if (tag3D && engine::hasSound(name)) return 0;
+    return engine::playSound(name, delay);
 }
 void stopEffect(int id) { engine::stopSound(id); }
 void pauseAllEffects() {

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/object/types.h"
 #include "engine/sound/sound.h"
 
 /// All sound of the client. Volumes are set as fractions and read as per cent.
@@ -22,7 +23,8 @@ void setMusicVolume(float volume);
 int getMusicVolume();
 
 /// An id; -1 while muted, or when the same sound was heard less than `delay` seconds ago; nothing for an unknown one.
-std::optional<int> playEffect(std::string_view name, std::optional<float> delay = {});
+/// One with a tag comes from a place in space: accepted with 0, and not heard.
+std::optional<int> playEffect(std::string_view name, std::optional<float> delay = {}, std::optional<int> tag3D = {});
 void stopEffect(int id);
 void pauseAllEffects();  // voices too
 void resumeAllEffects();
@@ -56,6 +58,9 @@ int getPlayerStatus(MusicType type);  // gCriwareAdxDef::PlayerStatus
 int getMusicPlayingCount(std::string_view cue);
 bool isPause(MusicType type);
 void stopLastMusic(MusicType type);  // the newest of that kind
+/// Where the sounds with a tag are, and who listens. As they aren't heard, nothing changes.
+inline void set3DSourcePos(int /*tag3D*/, engine::Vec3 /*at*/) {}
+inline void set3DListionerPos(engine::Vec3 /*at*/) {}
 void pauseMusicType(MusicType type);
 void restoreMusicType(MusicType type);
 void setVolumePercentMusicType(MusicType type, double percent);

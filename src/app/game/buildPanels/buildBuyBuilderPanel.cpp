@@ -83,4 +83,5 @@ void buildBuyBuilderPanel::useTool() {
     auto use = engine::create<itemSingleUse>();
     use->initData({builderContract, held, std::min(held, roundedUp(buildTime, contractTime))});
     use->show();
+    closePanel();
 }

@@ -88,6 +88,7 @@ buildInfoPanel::buildInfoPanel(engine::Body body, std::string_view description)
     more_.onClick([this] { btnMoreCallBack(); });
     cancel_.onClick([this] { btnCancelCallBack(); });
     cancelStar_.onClick([this] { btnCancelStarCallBack(); });
+    if (dial_) dial_->node().setVisible(false);
 }
 
 void buildInfoPanel::open(const engine::Value& record) {
@@ -149,9 +150,10 @@ void buildInfoPanel::showLevel(int level, int starLv) {
         line = i18n("common_text_2417", {{"level", kind->opens}});
     name_.setText(buildDescribeRead::getName(bid_) + "\n" + line);
 
-    const bool rises = workState() == BUILD_STATE::UPGRADEING && war.isWar;
-    if (dial_) dial_->node().setVisible(rises);
-    if (!rises || !dial_) return;
+    const bool works = workState() == BUILD_STATE::UPGRADEING || (building && building->getIsTraining());
+    const bool shows = works && war.isWar && !buildLogic::buildLvIsFull(bid_, iid_);
+    if (!dial_ || !(shows || dial_->node().visible())) return;  // once shown it stays
+    dial_->node().setVisible(true);
     dial_->initWarView(war.level, buildLogic::transformBuildLvToWarLv(level + 10), war.progress);
     description_.setText(i18n("buildDes_upgrade_brief_301"));
 }

@@ -151,17 +151,17 @@ void buildStarUpgradePanel::goToStars(int64_t bid) {
     const auto& city = VeskDGetCtrl<cityCtrl>();
     const auto highest = city.getBuildMaxLv(bid), brightest = city.getBuildMaxStarLv(bid);
     const auto cell = city.getBuildCell(bid, brightest.lv ? brightest.iid : highest.iid);
-    const bool isStatue = bid == BUILDID::STAR_BRAVE_STATUE;
-    if (!cell || cell->state == BUILD_STATE::DEMOLISHING || (!isStatue && highest.lv < CASTLE_LV90_LIMITED)) {
-        if (cell) VeskDShowMsgTip(i18n("Glory_text_41"));
+    const bool isStatue = bid == BUILDID::STAR_BRAVE_STATUE, tooLow = !isStatue && highest.lv < CASTLE_LV90_LIMITED;
+    if (!cell || cell->state == BUILD_STATE::DEMOLISHING || tooLow) {
+        if (tooLow) VeskDShowMsgTip(i18n("Glory_text_41"));
         return leaveTo(bid);
     }
     isSkip = true;
-    if (isStatue || className() != "buildStarUpgradePanel") {  // a panel of its own
-        VeskDOpenPanel(isStatue ? "buildUpgradeStatueBrave" : "buildStarUpgradePanel", {{"bid", bid}, {"iid", cell->iid}});
+    if (isStatue) {  // it has a panel of its own, which hides the city
+        VeskDOpenPanel("buildUpgradeStatueBrave", {{"bid", bid}, {"iid", cell->iid}});
         return closeAll();
     }
-    initUpgradeStarData({bid, cell->iid, cell->index});
+    goOnWith({bid, cell->iid, cell->index});
     const auto offset = buildLogic::getBuildStarJumpOffset(cell->index);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cell->index,
                                                        .scale = VeskDGetBuildTypeByBid(bid) ? 1.3f : 1,
@@ -191,7 +191,7 @@ static engine::Markup starGains(std::vector<buildMoreInfoRead::GainRow> gains) {
 void buildStarUpgradePanel::showSubject() {
     decree_.setAvailable(true);
     name_.setText(buildDescribeRead::getName(subject_.bid));
-    next_.setText(i18n("Glory_text_24", {{"lv", starLv() + 1}}));
+    child<engine::Text>("Text_nextLvValue").setText(i18n("Glory_text_24", {{"lv", starLv() + 1}}));
     description_.setMarkup(starGains(buildMoreInfoRead::getUpgradeStarInfoData(subject_.bid, subject_.iid)));
     refreshTextTip({"Glory_text_58", "Glory_text_56", "Glory_text_57"});
     showLamps();

@@ -23,6 +23,8 @@ protected:
     void beforeWork(bool atOnce, engine::Fn<> then) override;
     std::string busyTip() const override;
     void scrollSingleCallBack(const BuildNeed& need) override;
+    /// To a building whose stars are missing.
+    virtual void goOnWith(const Subject& next) { initUpgradeStarData(next); }
 
     struct Shortage {
         std::string_view both, amber, starStone;
@@ -31,7 +33,6 @@ protected:
     int starLv() const;
 
     engine::Text& description_;
-    engine::Text& next_ = child<engine::Text>("Text_nextLvValue");
 
 private:
     void showLamps();

@@ -7,6 +7,7 @@
 #include "app/game/buildPanels/buildStatueBraveNextLvInfo.h"
 #include "app/game/buildPanels/statueBrave.h"
 #include "app/game/viewClass.h"
+#include "app/records/mainCity.h"
 #include "engine/object/value.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
@@ -32,13 +33,20 @@ void buildUpgradeStatueBrave::open(const engine::Value& record) {
     else initUpgradeStarData(subject);
 }
 
+/// In their own panel, over the city, which this one has hidden.
+void buildUpgradeStatueBrave::goOnWith(const Subject& next) {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_PREVIEW{subject_.index});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
+    VeskDOpenPanel("buildStarUpgradePanel", {{"bid", next.bid}, {"iid", next.iid}});
+    closeAll();
+}
+
 buildWorkPanel::Wording buildUpgradeStatueBrave::wording() const {
     return {"ice_carnival_text03", "Soldiers_armor_btn_01", "Soldiers_armor_text_67", RESBUYVIEW_TYPE::BUILD_STATUE_BRAVE};
 }
 
 void buildUpgradeStatueBrave::showSubject() {
     name_.setText(statueBraveName(starLv()));
-    next_.setText(cityltCtrl::getStarBraveStatueLvStr(starLv() + 1));
     description_.setText(buildDescribeRead::getDes(subject_.bid));
     showStatueBrave(statue_, starLv());
     refreshTextTip({"Soldiers_armor_text_75", "Soldiers_armor_text_73", "Soldiers_armor_text_74"});

@@ -13,6 +13,7 @@ protected:
     Wording wording() const override;
     void beforeWork(bool, engine::Fn<> then) override { then(); }  // the rules alone decide whether it may begin
     void showSubject() override;
+    void goOnWith(const Subject& next) override;
 
 private:
     engine::Sprite& statue_ = child<engine::Sprite>("sprite_Statue");

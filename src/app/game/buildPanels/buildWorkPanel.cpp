@@ -54,12 +54,24 @@ buildWorkPanel::buildWorkPanel(engine::Body body) : basePanel(std::move(body)) {
     fadeInDelay = 0.3f;
     bindBtnClose();
     widget<commonResourcesMenu>("CCS_commonResourcesMenu_up").setNeedScale(true);
-    child<engine::Text>("Text_need").setText(i18n("common_text_726"));
+    nameRows();
     btnUpNow_.setBtnSize(btnUpNow_.node().size());
     btnUp_.onClick([this] { btnUpCallBack(); });
     btnUpNow_.getBtnInstance().onClick([this] { btnUpNowCallBack(); });
     lucky_.setVisible(false);
     freeTip_.setVisible(false);
+}
+
+/// Between two ornaments.
+void buildWorkPanel::nameRows() {
+    constexpr float gap = 20;
+    auto& caption = child<engine::Text>("Text_need");
+    caption.setText(i18n("common_text_726"));
+    for (const char* side : {"Image_l", "Image_r"}) {
+        engine::Node& ornament = child(side);
+        const float away = (caption.drawnSize().w + ornament.size().w) / 2 + gap, middle = caption.position().x;
+        ornament.setPosition({ornament.position().x < middle ? middle - away : middle + away, ornament.position().y});
+    }
 }
 
 void buildWorkPanel::onMessageListener() {

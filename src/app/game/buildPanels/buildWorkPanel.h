@@ -83,6 +83,7 @@ private:
     void fitToScreen() override;
     void updateView();
     void setFlagSizeDes();
+    void nameRows();
     void initScroll();
     void showButtons();
     void setBuildBtnTouchEnable(bool enabled);

@@ -41,6 +41,7 @@
 #include "state/city/specializationRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/badgeExchangeCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/guideCtrl.h"
@@ -93,7 +94,6 @@ constexpr Opens screens[] = {
     {"OpForging", "smithyView"},
     {"OpStoragebox", "storageBoxView"},
     {"OpPyramid", "pyramidView"},
-    {"OpBadgeBourse", "badgeBourseView"},
     {"OpFriend", "friendView"},
     {"OpMilitaryPoint", "militaryRankSkillView", "skill", 1},
     {"OpDaylySign", "dailyLoginView"},
@@ -135,7 +135,6 @@ struct Gate {
 };
 constexpr Gate gates[] = {
     {"OpPyramid", CASTLE_LV8_LIMITED, "common_text_1151", CASTLE_LV8_LIMITED, "btn_pyramid.png"},
-    {"OpBadgeBourse", CASTLE_LV30_LIMITED, "common_text_1151", CASTLE_LV30_LIMITED, "301101.png"},
     {"OpMonument", CASTLE_LV19_LIMITED, "common_text_3868", CASTLE_LV19_LIMITED, "btn_main_monument.png"},
     {"OpGodEquipment", CASTLE_LV40_LIMITED, "common_text_4094", 1, "", true},
     {"OpArtifact", CASTLE_LV16_LIMITED, "common_text_2417", CASTLE_LV16_LIMITED, "", true},
@@ -239,6 +238,12 @@ bool speedUpStar(const RingTarget& at) {
 bool trade(const RingTarget& at) {
     open(VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? "allianceMemberList" : "marketNoAlliance", at);
     VeskDSendMessage(MESSAGE_BUILD_TRADE{});
+    return true;
+}
+bool badgeBourse(const RingTarget& at) {
+    const int opensAt = VeskDGetCtrl<badgeExchangeCtrl>().getOpenLv();
+    if (VeskDGetCastleLv() < opensAt) return tell("common_text_1151", {{"blv", opensAt}}, "301101.png");
+    open("badgeBourseView", at);
     return true;
 }
 bool allianceBattle(const RingTarget& at) {
@@ -390,6 +395,7 @@ constexpr std::pair<std::string_view, Run> operations[] = {
     {"OpSpeedUpByTool", speedUpByTool},
     {"OpStarSpeedUp", speedUpStar},
     {"OpTrade", trade},
+    {"OpBadgeBourse", badgeBourse},
     {"OpAllianceBattle", allianceBattle},
     {"OpAllianceTreasure", allianceTreasure},
     {"OpCounterSys", counterSystem},

@@ -5,6 +5,7 @@
 
 #include "app/common/core/settings.h"
 #include "app/common/helpers/features.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
@@ -21,6 +22,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
+#include "app/records/purchases.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
 #include "state/city/cityCtrl.h"
@@ -47,7 +49,11 @@ std::vector<RingPlace> ringPlaces(int buttons) {
     return places;
 }
 
-buildTipPanel::buildTipPanel() : baseView("buildTipPanel") { VeskDGetCtrl<premiumStoreCtrl>().sendOpenPage(); }
+/// What the player has spent decides about one of the operations.
+buildTipPanel::buildTipPanel() : baseView("buildTipPanel") {
+    VeskDGetCtrl<premiumStoreCtrl>().sendOpenPage();
+    VeskDShowLoading(&node());
+}
 
 void buildTipPanel::open(const engine::Value& record) {
     const int64_t bid = record.value("bid", int64_t{BUILDID::CASTLE});
@@ -57,6 +63,7 @@ void buildTipPanel::open(const engine::Value& record) {
 }
 
 void buildTipPanel::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_RECHARGEVIP_REFRESH>(this, [this](auto&) { VeskDCloseLoading(&node()); });
     VeskDAddMessage<MESSAGE_SHOW_BUILD_TIP_BUTTON_HAND>(this, [this](auto& wish) {
         VeskDCreateDelayTimer(
             id(), [this, name = wish.btnName] { showBtnHand(name); }, wish.delay);

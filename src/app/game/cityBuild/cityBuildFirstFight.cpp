@@ -7,6 +7,8 @@
 #include "app/common/nodes/refit.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/game/cityBuild/cityBuildLockArea.h"
+#include "app/game/mainCity/citySites.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
@@ -15,6 +17,7 @@
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/text/text.h"
+#include "state/city/cityltCtrl.h"
 #include "state/player/guideCtrl.h"
 
 REGISTER_VIEW(cityBuildFirstFight)
@@ -22,10 +25,12 @@ REGISTER_VIEW(cityBuildFirstFight)
 using engine::Vec2;
 using namespace cityBuildConstDef;
 
+static const std::string closedAgain = "first_fight_lock_area_";
 constexpr float fade = 0.6f;
 constexpr float faceToFace = 1.5f, wholeArmy = 1.15f, atTheGate = 1.45f;  // scales of the camera
 
 cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
+    engine::setTouch(node(), engine::Touch::Off);  // the city below can be dragged
     const engine::Size screen = engine::screenSize();
     effectWarFire = firstFightEffects::createEffectWarFire();
     effectWarFire->setPosition({screen.w / 2, 0});
@@ -53,7 +58,7 @@ cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
     auto tip = engine::create<engine::Text>();
     text_tip = tip.get();
     tip->name = "Text_tip";
-    tip->setStyle({.size = 28, .colour = engine::Colour::hex(0xffd98a), .align = engine::Align::Centre, .font = "heading"});
+    tip->setStyle({.size = 24, .align = engine::Align::Centre, .font = "heading"});
     tip->setSize({screen.w - 80, 0});
     tip->setText(i18n("common_text_1033"));
     tip->setAnchor({0.5f, 0.5f});
@@ -139,7 +144,8 @@ void cityBuildFirstFight::playAnimation() {
         runEffectDelayAnimation(*effect);
         runEffectMoveAnimation(*effect);
     }
-    soundGuideBegin = VeskDPlaySound("firstWar", 1, 7.f);
+    const auto noise = VeskDPlaySound("firstWar", 1, 7.f);
+    if (noise && *noise > 0) soundGuideBegin = noise;  // else the one before goes on
 }
 
 void cityBuildFirstFight::btnPass() {
@@ -213,20 +219,31 @@ void cityBuildFirstFight::moveCameraToCastle() const {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{1.5f, city_->footOf(buildIndexDef::index_Castle) + Vec2(0, 60), 0.9f});
 }
 
-/// Nothing in the city is anybody's while it is fought for, and nothing can be tapped.
+/// Nothing in the city is anybody's while it is fought for, and nothing can be tapped. Ground that the player has opened is closed again.
 void cityBuildFirstFight::loadLockArea() {
     city_->showSigns(false);
     city_->takesTap = [](int64_t) { return true; };
-    showLockBoards(false);
+    for (const auto& area : cityltCtrl::areas()) {
+        if (!lockArea(area.areaid)) {
+            auto closed = engine::create<cityBuildLockArea>(area.areaid);
+            closed->node().name = closedAgain + std::to_string(area.areaid);
+            city_->buildings->add(closed, citySites::depthOf(area));
+            closed->hideBoardAndLv();
+        } else {
+            lockArea(area.areaid)->hideBoardAndLv();
+        }
+    }
 }
 void cityBuildFirstFight::cleanLockArea() {
     city_->showSigns(true);
     city_->takesTap = nullptr;
-    showLockBoards(true);
+    for (const auto& area : cityltCtrl::areas()) {
+        if (auto* ground = lockArea(area.areaid)) ground->hideBoardAndLv(false);
+        if (auto* closed = city_->buildings->find(closedAgain + std::to_string(area.areaid))) closed->remove();
+    }
 }
-void cityBuildFirstFight::showLockBoards(bool shown) {
-    for (const int area : {buildIndexDef::index_lock_area_1, buildIndexDef::index_lock_area_2, buildIndexDef::index_lock_area_3,
-                           buildIndexDef::index_lock_area_4})
-        if (const auto* ground = city_->buildings->find("lockArea_" + std::to_string(area)))
-            if (auto* board = ground->find("Lock_Board")) board->setVisible(shown);
+/// Null once the player has opened it.
+cityBuildLockArea* cityBuildFirstFight::lockArea(int64_t areaid) const {
+    const auto* ground = city_->buildings->find("lockArea_" + std::to_string(areaid));
+    return ground ? ground->attached<cityBuildLockArea>() : nullptr;
 }

@@ -3,6 +3,7 @@
 #include "app/game/cityBuild/fightDesRead.h"
 #include "engine/widget/widgets.h"
 
+class cityBuildLockArea;
 class mainCityView;
 
 /// The battle that a new player sees first: his army takes the city back. It acts among the city's own buildings; the panel itself has
@@ -52,7 +53,7 @@ private:
     void closeSelf();
     void loadLockArea();
     void cleanLockArea();
-    void showLockBoards(bool shown);
+    cityBuildLockArea* lockArea(int64_t areaid) const;
 
     // What each unit does: firstFightUnits.cpp.
     void loadFromFightData();

@@ -100,7 +100,10 @@ void cityBuildLockArea::confirm(int result) {
     if (result == MSGBOX_CALLBACK_YES) VeskDGetCtrl<cityCtrl>().openGroundReq(areaid_);
 }
 
-void cityBuildLockArea::hideBoardAndLv() { lockBoard_.setVisible(false); }
+void cityBuildLockArea::hideBoardAndLv(bool hidden) {
+    lockBoard_.setVisible(!hidden);
+    setTouch(btnAreaLock_, hidden ? Touch::Off : Touch::Pass);
+}
 
 std::vector<Node*> cityBuildLockArea::ground() const {
     if (normal_.visible()) return {&normal_};

@@ -2,6 +2,7 @@
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
 #include <numeric>
 
 #include "app/common/nodes/soldierPictures.h"
@@ -97,8 +98,9 @@ cityBuildTroopsMatrix::cityBuildTroopsMatrix(int64_t bid, int soldierNumber, con
       isTroopMatrix_(false),
       columns_(field.col),
       rows_(field.row),
-      grid_(field.row, field.col, field.A, field.B, field.D) {
+      grid_(field.row, field.col, field.A, field.B, field.D, field.paddingColX, field.paddingRowY) {
     createSoldiers(soldierType_ == soldierType_JingYing ? scale : 1);
+    if (field.isShowParallelgram) drawParallelgram();
 }
 
 cityBuildTroopsMatrix::cityBuildTroopsMatrix(int64_t bid, March march)
@@ -113,6 +115,7 @@ cityBuildTroopsMatrix::cityBuildTroopsMatrix(int64_t bid, March march)
       march_(std::move(march)) {
     if (isLarge(soldierType_)) soldierNumber_ = std::min(soldierNumber_, mostLarge);
     createSoldiers(march_.scale.value_or(marchScaleOf(soldierType_)));
+    if (march_.isShowParallelgram) drawParallelgram();
 }
 
 void cityBuildTroopsMatrix::createSoldiers(float scale) {
@@ -128,6 +131,19 @@ void cityBuildTroopsMatrix::createSoldiers(float scale) {
         soldiersArray.push_back(sprite);
     }
     updateSoldierPos("wn");
+}
+
+/// Each cell with its diagonals, which meet where a soldier may stand.
+void cityBuildTroopsMatrix::drawParallelgram() {
+    const auto line = [this](Vec2 from, Vec2 to) {
+        auto& stroke = node().add(engine::create<engine::Panel>(), 1);
+        stroke.setBackground({255, 255, 255}, 160);
+        stroke.setAnchor({0, 0.5f});
+        stroke.setSize({glm::distance(from, to), 1});
+        stroke.setPosition(from - grid_.size / 2.f);
+        stroke.setRotation(-glm::degrees(std::atan2(to.y - from.y, to.x - from.x)));
+    };
+    for (const auto& [a, b, c, d, centre] : grid_.cells) line(a, b), line(b, c), line(c, d), line(d, a), line(a, c), line(b, d);
 }
 
 /// Whoever stands fills the last row first, which is seen behind the others.

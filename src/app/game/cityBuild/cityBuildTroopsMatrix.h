@@ -24,6 +24,8 @@ public:
     struct Field {
         int row = 3, col = 3;
         engine::Vec2 A{0, 0}, B{100, 0}, D{30, 80};
+        float paddingColX = 0, paddingRowY = 0;
+        bool isShowParallelgram = false;  // draws the field, for who changes it
     };
     /// One that stands: soldiers of that training building, the first rows of the field full. `scale` is heard by the elite only.
     cityBuildTroopsMatrix(int64_t bid, int soldierNumber, const Field& field, float scale = 1);
@@ -33,6 +35,7 @@ public:
         std::vector<engine::Vec3> targetPointsArray;  // z: the layer on the way from there
         float speed = 50;
         std::optional<float> scale;
+        bool isShowParallelgram = false;
     };
     /// One that will walk.
     cityBuildTroopsMatrix(int64_t bid, March march);
@@ -54,6 +57,7 @@ public:
 
 private:
     void createSoldiers(float scale);
+    void drawParallelgram();
     void updateSoldierAnimation(std::string_view imgNameAngle, bool isFlipX);
     void troopStep();
     std::vector<int> cellsOf(std::string_view angle) const;  // from 1

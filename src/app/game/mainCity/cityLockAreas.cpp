@@ -1,7 +1,6 @@
 #include "app/game/cityBuild/cityBuildLockArea.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"
-#include "app/game/mainCity/mainCityDefine.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/mainCity.h"
 #include "state/city/cityCtrl.h"
@@ -30,10 +29,7 @@ private:
     void cover(const cityltCtrl::Area& area) {
         auto view = engine::create<cityBuildLockArea>(area.areaid);
         view->node().name = "lockArea_" + std::to_string(area.areaid);
-        float back = 0;
-        for (const int64_t index : area.sites)
-            if (const CitySite* site = citySites::find(index)) back = std::max(back, site->at.y);
-        city_.buildings->add(view, mainCityDefine::depthAt(back));
+        city_.buildings->add(view, citySites::depthOf(area));
         areas_.emplace(area.areaid, view);
     }
 

@@ -1,5 +1,6 @@
 #include "app/game/mainCity/citySites.h"
 
+#include "app/game/mainCity/mainCityDefine.h"
 #include "engine/store/table.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
@@ -21,4 +22,11 @@ std::optional<int64_t> citySites::lockedArea(int64_t index) {
         if (std::ranges::count(area.sites, index))
             return VeskDGetCtrl<cityCtrl>().isAreaOpen(area.areaid) ? std::nullopt : std::optional(area.areaid);
     return {};
+}
+
+float citySites::depthOf(const cityltCtrl::Area& area) {
+    float back = 0;
+    for (const int64_t index : area.sites)
+        if (const CitySite* site = find(index)) back = std::max(back, site->at.y);
+    return mainCityDefine::depthAt(back);
 }

@@ -7,6 +7,9 @@
 namespace engine {
 class Cells;
 }
+namespace cityltCtrl {
+struct Area;
+}
 
 /// A place of the city on which one building stands: res/tables/citySites.csv.
 struct CitySite {
@@ -26,4 +29,6 @@ const std::vector<CitySite>& all();
 const CitySite* find(int64_t index);
 /// The locked area that a site belongs to, as long as it is locked.
 std::optional<int64_t> lockedArea(int64_t index);
+/// For what covers an area: that of its hindmost site.
+float depthOf(const cityltCtrl::Area& area);
 }  // namespace citySites

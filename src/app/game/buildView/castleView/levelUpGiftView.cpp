@@ -24,6 +24,7 @@
 #include "state/player/commonCheck.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
+#include "state/purchases/rechargeRead.h"
 
 REGISTER_VIEW(castleLevelUpView)
 REGISTER_VIEW(wallLevelUpView)
@@ -89,7 +90,7 @@ void levelUpGiftView::initView(int level, int64_t rid) {
         .setText(i18n("common_text_3989",
                       {{"resource", VeskDConvertNumberWithUnit(double(gift->totalResource))}, {"hour", gift->totalSpeed / 3600}}));
     showPrices();
-    child<engine::Text>("text_discount").setText(i18n("common_text_1470", {{"num", int(gift->discount.value)}, {"char", "%"}}));
+    showDiscount(gift->discount);
 
     engine::Node& goods = child("Node_goods");
     for (const Reward& reward : gift->rewards) {
@@ -101,6 +102,15 @@ void levelUpGiftView::initView(int level, int64_t rid) {
         cells_.push_back(cell);
     }
     VeskDautoSortPos(goods, 4, GridAlign::Centred, engine::Size{98, 98}, !VeskDFIsRA());
+}
+
+/// As a percentage, or as a picture that praises the offer.
+void levelUpGiftView::showDiscount(const Gift::Discount& discount) {
+    auto& percentage = child<engine::Text>("text_discount");
+    percentage.setVisible(discount.kind == 1);
+    percentage.setText(i18n("common_text_1470", {{"num", int(discount.value)}, {"char", "%"}}));
+    const auto* promo = discount.kind == 2 ? rechargeRead::getPromoIcon(int64_t(discount.value)) : nullptr;
+    if (promo) child("Node_discount_icon").add(engine::create<engine::Sprite>(promo->icon));
 }
 
 void levelUpGiftView::showPrices() {

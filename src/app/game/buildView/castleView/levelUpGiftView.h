@@ -1,6 +1,7 @@
 #pragma once
 #include "app/common/core/settings.h"
 #include "app/game/commonView/touchBaseView.h"
+#include "app/records/purchases.h"
 #include "engine/text/text.h"
 
 class commonItemAward;
@@ -21,6 +22,7 @@ protected:
 private:
     void initView(int level, int64_t rid);
     void showPrices();  // again when the store tells its own
+    void showDiscount(const Gift::Discount& discount);
     void updateOutAppPurchase(const std::string& price, const std::string& before);
     void readyBuy();
 
