@@ -1,6 +1,7 @@
 #include "engine/list/virtualList.h"
 
 #include "engine/list/emptyNotice.h"
+#include "engine/list/listBreadth.h"
 
 #include <ranges>
 
@@ -166,10 +167,15 @@ void VirtualList::ask(int index) {
     item.size = source.measure ? source.measure(index) : Size{};
 }
 
+static float breadthOf(const VirtualList& list, float view) {
+    const auto* own = list.attached<ListBreadth>();
+    return own ? std::max(own->points, view) : view;
+}
+
 void VirtualList::layOut() {
     State& s = *state_;
     const bool along = s.flow == Flow::Along;
-    const float slot = (along ? size().h : size().w) / float(s.columns);
+    const float slot = breadthOf(*this, along ? size().h : size().w) / float(s.columns);
     const int count = int(s.items.size());
     // A list that snaps to its centre has room for the first and the last there.
     const auto margin = [&](float padding, const State::Item& item) {
@@ -222,8 +228,8 @@ void VirtualList::placeFreely() {
 void VirtualList::settle(float way) {
     State& s = *state_;
     for (State::Cell& cell : s.cells) cell.moved = true;
-    const Size content =
-        s.flow == Flow::Along ? Size{std::max(s.length, size().w), size().h} : Size{size().w, std::max(s.length, size().h)};
+    const Size content = s.flow == Flow::Along ? Size{std::max(s.length, size().w), breadthOf(*this, size().h)}
+                                               : Size{breadthOf(*this, size().w), std::max(s.length, size().h)};
     reshape(content, offsetAt(way, content));
     if (!s.gap.panel) return;
     const Size box = s.gap.panel->size();

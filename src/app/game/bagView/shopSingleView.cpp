@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/nodes.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -30,8 +31,8 @@ shopSingleView::shopSingleView(engine::Body body)
     price_.getBtnInstance().onClick([this] { buy(); });
     engine::onHold(
         picture_, 0.2f,
-        [this](engine::Touch& finger) {
-            if (inView(finger.point)) shelf_.get()->openItemInfo(*this);
+        [this](engine::Touch&) {
+            if (inView(picture_, engine::Phase::Began)) shelf_.get()->openItemInfo(*this);
         },
         [this] {
             if (shopFloor* shelf = shelf_.get()) shelf->closeItemInfo();
@@ -51,9 +52,9 @@ void shopSingleView::setFloor(shopFloor& shelf, engine::ScrollView& list) {
 }
 
 /// What stands on no shelf can't be bought.
-bool shopSingleView::inView(engine::Vec2 point) const {
+bool shopSingleView::inView(const engine::Node& touched, engine::Phase phase) const {
     const auto* list = list_.get();
-    return shelf_.get() && list && list->contains(point);
+    return shelf_.get() && list && VeskDIsNodeVisibleOnScroll(touched, *list, phase);
 }
 
 void shopSingleView::initData(const ShopGood& good) {
@@ -95,7 +96,7 @@ void shopSingleView::showNormal() {
 }
 
 void shopSingleView::buy() {
-    if (!inView(engine::lastTouch(price_.getBtnInstance()).point)) return;
+    if (!inView(price_.getBtnInstance(), engine::Phase::Ended)) return;
     VeskDPlaySound();
     if (isLimit_) return VeskDShowMsgTip(i18n("shop_text_17"), publicRead::getIcon(good_.id));
     const auto box = engine::create<shopSingleBuy>();

@@ -20,7 +20,7 @@ public:
     const ShopGood& good() const { return good_; }
 
 private:
-    bool inView(engine::Vec2 point) const;
+    bool inView(const engine::Node& touched, engine::Phase phase) const;
     void showDiscount();
     void showNormal();
     void buy();

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/nodes.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
@@ -11,8 +12,7 @@
 REGISTER_VIEW(waxLetterSingleView)
 
 waxLetterSingleView::waxLetterSingleView(engine::Body body) : itemSingleView(std::move(body)) {
-    setItemClickCallback(
-        [this](engine::Button& button, engine::Phase phase) { OnBtnItemClick(engine::Touch(engine::lastTouch(button)), phase); });
+    setItemClickCallback([this](engine::Button& button, engine::Phase phase) { OnBtnItemClick(button, phase); });
     setLimitedVisible(false);
 }
 
@@ -31,9 +31,9 @@ void waxLetterSingleView::setData(const Cell& record) {
 
 void waxLetterSingleView::disarm() { VeskDManagerRemoveTimer(id(), holding_); }
 
-void waxLetterSingleView::OnBtnItemClick(const engine::Touch& touch, engine::Phase phase) {
+void waxLetterSingleView::OnBtnItemClick(const engine::Node& button, engine::Phase phase) {
     constexpr float seconds = 0.2f;
-    const bool inView = !list_.get() || list_.get()->contains(touch.point);
+    const bool inView = !list_.get() || VeskDIsNodeVisibleOnScroll(button, *list_.get(), phase);
     switch (phase) {
         case engine::Phase::Began:
             editBoxClosed_ = false;
@@ -47,7 +47,7 @@ void waxLetterSingleView::OnBtnItemClick(const engine::Touch& touch, engine::Pha
                 seconds);
             return;
         case engine::Phase::Moved:
-            if (!touch.dragged()) return;
+            if (!engine::lastTouch(button).dragged()) return;
             disarm();
             moved_ = true;
             return;

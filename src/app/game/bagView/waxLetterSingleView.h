@@ -14,7 +14,7 @@ public:
     void setScroll(engine::ScrollView& list) { list_ = &list; }
 
 private:
-    void OnBtnItemClick(const engine::Touch& touch, engine::Phase phase);
+    void OnBtnItemClick(const engine::Node& button, engine::Phase phase);
     void disarm();
 
     bool moved_ = false, editBoxClosed_ = false;  // since the finger came down

@@ -57,6 +57,9 @@ TEST_F(AutoScrollList, ColumnsAndRoomBelow) {
     EXPECT_EQ(place.contentSize().h, 800);
     EXPECT_LT(left(0), left(1));
     EXPECT_NEAR(left(3), left(0), 0.01f);
+    fill(4, {.widthNum = 2, .customWidth = 1200}, {200, 115});
+    EXPECT_EQ(place.contentSize().w, 1200);
+    EXPECT_NEAR(std::abs(left(1) - left(0)), 600, 0.01f);
 }
 
 TEST_F(AutoScrollList, RowsSlideInTheLowerTheLater) {

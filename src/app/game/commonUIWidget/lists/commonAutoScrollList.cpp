@@ -2,6 +2,8 @@
 
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "engine/list/listBreadth.h"
+#include "engine/text/language.h"
 
 REGISTER_VIEW(commonAutoScrollList)
 
@@ -62,19 +64,27 @@ void commonAutoScrollList::setIsRight(bool isRight) {
     connect();
 }
 
-void commonAutoScrollList::resetScroll() {
+void commonAutoScrollList::recyclingAll() {
     rows_.count = 0;
-    connect();
     list_.refresh();
+}
+
+void commonAutoScrollList::resetScroll() {
+    connect();
+    recyclingAll();
 }
 
 void commonAutoScrollList::show(ListRows rows, engine::Size singleSize, const Look& look) {
     if (rows.cell != rows_.cell) connect();
     rows_ = std::move(rows), singleSize_ = singleSize, look_ = look;
     const int lines = (rows_.count + look.widthNum - 1) / std::max(1, look.widthNum);
+    const bool isBroad = look.customWidth > list_.size().w, isNew = list_.count() == 0;
     list_.setColumns(look.widthNum);
+    if (isBroad || list_.attached<engine::ListBreadth>()) list_.attach<engine::ListBreadth>().points = look.customWidth;
+    if (isBroad) list_.setAxis(ScrollView::Axis::Both);
     list_.setPadding(-look.offSetY, std::max(0.f, look.customHeight - float(lines) * singleSize.h));
     list_.refresh(ScrollView::Hold::Top, look.actType.has_value());
+    if (isBroad && isNew) list_.scrollTo(engine::readsRightToLeft() ? ScrollView::Edge::Right : ScrollView::Edge::Left);
 }
 
 /// Lower rows take longer.

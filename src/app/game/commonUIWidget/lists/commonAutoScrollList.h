@@ -6,6 +6,7 @@
 struct ListLook {
     int widthNum = 1;            // columns
     float customHeight = 0;      // of the content, when it needs more than its rows: a notice below the last one
+    float customWidth = 0;       // of the content, when its columns need more than the view: then it scrolls sideways too
     float offSetY = 0;           // moves all rows up
     std::optional<int> actType;  // the rows slide in: 1 from the left, else from the right
 };
@@ -37,8 +38,8 @@ public:
     }
     /// Fills the cells in view anew.
     void refreshScroll() { list_.refresh(); }
-    /// Forgets all items and cells.
-    void resetScroll();
+    void recyclingAll();  // no items; the cells wait for the next ones
+    void resetScroll();   // no items and no cells
 
     /// Moves every cell from its place; sets them against the reading direction. Stated before the list is filled.
     void setChildOffset(engine::Vec2 offset);
