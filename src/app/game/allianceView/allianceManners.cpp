@@ -6,7 +6,6 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/basePanel.h"
@@ -36,13 +35,6 @@ void onRowTap(engine::Node& row, engine::Fn<> tapped) {
 void setUsable(engine::Button& button, bool usable) {
     button.setEnabled(usable);
     button.setBright(usable);
-}
-
-void markTab(engine::Button& tab, bool isChosen) {
-    constexpr engine::Colour chosen{255, 245, 176};
-    tab.setEnabled(!isChosen);
-    tab.setFrames(isChosen ? "tab_on" : "tab_off");
-    tab.title().setColour(isChosen ? chosen : colours::quiet);
 }
 
 void askForCard(baseView& screen, int64_t aid, const std::string& from) {

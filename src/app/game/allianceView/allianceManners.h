@@ -19,8 +19,6 @@ void onPress(engine::Button& button, engine::Fn<> pressed);
 void onRowTap(engine::Node& row, engine::Fn<> tapped);
 /// It takes touches and looks so, or neither.
 void setUsable(engine::Button& button, bool usable);
-/// One of several tabs. The chosen one takes no touches.
-void markTab(engine::Button& tab, bool isChosen);
 
 /// Asks for an alliance, under the waiting indicator of the screen.
 void askForCard(baseView& screen, int64_t aid, const std::string& from);

@@ -2,7 +2,8 @@
 #include <set>
 
 #include "app/game/bagView/itemGrid.h"
-#include "app/game/bagView/tabStrip.h"
+#include "app/game/baseView.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "app/records/items.h"
 #include "engine/object/value.h"
 
@@ -34,7 +35,7 @@ private:
     std::set<int> visited_;
     ItemId lastSelected_ = 0;
     bool playsEffect_ = false;
-    TabStrip tabs_;
+    LayoutTabs tabs_;
     engine::VirtualList& list_ = child<engine::VirtualList>("Size_ScrollView_bag");
     itemSingleInfo& info_;
     itemGrid grid_;

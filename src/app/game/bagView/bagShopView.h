@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/bagView/shopShelves.h"
-#include "app/game/bagView/tabStrip.h"
+#include "app/game/baseView.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "app/records/ids.h"
 #include "state/items/shopCtrl.h"
 
@@ -25,7 +26,7 @@ private:
     void showSale();
 
     shopCtrl::Goods goods_;
-    TabStrip tabs_;
+    LayoutTabs tabs_;
     ShopShelves shelves_;
     engine::Button& sale_ = child<engine::Button>("Button_discount");
     timerLabel& saleTime_;

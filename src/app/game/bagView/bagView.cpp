@@ -1,6 +1,5 @@
 #include "app/game/bagView/bagView.h"
 
-#include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/guideDef.h"
@@ -32,15 +31,6 @@ bagView::bagView() : basePanel("bagView") {
     widget<commonFramTitle>("CCS_commonFramTitle_bag").setTitle(i18n("common_text_307"));
     widget<commonGoldTop>("CCS_commonGoldTop_gold");
     bindBtnClose();
-    for (engine::Button* button : {&bagButton_, &shopButton_}) {
-        button->setPressZoom(false);
-        button->onClick([this, button] {
-            VeskDPlaySound();
-            initShowBtn(button == &bagButton_);
-        });
-    }
-    bagButton_.setTitle(i18n("common_text_309"));
-    shopButton_.setTitle(i18n("common_text_270"));
     items_ = &addPage<bagItemsView>();
     node().add(engine::create<animationCollectItems>(), 10);
     initShowBtn(true);
@@ -71,12 +61,7 @@ void bagView::initShowBtn(bool showBag) {
     if (!showBag && !shop_) shop_ = &addPage<bagShopView>();
     items_->node().setVisible(showBag);
     if (shop_) shop_->node().setVisible(!showBag);
-    for (engine::Button* button : {&bagButton_, &shopButton_}) {
-        const bool chosen = (button == &bagButton_) == showBag;
-        button->setEnabled(!chosen);
-        button->setBright(chosen);
-        button->title().setColour(engine::Colour::hex(chosen ? 0x5a2410 : 0xb9c6ff));
-    }
+    tabs_.choose(showBag ? Items : Shop);
     if (showBag) checkGuide();
     else shop_->jumpToNewTab();
 }

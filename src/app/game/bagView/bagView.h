@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "app/records/ids.h"
 #include "engine/object/value.h"
 
@@ -34,8 +35,10 @@ private:
     void checkGuide();
 
     engine::Node& top_ = child("Top_Node");
-    engine::Button& bagButton_ = child<engine::Button>("Button_bag");
-    engine::Button& shopButton_ = child<engine::Button>("Button_shop");
+    enum Tab { Items, Shop };
+    LayoutTabs tabs_{
+        node(), {{"Button_bag", "common_text_309"}, {"Button_shop", "common_text_270"}}, [this](int tab) { initShowBtn(tab == Items); }};
+    engine::Button& shopButton_ = tabs_[Shop];
     bagItemsView* items_ = nullptr;
     bagShopView* shop_ = nullptr;  // made when it is first shown
     engine::Ref<engine::Node> fire_;

@@ -7,7 +7,6 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceShopView/allianceShopLogView.h"
 #include "app/game/allianceView/allianceShopView/allianceShopSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -24,12 +23,8 @@ allianceShopView::allianceShopView() : basePanel("allianceShopView"), list_(widg
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_192"));
     auto& log = child<engine::Button>("Button_log");
     log.setTitle(i18n("common_text_836"));
-    store_.setTitle(i18n("common_text_192"));
-    goods_.setTitle(i18n("allianceshop_btn_02"));
     empty_.setText(i18n("common_text_930"));
     empty_.setVisible(false);
-    onPress(store_, [this] { chooseTab(true); });
-    onPress(goods_, [this] { chooseTab(false); });
     onPress(child<engine::Button>("Button_help"), [this] { showHelp(); });
     onPress(log, [this] {
         const auto view = engine::create<allianceShopLogView>();
@@ -56,8 +51,7 @@ void allianceShopView::changeState(bool isStore) {
     currency_ = isStore ? gIDDef::ALLIANCE_HONOR : gIDDef::ALLIANCE_SCORE;
     type_.setText(i18n(isStore ? "common_text_266" : "common_text_032"));
     typeIcon_.setFrame(isStore ? "icon_alliance_honor.png" : "icon_alliance_point.png");
-    allianceManners::markTab(store_, isStore);
-    allianceManners::markTab(goods_, !isStore);
+    tabs_.choose(isStore ? 0 : 1);
 }
 
 void allianceShopView::chooseTab(bool isStore) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "app/records/ids.h"
-#include "engine/widget/widgets.h"
 
 class commonAutoScrollList;
 
@@ -22,8 +22,8 @@ private:
 
     ItemId currency_ = 0;  // of the chosen tab
     commonAutoScrollList& list_;
-    engine::Button& store_ = child<engine::Button>("Button_shop");
-    engine::Button& goods_ = child<engine::Button>("Button_list");
+    LayoutTabs tabs_{
+        node(), {{"Button_shop", "common_text_192"}, {"Button_list", "allianceshop_btn_02"}}, [this](int tab) { chooseTab(tab == 0); }};
     engine::Text& type_ = child<engine::Text>("Text_type");
     engine::Text& point_ = child<engine::Text>("Text_point");
     engine::Image& typeIcon_ = child<engine::Image>("Sprite_type");

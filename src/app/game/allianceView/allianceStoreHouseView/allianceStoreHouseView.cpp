@@ -15,7 +15,6 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/SDKDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseRecordView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
@@ -37,14 +36,7 @@ static allianceTreasureCtrl& treasure() { return VeskDGetCtrl<allianceTreasureCt
 
 allianceStoreHouseView::allianceStoreHouseView()
     : basePanel("allianceStoreHouseView"), list_(widget<commonAutoScrollList>("Size_ScrollView_list")) {
-    constexpr const char* titles[] = {"allitreas_btn_01", "allitreas_btn_02", "allitreas_btn_03"};
     widget<commonFramTitle>("Top_CCS_commonFramTitle_storeHouse").setTitle(i18n("allitreas_title_01"));
-    for (int tag = Offer; tag <= Help; ++tag) {
-        engine::Button& tab = *tabs_[size_t(tag) - 1];
-        tab.setTitle(i18n(titles[tag - 1]));
-        VeskDAutoSizeButtonText(tab, engine::Size{200, 70});
-        onPress(tab, [this, tag] { select(tag); });
-    }
     onPress(child<engine::Button>("Button_FAQ"), [] {
         if (!IsArClient()) userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::ALLIANCE_TREASURE);
     });
@@ -98,7 +90,7 @@ void allianceStoreHouseView::gotoBtn(int tag) {
 
 void allianceStoreHouseView::select(int tag) {
     tabTag_ = tag;
-    for (int each = Offer; each <= Help; ++each) allianceManners::markTab(*tabs_[size_t(each) - 1], each == tag);
+    tabs_.choose(tag - 1);
     list_.resetScroll();
     if (tag == Mine) showMyTreasureView();
     else if (tag == Help) showHelpListView();
@@ -109,7 +101,7 @@ void allianceStoreHouseView::select(int tag) {
 
 void allianceStoreHouseView::refreshGreenPoint() {
     for (const auto& [tab, count] : {std::pair(Mine, treasure().getDigRewardCount()), std::pair(Help, treasure().getHelpRewardCount())}) {
-        engine::Node& badge = engine::part(*tabs_[size_t(tab) - 1], "Sprite_green");
+        engine::Node& badge = engine::part(tabs_[tab - 1], "Sprite_green");
         badge.setVisible(count > 0);
         engine::part<engine::Text>(badge, "Text_num").setText(VeskDConvertNum(count));
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseSingle.h"
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 
 class commonAutoScrollList;
 
@@ -46,8 +47,10 @@ private:
     bool isInit_ = true;  // the data is still to be asked for
     std::optional<engine::TimerId> nextAutoTimer_, autoTimer_;
     commonAutoScrollList& list_;
-    std::array<engine::Button*, 3> tabs_{&child<engine::Button>("Button_treasureList"), &child<engine::Button>("Button_myTreasure"),
-                                         &child<engine::Button>("Button_helpList")};
+    LayoutTabs tabs_{
+        node(),
+        {{"Button_treasureList", "allitreas_btn_01"}, {"Button_myTreasure", "allitreas_btn_02"}, {"Button_helpList", "allitreas_btn_03"}},
+        [this](int tab) { select(tab + 1); }};
     std::array<engine::Node*, 3> contents_{&child("Top_Node_bzList"), &child("Top_Node_mine"), &child("Top_Node_helpList")};
     engine::Text& joinNotice_ = child<engine::Text>("Text_join1hour");
     engine::Text& joinTime_ = child<engine::Text>("Text_time");

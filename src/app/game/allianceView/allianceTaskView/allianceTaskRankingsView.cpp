@@ -9,7 +9,6 @@
 #include "app/game/allianceView/allianceTaskView/allianceTaskRankingsSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
-#include "engine/input/touch.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 
 REGISTER_VIEW(allianceTaskRankingsView)
@@ -26,13 +25,6 @@ allianceTaskRankingsView::allianceTaskRankingsView()
     auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_node");
     title.setTitle(i18n("common_text_3571"));
     title.setTitleSize();
-    for (const auto& [name, key, type] :
-         {std::tuple("btn_alliance", "common_text_1153", ALLIANCE), std::tuple("btn_player", "common_text_3572", PLAYER)}) {
-        auto& tab = child<engine::Button>(name);
-        tab.setTitle(i18n(key));
-        VeskDAutoSizeButtonText(tab, engine::Size{234, 41});
-        onPress(tab, [this, type] { switchTo(type); });
-    }
     for (const auto& [name, key] :
          {std::pair("Text_name_alliance", "common_text_3155"), std::pair("Text_score_alliance", "common_text_3156"),
           std::pair("Text_rank_alliance", "common_text_3154"), std::pair("Text_name", "common_text_3155"),
@@ -91,11 +83,7 @@ void allianceTaskRankingsView::switchTo(int type) {
 
 void allianceTaskRankingsView::showTabs() {
     const bool isAlliance = curType_ == ALLIANCE;
-    for (const auto& [name, type] : {std::pair("btn_alliance", ALLIANCE), std::pair("btn_player", PLAYER)}) {
-        auto& tab = child<engine::Button>(name);
-        tab.setFrames(type == curType_ ? "tab_on" : "tab_off");
-        tab.setEnabled(type != curType_);
-    }
+    tabs_.choose(isAlliance ? 0 : 1);
     for (engine::Node* shown : {&child("node_title_alliance"), &child("Image_1"), static_cast<engine::Node*>(&alliances_)})
         shown->setVisible(isAlliance);
     for (engine::Node* shown : {&child("node_title_user"), static_cast<engine::Node*>(&members_)}) shown->setVisible(!isAlliance);

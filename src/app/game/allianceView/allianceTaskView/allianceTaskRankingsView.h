@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "app/game/commonUIWidget/lists/PageNotice.h"
 #include "app/records/mobilization.h"
 
@@ -25,5 +26,8 @@ private:
     int ownRankAlliance_ = 0, ownRank_ = 0;
     engine::VirtualList &alliances_ = child<engine::VirtualList>("Top_Size_ScrollView_alliance"),
                         &members_ = child<engine::VirtualList>("Top_Size_ScrollView_rank");
+    LayoutTabs tabs_{node(), {{"btn_alliance", "common_text_1153"}, {"btn_player", "common_text_3572"}}, [this](int tab) {
+                         switchTo(tab == 0 ? gMobilizationRankType::ALLIANCE : gMobilizationRankType::PLAYER);
+                     }};
     PageNotice notice_;
 };

@@ -12,7 +12,6 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceWarView/allianceWarSettingView.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -31,14 +30,15 @@ using namespace gAllianceQueueClassType;
 
 namespace {
 constexpr float subTabsRoom = 64;
+constexpr int tabClasses[] = {pvp, pvp_def, pve};
 const AllianceMenuFeature battles(ALLIANCE_MAIN_MENU_TYPE::BATTLE, {.count = [] { return mapCtrl().getHallWarCount(); }});
 constexpr std::string_view rallyCard = "allianceWarListRallySingle", singleCard = "allianceWarListSingle";
 }  // namespace
 
 allianceWarView::allianceWarView(bool isWar)
     : basePanel("allianceWarView"),
-      tabs_{tabNamed("Button_atk", "common_text_008", pvp), tabNamed("Button_def", "common_text_041", pvp_def),
-            tabNamed("Button_activity", "common_text_835", pve)},
+      tabs_(node(), {{"Button_atk", "common_text_008"}, {"Button_def", "common_text_041"}, {"Button_activity", "common_text_835"}},
+            [this](int tab) { tabChange(tabClasses[tab]); }),
       window_(scroll_, {.emptyNotice = &notice_, .filterHeader = &header_},
               {.kind = [this](int64_t indexID) { return getQueue(classType_)->getRow(indexID)->isMass ? rallyCard : singleCard; },
                .make = [this](std::string_view kind) -> engine::Ref<engine::Node> {
@@ -89,26 +89,15 @@ allianceWarView::allianceWarView(bool isWar)
     cityBuildData.cleanFighting();
 }
 
-allianceWarView::Tab allianceWarView::tabNamed(const std::string& name, std::string_view title, int classType) {
-    auto& button = child<engine::Button>(name);
-    auto& badge = engine::part(button, "Sprite_green");
-    badge.setVisible(false);
-    button.setTitle(i18n(title));
-    button.onClick([=, this] {
-        VeskDPlaySound();
-        tabChange(classType);
-    });
-    return {button, classType, badge, engine::part<engine::Text>(button, "Text_green")};
-}
-
 /// Where nobody hunts, the two others take the row.
 void allianceWarView::shareRowOfTabs() {
     constexpr engine::Size wide{306, 56};
     constexpr float left = 165, right = 475;
-    tabs_[2].button.setVisible(false);
+    tabs_[2].setVisible(false);
     const float places[] = {right, left};
-    for (size_t i = 0; i < std::size(places); ++i) {
-        auto& [button, classType, badge, count] = tabs_[i];
+    for (int i = 0; i < int(std::size(places)); ++i) {
+        engine::Button& button = tabs_[i];
+        engine::Node& badge = engine::part(button, "Sprite_green");
         const float moved = (wide.w - button.size().w) / 2;
         button.setSize(wide);
         button.setPosition({VeskDFPosX(places[i]), button.position().y});
@@ -161,8 +150,9 @@ void allianceWarView::initData() {
         if (jumpTarget_) window_.jumpTo(*std::exchange(jumpTarget_, {}), 200);
         return;
     }
-    const auto first = std::ranges::find_if(tabs_, [](const Tab& tab) { return tab.badge.visible(); });
-    tabChange((first == tabs_.end() ? tabs_.front() : *first).classType, true);
+    const auto counts = tabCounts();
+    const auto first = std::ranges::find_if(counts, [](int count) { return count > 0; });
+    tabChange(first == counts.end() ? pvp : tabClasses[first - counts.begin()], true);
 }
 
 void allianceWarView::jumpToWarSingle(int64_t eventID, std::optional<int> classType) {
@@ -174,8 +164,7 @@ void allianceWarView::jumpToWarSingle(int64_t eventID, std::optional<int> classT
 
 void allianceWarView::tabChange(int classType, bool force) {
     if (!force && classType == classType_) return;
-    for (Tab& tab : tabs_)
-        allianceManners::markTab(tab.button, tab.classType == classType || (tab.classType == pve && classType == pve_moving));
+    tabs_.choose(classType == pvp ? 0 : classType == pvp_def ? 1 : 2);
     setCurClassType(classType);
     showRows(classType_);
 }
@@ -204,11 +193,15 @@ void allianceWarView::showRows(int classType) {
     window_.refresh(true);
 }
 
+std::array<int, 3> allianceWarView::tabCounts() const {
+    return {queueRoot_->getWarHallAttackCount(), queueRoot_->getWarHallDefendCount(), queueRoot_->getWarHallActivityCount()};
+}
+
 void allianceWarView::updateGreen() {
-    const int counts[] = {queueRoot_->getWarHallAttackCount(), queueRoot_->getWarHallDefendCount(), queueRoot_->getWarHallActivityCount()};
-    for (size_t i = 0; i < tabs_.size(); ++i) {
-        tabs_[i].badge.setVisible(counts[i] > 0);
-        tabs_[i].count.setText(formatnumberthousands(counts[i]));
+    for (int tab = 0; const int count : tabCounts()) {
+        engine::Button& button = tabs_[tab++];
+        engine::part(button, "Sprite_green").setVisible(count > 0);
+        engine::part<engine::Text>(button, "Text_green").setText(formatnumberthousands(count));
     }
     for (const int classType : {pve, pve_moving})
         subTabs_.setBigRedPointCount(classType, queueRoot_->getWarHallCountByClassType(classType));

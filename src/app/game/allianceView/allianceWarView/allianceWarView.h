@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/allianceView/allianceWarView/allianceWarBase.h"
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "app/game/marchLists/marchListWindow.h"
 
 class commonFramTitle;
@@ -28,17 +29,11 @@ protected:
     void fitToScreen() override;
 
 private:
-    struct Tab {
-        engine::Button& button;
-        int classType;
-        engine::Node& badge;
-        engine::Text& count;
-    };
-    Tab tabNamed(const std::string& name, std::string_view title, int classType);
     void initData();
     void setCurClassType(int classType);
     void setListShortened(bool shortened);
     void showRows(int classType);
+    std::array<int, 3> tabCounts() const;  // of marches, by tab
     void updateGreen();
     void updateViewBySetting(const QueueRoot* root);
     void shareRowOfTabs();
@@ -55,7 +50,7 @@ private:
     engine::Text& notice_ = child<engine::Text>("Text_notice");
     engine::Node& header_ = child("Node_filer");
     commonTabBtn& subTabs_ = widget<commonTabBtn>("CCS_commonTabBtn_btns");
-    std::vector<Tab> tabs_;
+    LayoutTabs tabs_;
     MarchListWindow window_;
     int classType_ = 0;  // 0: none was chosen yet
     bool isShortened_ = false, ignoresSubTab_ = false;

@@ -8,7 +8,6 @@
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
-#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
@@ -91,8 +90,6 @@ godEquipmentView::godEquipmentView()
 
 void godEquipmentView::bindButtons() {
     using namespace gAwakeOpType;
-    whenPressed(child<Button>("Button_equip"), [this] { changeState(true); });
-    whenPressed(child<Button>("Button_gad"), [this] { changeState(false); });
     whenPressed(child<Button>("Button_left"), [this] { turnTo(equipIndex - 1, pageTurnSeconds); });
     whenPressed(child<Button>("Button_right"), [this] { turnTo(equipIndex + 1, pageTurnSeconds); });
     whenPressed(child<Button>("Button_tip"), [] { VeskDShowHelpMsgTip(i18n("weapon_text_12")); });
@@ -172,12 +169,7 @@ void godEquipmentView::closePanel() {
 }
 
 void godEquipmentView::changeState(bool isWeaponTab) {
-    for (const auto& [name, isShown] : {std::pair("Button_equip", isWeaponTab), std::pair("Button_gad", !isWeaponTab)}) {
-        auto& tab = part<Button>(node(), name);
-        tab.setEnabled(!isShown);
-        tab.setFrames(isShown ? "tab_on" : "tab_off", {}, "tab_on");
-        tab.title().setColour(isShown ? colours::cardHeading : colours::quiet);
-    }
+    tabs_.choose(isWeaponTab ? 0 : 1);
     weaponTab_.setVisible(isWeaponTab);
     part(node(), "Bottom_Node").setVisible(isWeaponTab);
     part(node(), "Top_Node_gad").setVisible(!isWeaponTab);

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "engine/list/virtualList.h"
 
 struct AwakeningOffer;
@@ -73,6 +74,8 @@ private:
 
     engine::VirtualList& pages_ = child<engine::VirtualList>("PageView_chips");
     engine::Node& weaponTab_ = child("Top_Node_god");
+    LayoutTabs tabs_{
+        node(), {{"Button_equip", "weapon_name_10"}, {"Button_gad", "weapon_title_06"}}, [this](int tab) { changeState(tab == 0); }};
     engine::Image& background_ = child<engine::Image>("Center_Size_img_background");
     engine::Node& catcher_ = child("Size_Panel_touch");
     engine::Button& merge_ = child<engine::Button>("Button_unlock");

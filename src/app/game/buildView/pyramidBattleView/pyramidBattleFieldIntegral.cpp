@@ -34,15 +34,8 @@ using engine::Text;
 static constexpr float foldedHeight = 105, unfoldedHeight = 170;
 
 pyramidBattleFieldIntegral::pyramidBattleFieldIntegral()
-    : basePanel("pyramidBattleFieldIntegral"),
-      tabs_{&child<engine::Button>("Button_all"), &child<engine::Button>("Button_north"), &child<engine::Button>("Button_south")},
-      list_(child<engine::VirtualList>("Top_ScrollView_rank")) {
+    : basePanel("pyramidBattleFieldIntegral"), list_(child<engine::VirtualList>("Top_ScrollView_rank")) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_integral").setTitle(i18n("common_text_3135"));
-    constexpr const char* titles[] = {"common_text_635", "common_text_3221", "common_text_3220"};
-    for (size_t i = 0; i < tabs_.size(); ++i) {
-        tabs_[i]->setTitle(i18n(titles[i]));
-        onPress(*tabs_[i], [this, tab = Tab(i)] { choose(tab); });
-    }
     constexpr std::pair<const char*, const char*> headings[] = {{"Text_headRank", "common_text_2193"},
                                                                 {"Text_headName", "common_text_2037"},
                                                                 {"Text_headPower", "common_text_090"},
@@ -107,7 +100,7 @@ void pyramidBattleFieldIntegral::fitToScreen() {
 // --- Points
 
 void pyramidBattleFieldIntegral::choose(Tab tab) {
-    for (size_t i = 0; i < tabs_.size(); ++i) allianceManners::markTab(*tabs_[i], Tab(i) == tab);
+    tabs_.choose(tab);
     VeskDShowLoading(&node());
     VeskDGetCtrl<allianceWarCtrl>().getPersonalPointsList(worldMapDefine::currentMapKindomID, tab != North, tab != South);
 }

@@ -2,8 +2,8 @@
 #include <set>
 
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "app/records/league.h"
-#include "engine/widget/widgets.h"
 
 namespace engine {
 class VirtualList;
@@ -31,7 +31,9 @@ private:
 
     std::vector<FieldPoints> points_;
     std::set<int> unfolded_;  // their places in the list
-    std::array<engine::Button*, 3> tabs_;
+    LayoutTabs tabs_{node(),
+                     {{"Button_all", "common_text_635"}, {"Button_north", "common_text_3221"}, {"Button_south", "common_text_3220"}},
+                     [this](int tab) { choose(Tab(tab)); }};
     engine::Node &template_ = child("Panel_item"), &own_ = child("Panel_myRank");
     engine::VirtualList& list_;
 };

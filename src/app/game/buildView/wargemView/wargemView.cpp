@@ -3,7 +3,6 @@
 #include "app/common/core/settings.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/guideDef.h"
 #include "app/game/buildView/wargemView/wargemItem.h"
@@ -26,12 +25,6 @@ wargemView::wargemView() : basePanel("wargemView") {
     shop.setPressZoom(false);
     VeskDAutoSizeButtonText(shop, engine::Size{140, 55});
     onPress(shop, [] { gemParts::openGemShop(); });
-    inlayTab_.setTitle(i18n("common_text_3879"));
-    bagTab_.setTitle(i18n("common_text_3880"));
-    for (engine::Button* tab : {&inlayTab_, &bagTab_}) {
-        tab->setPressZoom(false);
-        onPress(*tab, [this, tab] { initShowBtn(tab == &bagTab_); });
-    }
     constexpr float behind = -1;
     inlay_ = engine::create<wargemInlayView>();
     top_.add(inlay_, behind).node().setPosition({0, 780});
@@ -58,12 +51,7 @@ void wargemView::initShowBtn(bool showBag) {
     }
     if (bag_) bag_->node().setVisible(showBag);
     inlay_->node().setVisible(!showBag);
-    for (engine::Button* tab : {&inlayTab_, &bagTab_}) {
-        const bool isChosen = (tab == &bagTab_) == showBag;
-        tab->setEnabled(!isChosen);
-        tab->setBright(isChosen);
-        tab->title().setColour(isChosen ? colours::cardHeading : colours::quiet);
-    }
+    tabs_.choose(showBag);
 }
 
 void wargemView::showWarStarGemGuide() {

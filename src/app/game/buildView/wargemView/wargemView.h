@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/basePanel.h"
 #include "app/game/buildView/wargemView/wargemInlayView.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 
 class wargemItem;
 
@@ -20,7 +21,8 @@ private:
     void endGuide();
 
     engine::Node& top_ = child("Top_Node");
-    engine::Button &inlayTab_ = child<engine::Button>("Button_inlay"), &bagTab_ = child<engine::Button>("Button_gem");
+    LayoutTabs tabs_{
+        node(), {{"Button_inlay", "common_text_3879"}, {"Button_gem", "common_text_3880"}}, [this](int tab) { initShowBtn(tab == 1); }};
     engine::Ref<wargemInlayView> inlay_;
     engine::Ref<wargemItem> bag_;  // once its tab was chosen
 };

@@ -21,9 +21,6 @@ allianceUnlockMessagesView::allianceUnlockMessagesView() : basePanel("allianceUn
                      .make = allianceManners::makeCell<allianceUnlockMessagesSingle>,
                      .fill = [this](engine::Node& row,
                                     int index) { row.attach<allianceUnlockMessagesSingle>().initData(entries_[size_t(index)], isLord_); }});
-    allianceManners::onPress(lords_, [this] { btnClickCallBack(true); });
-    allianceManners::onPress(alliances_, [this] { btnClickCallBack(false); });
-    changeState(true);
     VeskDGetCtrl<allianceMsg>().reqAllianceMessageShieldList();
 }
 
@@ -32,19 +29,9 @@ void allianceUnlockMessagesView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_UNLOCK_SHIELD_SUCCESS>(this, [this](auto&) { updateScrollWithData(); });
 }
 
-void allianceUnlockMessagesView::changeState(bool isLord) {
-    constexpr engine::Colour chosen{255, 245, 176}, other{144, 132, 97};
-    isLord_ = isLord;
-    for (engine::Button* tab : {&lords_, &alliances_}) {
-        const bool isChosen = (tab == &lords_) == isLord;
-        tab->setBright(isChosen);
-        tab->setEnabled(!isChosen);
-        tab->title().setColour(isChosen ? chosen : other);
-    }
-}
-
 void allianceUnlockMessagesView::btnClickCallBack(bool isLord) {
-    changeState(isLord);
+    isLord_ = isLord;
+    tabs_.choose(isLord ? 0 : 1);
     updateScrollWithData();
     list_.scrollTo(engine::ScrollView::Edge::Top);
 }

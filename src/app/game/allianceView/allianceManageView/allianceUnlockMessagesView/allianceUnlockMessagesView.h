@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "app/records/alliance.h"
 #include "app/records/chat.h"
 #include "engine/list/virtualList.h"
@@ -12,15 +13,15 @@ public:
     void onMessageListener() override;
 
 private:
-    void changeState(bool isLord);
     void btnClickCallBack(bool isLord);
     void updateScrollWithData();
 
     bool isLord_ = true;
     std::vector<BlockEntry> entries_;
     engine::VirtualList& list_ = child<engine::VirtualList>("Top_Size_ScrollView_lock");
-    engine::Button& lords_ = child<engine::Button>("Button_lockLord");
-    engine::Button& alliances_ = child<engine::Button>("Button_lockAlliance");
+    LayoutTabs tabs_{node(), {{"Button_lockLord", "common_text_080"}, {"Button_lockAlliance", "common_text_081"}}, [this](int tab) {
+                         btnClickCallBack(tab == 0);
+                     }};
 };
 
 /// One of them, who may be let in again.

@@ -1,11 +1,12 @@
 #pragma once
+#include "app/constdef/pyramidWarDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "state/league/allianceWarltCtrl.h"
 
 namespace engine {
-class Button;
 class VirtualList;
-}  // namespace engine
+}
 
 /// What a player's points in a battle of the regular season bring him, when it is won and when it is lost.
 class pyramidBattlePriceView : public basePanel {
@@ -16,7 +17,9 @@ private:
     void choose(int kind);  // gPersonalRewardType
 
     std::vector<allianceWarltCtrl::RewardTier> tiers_;
-    engine::Button &win_, &lose_;
+    LayoutTabs tabs_{node(), {{"Button_win", "common_text_3343"}, {"Button_lose", "common_text_3344"}}, [this](int tab) {
+                         choose(tab == 0 ? gPersonalRewardType::WIN : gPersonalRewardType::LOSE);
+                     }};
     engine::Node& template_ = child("Panel_copy_normal");
     engine::VirtualList& list_;
 };

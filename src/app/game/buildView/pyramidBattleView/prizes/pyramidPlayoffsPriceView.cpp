@@ -5,7 +5,6 @@
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/buildView/pyramidBattleView/prizes/PyramidBattlePriceSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
@@ -20,19 +19,10 @@ using engine::Text;
 static constexpr float tipAboveLine = 60, tipAboveCell = 160;
 
 pyramidPlayoffsPriceView::pyramidPlayoffsPriceView()
-    : basePanel("pyramidPlayoffsPriceView"),
-      tabs_{&child<engine::Button>("Button_win"), &child<engine::Button>("Button_lose"), &child<engine::Button>("Button_alliance")},
-      list_(child<engine::VirtualList>("ScrollView_price")),
-      tip_(list_, tipAboveLine) {
+    : basePanel("pyramidPlayoffsPriceView"), list_(child<engine::VirtualList>("ScrollView_price")), tip_(list_, tipAboveLine) {
     constexpr int32_t places = 32, withGifts = 3;
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("CCS_commonFramTitle_playoffsPrice").setTitle(i18n("common_text_3301"));
-    constexpr const char* titles[] = {"common_text_3343", "common_text_3344", "common_text_4012"};
-    for (size_t i = 0; i < tabs_.size(); ++i) {
-        tabs_[i]->setTitle(i18n(titles[i]));
-        VeskDAutoSizeButtonText(*tabs_[i]);
-        onPress(*tabs_[i], [this, tab = Tab(i)] { choose(tab); });
-    }
     part<Text>(heading_, "Text_title").setText(i18n("common_text_4013", {{"count", places}}));
     part<Text>(bottom_, "Text_des").setText(i18n("common_text_4011", {{"count", withGifts}}));
     auto& gifts = child<engine::Button>("Button_gift");
@@ -58,7 +48,7 @@ void pyramidPlayoffsPriceView::fitToScreen() {
 
 void pyramidPlayoffsPriceView::choose(Tab tab) {
     tab_ = tab;
-    for (size_t i = 0; i < tabs_.size(); ++i) allianceManners::markTab(*tabs_[i], Tab(i) == tab);
+    tabs_.choose(tab);
     bottom_.setVisible(tab == Alliance);
     tip_.setAbove(tab == Alliance ? tipAboveCell : tipAboveLine);
     if (tab == Alliance) tiers_ = allianceWarltCtrl::getAlliancewarAllianceReward(gPostSeasonAllianceReward::ALLIANCE_RANK);

@@ -1,12 +1,12 @@
 #pragma once
 #include "app/game/basePanel.h"
 #include "app/game/buildView/pyramidBattleView/prizes/leaguePrizeItems.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "state/league/allianceWarltCtrl.h"
 
 namespace engine {
-class Button;
 class VirtualList;
-}  // namespace engine
+}
 
 /// What the playoffs bring: to a player by his points in a battle, to an alliance by its place in the end.
 class pyramidPlayoffsPriceView : public basePanel {
@@ -28,7 +28,9 @@ private:
 
     Tab tab_ = Win;
     std::vector<allianceWarltCtrl::RewardTier> tiers_;
-    std::array<engine::Button*, 3> tabs_;
+    LayoutTabs tabs_{node(),
+                     {{"Button_win", "common_text_3343"}, {"Button_lose", "common_text_3344"}, {"Button_alliance", "common_text_4012"}},
+                     [this](int tab) { choose(Tab(tab)); }};
     engine::Node &personal_ = child("Panel_copy_normal"), &ranking_ = child("Panel_copy"), &heading_ = child("Node_title"),
                  &bottom_ = child("Bottom_Node");
     engine::VirtualList& list_;
