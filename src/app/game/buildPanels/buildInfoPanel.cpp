@@ -148,7 +148,7 @@ void buildInfoPanel::showLevel(int level, int starLv) {
     const auto* kind = cityltCtrl::building(bid_);
     if (building && building->getIsLocked() && kind && kind->opens <= CASTLE_MAXLV_NOWAR)
         line = i18n("common_text_2417", {{"level", kind->opens}});
-    name_.setText(buildDescribeRead::getName(bid_) + "\n" + line);
+    name_.setText(buildDescribeRead::getName(bid_) + (hasLevels() ? "\n" + line : ""));
 
     const bool works = workState() == BUILD_STATE::UPGRADEING || (building && building->getIsTraining());
     const bool shows = works && war.isWar && !buildLogic::buildLvIsFull(bid_, iid_);
@@ -158,11 +158,24 @@ void buildInfoPanel::showLevel(int level, int starLv) {
     description_.setText(i18n("buildDes_upgrade_brief_301"));
 }
 
+bool buildInfoPanel::hasLevels() const {
+    const cityltCtrl::Building* building = cityltCtrl::building(bid_);
+    return building && building->maxlv > 0;
+}
+
+/// Where there is nothing to list, the panel gives up its room, and without levels that of the buttons too.
 void buildInfoPanel::initScroll() {
+    constexpr float buttons = 84;
     const auto rows = buildMoreInfoRead::getInfoData(bid_, iid_);
     info_.setVisible(rows.empty());
     info_.setText(buildDescribeRead::getUpgradeDes(bid_));
-    fitToRows(scroll_, std::min(room_, buildInfoSingle::height * float(rows.empty() ? 2 : rows.size())));
+    const bool tellsMore = !rows.empty() || !info_.text().empty();
+    if (!tellsMore) {
+        child("Image_well").setVisible(false);
+        scroll_.setVisible(false);
+    }
+    const float height = tellsMore ? buildInfoSingle::height * float(rows.empty() ? 2 : rows.size()) : hasLevels() ? 0 : -buttons;
+    fitToRows(scroll_, std::min(room_, height));
     buildInfoSingle::list(scroll_, rows, bid_);
 }
 
@@ -184,7 +197,7 @@ void buildInfoPanel::updateState() {
     cancel_.setTitle(i18n(work ? work->cancel : "common_text_728"));
     refreshCancelStarBtn();
 
-    more_.setVisible(building && building->maxlv > 0);
+    more_.setVisible(hasLevels());
     std::vector<engine::Node*> shown;
     for (engine::Node* button : {&more_, &cancel_, &cancelStar_})
         if (button->visible()) shown.push_back(button);

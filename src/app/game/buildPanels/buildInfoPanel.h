@@ -29,6 +29,7 @@ private:
     int workState() const;  // BUILD_STATE, with what is done inside; NORMAL: nothing
     void updateState();
     void refreshCancelStarBtn();
+    bool hasLevels() const;
     void initScroll();
     void btnMoreCallBack();
     void btnCancelCallBack();

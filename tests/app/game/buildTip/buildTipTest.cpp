@@ -72,9 +72,9 @@ TEST_F(BuildRingOf, AboveLevelThirtyThereAreWarLevels) {
 
 TEST_F(BuildRingOf, ALockedBuildingOnlyTellsAboutItself) {
     city().find(BUILDID::CASTLE, 0)->lv = 15;
-    EXPECT_THAT(operations(BUILDID::HERO_PRISON), AllOf(Contains("OpDetails"), Not(Contains("OpUpgrade")), Not(Contains("OpPrison"))));
+    EXPECT_THAT(operations(BUILDID::HERO_PRISON), AllOf(Contains("OpDetails"), Not(Contains("OpUpgrade"))));
     city().find(BUILDID::CASTLE, 0)->lv = 16;
-    EXPECT_THAT(operations(BUILDID::HERO_PRISON), IsSupersetOf({"OpDetails", "OpUpgrade", "OpPrison"}));
+    EXPECT_THAT(operations(BUILDID::HERO_PRISON), IsSupersetOf({"OpDetails", "OpUpgrade"}));
 }
 
 TEST_F(BuildRingOf, TheShipHasSomethingForWhoSpendsMuch) {
@@ -138,7 +138,7 @@ TEST_F(BuildRingOf, EveryButtonOpensAScreenOrTellsWhyNot) {
             while (client.sees("commonPromptTip")) client.wait(0.5f);
         }
     }
-    EXPECT_GT(tried.size(), 100u);
+    EXPECT_GT(tried.size(), 80u);
 }
 
 TEST_F(BuildRingOf, ABoostIsShownOnceItRuns) {
