@@ -7,6 +7,7 @@
 #include "state/army/army.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/player/lord.h"
@@ -33,10 +34,13 @@ static int64_t currentOf(const Realm& realm, const Task& task) {
     if (task.ask == "count")
         return std::ranges::count_if(city.cells, [&](const BuildCell& cell) { return cell.bid == task.about && cell.lv > 0; });
     if (task.ask == "army") return soldiersOf(realm, task.about);
-    if (task.ask == "collect") return deedCount(realm, realm.uid(), gDeed::COLLECT, task.about);
-    int64_t levels = 0;
-    for (const auto& [tid, level] : realm.player<Technologies>().levels) levels += level;
-    return levels;
+    if (task.ask == "join") return allianceIdOf(realm, realm.uid()) != 0;
+    if (task.ask == "research") {
+        int64_t levels = 0;
+        for (const auto& [tid, level] : realm.player<Technologies>().levels) levels += level;
+        return levels;
+    }
+    return deedCount(realm, realm.uid(), Deed{task.ask}, task.about ? std::optional(task.about) : std::nullopt);
 }
 
 static int64_t chapterOf(const Realm& realm) {

@@ -19,8 +19,8 @@ struct Chapter {
 struct Task {
     int64_t id = 0;
     int64_t chapter = 0;
-    std::string ask;    // "level", "count" of a building; "army" of a barracks; "collect" of a resource; "research"
-    int64_t about = 0;  // the building or resource
+    std::string ask;    // "level", "count" of a building; "army" of a barracks; "research"; "join" an alliance; or a deed's name
+    int64_t about = 0;  // the building or resource; 0: any
     int64_t count = 1;
     std::vector<ItemStack> reward;
     void read(const engine::Cells& cells);

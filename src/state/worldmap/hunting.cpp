@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "state/army/troopIds.h"
+#include "state/battle/battle.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapTables.h"
 
@@ -20,6 +22,18 @@ int64_t today(const Realm& realm) { return realm.now() / (24 * gHourSeconds); }
 int maxMonsterLevelOf(const Realm& realm, Uid lord) {
     const int reached = std::max(realm.read<Hunting>(lord).highestKilled + 1, isSimulated(lord) ? castleLevelOf(realm, lord) : 0);
     return std::min(reached, gMaxNpcLevel);
+}
+
+int easyPreyLevelOf(const Realm& realm, Uid lord) {
+    constexpr double margin = 1.2;
+    battle::Troops soldiers = troopsOf(realm, lord);
+    std::erase_if(soldiers, [](const auto& troop) { return serviceFunctions::isTrapID(troop.first); });
+    const auto power = double(battle::powerOf(soldiers));
+    for (int level = maxMonsterLevelOf(realm, lord); level > 1; --level)
+        if (const MapMonster* prey = findMonster(level);
+            prey && power > margin * double(battle::powerOf({{prey->troop, prey->troopCount}})))
+            return level;
+    return 1;
 }
 
 void noteMonsterKilled(Realm& realm, Uid lord, int level) {

@@ -108,6 +108,7 @@ int64_t kingdomMapCtrl::getOwnAid() const { return allianceIdOf(realm(), realm()
 
 bool kingdomMapCtrl::reqIsSafe() const { return isShielded(realm(), realm().uid()); }
 int kingdomMapCtrl::getMaxCanKillLevel() const { return maxMonsterLevelOf(realm(), realm().uid()); }
+int kingdomMapCtrl::getEasyPreyLevel() const { return easyPreyLevelOf(realm(), realm().uid()); }
 bool kingdomMapCtrl::canGetBossAttackRewards(int bossType) const {
     return hasBossReward(realm(), realm().uid(), bossType, BossReward::Attack);
 }

@@ -170,6 +170,28 @@ TEST_F(WarHalls, FillWithThreatsToThePlayerAndHisAllies) {
     EXPECT_EQ(againstMe, 0);
 }
 
+TEST_F(WarHalls, ABeatenLordIsGivenTimeToRecover) {
+    static int raids;
+    static const MarchListener counter([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
+        raids +=
+            change == MarchListener::Change::Started && march.goal.holder == realm.uid() && march.purpose != worldMapTipButtonType_zhencha;
+    });
+    const auto raidsWithin = [&](int hours) {
+        raids = 0;
+        for (; hours > 0; --hours) realm.moveClock(3600), client.frames(1);
+        return raids;
+    };
+    realm.perform("test", [&](Realm&) {
+        TroopCounts home = troopsOf(realm, me);
+        for (auto& [id, count] : home) count = -count;
+        return changeTroops(realm, me, home), 0;
+    });
+    finish(send(strangers[0], worldMapTipButtonType_gongji, cityOf(me)));
+    client.command("habits threatenPlayer");
+    EXPECT_EQ(raidsWithin(47), 0);
+    EXPECT_GT(raidsWithin(24), 0);
+}
+
 TEST_F(WarHalls, ScoutsBringAnArmyWhereTheySawFewSoldiers) {
     constexpr int64_t camouflage = 5032, decoy = 5034;
     const struct {

@@ -30,11 +30,10 @@ static const char* const readyFrame = "btn_green";  // of a button that gives a 
 
 void goToTask(const newPlayerTaskRead::Task& task) {
     namespace kinds = gNewPLayerTaskType;
-    static const std::map<std::string, int, std::less<>> ways = {{"level", kinds::BUILD_UPGRADE},
-                                                                 {"count", kinds::BUILD_UPGRADE},
-                                                                 {"army", kinds::TRAIN_SOLDIERS},
-                                                                 {"collect", kinds::HARVEST_RESOURCE},
-                                                                 {"research", kinds::RESEARCH_TECHNOLOGY}};
+    static const std::map<std::string, int, std::less<>> ways = {
+        {"level", kinds::BUILD_UPGRADE},      {"count", kinds::BUILD_UPGRADE},          {"army", kinds::TRAIN_SOLDIERS},
+        {"collect", kinds::HARVEST_RESOURCE}, {"research", kinds::RESEARCH_TECHNOLOGY}, {"join", kinds::JOIN_ALLIANCE},
+        {"hunt", kinds::KILL_MONSTER},        {"gather", kinds::COLLECT_RESOURCE}};
     if (task.ask == "count") return mildGuideManager::starToBuild(task.about);
     const int64_t bid = task.ask == "collect" ? buildLogic::getBuildID(task.about).value_or(0) : task.about;
     mildGuideManager::starMildByNewPlayerQuestID(ways.at(task.ask), bid ? engine::Value{{"bid", bid}} : engine::Value{});

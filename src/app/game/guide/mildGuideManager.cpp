@@ -11,6 +11,7 @@
 #include "app/common/text/textRules.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/basePanel.h"
 #include "app/game/guide/gameIdleGuideView.h"
@@ -25,6 +26,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapTables.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using engine::Node;
@@ -93,10 +95,12 @@ void pointIn(std::string_view panelName, std::string_view target) {
 std::optional<MapObject> nearestFor(int task) {
     using namespace gMapObjTypeDef;
     const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
+    const int prey = map.getEasyPreyLevel();
     return map.getClosestObject([&](const MapObject& object) {
         if (object.mapId != gametop::getMapID()) return false;
-        if (task == kinds::KILL_MONSTER) return object.type == mapObjTypeNpc && object.level <= map.getMaxCanKillLevel();
-        if (task == kinds::COLLECT_RESOURCE) return object.type == mapObjTypeResource && !object.holder;
+        if (task == kinds::KILL_MONSTER) return object.type == mapObjTypeNpc && object.level <= prey;
+        if (task == kinds::COLLECT_RESOURCE)  // gold takes all day
+            return object.type == mapObjTypeResource && !object.holder && kindOf(object)->resource != gIDDef::GOLD;
         return object.isCity() && map.getSideOf(object) == kingdomMapCtrl::Side::Allied;
     });
 }

@@ -4,10 +4,12 @@
 #include "app/constdef/gameIDDef.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/army/troopIds.h"
+#include "state/battle/fights.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
@@ -53,8 +55,26 @@ std::vector<Uid> foesOfAlliance(const Realm& realm) {
     return listed;
 }
 
-/// False when he can't.
+/// When a player's city last fell.
+struct CityFall {
+    static constexpr std::string_view name = "cityFall";
+    int64_t time = 0;
+    KEPT(time)
+};
+const FightListener noteFall([](Realm& realm, const Fought& fought) {
+    const Uid victim = fought.occasion.subject;
+    if (fought.occasion.kind == "city" && fought.result.attackersWon && realm.hasAccount(victim))
+        realm.of<CityFall>(victim).time = realm.now();
+});
+/// Little is left to take from him, and he needs the time to train new soldiers.
+bool isRecovering(const Realm& realm, Uid victim) {
+    constexpr int64_t recovery = 2 * span::day;
+    return realm.hasAccount(victim) && realm.has<CityFall>(victim) && realm.now() < realm.read<CityFall>(victim).time + recovery;
+}
+
+/// False when he can't, or finds it not worth the way.
 bool raid(Realm& realm, Uid lord, Uid victim) {
+    if (isRecovering(realm, victim)) return false;
     constexpr double howManyRally = 0.3;
     constexpr int comrades = 2;
     const bool isRally = realm.dice().chance(howManyRally);

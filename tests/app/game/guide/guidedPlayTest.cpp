@@ -62,6 +62,7 @@ private:
 }  // namespace
 
 TEST(GuidedPlay, LeadsThroughTheFirstChapters) {
+    constexpr int64_t firstOfChoices = 4103400;  // which alliance, which monsters
     TestClient client;
     cityBuildFunction::isNeedFirstFight = true;  // as in a window
     client.command("logout");
@@ -71,10 +72,10 @@ TEST(GuidedPlay, LeadsThroughTheFirstChapters) {
     }
     Newcomer player(client);
     auto& tasks = VeskDGetCtrl<newPlayerTaskCtrl>();
-    for (int taps = 0; taps < 300 && tasks.getCurChapterID(); ++taps) {
+    for (int taps = 0; taps < 300 && tasks.getCurChapterID() < firstOfChoices; ++taps) {
         ASSERT_TRUE(player.goOn()) << "nothing points anywhere after " << taps << " taps, " << player.where();
     }
-    EXPECT_FALSE(tasks.getCurChapterID()) << player.where();
+    EXPECT_EQ(tasks.getCurChapterID(), firstOfChoices) << player.where();
     EXPECT_GE(VeskDGetCtrl<cityCtrl>().getCastleLevel(), 5);
     cityBuildFunction::isNeedFirstFight = false;
 }

@@ -81,12 +81,12 @@ engine::Ref<engine::Node> cityUpgradeUnlockView::createSingle(const Entry& entry
 
 void cityUpgradeUnlockView::btnClickCallBack() {
     VeskDPlaySound();
-    if (mode_ == unlockInfo) mildGuideManager::starToUpgrade(BUILDID::CASTLE, nextLv_);
+    isLeading_ = mode_ == unlockInfo;
+    if (isLeading_) mildGuideManager::starToUpgrade(BUILDID::CASTLE, nextLv_);
     closePanel();
 }
 
 void cityUpgradeUnlockView::onExitPanel() {
-    const bool isLedOn = mildGuideManager::getVariate("buildTipPanel").value("bid", int64_t{0}) != 0;  // by the hand, to what he chose
-    if (!isLedOn && !VeskDIsGameGuide() && VeskDGetCastleLv() >= CASTLE_LV3_LIMITED)
+    if (!isLeading_ && !VeskDIsGameGuide() && VeskDGetCastleLv() >= CASTLE_LV3_LIMITED)
         VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::OVERVIEW, true);
 }

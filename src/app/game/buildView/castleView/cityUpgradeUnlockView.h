@@ -26,6 +26,7 @@ private:
 
     Mode mode_ = unlockInfo;
     int castleLv_, nextLv_ = 0;
+    bool isLeading_ = false;  // its button sends him to the castle
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_list");
     engine::Node& single_ = child("Node_single");
     engine::Button& button_ = child<engine::Button>("Button_go");
