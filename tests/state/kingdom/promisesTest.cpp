@@ -1,9 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
-#include <regex>
-#include <set>
+#include "state/ruleWords.h"
 
 // What research, VIP, titles, equipment... promise is worth nothing until a rule asks for it.
 
@@ -41,11 +38,6 @@ constexpr Column promises[] = {
 };
 constexpr int stars = 5109, hunts = 5111;  // found by the technology's type and the buff's id instead
 
-std::string textOf(const std::filesystem::path& path) {
-    std::ifstream file(path);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
 std::vector<std::string> cellsOf(const std::string& line) {
     std::vector<std::string> cells(1);
     for (const char letter : line)
@@ -77,36 +69,12 @@ int firstOfFamily(int effect) {
     if (food <= effect && effect <= mithril) return food;
     return infantry <= effect && effect < classes ? effect / 10 * 10 + 1 : effect;
 }
-
-/// All words and numbers of the realm's rules.
-std::set<std::string, std::less<>> wordsOfRules() {
-    std::set<std::string, std::less<>> words;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator("src/state")) {
-        const bool onlyShows = entry.path().string().find("/texts/") != std::string::npos;
-        if (!entry.is_regular_file() || onlyShows) continue;
-        std::string word;
-        for (const char letter : textOf(entry.path()))
-            if (std::isalnum(uint8_t(letter)) || letter == '_') word += letter;
-            else if (!word.empty()) words.insert(std::exchange(word, {}));
-    }
-    return words;
-}
-
-std::multimap<int, std::string> namesOfEffects() {
-    std::multimap<int, std::string> names;
-    const std::regex constant("(\\w+) = (\\d+)");
-    for (const char* header : {"buffDef.h", "allianceTerritoryDef.h"}) {
-        const std::string text = textOf(std::string("src/app/constdef/") + header);
-        for (std::sregex_iterator found(text.begin(), text.end(), constant), end; found != end; ++found)
-            names.emplace(std::stoi((*found)[2]), (*found)[1]);
-    }
-    return names;
-}
 }  // namespace
 
 TEST(Effects, EachPromisedOneIsAskedForByARule) {
     const auto words = wordsOfRules();
-    const auto names = namesOfEffects();
+    auto names = constantsIn("buffDef.h");
+    names.merge(constantsIn("allianceTerritoryDef.h"));
     for (const Column& column : promises) {
         const std::set<int> effects = promisedBy(column);
         EXPECT_FALSE(effects.empty()) << column.table << " has no column " << column.name;
