@@ -80,13 +80,7 @@ const QueueOwner repairIsReady({walls_defence}, {[](Realm& realm, const Queue&, 
 // --- A wall without defence doesn't hold the city where it stands
 
 void driveAway(Realm& realm, Uid lord) {
-    constexpr int tries = 20;
-    const int64_t mapId = cityPlaceOf(realm, lord).mapId;
-    const TileArea land = MapTerrain(mapId).tiles();
-    for (int i = 0; i < tries; ++i) {
-        const Tile tile{int(realm.roll(land.first.x, land.last.x)), int(realm.roll(land.first.y, land.last.y))};
-        if (moveCityNear(realm, lord, mapId, tile)) break;
-    }
+    moveCityAnywhere(realm, lord);
     realm.postTo(lord, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("wall_text_fallen")});
 }
 

@@ -4,10 +4,12 @@
 #include "app/records/trade.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/placing.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/wardrobe/dresses.h"
+#include "state/worldmap/cityMoves.h"
 #include "state/worldmap/hunting.h"
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/marches/errand.h"
@@ -152,6 +154,12 @@ void kingdomMapCtrl::reqAllianceMember(ClientData clientData) {
         realm.post(MESSAGE_SERVER_WORLD_RESOURCE_MAP_MEMBERS{clientData, std::move(tiles)});
         return Err_None;
     });
+}
+
+bool kingdomMapCtrl::canMoveTo(Tile tile) const { return ownCount(chosenMove) > 0 && !checkMoveTo(realm(), realm().uid(), tile); }
+
+void kingdomMapCtrl::reqMoveCity(Tile tile) {
+    request("reqMoveCity", {tile.x, tile.y}, [=](Realm& realm) { return moveCityTo(realm, realm.uid(), tile); });
 }
 
 void kingdomMapCtrl::reqPlaceAllianceResource(int64_t bid, int64_t iid, Tile tile) {

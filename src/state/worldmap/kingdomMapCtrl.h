@@ -128,6 +128,10 @@ public:
     void getPlaceOwnerInfo(int x, int y);
     /// MESSAGE_SERVER_WORLD_RESOURCE_MAP_MEMBERS: allies or comrades on his map, their tiles counted from 1.
     void reqAllianceMember(ClientData clientData);
+    /// His city may move to that tile, and he has what takes it there.
+    bool canMoveTo(Tile tile) const;
+    /// MESSAGE_WORLD_MAP_CITY_MOVED.
+    void reqMoveCity(Tile tile);
     /// MESSAGE_WORLD_MAP_OBJECTS_CHANGED.
     void reqPlaceAllianceResource(int64_t bid, int64_t iid, Tile tile);
 };

@@ -39,5 +39,5 @@ struct MapObject {
 
 /// Why the map refuses.
 namespace mapErrors {
-inline constexpr ErrCode tileNotAllowed = 91001, noRoom = 91002;
+inline constexpr ErrCode tileNotAllowed = 91001, noRoom = 91002, movesNotInWar = 91003;
 }

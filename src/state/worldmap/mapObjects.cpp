@@ -277,6 +277,17 @@ bool moveCityNear(Realm& realm, Uid lord, int64_t mapId, Tile near) {
     return true;
 }
 
+bool moveCityAnywhere(Realm& realm, Uid lord) {
+    constexpr int tries = 20;
+    const int64_t mapId = cityPlaceOf(realm, lord).mapId;
+    const TileArea land = MapTerrain(mapId).tiles();
+    for (int i = 0; i < tries; ++i) {
+        const Tile tile{int(realm.roll(land.first.x, land.last.x)), int(realm.roll(land.first.y, land.last.y))};
+        if (moveCityNear(realm, lord, mapId, tile)) return true;
+    }
+    return false;
+}
+
 void moveCityHome(Realm& realm, Uid lord) {
     const MapObject before = cityObjectOf(realm, lord);
     returnCity(realm, lord);

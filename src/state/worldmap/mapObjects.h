@@ -44,5 +44,7 @@ void clearMap(Realm& realm, int64_t mapId);
 
 /// Moves a lord's city to the free tile nearest to `near`. False when there is none.
 bool moveCityNear(Realm& realm, Uid lord, int64_t mapId, Tile near);
+/// To some free tile of its map.
+bool moveCityAnywhere(Realm& realm, Uid lord);
 /// Back from another map to his tile at home.
 void moveCityHome(Realm& realm, Uid lord);

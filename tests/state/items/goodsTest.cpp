@@ -3,8 +3,10 @@
 #include <set>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/testClient.h"
 #include "engine/store/table.h"
+#include "state/city/drawingRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/ruleWords.h"
@@ -13,38 +15,47 @@
 // Whatever the realm sells or gives is of use, and whatever something costs can be had.
 
 namespace {
-enum Role { Gives = 1, Takes = 2, OnlyNames = 0 };
+enum Role { OnlyNames = 0, Gives = 1, Asks = 2, Uses = 4 };
 /// Of all columns with items in them these don't just give them.
 const std::map<std::string, int> roles = {
+    {"allianceBuildings.costRes", Asks},
+    {"armies.costRes", Asks},
+    {"auctionLots.res", Asks},
     {"boxes.box", OnlyNames},
-    {"buildingLevels.costItems", Takes},
-    {"buildingLevels.costRes", Takes},
-    {"buildingLevels.costWE", Takes},
+    {"boxes.items", OnlyNames},
+    {"buildingLevels.costItems", Asks},
+    {"buildingLevels.costRes", Asks},
+    {"buildingLevels.costWE", Asks},
     {"buildingLevels.id", OnlyNames},
-    {"buildingStars.costItems", Takes},
-    {"buildingStars.costRes", Takes},
+    {"buildingStars.costItems", Asks},
+    {"buildingStars.costRes", Asks},
     {"buildingStars.id", OnlyNames},
-    {"drawingTools.id", Takes},
-    {"exchangeMall.exchangeitem", Takes},
-    {"exchanges.useItem", Takes},
-    {"heroes.fragment", Takes},
-    {"heroes.token", Takes},
+    {"cityAreas.costRes", Asks},
+    {"drawingTools.id", Uses},
+    {"exchangeMall.exchangeitem", Asks},
+    {"exchanges.useItem", Asks},
+    {"healingExtras.costRes", Asks},
+    {"heroes.fragment", Asks},
+    {"heroes.token", Asks},
     {"items.id", OnlyNames},
-    {"items.needs", Takes},
-    {"items.parts", Takes},
+    {"items.needs", OnlyNames},  // counted with the items that can be had
+    {"items.parts", OnlyNames},
     {"items.result", OnlyNames},  // what using one that is given brings
-    {"liveGifts.itemId", Takes},
+    {"liveGifts.itemId", Uses},
     {"looks.icon", OnlyNames},
     {"looks.id", OnlyNames},
-    {"marchItems.id", Takes},
-    {"masteryLevels.costs", Takes},
-    {"pranks.id", Takes},
-    {"technologyLevels.wartool", Takes},
+    {"marchItems.id", Uses},
+    {"masteryLevels.costs", Asks},
+    {"merchantOffers.pricetype", Asks},
+    {"pranks.id", Uses},
+    {"technologyLevels.resources", Asks},
+    {"technologyLevels.wartool", Asks},
     {"treasureCrystals.id", OnlyNames},
     {"treasureCrystals.next", OnlyNames},
-    {"treasureMaps.fragments", Gives | Takes},  // gatherers find them
+    {"treasureMaps.fragments", Gives | Asks},  // gatherers find them
     {"treasureMaps.id", OnlyNames},
-    {"warframeExchange.exchangeItem", Takes},
+    {"warframeExchange.exchangeItem", Asks},
+    {"warframes.costRes", Asks},
 };
 
 using Places = std::map<ItemId, std::string>;  // an item, and a column in which it stands
@@ -63,28 +74,56 @@ void addFrom(std::string_view cell, const std::string& column, Places& places) {
 }
 
 struct Goods {
-    Places given, taken;
+    Places given, asked, used;
+
     Goods() {
-        for (const auto& entry : std::filesystem::directory_iterator("res/tables")) {
-            const auto lines = engine::parseCsv(textOf(entry.path()));
-            for (size_t i = 0; i < lines.front().cells.size(); ++i) {
-                const std::string column = entry.path().stem().string() + "." + lines.front().cells[i];
-                const auto role = roles.find(column);
-                const int does = role == roles.end() ? Gives : role->second;
-                for (size_t line = 1; line < lines.size(); ++line) {
-                    if (i >= lines[line].cells.size()) continue;
-                    if (does & Gives) addFrom(lines[line].cells[i], column, given);
-                    if (does & Takes) addFrom(lines[line].cells[i], column, taken);
-                }
+        for (const auto& entry : std::filesystem::directory_iterator("res/tables")) readTable(entry.path());
+        given.emplace(DRAWING_ITEM_ID, "the drawing desk");
+        for (size_t before = 0; before < given.size();) {
+            before = given.size();
+            addWhatTheyBring();
+        }
+        for (const auto& [id, column] : given)
+            for (const ItemStack& needed : backpackltCtrl::getUseCondition(id, gItemUseCondType::ITEM))
+                asked.emplace(needed.id, "items.needs"), used.emplace(needed.id, "items.needs");
+    }
+
+private:
+    void readTable(const std::filesystem::path& path) {
+        const auto lines = engine::parseCsv(textOf(path));
+        for (size_t i = 0; i < lines.front().cells.size(); ++i) {
+            const std::string column = path.stem().string() + "." + lines.front().cells[i];
+            const auto role = roles.find(column);
+            const int does = role == roles.end() ? Gives : role->second;
+            for (size_t line = 1; line < lines.size(); ++line) {
+                if (i >= lines[line].cells.size()) continue;
+                for (const auto& [bit, places] : {std::pair(Gives, &given), {Asks, &asked}, {Uses, &used}})
+                    if (does & bit) addFrom(lines[line].cells[i], column, *places);
             }
         }
-        for (const auto& [id, column] : Places(given))
-            for (const ItemStack& brought : backpackltCtrl::getResult(id)) given.emplace(brought.id, "items.result");
+    }
+    /// What is in them, and what is made of them.
+    void addWhatTheyBring() {
+        for (const auto& [id, column] : Places(given)) {
+            const int effect = backpackltCtrl::getResultType(id);
+            if (effect == gItemEffectDef::ITEM || effect == gItemEffectDef::GIVE_ITEM)
+                for (const ItemStack& each : backpackltCtrl::getResult(id)) given.emplace(each.id, "items.result");
+            for (const Reward& each : backpackltCtrl::getRandomGiftShowItems(id)) given.emplace(each.id, "boxes.items");
+        }
+        for (const ItemId id : backpackltCtrl::allItems()) {
+            const auto& parts = backpackltCtrl::getMaterialOfMergeItem(id);
+            if (!parts.empty() && std::ranges::all_of(parts, [this](const ItemStack& part) { return given.contains(part.id); }))
+                given.emplace(id, "items.id");
+        }
     }
 };
 
 bool isUsedFromBag(ItemId id) {
-    return isUsedAlone(id) || chosenItemUseOf(backpackltCtrl::getResultType(id)) || backpackltCtrl::getSpeedUpFamily(id);
+    const int64_t type = backpackltCtrl::getItemType(id);
+    const bool leadsSomewhere = type == gItemType::TREASUREMAP;
+    const bool isForSmiths = type == gItemType::MATERIAL;  // the workshop refines them, and nobody here forges
+    return isUsedAlone(id) || chosenItemUseOf(backpackltCtrl::getResultType(id)) || backpackltCtrl::getSpeedUpFamily(id) ||
+           leadsSomewhere || isForSmiths;
 }
 
 /// By its number, or by the name that a definition gives to it.
@@ -111,18 +150,21 @@ TEST(Goods, WhateverIsSoldOrGivenIsOfUse) {
     const TestClient client;
     const Goods goods;
     const Rules rules;
+    const std::function<bool(ItemId)> isOfUse = [&](ItemId id) {
+        const ItemId whole = backpackltCtrl::getItemIDByMaterial(id);
+        return isUsedFromBag(id) || goods.used.contains(id) || goods.asked.contains(id) || rules.know(id) || (whole && isOfUse(whole));
+    };
     for (const auto& [id, column] : goods.given)
-        EXPECT_TRUE(isUsedFromBag(id) || goods.taken.contains(id) || rules.know(id))
-            << column << " gives " << id << ", " << itemDesRead::getName(id) << ", for which nobody has a use";
+        if (backpackltCtrl::getItemType(id) || gIDDef::contains(id))
+            EXPECT_TRUE(isOfUse(id)) << column << " gives " << id << ", " << itemDesRead::getName(id) << ", for which nobody has a use";
 }
 
 TEST(Goods, WhateverIsAskedForCanBeHad) {
     const TestClient client;
     const Goods goods;
-    const auto isHad = [&](ItemId id) {
-        const auto& parts = backpackltCtrl::getMaterialOfMergeItem(id);  // they are asked for themselves
-        return goods.given.contains(id) || !parts.empty();
-    };
-    for (const auto& [id, column] : goods.taken)
-        EXPECT_TRUE(isHad(id)) << column << " asks for " << id << ", " << itemDesRead::getName(id) << ", which nobody gives";
+    for (const auto& [id, column] : goods.asked)
+        EXPECT_TRUE(goods.given.contains(id)) << column << " asks for " << id << ", " << itemDesRead::getName(id) << ", which nobody gives";
+    for (const ItemId whole : backpackltCtrl::allItems())
+        for (const ItemStack& part : backpackltCtrl::getMaterialOfMergeItem(whole))
+            EXPECT_TRUE(goods.given.contains(part.id)) << whole << " is made of " << part.id << ", which nobody gives";
 }

@@ -13,6 +13,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/basePanel.h"
+#include "app/records/scenes.h"
 #include "state/heroes/godArmsCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
@@ -41,8 +42,15 @@ void moveBuildings(ItemId) {
     VeskDGotoCityBuildMove();
 }
 
+/// The player chooses a tile on the map.
+void moveCity(ItemId id) {
+    VeskDRemoveAllPanelFromManager();
+    VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP});
+    VeskDShowMsgTip(i18n("bag_text_chooseTile"), itemDesRead::getIcon(id));
+}
+
 using Flow = void (*)(ItemId id);
-const std::map<std::string_view, Flow> flows = {{"speedUp", speedUp}, {"moveBuildings", moveBuildings}};
+const std::map<std::string_view, Flow> flows = {{"speedUp", speedUp}, {"moveBuildings", moveBuildings}, {"moveCity", moveCity}};
 
 void use(ItemId id, int64_t count, const BagItem& copy) {
     const int64_t ends = copy.isInUseLimitedItem.value_or(copy.isLimitedItem.value_or(0));

@@ -31,7 +31,8 @@ namespace {
 struct MarchItem {
     ItemId id = 0;
     int shortens = 0;  // per cent of what is left of the way
-    void read(const engine::Cells& cells) { cells("id", id), cells("shortens", shortens); }
+    int war = 0;       // the gKingdomClassType of the only maps on which it helps; 0: it helps everywhere
+    void read(const engine::Cells& cells) { cells("id", id), cells("shortens", shortens), cells("war", war); }
 };
 const engine::Table<MarchItem> marchItems("marchItems");
 
@@ -206,13 +207,15 @@ std::vector<ItemId> marchItemsFor(const MarchRecord& march, int itemType) {
     const int wanted = itemType == gItemType::MARCH_BACK && leadsRally(march) ? gItemType::HIGH_MARCH_BACK : itemType;
     std::vector<ItemId> items;
     for (const MarchItem& item : marchItems.rows())
-        if (backpackltCtrl::getItemType(item.id) == wanted) items.push_back(item.id);
+        if (backpackltCtrl::getItemType(item.id) == wanted && (!item.war || item.war == kingdomClassOf(march.goal.mapId)))
+            items.push_back(item.id);
     return items;
 }
 
 ErrCode checkMarchItem(const Realm& realm, Uid lord, const MarchRecord& march, ItemId item) {
-    if (shorteningOf(item)) return checkSpeedUp(realm, lord, paceSetterOf(realm, march));
-    if (!std::ranges::count(marchItemsFor(march, gItemType::MARCH_BACK), item)) return ERR_ITEM_INVALID;
+    const int itemType = shorteningOf(item) ? gItemType::MARCH_SPEED_UP : gItemType::MARCH_BACK;
+    if (!std::ranges::count(marchItemsFor(march, itemType), item)) return ERR_ITEM_INVALID;
+    if (itemType == gItemType::MARCH_SPEED_UP) return checkSpeedUp(realm, lord, paceSetterOf(realm, march));
     if (march.lord != lord) return ERR_NO_PERMISSION;
     const bool waitsForLeader = march.stage == Stage::Waiting;  // he may also simply be recalled
     return march.stage == Stage::Out || waitsForLeader ? Err_None : marchErrors::marchGone;

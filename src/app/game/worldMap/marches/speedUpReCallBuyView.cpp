@@ -36,7 +36,7 @@ void speedUpReCallBuyView::initData(int itemType, Target target) {
     items_ = marchItemsFor(march ? *march : MarchRecord(), itemType);
     items_.resize(std::min(items_.size(), rows_.size()));
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->setVisible(i < items_.size());
-    if (items_.size() < rows_.size()) stretchAt(rowsTop - 4, -rowPitch);
+    for (size_t i = items_.size(); i < rows_.size(); ++i) stretchAt(rowsTop - 4, -rowPitch);
     widget<commonPopBox>("CCS_commonPopBox_bg")
         .setTitleName(i18n(itemType == gItemType::MARCH_BACK ? "map_btn_recall" : "map_btn_speedUp"));
     refresh();
@@ -83,6 +83,7 @@ void speedUpReCallBuyView::fill(engine::Node& row, ItemId item) {
     auto& useButton = part<engine::Button>(row, "Button_use");
     useButton.setTitle(i18n("common_text_314"));
     useButton.setVisible(!good);
+    useButton.setBright(owned > 0);
     useButton.onClick([this, item] { use(item, {}); });
     auto& buy = part(row, "CCS_commonGoldSmallBtn_buy").attach<commonGoldSmallBtn>();
     buy.node().setVisible(good.has_value());

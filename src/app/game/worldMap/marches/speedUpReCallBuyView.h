@@ -24,5 +24,5 @@ private:
     int64_t marchId_ = 0;
     std::optional<MarchRecord::Stage> stage_;
     std::vector<ItemId> items_;
-    std::vector<engine::Node*> rows_ = node().findSeries("Node_item", 1, 2);
+    std::vector<engine::Node*> rows_ = node().findSeries("Node_item", 1, 3);
 };

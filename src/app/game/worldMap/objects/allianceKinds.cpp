@@ -1,10 +1,12 @@
 // The menus of the alliances' buildings and of their land.
 #include "app/game/worldMap/objects/allianceKinds.h"
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildFlagBuildView.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
@@ -45,6 +47,12 @@ void askForFlag(Tile tile) {
     dialog->setHandle(
         [tile](int costType) { VeskDGetCtrl<allianceTerritoryAPI>().buildAllianceBuilding(gAllianceBuilding::FLAG, tile, costType); });
     dialog->show();
+}
+
+void askToMove(Tile tile) {
+    VeskDShowMsgBox(i18n("map_text_moveAsk"), i18n("map_btn_move"), i18n("common_text_185"), [tile](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) mapCtrl().reqMoveCity(tile);
+    });
 }
 
 /// The officer chooses there what is to stand on that tile.
@@ -97,5 +105,6 @@ MapMenu menuOfBareTile(int64_t mapId, Tile tile) {
     if (canMarchTo(flag) && mapCtrl().canBuild(flag)) menu.actions.push_back(mapAction("flag", [tile] { askForFlag(tile); }));
     if (canMarchTo(flag) && owner && owner == flag.aid && allianceDesRead::checkRank())
         menu.actions.push_back(mapAction("build", [tile] { chooseBuildingFor(tile); }));
+    if (canMarchTo(flag) && mapCtrl().canMoveTo(tile)) menu.actions.push_back(mapAction("move", [tile] { askToMove(tile); }));
     return menu;
 }

@@ -1,0 +1,34 @@
+#include "state/worldmap/cityMoves.h"
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/records/scenes.h"
+#include "state/alliance/rules/standing.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/deeds.h"
+#include "state/worldmap/mapObjects.h"
+
+ErrCode checkMoveTo(const Realm& realm, Uid lord, Tile tile) {
+    if (warMapOf(realm, lord)) return mapErrors::movesNotInWar;
+    const bool hasRoom = freeTileNear(realm, cityPlaceOf(realm, lord).mapId, tile, gCitySize, 0).has_value();
+    return hasRoom ? gErrDef::Err_None : mapErrors::noRoom;
+}
+
+ErrCode moveCityTo(Realm& realm, Uid lord, Tile tile) {
+    if (const ErrCode err = checkMoveTo(realm, lord, tile)) return err;
+    if (countOf(realm, lord, chosenMove) < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+    spend(realm, lord, {{chosenMove, 1}});
+    countDeed(realm, lord, gDeed::USE_ITEM, chosenMove);
+    moveCityNear(realm, lord, cityPlaceOf(realm, lord).mapId, tile);
+    return gErrDef::Err_None;
+}
+
+static const ItemUseRule moveAnywhere(gItemEffectDef::RANDOM_MOVE_CITY, [](Realm& realm, ItemId, int64_t) -> ErrCode {
+    const Uid lord = realm.uid();
+    if (warMapOf(realm, lord)) return mapErrors::movesNotInWar;
+    if (!moveCityAnywhere(realm, lord)) return mapErrors::noRoom;
+    realm.postTo(lord, MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, MapTarget{.tilePoint = tileOf(realm, lord)}});
+    return gErrDef::Err_None;
+});

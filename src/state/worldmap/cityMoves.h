@@ -1,0 +1,12 @@
+#pragma once
+#include "app/records/ids.h"
+#include "app/records/tile.h"
+#include "state/realm/realm.h"
+
+/// Takes a city to a tile of its lord's choice, on the map on which it stands.
+inline constexpr ItemId chosenMove = 500403;
+
+/// Why his city can't stand there. Nobody moves in a war: where a city stands then is the war's business.
+ErrCode checkMoveTo(const Realm& realm, Uid lord, Tile tile);
+/// Spends the item.
+ErrCode moveCityTo(Realm& realm, Uid lord, Tile tile);
