@@ -55,3 +55,16 @@ TEST(TreasureFragments, AGrantedWishShowsAtOnce) {
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "treasureMapRqSuccess") << "the map is complete";
 }
+
+TEST(TreasureMapView, AsksAgainForMapsWhoseAnswerWasLost) {
+    constexpr ItemId found = 810301;
+    TestClient client;
+    client.realm().give(found, 2);
+    client.command("cheat lose sendTreasureMapByRange");
+    client.open("treasureMapView", {{"id", found}});
+    client.wait(16);
+    EXPECT_EQ(client.text("Text_page"), "");
+    client.tap("Button_right");
+    client.wait(0.5f);
+    EXPECT_EQ(client.text("Text_page"), "2/2");
+}

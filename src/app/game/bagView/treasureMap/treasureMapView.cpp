@@ -22,6 +22,11 @@ REGISTER_VIEW(treasureMapView)
 
 static constexpr int singleReq = 10, starCount = 5;
 
+static void letPress(engine::Button& button, bool on) {
+    button.setEnabled(on);
+    button.setBright(on);
+}
+
 treasureMapView::treasureMapView()
     : touchBaseView("treasureMapView"),
       remaining_(VeskDCreateTimerLabel(child<engine::Text>("Text_remainTime"))),
@@ -31,7 +36,7 @@ treasureMapView::treasureMapView()
     child<engine::Text>("Text_boxPos").setText(i18n("tresure_text_01"));
     go_.setTitle(i18n("common_text_477"));
     move_.setTitle(i18n("common_text_1644"));
-    move_.setEnabled(false);
+    for (engine::Button* button : {&go_, &move_}) letPress(*button, false);  // until a map is there
     pauseRow_.setVisible(false);
 
     go_.onClick([this] { gotoTreasure(); });
@@ -76,16 +81,13 @@ void treasureMapView::askFor(int first, int last) {
 void treasureMapView::turn(int step) {
     VeskDPlaySound();
     page_ = (page_ - 1 + step + count_) % count_ + 1;
+    const bool isLost = !VeskDGetCtrl<treasureMapCtrl>().getTreasureMapDataByIndex(page_);  // the answer never came
+    if (isLost && asked_.contains(page_)) askFor(page_, page_);
     if (!asked_.contains(page_)) step < 0 ? askFor(page_ - singleReq, page_) : askFor(page_, std::min(page_ + singleReq - 1, count_));
     draw();
 }
 
 // --- What a page shows
-
-static void letPress(engine::Button& button, bool on) {
-    button.setEnabled(on);
-    button.setBright(on);
-}
 
 void treasureMapView::draw() {
     VeskDCloseLoading(&node());
