@@ -1,3 +1,4 @@
+#include "app/common/core/settings.h"
 #include "app/constdef/cheatTypeDef.h"
 #include "app/constdef/factionDef.h"
 #include "app/constdef/gameDefines.h"
@@ -46,6 +47,10 @@ const Cheat faction("faction", "NUMBER", "builds the city in another style from 
                         realm.player<Lord>().faction = faction;
                         return Cheat::done;
                     });
+const Cheat migrated("migrated", "", "his city has come here from another kingdom: the next login says so", [](Realm&) {
+    VeskDConfigSet(Config::YULMigrate_PopSuccess, true);
+    return Cheat::done;
+});
 const Cheat vipTime(gCheatTypeDef::CHANGE_LORD_VIP_TIME, "TIME", "makes VIP active for so many seconds more, or less", addVipTime);
 const Cheat kick("kick", "[KIND] [SEAL]",
                  "the realm ends the session: 1 for repairs, 2 another device logs in, 3 the account is closed (SEAL 4: deleted)",
