@@ -1,5 +1,7 @@
 #include "state/player/newPlayerTaskCtrl.h"
 
+#include <ranges>
+
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/questDef.h"
@@ -61,11 +63,17 @@ static void reward(Realm& realm, int64_t id, const std::vector<ItemStack>& items
     realm.post(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::QUEST});
 }
 
-static const Cheat chapters("chapters", "", "puts the terms and the newcomer's chapters behind him, without their rewards",
-                            [](Realm& realm) {
+static const Cheat chapters("chapters", "[COUNT]",
+                            "puts the terms and the newcomer's chapters, or so many, behind him, without their rewards",
+                            [](Realm& realm, std::optional<int> count) {
                                 realm.player<Lord>().agreed = true;
                                 auto& rewarded = realm.player<Tasks>().rewarded;
-                                for (const Task& task : newPlayerTaskRead::tasks()) rewarded.insert({task.id, task.chapter});
+                                const auto& all = newPlayerTaskRead::chapters();
+                                for (const auto& chapter : all | std::views::take(count.value_or(int(all.size())))) {
+                                    rewarded.insert(chapter.id);
+                                    for (const Task& task : newPlayerTaskRead::tasks())
+                                        if (task.chapter == chapter.id) rewarded.insert(task.id);
+                                }
                                 realm.post(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::QUEST});
                                 return Cheat::done;
                             });

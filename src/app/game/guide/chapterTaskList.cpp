@@ -10,6 +10,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/questDef.h"
 #include "app/constdef/wholeDefineTask.h"
@@ -36,7 +37,9 @@ void goToTask(const newPlayerTaskRead::Task& task) {
         {"hunt", kinds::KILL_MONSTER},        {"gather", kinds::COLLECT_RESOURCE}};
     if (task.ask == "count") return mildGuideManager::starToBuild(task.about);
     const int64_t bid = task.ask == "collect" ? buildLogic::getBuildID(task.about).value_or(0) : task.about;
-    mildGuideManager::starMildByNewPlayerQuestID(ways.at(task.ask), bid ? engine::Value{{"bid", bid}} : engine::Value{});
+    engine::Value params = bid ? engine::Value{{"bid", bid}} : engine::Value{};
+    if (task.ask == "army" && bid == BUILDID::FORTRESS) params.set("key", "OpBuild");  // traps are built
+    mildGuideManager::starMildByNewPlayerQuestID(ways.at(task.ask), params);
 }
 
 /// Icon and amount of each, from where reading starts.
