@@ -35,27 +35,26 @@ static void mapFling(benchmark::State& state) {
 }
 BENCHMARK(mapFling)->Unit(benchmark::kMicrosecond);
 
-static void showPainted(int viewType) {
-    MainScene::running()->showView({.viewType = viewType});
-    engine::drawFrame();
-    engine::finishBackground();
-    engine::step();
-    engine::drawFrame();
-}
-
-/// By the clock, until the map is drawn with all its ground, without the curtain. Its models are painted at the very
-/// first visit and kept, so that one doesn't count.
+/// Of a client that has just started, in which neither was seen; what took long to paint was kept from an earlier start. By the clock,
+/// until the map is drawn with all its ground, without the curtain.
 static void cityToMap(benchmark::State& state) {
-    TestClient client;
-    showPainted(VIEW_TYPE_MAP);
+    StartedClient earlier;
+    if (!earlier.play("start veteran\nwait 1\ndraw\ntap Button_map\nwait 1\ndraw\nwait 1\ndraw\n"))
+        return state.SkipWithError("build/client could not show the map");
+    MyApp::run({.playerFolder = earlier.player(), .realm = {.clockByHand = true}});
+    const auto drawAll = [] {
+        engine::drawFrame();
+        engine::finishBackground();
+        engine::step();
+        engine::drawFrame();
+    };
+    drawAll();
     for (auto _ : state) {
-        state.PauseTiming();
-        showPainted(VIEW_TYPE_CITY);
-        state.ResumeTiming();
-        showPainted(VIEW_TYPE_MAP);
+        MainScene::running()->showView({.viewType = VIEW_TYPE_MAP});
+        drawAll();
     }
 }
-BENCHMARK(cityToMap)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(3);
+BENCHMARK(cityToMap)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(1);
 
 static void mapMemory(benchmark::State& state) {
     std::string script = "draw\ntap Button_map\nwait 2\n";

@@ -15,6 +15,8 @@ namespace {
 constexpr uint16_t quad[] = {0, 1, 2, 2, 1, 3};     // lower left, lower right, upper left, upper right
 constexpr uint16_t quadFan[] = {0, 1, 2, 0, 2, 3};  // around the corners
 
+/// `m * Vec4(at, 0, 1)`, without what comes to nothing: every corner of every frame goes this way.
+Vec3 through(const glm::mat4& m, Vec2 at) { return Vec3(m[0]) * at.x + Vec3(m[1]) * at.y + Vec3(m[3]); }
 bool upright(const glm::mat4& m) { return m[0][1] == 0 && m[1][0] == 0 && m[0][2] == 0 && m[1][2] == 0 && m[0][3] == 0 && m[1][3] == 0; }
 bool flat(const glm::mat4& m) { return m[0][2] == 0 && m[1][2] == 0 && m[3][2] == 0; }
 uint8_t byte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
@@ -109,7 +111,7 @@ bool fallsOnPixels(const Node& node, const Texture& texture, std::span<const Can
     const Vec2 texels(texture.pixels().w, texture.pixels().h);
     const auto whole = [](Vec2 at) { return std::abs(at.x - std::round(at.x)) < 0.02f && std::abs(at.y - std::round(at.y)) < 0.02f; };
     for (size_t i = 0; i < vertices.size(); i += 4) {  // two opposite corners say all
-        const auto pixel = [&](size_t corner) { return (Vec2(world * Vec4(vertices[i + corner].at, 0, 1)) - origin) * scale; };
+        const auto pixel = [&](size_t corner) { return (Vec2(through(world, vertices[i + corner].at)) - origin) * scale; };
         const Vec2 from = pixel(0), to = pixel(2), uv = vertices[i].uv * texels, span = (vertices[i + 2].uv - vertices[i].uv) * texels;
         if (!whole(from) || !whole(uv) || !whole(to) || std::abs(std::abs(span.x) - std::abs(to.x - from.x)) > 0.02f ||
             std::abs(std::abs(span.y) - std::abs(to.y - from.y)) > 0.02f)
@@ -200,7 +202,7 @@ void Canvas::place(const Node& node, const Texture* texture, std::span<const Ver
                                       uint8_t(node.blend() == Blend::Straight ? 255 : 0), 0};
     placed.clear();
     for (const Vertex& vertex : vertices) {
-        const Vec3 at = world * Vec4(vertex.at, 0, 1);
+        const Vec3 at = through(world, vertex.at);
         const float alpha = tint.a * vertex.alpha;
         placed.push_back({at,
                           vertex.uv,
@@ -329,7 +331,7 @@ bool Canvas::shows(const Node& node, Rect area) const {
     Vec2 low(1e9f), high(-1e9f);
     for (const Vec2 corner : {Vec2(area.x - reach, area.y - reach), Vec2(area.x + area.w + reach, area.y - reach),
                               Vec2(area.x - reach, area.y + area.h + reach), Vec2(area.x + area.w + reach, area.y + area.h + reach)}) {
-        const Vec2 at = world * Vec4(corner, 0, 1);
+        const Vec2 at = through(world, corner);
         low = glm::min(low, at), high = glm::max(high, at);
     }
     return !batch_.target().pixels({low.x, low.y, high.x - low.x, high.y - low.y}).cut(batch_.state.clip).empty();
@@ -346,7 +348,7 @@ Vec2 Canvas::snap(const Node& node, Vec2 local) const {
     if (!upright(world) || world[0][0] == 0 || world[1][1] == 0) return local;
     const Target& target = batch_.target();
     const Vec2 scale(target.area.w / target.part.w, target.area.h / target.part.h), origin(target.part.x, target.part.y);
-    const Vec2 pixel = glm::round((Vec2(world * Vec4(local, 0, 1)) - origin) * scale + 0.001f);
+    const Vec2 pixel = glm::round((Vec2(through(world, local)) - origin) * scale + 0.001f);
     return (pixel / scale + origin - Vec2(world[3])) / Vec2(world[0][0], world[1][1]);
 }
 

@@ -17,9 +17,8 @@ struct Rule {
 using Rules = std::map<std::string, Rule, std::less<>>;
 
 struct Art {
-    Palette palette;
+    std::shared_ptr<ModelArt> bodies;
     Recipes recipes;
-    Models models;
     Rules names, words;
     std::map<std::string, Drawing, std::less<>> drawings;
 };
@@ -37,7 +36,7 @@ Rules readRules(std::string_view table, const Art& art) {
             rule.recipe.clear();  // then the words in its names decide
         }
         for (const std::string& colour : rule.tones)
-            if (!art.palette.contains(colour) && unknown.insert(colour).second) cells.fault("there is no colour " + colour);
+            if (!art.bodies->palette.contains(colour) && unknown.insert(colour).second) cells.fault("there is no colour " + colour);
         const std::vector<std::string> symbols = rule.symbols;
         for (size_t i = 0; i < names.size(); ++i) {
             if (names.size() > 1 && symbols.size() == names.size()) rule.symbols = {symbols[i]};  // one for each
@@ -68,8 +67,9 @@ Art& art() {
     if (generation != tableGeneration()) {
         generation = tableGeneration();
         delete read;
-        read = new Art{.palette = readPalette()};
-        for (const std::string& file : resourceFiles("art", ".xml")) readRecipes(file, read->palette, read->recipes, read->models);
+        read = new Art{.bodies = std::make_shared<ModelArt>(readPalette())};
+        for (const std::string& file : resourceFiles("art", ".xml"))
+            readRecipes(file, read->bodies->palette, read->recipes, read->bodies->models);
         read->names = readRules("../art/frames", *read), read->words = readRules("../art/words", *read);
     }
     return *read;
@@ -151,8 +151,9 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
     auto recipe = art.recipes.find(rule.recipe);
     if (recipe == art.recipes.end()) recipe = art.recipes.begin();
     if (recipe != art.recipes.end()) drawing.recipe = &recipe->second;
-    const auto tones = art.palette.find(tone);
-    if (tones != art.palette.end()) drawing.tones = tones->second;
+    const Palette& palette = art.bodies->palette;
+    const auto tones = palette.find(tone);
+    if (tones != palette.end()) drawing.tones = tones->second;
     drawing.size = rule.size.w > 0 ? rule.size : drawing.recipe ? drawing.recipe->size : Size{80, 80};
     drawing.size = {std::round(drawing.size.w * rule.scale), std::round(drawing.size.h * rule.scale)};
     return drawing;
@@ -170,7 +171,7 @@ Drawing makeState(const Art& art, std::string_view stem) {
         return drawing;
     }
     if (state == disabled) {
-        drawing.grey = true, drawing.tones = art.palette.find("qualityGrey")->second;
+        drawing.grey = true, drawing.tones = art.bodies->palette.find("qualityGrey")->second;
         return drawing;
     }
     const auto own =
@@ -196,13 +197,16 @@ const Recipe* findRecipe(std::string_view name) {
     return known == art().recipes.end() ? nullptr : &known->second;
 }
 const Model* findModel(std::string_view name) {
-    const auto known = art().models.find(name);
-    return known == art().models.end() ? nullptr : &known->second;
+    const Models& models = art().bodies->models;
+    const auto known = models.find(name);
+    return known == models.end() ? nullptr : &known->second;
 }
 const Tones* findTones(std::string_view name) {
-    const auto known = art().palette.find(name);
-    return known == art().palette.end() ? nullptr : &known->second;
+    const Palette& palette = art().bodies->palette;
+    const auto known = palette.find(name);
+    return known == palette.end() ? nullptr : &known->second;
 }
+std::shared_ptr<const ModelArt> modelArt() { return art().bodies; }
 
 std::vector<std::string> namedFrames() {
     std::vector<std::string> names;

@@ -8,7 +8,7 @@
 #include <sstream>
 
 #include "engine/dev/log.h"
-#include "engine/texture/art.h"
+#include "engine/loop/loop.h"
 
 namespace engine {
 bool Look::operator==(const Look& other) const {
@@ -56,7 +56,7 @@ private:
 
 class Builder {
 public:
-    explicit Builder(const ModelLook& look) : look_(look), pose_(look.frame, look.stage) {
+    Builder(const ModelArt& art, const ModelLook& look) : art_(art), look_(look), pose_(look.frame, look.stage) {
         std::istringstream words(look.dress);
         for (std::string word; words >> word;)
             if (const size_t equals = word.find('='); equals != word.npos) dress_[word.substr(0, equals)] = word.substr(equals + 1);
@@ -126,14 +126,18 @@ private:
         if (kind == "Flat") return flat(element);
         if (kind == "Rock") return rock(element);
         if (kind == "Ring") return ring(element);
-        log(LogLevel::Warning, "art", "no such body: " + std::string(kind));
+        warn("no such body: " + std::string(kind));
+    }
+
+    static void warn(std::string text) {
+        postToLoop([text = std::move(text)] { log(LogLevel::Warning, "art", text); });
     }
 
     void use(const Element& element, const glm::mat4& place, int depth) {
-        const Model* model = findModel(element.text("model"));
-        if (!model || depth >= deepest) return log(LogLevel::Warning, "art", "no such model: " + element.text("model"));
+        const auto model = art_.models.find(element.text("model"));
+        if (model == art_.models.end() || depth >= deepest) return warn("no such model: " + element.text("model"));
         pugi::xml_document document;
-        document.load_string(model->bodies.c_str());
+        document.load_string(model->second.bodies.c_str());
         const Tones before = look_.own;
         if (const std::string tone = element.text("tone"); !tone.empty()) look_.own = tones(tone);
         all(document.document_element(), place, depth + 1);
@@ -143,9 +147,9 @@ private:
     Tones tones(const std::string& name) {
         if (name.empty() || name == "own") return look_.own;
         const auto worn = dress_.find(name);
-        const Tones* found = findTones(worn == dress_.end() ? name : worn->second);
-        if (!found) log(LogLevel::Warning, "art", "no such tone: " + name);
-        return found ? *found : look_.own;
+        const auto found = art_.palette.find(worn == dress_.end() ? name : worn->second);
+        if (found == art_.palette.end()) warn("no such tone: " + name);
+        return found == art_.palette.end() ? look_.own : found->second;
     }
 
     /// The look of what is built next.
@@ -510,6 +514,7 @@ private:
         lathe({{r - thick, 0}, {r, -thick}, {r + thick, 0}, {r, thick}, {r - thick, 0}});
     }
 
+    const ModelArt& art_;
     ModelLook look_;
     Pose pose_;
     std::map<std::string, std::string, std::less<>> dress_;
@@ -518,11 +523,11 @@ private:
 };
 }  // namespace
 
-ModelMesh buildModel(const Model& model, const ModelLook& look) {
+ModelMesh buildModel(const ModelArt& art, const Model& model, const ModelLook& look) {
     pugi::xml_document document;
     document.load_string(model.bodies.c_str());
-    static std::vector<Facet>& room = *new std::vector<Facet>;  // grows once, not with each model
-    Builder builder(look);
+    thread_local std::vector<Facet> room;  // grows once, not with each model
+    Builder builder(art, look);
     builder.mesh.facets.swap(room);
     builder.all(document.document_element(), glm::mat4(1));
     builder.mesh.facets.swap(room);

@@ -13,6 +13,13 @@ struct Model {
     std::string bodies;  // as they stand in the file, read when they are painted
 };
 
+/// All that bodies are made of. It never changes, so any thread may read it; after a change of the files there is another one.
+struct ModelArt {
+    Palette palette;
+    Models models;
+};
+std::shared_ptr<const ModelArt> modelArt();
+
 /// One triangle of a body's surface.
 struct Facet {
     std::array<Vec3, 3> at, normal;
@@ -38,7 +45,8 @@ struct ModelLook {
     std::string dress;  // "wall=marble dome=flat": other tones and shapes than the model names; "look=2 show=lamps"
     std::string frame;  // its name: numbers may follow its words, see res/art/README.md
 };
-ModelMesh buildModel(const Model& model, const ModelLook& look);
-/// Safe on any thread.
+
+// Safe on any thread.
+ModelMesh buildModel(const ModelArt& art, const Model& model, const ModelLook& look);
 Bitmap paintModel(const ModelMesh& mesh, Vec2 foot, int width, int height, float pixelsPerPoint);
 }  // namespace engine

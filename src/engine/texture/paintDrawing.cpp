@@ -123,8 +123,9 @@ void stampImage(Painter& painter, Bitmap bitmap, Vec4 tint, int x, int y) {
 
 /// A model takes a while: whoever comes first paints it, the thread that needs it or one that had time before.
 struct ModelJob {
-    ModelMesh mesh;
-    Vec2 foot;
+    std::shared_ptr<const ModelArt> art;
+    const Model* model;  // of `art`
+    ModelLook look;
     int width, height;
     float density;
     Bitmap picture;
@@ -133,19 +134,19 @@ struct ModelJob {
     uint64_t askedAt = 0;  // step
     void run() {
         std::call_once(once, [this] {
-            picture = {width, height, keptPixels(about(), size_t(width) * height * 4, [this] {
-                           return paintModel(mesh, foot, width, height, density).rgba;
+            const ModelMesh mesh = buildModel(*art, *model, look);
+            picture = {width, height, keptPixels(about(mesh), size_t(width) * height * 4, [&] {
+                           return paintModel(mesh, model->foot, width, height, density).rgba;
                        })};
-            mesh = {};
             done = true;
         });
     }
 
 private:
-    Fingerprint about() const {
+    Fingerprint about(const ModelMesh& mesh) const {
         const uint32_t painterVersion[] = {1, mesh.lampsOnly ? 2u : 0u};
         Fingerprint about;
-        about.mix(&painterVersion, sizeof painterVersion), about.mix(&foot, sizeof foot), about.mix(&width, sizeof width),
+        about.mix(&painterVersion, sizeof painterVersion), about.mix(&model->foot, sizeof model->foot), about.mix(&width, sizeof width),
             about.mix(&height, sizeof height);
         for (const Facet& facet : mesh.facets) {
             const uint32_t look = facet.look;
@@ -170,10 +171,10 @@ std::shared_ptr<ModelJob> jobOf(const Drawing& drawing, const std::string& name,
     const Model* model = findModel(name);
     if (!model) return nullptr;
     auto job = std::make_shared<ModelJob>();
-    job->mesh =
-        buildModel(*model, {.own = tones, .stage = drawing.number ? drawing.number : 3, .dress = drawing.symbol, .frame = drawing.name});
+    job->art = modelArt(), job->model = model;
+    job->look = {.own = tones, .stage = drawing.number ? drawing.number : 3, .dress = drawing.symbol, .frame = drawing.name};
     job->density = float(width) / model->size.w;
-    job->foot = model->foot, job->width = width, job->height = height;
+    job->width = width, job->height = height;
     return job;
 }
 

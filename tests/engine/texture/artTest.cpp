@@ -131,7 +131,7 @@ TEST(Art, ALargeModelLosesOnlyItsAirAndIsTheSameWhenItComesBack) {
     sprite->setPosition({size.w / 2, size.h / 2});
     const int width = int(std::lround(size.w * pixelsPerPoint())), height = int(std::lround(size.h * pixelsPerPoint()));
     const std::vector<uint8_t> painted =
-        paintModel(buildModel(model, {.own = drawing.tones, .stage = drawing.number, .dress = drawing.symbol, .frame = drawing.name}),
+        paintModel(buildModel(*modelArt(), model, {.own = drawing.tones, .stage = drawing.number, .dress = drawing.symbol, .frame = drawing.name}),
                    model.foot, width, height, float(width) / model.size.w)
             .rgba;
 
