@@ -358,7 +358,8 @@ void mainCityView::openRing(int64_t index) {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{true});
 }
 
-/// Near an edge the city moves until the bars of the screen leave the ring free.
+/// Near an edge the city moves until the bars of the screen leave the ring free. Where its ground ends too soon for that, as at the
+/// cargo ship, the ring rises by the rest.
 void mainCityView::showWholeRing() {
     constexpr float aside = 268;  // what the ring and the bars take
     auto* building = getBuildByIndex(ringAt_);
@@ -367,7 +368,11 @@ void mainCityView::showWholeRing() {
     const engine::Size screen = node().size();
     const Vec2 at = node().toLocal(marks->toWorld(ring_->node().position()));
     const Vec2 free{std::clamp(at.x, aside, screen.w - aside), std::clamp(at.y, below, screen.h - above)};
-    if (free != at) viewScrollView->lookAt(viewScrollView->centre() - (free - at) / viewScrollView->zoom(), {}, 0.25f);
+    if (free == at) return;
+    const float zoom = viewScrollView->zoom(), lowest = screen.h / 2 / zoom;
+    const Vec2 centre = viewScrollView->centre() - (free - at) / zoom;
+    viewScrollView->lookAt(centre, {}, 0.25f);
+    ring_->node().setPosition(ring_->node().position() + Vec2(0, std::max(0.f, lowest - centre.y)));
 }
 
 void mainCityView::hideTip(std::optional<int64_t> index) {
