@@ -363,11 +363,11 @@ void mainCityView::openRing(int64_t index) {
 void mainCityView::showWholeRing() {
     constexpr float aside = 268;  // what the ring and the bars take
     auto* building = getBuildByIndex(ringAt_);
-    const float below = building && (ringStateOf(*building) || building->getIsTraining()) ? 345 : 290;  // under a countdown it hangs lower
+    const float below = building && (ringStateOf(*building) || building->getIsTraining()) ? 405 : 350;  // under a countdown it hangs lower
     const float above = building && ringOperations(*building).size() > 6 ? 520 : 350;  // a full ring reaches the buttons at the sides
     const engine::Size screen = node().size();
     const Vec2 at = node().toLocal(marks->toWorld(ring_->node().position()));
-    const Vec2 free{std::clamp(at.x, aside, screen.w - aside), std::clamp(at.y, below, screen.h - above)};
+    const Vec2 free{std::clamp(at.x, aside, screen.w - aside), std::max(below, std::min(at.y, screen.h - above))};
     if (free == at) return;
     const float zoom = viewScrollView->zoom(), lowest = screen.h / 2 / zoom;
     const Vec2 centre = viewScrollView->centre() - (free - at) / zoom;
