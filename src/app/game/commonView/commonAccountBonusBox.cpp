@@ -1,12 +1,11 @@
 #include "app/game/commonView/commonAccountBonusBox.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/nodes/arrange.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/SDKDef.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/viewClass.h"
 #include "state/player/lordInfoCtrl.h"
 
@@ -51,14 +50,8 @@ void commonAccountBonusBox::initView() {
 
 void commonAccountBonusBox::initAwards() {
     const std::vector<ItemStack> awards = lordInfoCtrl::getBindAward(forPhone_);
-    for (const ItemStack& each : awards) {
-        auto& cell = items_.add(engine::create<commonItemAward>());
-        cell.initData(each.id, each.count);
-        cell.setScale(0.9f);
-        cell.setOwnView(node());
-    }
+    showRewardTiles(items_, awards, {.pitch = {104, 104}, .scale = 0.9f, .screen = &node()});
     award_.setVisible(!awards.empty());
-    VeskDToCenter(items_, 12, false, true);
 }
 
 void commonAccountBonusBox::go() {

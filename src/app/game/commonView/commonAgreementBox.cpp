@@ -6,7 +6,6 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/nodes/arrange.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/colours.h"
@@ -14,8 +13,8 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefineInterface.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/controls/commonBtnInstance.h"
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/mainScene.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
@@ -84,12 +83,7 @@ void VeskDAgreementBox() { create<commonAgreementBox>()->show(); }
 
 void commonAgreementBox::showPrizes() {
     const std::vector<ItemStack> prizes = newPlayerTaskRead::getRewardByChapterID(firstChapter);
-    for (const ItemStack& prize : prizes) {
-        auto& cell = prizes_.add(create<commonItemAward>());
-        cell.initData(prize.id, prize.count);
-        cell.setScale(0.9f);
-    }
-    VeskDToCenter(prizes_, 12, false, true);
+    showRewardTiles(prizes_, prizes, {.pitch = {104, 104}, .scale = 0.9f});
     child("Node_prizes").setVisible(!prizes.empty());
 }
 

@@ -14,7 +14,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/questDef.h"
 #include "app/constdef/wholeDefineTask.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
@@ -99,16 +99,7 @@ void chapterTaskList::refresh() {
     float y = list_.size().h;
     for (const Progress& progress : tasks) addRow(progress, y -= rowPitch);
 
-    prizes_.removeChildren();
-    float x = 0;
-    for (const ItemStack& prize : newPlayerTaskRead::getRewardByChapterID(chapter_)) {
-        auto& cell = prizes_.add(engine::create<commonItemAward>());
-        cell.initData(prize.id, prize.count);
-        cell.setScale(0.72f);
-        cell.node().setAnchor({0.5f, 0.5f});
-        cell.node().setPosition({VeskDFIsRA() ? x - 40 : 40 - x, 0});
-        x -= 84;
-    }
+    showRewardTiles(prizes_, newPlayerTaskRead::getRewardByChapterID(chapter_), {.pitch = {84, 84}, .scale = 0.72f, .fromStart = true});
     const auto done = std::ranges::count(tasks, gQuestStatus::FINISH, &Progress::state);
     count_.setText(i18n("newplayer_text_tasks", {{"done", done}, {"all", tasks.size()}}));
     prizeButton_.setEnabled(ctrl.isChapterDone());

@@ -1,9 +1,8 @@
 #include "app/game/seasonalWar/atlantisRewardSingle.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
 
 static std::string placesText(std::pair<int, int> rank) {
     const auto [from, to] = rank;
@@ -27,25 +26,12 @@ void atlantisRewardSingle::initData(const atlantisActivityRead::RewardRow& row, 
 }
 
 void atlantisRewardSingle::showAward(const atlantisActivityRead::RewardRow& row, const Extra& extra) {
-    constexpr engine::Size cellSize{85.8f, 75.8f};
-    constexpr int perLine = 5;
-    while (cells_.size() < row.award.size()) {
-        cells_.push_back(engine::create<commonItemAward>());
-        cells_.back()->node().setAnchor({0.5f, 0.5f});
-        items_.add(cells_.back());
+    showRewardTiles(items_, row.award, {.pitch = {85.8f, 75.8f}, .scale = extra.itemScale, .fromStart = true, .screen = extra.view});
+    for (int place = 1; const auto& cell : items_.children()) {
+        auto& award = cell->attach<commonItemAward>();
+        award.setTextFont(extra.fontSize);
+        if (place++ == row.highlight) award.showCoolSquare();
     }
-    for (size_t i = 0; i < cells_.size(); ++i) {
-        commonItemAward& cell = *cells_[i];
-        cell.node().setVisible(i < row.award.size());
-        if (i >= row.award.size()) continue;
-        cell.cleanNode();
-        cell.setTextFont(extra.fontSize);
-        cell.setScale(extra.itemScale);
-        if (extra.view) cell.setOwnView(*extra.view);
-        cell.initData(row.award[i].id, row.award[i].count);
-        if (int(i) + 1 == row.highlight) cell.showCoolSquare();
-    }
-    VeskDautoSortPos(items_, perLine, VeskDFIsRA() ? GridAlign::FromRight : GridAlign::FromLeft, cellSize);
 }
 
 void atlantisRewardSingle::showLine(bool visible) {

@@ -18,6 +18,5 @@ public:
 
 private:
     void showAward(const atlantisActivityRead::RewardRow& row, const Extra& extra);
-    std::vector<engine::Ref<commonItemAward>> cells_;
     engine::Node &items_ = child("Node_items"), &rank_ = child("Node_rank"), &title_ = child("Node_title");
 };

@@ -6,15 +6,14 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/effects.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/animations/animationMailGainItems.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "engine/animation/animation.h"
-#include "engine/scene/part.h"
 #include "state/alliance/territory/allianceGuideCtrl.h"
 
 REGISTER_VIEW(AllianceBuildingGuideView)
@@ -77,17 +76,8 @@ void AllianceBuildingGuideView::initUI() {
 }
 
 void AllianceBuildingGuideView::initReward() {
-    constexpr float apart = 100;
-    rewards_.removeChildren();
-    for (const ItemStack& item : allianceGuideCtrl::getReward()) {
-        const auto cell = engine::create<commonItemAward>();
-        cell->setRealScale(0.8f);
-        cell->setPresentgiftModel();
-        cell->setOwnView(node());
-        rewards_.add(engine::Ref<engine::Node>(&cell->node()));
-        cell->initData(item.id, item.count);
-    }
-    VeskDToCenter(rewards_, apart, VeskDFIsRA());
+    showRewardTiles(rewards_, allianceGuideCtrl::getReward(), {.pitch = {182, 182}, .screen = &node()});
+    for (const auto& cell : rewards_.children()) cell->attach<commonItemAward>().setPresentgiftModel();
 }
 
 void AllianceBuildingGuideView::act() {

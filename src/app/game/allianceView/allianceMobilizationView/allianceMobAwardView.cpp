@@ -6,10 +6,10 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
 #include "state/alliance/allianceDesRead.h"
@@ -72,19 +72,8 @@ void allianceMobAwardSingle::initData(const Row& row) {
     showFlag(row.rank == 1 && !row.isStage);
     VeskDToCenter(title_, 10, VeskDFIsRA());
 
-    constexpr size_t most = 5;
-    while (cells_.size() < std::min(most, row.reward.size())) {
-        const auto& cell = cells_.emplace_back(engine::create<commonItemAward>());
-        cell->node().setAnchor({0.5f, 0.5f});
-        if (screen_) cell->setOwnView(screen_->node());
-        items_.add(cell);
-    }
-    for (size_t i = 0; i < cells_.size(); ++i) {
-        cells_[i]->node().setVisible(i < row.reward.size());
-        if (i < row.reward.size()) cells_[i]->initData(row.reward[i].id, row.reward[i].count);
-    }
-    constexpr float apart = 120;
-    VeskDToCenter(items_, apart - (cells_.empty() ? 0 : cells_.front()->node().size().w), VeskDFIsRA(), true);
+    showRewardTiles(child("Node_items"), row.reward,
+                {.pitch = {120, 120}, .scale = 1, .oneLine = true, .screen = screen_ ? &screen_->node() : nullptr});
 }
 
 void allianceMobAwardSingle::showFlag(bool isFirst) {

@@ -4,7 +4,6 @@
 #include "engine/widget/widgets.h"
 
 class commonAutoScrollList;
-class commonItemAward;
 
 /// What the stages bring, and the alliance's place in its group.
 class allianceMobAwardView : public basePanel {
@@ -32,6 +31,5 @@ public:
 private:
     void showFlag(bool isFirst);
     baseView* screen_ = nullptr;
-    engine::Node &title_ = child("Node_rank"), &items_ = child("Node_items"), &flag_ = child("Node_flag");
-    std::vector<engine::Ref<commonItemAward>> cells_;
+    engine::Node &title_ = child("Node_rank"), &flag_ = child("Node_flag");
 };

@@ -1,8 +1,6 @@
 #include "app/game/allianceView/allianceMobilizationView/allianceMobSingle.h"
 
 #include "app/common/helpers/loading.h"
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
@@ -11,8 +9,8 @@
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonHead.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/viewClass.h"
 #include "app/records/chat.h"
 #include "engine/action/action.h"
@@ -57,27 +55,9 @@ void allianceMobSingle::initData(const MobilizationTask& task) {
     button_.setFrames(isDone ? "btn_green_small_01.png" : "btn_blue_small_01.png");
     VeskDAutoSizeButtonText(button_, engine::Size{120, 50});
     button_.setVisible(isDone || mobilizationltCtrl::getTaskTurn(task.tasktypeid));
-    showRewards();
-}
-
-void allianceMobSingle::showRewards() {
-    constexpr size_t most = 5;
-    constexpr float scale = 0.8f;
-    const auto& type = mobilizationltCtrl::getTaskInfo(task_.tasktypeid);
-    std::vector<ItemStack> rewards = type.reward;
-    rewards.push_back({mobilizationltCtrl::mobilizationPoint, type.point});
-    while (rewards_.size() < std::min(most, rewards.size())) {
-        const auto& cell = rewards_.emplace_back(engine::create<commonItemAward>());
-        cell->node().setAnchor({0.5f, 0.5f});
-        cell->setScale(scale);
-        if (screen_) cell->setOwnView(screen_->node());
-        items_.add(cell);
-    }
-    for (size_t i = 0; i < rewards_.size(); ++i) {
-        rewards_[i]->node().setVisible(i < rewards.size());
-        if (i < rewards.size()) rewards_[i]->initData(rewards[i].id, rewards[i].count);
-    }
-    VeskDautoSortPos(items_, int(most), VeskDFIsRA() ? GridAlign::FromRight : GridAlign::FromLeft, engine::Size{90, 90});
+    std::vector<ItemStack> rewards = mobilizationltCtrl::getTaskInfo(task.tasktypeid).reward;
+    rewards.push_back({mobilizationltCtrl::mobilizationPoint, mobilizationltCtrl::getTaskInfo(task.tasktypeid).point});
+    showRewardTiles(child("Node_items"), rewards, {.fromStart = true, .oneLine = true, .screen = screen_ ? &screen_->node() : nullptr});
 }
 
 void allianceMobSingle::refreshAction() {

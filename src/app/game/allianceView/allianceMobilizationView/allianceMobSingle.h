@@ -4,7 +4,6 @@
 #include "engine/widget/widgets.h"
 
 class commonHead;
-class commonItemAward;
 
 /// One of the player's own mobilization tasks. Its button claims what is done, and leads to where the rest is done.
 class allianceMobSingle : public baseView {
@@ -15,14 +14,12 @@ public:
     void refreshAction();                                    // turns over, as a new one
 
 private:
-    void showRewards();
     void act();
 
     MobilizationTask task_;
     baseView* screen_ = nullptr;
     engine::Button& button_ = child<engine::Button>("Button_go");
-    engine::Node &turning_ = child("Node_action"), &items_ = child("Node_items");
-    std::vector<engine::Ref<commonItemAward>> rewards_;
+    engine::Node& turning_ = child("Node_action");
 };
 
 /// A member in the ranking of his alliance. A tap opens his profile.

@@ -4,14 +4,13 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/effects.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/commonUIWidget/commonHead.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
@@ -88,7 +87,7 @@ void allianceStoreHouseSingle::initData(const CellData& record) {
     headPlace_.setVisible(record.style == Style::Ally);
     showChest();
     showEffects();
-    showAwards();
+    showRewardTiles(child("Node_awards"), record_.data.award, {.fromStart = true, .oneLine = true, .screen = record_.view});
     showTip();
     showButton();
 }
@@ -125,29 +124,6 @@ void allianceStoreHouseSingle::showEffects() {
         child(place).add(made);
         effects_[quality].push_back(made);
     }
-}
-
-void allianceStoreHouseSingle::showAwards() {
-    constexpr size_t most = 5;
-    constexpr Size cell{90, 90};
-    Node& place = child("Node_awards");
-    const std::vector<ItemStack>& items = record_.data.award;
-    while (awards_.size() < std::min(most, items.size())) {
-        const auto made = create<commonItemAward>();
-        made->setScale(0.8f);
-        made->setBaseScale(1);
-        made->node().setAnchor({0.5f, 0.5f});
-        place.add(Ref<Node>(&made->node()));
-        awards_.push_back(made.get());
-    }
-    for (size_t i = 0; i < awards_.size(); ++i) {
-        awards_[i]->node().setVisible(i < items.size());
-        if (i >= items.size()) continue;
-        if (record_.view) awards_[i]->setOwnView(*record_.view);
-        awards_[i]->setSwallowTouches(false);
-        awards_[i]->initData(items[i].id, items[i].count);
-    }
-    VeskDautoSortPos(place, int(most), VeskDFIsRA() ? GridAlign::FromRight : GridAlign::FromLeft, cell);
 }
 
 // --- The line that tells when it opens

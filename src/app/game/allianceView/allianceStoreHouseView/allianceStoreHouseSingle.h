@@ -5,7 +5,6 @@
 #include "engine/time/clock.h"
 
 class commonHead;
-class commonItemAward;
 
 /// One chest of the alliance's treasure: on offer, the player's own, or an ally's.
 class allianceStoreHouseSingle : public baseView {
@@ -36,7 +35,6 @@ public:
 private:
     void showChest();
     void showEffects();
-    void showAwards();
     void showTip();
     void countDown(std::string_view key, engine::Fn<> atZero);
     void showButton();
@@ -46,7 +44,6 @@ private:
     CellData record_;
     std::optional<engine::TimerId> timer_, goldTimer_;
     std::map<int, std::vector<engine::Ref<engine::Node>>> effects_;  // by quality
-    std::vector<commonItemAward*> awards_;
     engine::Node& card_ = child("Panel_touch");
     engine::Text& name_ = child<engine::Text>("Text_name");
     engine::Text& helper_ = child<engine::Text>("Text_helper");

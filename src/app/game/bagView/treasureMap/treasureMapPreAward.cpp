@@ -1,10 +1,8 @@
 #include "app/game/bagView/treasureMap/treasureMapPreAward.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/viewClass.h"
 #include "state/texts/itemDesRead.h"
 
@@ -26,15 +24,7 @@ void treasureMapPreAward::initData(const collectSalaryRead::TreasureMap& mapInfo
     name.setText(itemDesRead::getName(mapInfo.treasureMapID));
     name.setColour(itemDesRead::getCardColor(mapInfo.treasureMapID));
 
-    engine::Node& row = child("Node_Award");
-    row.removeChildren();
-    for (const auto& prize : mapInfo.reward) {
-        const auto cell = engine::create<commonItemAward>();
-        cell->setScale(0.8f);
-        cell->setOwnView(node());
-        cell->initData(prize.id, prize.count);
-        cell->node().name = "item_" + std::to_string(row.children().size() + 1);
-        row.add(cell);
-    }
-    VeskDToCenter(row, 100 - 0.8f * row.children().front()->size().w, VeskDFIsRA(), true);
+    std::vector<ItemStack> rewards;
+    for (const auto& prize : mapInfo.reward) rewards.push_back({prize.id, prize.count});
+    showRewardTiles(child("Node_Award"), rewards, {.pitch = {100, 100}, .screen = &node()});
 }

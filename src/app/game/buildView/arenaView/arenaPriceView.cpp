@@ -7,14 +7,12 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/arenaDef.h"
 #include "app/game/animations/animationMailGainItems.h"
-#include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonBtnInstance.h"
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
-#include "engine/layout/layout.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "engine/text/language.h"
@@ -28,26 +26,7 @@ using engine::part;
 using engine::Text;
 
 static constexpr engine::Size prizeRowSize{580, 140};
-
-/// Side by side in the middle of the row. Held, each tells what it is.
-static void showPrizes(engine::Node& row, const std::vector<ItemStack>& items) {
-    constexpr float pitch = 100;
-    engine::Node& place = part(row, "Node_items");
-    place.removeChildren();
-    for (size_t i = 0; i < items.size(); ++i) {
-        const auto loaded = engine::loadLayout("arenaPrizeItem");
-        if (!loaded) return;
-        engine::Node& cell = place.add(loaded);
-        cell.setAnchor({0.5f, 0.5f});
-        cell.setPosition({pitch * (float(i) + 0.5f - float(items.size()) / 2), 0});
-        cell.tag = items[i].id;
-        cell.attach<commonItems>().initData({items[i].id, items[i].count});
-        auto& touch = cell.attach<commonBtnInstance>();
-        touch.setItemInfo(items[i].id, items[i].count);
-        touch.setTouchShowTips(true);
-        engine::setTouch(cell, engine::Touch::Pass);
-    }
-}
+static constexpr RewardTiles arenaPrizes{.pitch = {100, 100}, .scale = 0.82f};
 
 // --- What waits
 
@@ -124,7 +103,8 @@ void arenaPriceView::initView() {
 engine::Ref<engine::Node> arenaPriceView::makeRow(const ArenaInfo::PendingReward& reward) const {
     const auto row = template_.clone();
     row->setVisible(true);
-    showPrizes(*row, arenaltCtrl::awardOfRank(arenaltCtrl::getRewardByType(battleType_, blockID_), reward.rank));
+    showRewardTiles(part(*row, "Node_items"), arenaltCtrl::awardOfRank(arenaltCtrl::getRewardByType(battleType_, blockID_), reward.rank),
+                arenaPrizes);
     part<Text>(*row, "Text_propTitle").setText(i18n("common_text_617", {{"num", reward.rank}}));
     part<Text>(*row, "Text_propTime").setText(VeskDConvertTimeToDate(reward.time.value_or(serverTime()), {.appendPostfix = true}));
     return row;
@@ -168,7 +148,7 @@ void arenaPriceShowView::initData(int battleType, int blockID, int index) {
                              const std::string ranks =
                                  first == last ? std::to_string(first) : std::to_string(first) + "-" + std::to_string(last);
                              part<Text>(row, "Text_propTitle").setText(i18n("common_text_617", {{"num", ranks}}));
-                             showPrizes(row, prizes[size_t(i)].award);
+                             showRewardTiles(part(row, "Node_items"), prizes[size_t(i)].award, arenaPrizes);
                          }});
     list_.refresh(engine::VirtualList::Hold::Start);
 }

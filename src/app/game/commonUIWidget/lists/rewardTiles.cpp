@@ -1,0 +1,23 @@
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
+
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+
+void showRewardTiles(engine::Node& place, const std::vector<ItemStack>& rewards, const RewardTiles& look) {
+    constexpr size_t perLine = 5;
+    const size_t count = look.oneLine ? std::min(perLine, rewards.size()) : rewards.size();
+    while (place.children().size() < count) place.add(engine::create<commonItemAward>()).node().setAnchor({0.5f, 0.5f});
+    for (size_t i = 0; i < place.children().size(); ++i) {
+        engine::Node& tile = *place.children()[i];
+        tile.setVisible(i < count);
+        if (!tile.visible()) continue;
+        auto& award = tile.attach<commonItemAward>();
+        award.cleanNode();
+        award.setScale(look.scale);
+        if (look.screen) award.setOwnView(*look.screen);
+        award.initData(rewards[i].id, rewards[i].count);
+    }
+    const GridAlign align = !look.fromStart ? GridAlign::Centred : VeskDFIsRA() ? GridAlign::FromRight : GridAlign::FromLeft;
+    VeskDautoSortPos(place, int(perLine), align, look.pitch, !VeskDFIsRA());
+}
