@@ -7,13 +7,12 @@
 #include "app/game/chatView/newConversations.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
-#include "engine/action/action.h"
 
 REGISTER_VIEW(chatPersonalList)
 
 namespace {
 constexpr engine::Size cell{640, 123};
-constexpr float aboveRows = 8, belowRows = 35, pullToLoad = 55;
+constexpr float aboveRows = 8, belowRows = 35;
 constexpr int pageSize = 20;
 chatCoverMgr& coverMgr() { return gChatMgrs().getMgr<chatCoverMgr>(); }
 }  // namespace
@@ -21,15 +20,12 @@ chatCoverMgr& coverMgr() { return gChatMgrs().getMgr<chatCoverMgr>(); }
 chatPersonalList::chatPersonalList(engine::Body body)
     : baseView(furnished(std::move(body), "chatPersonalList")),
       template_(child("Node_Single").detach()),
-      list_(child("Size_ScrollView").attach<commonAutoScrollList>()) {
+      list_(child("Size_ScrollView").attach<commonAutoScrollList>()),
+      pages_(
+          list_.list(), notice_, [this] { load(curIndex_ + 1); }, PageNotice::Pull::UntilLetGo) {
     template_->setVisible(true);
     tips_.setText(i18n("chat_text_72"));
-    list_.list().content().add(notice_.detach());
-    list_.list().content().add(spinner_.detach());
-    spinner_.setVisible(false);
     list_.setSingleCreate([this] { return template_->clone(); });
-    list_.setScrollMoveFun([this] { pulled(); });
-    list_.setScrollBottomFun([this] { loadMore(); });
     child<engine::Button>("Button_Friend").onClick(openFriendsToChat);
     child<engine::Button>("Button_Group").onClick(chooseRoomMembers);
 }
@@ -64,30 +60,7 @@ void chatPersonalList::showCovers(int count) {
     list_.updateScrollView(cell, std::move(shown),
                            [this](engine::Node& row, const ChatRecordRef& cover) { row.attach<chatPersonalItem>().initData(cover, rows_); },
                            {.customHeight = height, .offSetY = -aboveRows});
-    notice_.setPosition({cell.w / 2, belowRows / 2});
     notice_.setVisible(list_.list().count() > 0);
 }
 
-// --- More of them
-
-void chatPersonalList::pulled() {
-    constexpr float spinnerGap = 25;
-    if (fromLoadText_ || !hasMore_ || list_.list().offset().y <= pullToLoad) return;
-    fromLoadText_ = true;
-    notice_.setText(i18n("common_text_084"));
-    spinner_.setVisible(true);
-    spinner_.setPosition(notice_.position() + engine::Vec2(VeskDFSign(notice_.size().w / 2 + spinnerGap), 0));
-    spinner_.stopActions();
-    spinner_.run(engine::forever(engine::rotateBy(1, 360)));
-}
-
-void chatPersonalList::loadMore() {
-    if (!std::exchange(fromLoadText_, false)) return;
-    load(curIndex_ + 1);
-    spinner_.setVisible(false);
-}
-
-void chatPersonalList::load(int index) {
-    hasMore_ = coverMgr().reqChatCoverList(index, pageSize);
-    notice_.setText(i18n(hasMore_ ? "common_text_089" : "common_text_085"));
-}
+void chatPersonalList::load(int index) { pages_.answered(coverMgr().reqChatCoverList(index, pageSize)); }

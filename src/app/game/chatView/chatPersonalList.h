@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/baseView.h"
 #include "app/game/chatView/chatPersonalItem.h"
+#include "app/game/commonUIWidget/lists/PageNotice.h"
 
 class commonAutoScrollList;
 
@@ -17,17 +18,14 @@ private:
     void fitToScreen() override;
     void coversCame();
     void showCovers(int count);
-    void pulled();
-    void loadMore();
     void load(int index);  // a page of them
 
     chatPersonalItem::Owner rows_;
     int curIndex_ = 1;  // so many are shown, at least one
-    bool hasMore_ = false, fromLoadText_ = false;
     engine::Ref<engine::Node> template_;
     commonAutoScrollList& list_;
     engine::Text& notice_ = child<engine::Text>("Text_notice");
     engine::Node& noTalks_ = child("Node_noTalks");
     engine::Text& tips_ = child<engine::Text>("Text_Tips");
-    engine::Node& spinner_ = child("Image_loading");
+    PageNotice pages_;
 };

@@ -73,7 +73,7 @@ void allianceMobAwardSingle::initData(const Row& row) {
     VeskDToCenter(title_, 10, VeskDFIsRA());
 
     showRewardTiles(child("Node_items"), row.reward,
-                {.pitch = {120, 120}, .scale = 1, .oneLine = true, .screen = screen_ ? &screen_->node() : nullptr});
+                    {.pitch = {120, 120}, .scale = 1, .oneLine = true, .screen = screen_ ? &screen_->node() : nullptr});
 }
 
 void allianceMobAwardSingle::showFlag(bool isFirst) {

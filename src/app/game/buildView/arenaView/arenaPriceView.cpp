@@ -104,7 +104,7 @@ engine::Ref<engine::Node> arenaPriceView::makeRow(const ArenaInfo::PendingReward
     const auto row = template_.clone();
     row->setVisible(true);
     showRewardTiles(part(*row, "Node_items"), arenaltCtrl::awardOfRank(arenaltCtrl::getRewardByType(battleType_, blockID_), reward.rank),
-                arenaPrizes);
+                    arenaPrizes);
     part<Text>(*row, "Text_propTitle").setText(i18n("common_text_617", {{"num", reward.rank}}));
     part<Text>(*row, "Text_propTime").setText(VeskDConvertTimeToDate(reward.time.value_or(serverTime()), {.appendPostfix = true}));
     return row;
