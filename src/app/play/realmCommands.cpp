@@ -5,6 +5,7 @@
 #include "app/MyApp.h"
 #include "app/play/command.h"
 #include "app/play/steps.h"
+#include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "state/army/troopIds.h"
 #include "state/items/possessions.h"
@@ -84,6 +85,16 @@ const Command calling("fromPhone", "CALL_BACK [TEXT]", [](Words& words) {  // wh
     onlooker().beforeAction();
     engine::callFromPhone(name, words.rest());
     step();
+    return Answer();
+});
+
+const Command serving("service", "SETTING PATH TEXT", [](Words& words) {  // one that the installation names, as GAME_NOTICE_ADDRESS
+    const std::string setting = words.word(), path = words.word(), text = words.rest();
+    if (!setting.starts_with("GAME_") || text.empty()) return misused();
+    if (!cheatCtrl::mayCheat()) return forDevelopersOnly();
+    const std::string address = "https://" + setting + ".invalid";
+    setenv(setting.c_str(), address.c_str(), true);
+    engine::playService(address + path, text);
     return Answer();
 });
 

@@ -111,6 +111,15 @@ private:
     std::unordered_map<CURL*, std::shared_ptr<Parcel>> onTheWay_;  // the thread's own
 };
 
+std::map<std::string, std::string>& playedServices() {
+    static auto& all = *new std::map<std::string, std::string>;
+    return all;
+}
+const std::string* playedAnswer(std::string_view url) {
+    const auto found = std::ranges::find_if(playedServices(), [=](const auto& each) { return url.starts_with(each.first); });
+    return found == playedServices().end() ? nullptr : &found->second;
+}
+
 std::string encoded(const std::vector<std::pair<std::string, std::string>>& form) {
     std::string text;
     for (const auto& [name, value] : form) text += (text.empty() ? "" : "&") + urlEncode(name) + "=" + urlEncode(value);
@@ -138,6 +147,12 @@ void http(HttpRequest request, OwnerId owner, Fn<const HttpReply&> done) {
         if (!reply.ok()) log(LogLevel::Warning, "net", forLog(parcel->request.url) + ": " + fault);
         done(reply);
     });
+    if (const std::string* answer = playedAnswer(parcel->request.url)) {
+        parcel->reply = {.status = 200, .body = *answer};
+        return scheduler().ready(parcel->waiting);
+    }
     courier.take(parcel);
 }
+
+void playService(std::string address, std::string answer) { playedServices()[std::move(address)] = std::move(answer); }
 }  // namespace engine

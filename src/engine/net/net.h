@@ -15,6 +15,8 @@ struct HttpReply {
 };
 /// One reply for every request, in a later step; none once the owner is gone.
 void http(HttpRequest request, OwnerId owner, Fn<const HttpReply&> done);
+/// Whatever is asked below that address gets this text from now on, and nothing leaves the process: a script plays a service.
+void playService(std::string address, std::string answer);
 
 /// Into the player's folder; `done` gets whether it came, and the file. Three at a time, the newest first, each file once.
 void download(std::string url, std::string file, OwnerId owner, Fn<bool, const std::string&> done);
