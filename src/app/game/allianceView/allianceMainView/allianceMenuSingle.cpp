@@ -114,8 +114,10 @@ void allianceMenuSingle::recount() {
     showBadge(count > 0, singleType == menuType::SCIENCE ? "" : VeskDConvertNum(count));
 }
 
+/// Without a number it is only a point.
 void allianceMenuSingle::showBadge(bool shown, const std::string& number) {
     badge_.setVisible(shown);
+    badge_.setScale(number.empty() ? 0.6f : 1);
     badgeNumber_.setText(number);
 }
 
