@@ -81,7 +81,7 @@ TEST(Meshes, TheRingBurnsAlongItsBeltAndNowhereElse) {
 TEST(Meshes, TheWaterfallIsWaterThatMoves) {
     const auto fall = [](float t) {
         Stage stage;
-        stage.root().add(hold(MeshNode::load("waterFallMeshData", "waterfall", "waterFallShaderCfg"), {320, 480}, 1, t));
+        stage.root().add(hold(MeshNode::load("waterFallMeshData", "waterfall", "waterFallShaderCfg"), {430, 480}, 1, t));
         return Shot();
     };
     const Shot shot = fall(3);
