@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodes.h"
@@ -43,11 +44,12 @@ void mainUI::hearTouches() {
     engine::setTouch(watch, engine::Touch::Pass);
 }
 
-/// One that points at something in the city waits until no panel covers that.
+/// One that points at something in the city waits until that is shown, and no panel covers it.
 static void startLesson(int firstStep) {
     if (!VeskDGetCtrl<guideCtrl>().isStepDue(firstStep)) return;
     const GuideStep& step = *guideCtrl::getStep(firstStep);
-    if (!step.panel.empty() || step.target.empty() || !VeskDCurrentTopPanelFromManager()) return showGuideStep(firstStep);
+    const bool isCityFree = VeskDCurrentSceneShowView("mainCityView") && !VeskDCurrentTopPanelFromManager();
+    if (!step.panel.empty() || step.target.empty() || isCityFree) return showGuideStep(firstStep);
     VeskDAddPopupWindow([firstStep](int) {
         VeskDDeleteTopWindow();
         startLesson(firstStep);
