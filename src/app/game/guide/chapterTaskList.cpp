@@ -114,7 +114,7 @@ void chapterTaskList::addRow(const Progress& progress, float y) {
     row.setPosition({list_.size().w / 2, y + 42});
     engine::part<engine::Text>(row, "Text_task").setText(i18n("chapter_task_" + std::to_string(task.id)));
     engine::part<engine::Text>(row, "Text_progress")
-        .setText(task.count > 1 ? std::to_string(progress.current) + "/" + std::to_string(task.count) : "");
+        .setText(task.count > 1 ? formatnumberthousands(progress.current) + "/" + formatnumberthousands(task.count) : "");
     engine::part(row, "Image_done").setVisible(progress.state == gQuestStatus::FINISH);
 
     showRewards(engine::part(row, "Node_reward"), task.reward);

@@ -5,6 +5,7 @@
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/questDef.h"
 #include "app/game/basePanel.h"
@@ -52,7 +53,8 @@ void MainUITask::refresh() {
     const auto next = ctrl.getCurTask();
     const bool ready = !next || next->state == gQuestStatus::COMMIT;
     text_.setText(i18n(next ? "chapter_task_" + std::to_string(next->task->id) : "newplayer_text_prize"));
-    state_.setText(ready ? i18n("newplayer_text_claim") : std::to_string(next->current) + "/" + std::to_string(next->task->count));
+    state_.setText(ready ? i18n("newplayer_text_claim")
+                         : formatnumberthousands(next->current) + "/" + formatnumberthousands(next->task->count));
     state_.setColour(engine::Colour::hex(ready ? 0xa6ec5a : 0xffd98a));
     task_.setFrames(ready ? "task_strip_ready" : "task_strip");
 }
