@@ -2,13 +2,22 @@
 
 #include <set>
 
+#include "app/common/helpers/itemUse.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/scenes.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/store/table.h"
 #include "state/city/drawingRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/periods.h"
+#include "state/queues/queues.h"
 #include "state/ruleWords.h"
 #include "state/texts/itemDesRead.h"
 
@@ -167,4 +176,46 @@ TEST(Goods, WhateverIsAskedForCanBeHad) {
     for (const ItemId whole : backpackltCtrl::allItems())
         for (const ItemStack& part : backpackltCtrl::getMaterialOfMergeItem(whole))
             EXPECT_TRUE(goods.given.contains(part.id)) << whole << " is made of " << part.id << ", which nobody gives";
+}
+
+namespace {
+/// Uses one as from the bag, agrees to what is asked, and gives what came of it.
+std::string useFromBag(TestClient& client, ItemId id) {
+    const int64_t before = client.realm().count(id);
+    itemLogic::useItemsLine(id, before);
+    for (const char* next : {"itemSingleUse/Button_use", "commonPromptBox/Button_yes"}) {
+        client.frames(2);
+        if (client.sees(next)) play::tap(next);
+    }
+    client.frames(4);
+    if (client.realm().count(id) == before && client.panels().empty()) client.wait(1);  // on the way to the map
+    if (client.realm().count(id) < before) return "used";
+    if (!client.panels().empty()) return client.panels();
+    return VeskDCurrentSceneShowView("worldMapView") ? "worldMapView" : "nothing";
+}
+}  // namespace
+
+TEST(Goods, WhatCanBeUsedFromTheBagIs) {
+    using namespace gQueueTypeDef;
+    TestClient client;
+    client.command("cheat city 40");
+    client.command("cheat tutorials");
+    client.wait(1);
+    client.realm()->perform("test", [](Realm& realm) {  // for speed-ups of every kind
+        for (const int work : {free_build_queue, hostpital_queue, technology_upgrade_queue, barracks_queue, endless_treasure_queue,
+                               armor_forging, craft_study})
+            realm.player<Queues>().start(work, 10 * span::day, {});
+        return gErrDef::Err_None;
+    });
+    for (const auto& [id, column] : Goods().given) {
+        if (!backpackltCtrl::getItemType(id) || !backpackltCtrl::canUse(id)) continue;
+        client.realm().give(id, 2);
+        const std::string end = useFromBag(client, id);
+        EXPECT_NE(end, "nothing") << id << ", " << itemDesRead::getName(id);
+        VeskDRemoveAllPanelFromManager();
+        if (end == "worldMapView") {
+            VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY});
+            client.wait(1);
+        }
+    }
 }
