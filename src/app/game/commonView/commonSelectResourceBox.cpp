@@ -22,22 +22,28 @@ commonSelectResourceBox::commonSelectResourceBox() : touchBaseView("commonSelect
 void commonSelectResourceBox::open(const engine::Value& record) { initData(record.value("itemID", record.value("id", ItemId{722901}))); }
 
 void commonSelectResourceBox::initData(ItemId itemID) {
-    constexpr int columns = 4;
-    constexpr engine::Vec2 cell{122, 118};
     itemID_ = itemID;
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(publicRead::getName(itemID));
     grid_.removeChildren();
     cells_.clear();
     const auto& contents = backpackltCtrl::getRandomGiftShowItems(itemID);
+    const bool isMuch = contents.size() > 8;
+    const int columns = isMuch ? 5 : 4;
+    const float scale = isMuch ? 0.8f : 1.f;
+    const engine::Vec2 cell = engine::Vec2(122, 118) * scale;
     for (int i = 0; i < std::ssize(contents); ++i) {
         const int line = i / columns, inLine = std::min(columns, int(contents.size()) - line * columns);
         auto& award = *cells_.emplace_back(engine::create<commonItemAward>());
         award.initData(contents[size_t(i)].id, contents[size_t(i)].count);
         award.setHandle([this, i](ItemId) { choose(i + 1); });
         award.node().setAnchor({0.5f, 0.5f});
+        award.node().setScale(scale);
         award.node().setPosition({cell.x * (float(i % columns) - float(inLine - 1) / 2), -cell.y * float(line)});
         grid_.add(cells_.back());
     }
+    mark_.setScale(scale);
+    const float needed = std::max(room_, cell.y * std::ceil(float(contents.size()) / float(columns)));
+    stretchAt(grid_.position().y - 1, needed - std::exchange(room_, needed));
     const int64_t held = VeskDGetCtrl<backpackCtrl>().getItemCount(itemID);
     slider_.initData({.maxValue = double(held), .minValue = 1, .curValue = 1});
     choose(0);

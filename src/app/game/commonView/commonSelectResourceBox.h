@@ -18,7 +18,8 @@ private:
     void use();
 
     ItemId itemID_ = 0;
-    int chosen_ = 0;  // from 1 on
+    int chosen_ = 0;    // from 1 on
+    float room_ = 236;  // for the contents, from top to bottom
     std::vector<engine::Ref<commonItemAward>> cells_;
     engine::Node& grid_ = child("Node_list");
     engine::Node& mark_ = child("Image_select");

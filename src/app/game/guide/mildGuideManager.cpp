@@ -40,6 +40,7 @@ struct Route {
     int task = 0;
     int64_t bid = 0;
     std::string operation, panel, target, screen;
+    bool allied = false;  // who has no alliance joins one first
     void read(const engine::Cells& cells) {
         cells("task", task);
         cells("bid", bid);
@@ -47,6 +48,7 @@ struct Route {
         cells("panel", panel);
         cells("target", target);
         cells("screen", screen);
+        cells("allied", allied);
     }
 };
 const engine::Table<Route> routes("guideRoutes");
@@ -142,6 +144,7 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
         return true;
     }
     if (!known) return false;
+    if (known->allied && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return starMildByNewPlayerQuestID(kinds::JOIN_ALLIANCE);
     Route route = *known;
     route.bid = params.value("bid", route.bid);
     route.operation = params.value("key", route.operation);
