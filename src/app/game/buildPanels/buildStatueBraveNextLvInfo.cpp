@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -30,8 +31,7 @@ void buildStatueBraveNextLvInfo::initUpgradeDes(int64_t bid) {
     list.setContentSize({list.size().w, std::max(least, lineHeight * float(gains.size()))}, engine::ScrollView::Hold::Top);
     float top = list.contentSize().h;
     for (const auto& gain : gains) {
-        engine::Node& line = list.content().add(single_.clone());
-        line.setVisible(true);
+        engine::Node& line = list.content().add(shownCopy(single_));
         line.setAnchor({0, 0});
         line.setPosition({0, top -= lineHeight});
         const std::pair<std::string_view, std::string_view> texts[] = {

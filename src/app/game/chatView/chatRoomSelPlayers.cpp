@@ -3,6 +3,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/chatConst.h"
@@ -27,12 +28,7 @@ chatRoomSelPlayers::chatRoomSelPlayers() : basePanel("chatRoomSelPlayers") {
                          [](int) {
                              return engine::Size{640, 104};
                          },
-                     .make =
-                         [this](int) {
-                             auto row = row_.clone();
-                             row->setVisible(true);
-                             return row;
-                         },
+                     .make = [this](int) { return shownCopy(row_); },
                      .fill = [this](engine::Node& row, int index) { fill(row, allies_[size_t(index)]); }});
     ok_.onClick([this] { confirm(); });
 }

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
@@ -121,12 +122,7 @@ redPacketDetail::redPacketDetail() : touchBaseView("redPacketDetail") {
                          [](int) {
                              return engine::Size{524, 84};
                          },
-                     .make =
-                         [this](int) {
-                             auto row = row_.clone();
-                             row->setVisible(true);
-                             return row;
-                         },
+                     .make = [this](int) { return shownCopy(row_); },
                      .fill = [this](engine::Node& row, int index) { fill(row, packet_.log[size_t(index)]); }});
 }
 

@@ -6,6 +6,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/otherLanguage.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -62,11 +63,7 @@ cheatItemWindow::cheatItemWindow() : touchBaseView("cheatItemWindow") {
     search_.onClick([this] { btnSearchClick(); });
     child<engine::Button>("Button_pre").onClick([this] { turnPage(-1); });
     child<engine::Button>("Button_next").onClick([this] { turnPage(1); });
-    list_.setSingleCreate([this] {
-        auto row = template_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(template_); });
 }
 
 void cheatItemWindow::open(const engine::Value& record) { initData(record.value("style", int(All))); }

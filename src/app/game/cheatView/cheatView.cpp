@@ -9,6 +9,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/colours.h"
 #include "app/game/cheatView/cheatAction.h"
@@ -89,8 +90,7 @@ void cheatView::Input::setTextField(std::string_view placeholder) {
 }
 
 cheatView::Input cheatView::getCommonInput(Vec2 at) {
-    engine::Node& node = scroll_.content().add(inputTemplate_.clone());
-    node.setVisible(true);
+    engine::Node& node = scroll_.content().add(shownCopy(inputTemplate_));
     node.setPosition(at);
     return {node, engine::part<engine::Image>(node, "Image_item"), engine::part<engine::EditBox>(node, "TextField_text")};
 }
@@ -108,8 +108,7 @@ engine::Button& cheatView::getCommonBtn(std::string_view name, Vec2 at, engine::
 void cheatView::endRow(float height) {
     constexpr float gap = 5;
     totalHeight_ += height;
-    engine::Node& line = scroll_.content().add(lineTemplate_.clone());
-    line.setVisible(true);
+    engine::Node& line = scroll_.content().add(shownCopy(lineTemplate_));
     line.setPosition({scroll_.size().w / 2, heightAt(0)});
     totalHeight_ += gap;
 }

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -22,12 +23,7 @@ commonFriendListView::commonFriendListView() : basePanel("commonFriendListView")
                          [](int) {
                              return engine::Size{640, 120};
                          },
-                     .make =
-                         [this](int) {
-                             auto row = template_.clone();
-                             row->setVisible(true);
-                             return row;
-                         },
+                     .make = [this](int) { return shownCopy(template_); },
                      .fill = [this](engine::Node& row, int index) { fill(row, contacts_[size_t(index)]); }});
 }
 

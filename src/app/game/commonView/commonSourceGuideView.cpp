@@ -3,6 +3,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -17,11 +18,7 @@ REGISTER_VIEW(commonSourceGuideView)
 commonSourceGuideView::commonSourceGuideView() : touchBaseView("commonSourceGuideView") {
     box_.setTitleName(i18n("source_text_title"));
     single_.setVisible(false);
-    list_.setSingleCreate([this] {
-        auto row = single_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(single_); });
 }
 
 void commonSourceGuideView::open(const engine::Value& record) {

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -18,11 +19,7 @@ REGISTER_VIEW(lordSelectView)
 lordSelectView::lordSelectView() : basePanel("lordSelectView") {
     setTitleText(i18n("lord_text_select"));
     single_.setVisible(false);
-    list_.setSingleCreate([this] {
-        auto row = single_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(single_); });
     list_.list().onMore([this] {
         if (nextPage_) askPage(*nextPage_);
     });

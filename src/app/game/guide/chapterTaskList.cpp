@@ -6,6 +6,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
@@ -109,8 +110,7 @@ void chapterTaskList::refresh() {
 
 void chapterTaskList::addRow(const Progress& progress, float y) {
     const auto& task = *progress.task;
-    Node& row = list_.add(pattern_.clone());
-    row.setVisible(true);
+    Node& row = list_.add(shownCopy(pattern_));
     row.setPosition({list_.size().w / 2, y + 42});
     engine::part<engine::Text>(row, "Text_task").setText(i18n("chapter_task_" + std::to_string(task.id)));
     engine::part<engine::Text>(row, "Text_progress")

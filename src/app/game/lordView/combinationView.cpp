@@ -5,6 +5,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/paymentManager.h"
@@ -89,8 +90,7 @@ void combinationView::fillList(engine::ScrollView& list, int kind) {
     list.setContentSize({list.size().w, height * float(sets.size())}, engine::ScrollView::Hold::Start);
     float top = list.contentSize().h;
     for (const int64_t set : sets) {
-        engine::Node& row = list.content().add(single.clone());
-        row.setVisible(true);
+        engine::Node& row = list.content().add(shownCopy(single));
         row.tag = set;
         row.setPosition({list.size().w / 2, top -= height});
         engine::part(row, "Image_line").setVisible(set > 0);

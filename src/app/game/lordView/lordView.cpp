@@ -5,6 +5,7 @@
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -45,11 +46,7 @@ lordView::lordView() : basePanel("lordView") {
     engine::Node& single = child("Node_single");
     single.setVisible(false);
     outfit_.onClick([this] { openOutfit(); });
-    facts_.setSingleCreate([&single] {
-        auto fact = single.clone();
-        fact->setVisible(true);
-        return fact;
-    });
+    facts_.setSingleCreate([&single] { return shownCopy(single); });
 }
 
 void lordView::ask(Uid uid, std::optional<int64_t> kid) {

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/text/format.h"
@@ -88,11 +89,7 @@ rechargeView::rechargeView() : basePanel("rechargeView") {
     for (const char* plus : {"Image_btn", "sptite_btn"}) engine::part(own.node(), plus).setVisible(false);
     engine::Node& single = child("Node_single");
     single.setVisible(false);
-    packs_.setSingleCreate([&single] {
-        auto pack = single.clone();
-        pack->setVisible(true);
-        return pack;
-    });
+    packs_.setSingleCreate([&single] { return shownCopy(single); });
 }
 
 void rechargeView::showPacks() {

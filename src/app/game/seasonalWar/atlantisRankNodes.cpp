@@ -5,9 +5,8 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/heads.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
@@ -67,12 +66,7 @@ void atlantisKindomRankNode::makeList() {
     single_.setVisible(false);
     list_.setSource({.count = [this] { return int(rankInfo_.size()); },
                      .measure = [this](int) { return single_.size(); },
-                     .make =
-                         [this](int) {
-                             auto cell = single_.clone();
-                             cell->setVisible(true);
-                             return cell;
-                         },
+                     .make = [this](int) { return shownCopy(single_); },
                      .fill = [this](Node& cell, int index) { fill(cell, index); },
                      .enter = [this](Node& cell, int index) { enter(cell, index); }});
 }

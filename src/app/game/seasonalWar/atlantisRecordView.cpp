@@ -3,6 +3,7 @@
 #include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
@@ -31,11 +32,7 @@ atlantisRecordView::atlantisRecordView(engine::Body body)
     empty_.setText(i18n("atlantiswar_text_0034"));
     empty_.setVisible(false);
     single_.setVisible(false);
-    list_.setSingleCreate([this] {
-        auto card = single_.clone();
-        card->setVisible(true);
-        return card;
-    });
+    list_.setSingleCreate([this] { return shownCopy(single_); });
 }
 
 void atlantisRecordView::onMessageListener() {

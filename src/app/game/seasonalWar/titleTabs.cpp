@@ -1,6 +1,7 @@
 #include "app/game/seasonalWar/titleTabs.h"
 
 #include "app/common/helpers/press.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
@@ -17,8 +18,7 @@ TitleTabs::TitleTabs(engine::ScrollView& strip, engine::Node& model, float step,
     model.setVisible(false);
     strip.setContentSize({width, height});
     for (const auto& title : titles) {
-        engine::Node& tab = strip.content().add(model.clone());
-        tab.setVisible(true);
+        engine::Node& tab = strip.content().add(shownCopy(model));
         tab.tag = title.index;
         tab.setPosition({VeskDFPosX(width - tabWidth / 2 - step * float(tabs_.size()), width), height / 2});
         part<engine::Image>(tab, "Image_Icon").setFrame(title.icon);

@@ -4,6 +4,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceCounterSysView/allianceCounterLogView.h"
@@ -100,11 +101,7 @@ void allianceCounterInfoView::showAttacked() {
         pairs.back().players[i % 2] = data_.attackList[i];
     }
     auto& list = lose_.attach<commonAutoScrollList>();
-    list.setSingleCreate([this] {
-        const auto row = template_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list.setSingleCreate([this] { return shownCopy(template_); });
     list.updateScrollView({540, 71}, std::move(pairs), [](engine::Node& row, const Pair& pair) {
         engine::part(row, "Image_single").setVisible(pair.isShaded);
         for (const size_t side : {0, 1}) {

@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceCounterSysView/allianceCounterLogView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceCounterSysView/counterEnemies.h"
@@ -32,11 +33,7 @@ void allianceCounterLogView::onMessageListener() {
         std::ranges::stable_sort(records, std::greater(), &CounterRecord::counterPower);
         notice_.setVisible(records.empty());
         auto& list = child("ScrollView_scroll").attach<commonAutoScrollList>();
-        list.setSingleCreate([this] {
-            const auto row = template_.clone();
-            row->setVisible(true);
-            return row;
-        });
+        list.setSingleCreate([this] { return shownCopy(template_); });
         list.updateScrollView({530, 110}, std::move(records), [](engine::Node& row, const CounterRecord& record) {
             auto& head = engine::part(row, "CCS_commonHead_head").attach<commonHead>();
             head.setHeadSprite(record.iconID, record.avatar);

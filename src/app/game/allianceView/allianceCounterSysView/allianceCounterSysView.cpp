@@ -5,6 +5,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceMenuDef.h"
@@ -115,11 +116,7 @@ void allianceCounterSysView::showList() {
     for (const CounterEnemy& enemy : fightData_[curTab_]) rows.push_back({enemy, int(rows.size()) + 1});
     notice_.setVisible(rows.empty());
     auto& list = child("Top_Size_ScrollView_list").attach<commonAutoScrollList>();
-    list.setSingleCreate([this] {
-        const auto row = template_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list.setSingleCreate([this] { return shownCopy(template_); });
     list.updateScrollView({640, 120}, std::move(rows), [tab = curTab_](engine::Node& cell, const Row& row) {
         cell.attach<allianceCounterSysSingle>().initData(row.enemy, tab, row.index);
     });

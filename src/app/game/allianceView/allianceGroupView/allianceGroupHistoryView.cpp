@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceGroupView/allianceGroupHistoryView.h"
 
 #include <algorithm>
+#include "app/common/nodes/copies.h"
 
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
@@ -37,11 +38,7 @@ allianceGroupHistoryView::allianceGroupHistoryView()
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_3031"));
     template_.setVisible(false);
     legions_ = VeskDGetCtrl<pyramidWarCtrl>().getLegionInfoList();
-    list_.setSingleCreate([this] {
-        const auto row = template_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(template_); });
     showLegionTabs(widget<commonTabBtn>("CCS_commonTabBtn_tab"), legions_, 1, [this](int place) { showLegion(place); });
 }
 

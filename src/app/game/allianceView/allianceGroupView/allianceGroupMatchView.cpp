@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceGroupView/allianceGroupMatchView.h"
 
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/allianceView/allianceGroupView/legionSides.h"
@@ -42,11 +43,7 @@ void allianceGroupMatchView::show(const std::map<int64_t, LegionOpponent>& foes)
         matches.push_back({std::move(legion), foe == foes.end() ? std::nullopt : std::optional(foe->second)});
     }
     child("Text_none").setVisible(matches.empty());
-    list_.setSingleCreate([this] {
-        const auto row = template_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(template_); });
     list_.updateScrollView({550, 205}, std::move(matches), [this](engine::Node& row, const Match& match) { fill(row, match); });
     list_.jumpIndexToTop();
 }

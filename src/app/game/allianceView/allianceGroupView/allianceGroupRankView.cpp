@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -31,11 +32,7 @@ allianceGroupRankView::allianceGroupRankView()
     : basePanel("allianceGroupRankView"), list_(child("Size_ScrollView_list").attach<commonAutoScrollList>()) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("pyramid_title_04"));
     template_.setVisible(false);
-    list_.setSingleCreate([this] {
-        const auto row = template_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(template_); });
     list_.setScrollBottomFun([this] {
         if (tab_ == World && hasWorld_ && std::exchange(hasMore_, false)) askForPage();
     });

@@ -7,6 +7,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -97,11 +98,7 @@ void allianceGroupSelectTimeView::showTimes() {
     child("Text_des").setVisible(shows);
     child("Text_none").setVisible(!shows);
     if (!shows) return;
-    list_.setSingleCreate([this] {
-        const auto cell = template_.clone();
-        cell->setVisible(true);
-        return cell;
-    });
+    list_.setSingleCreate([this] { return shownCopy(template_); });
     list_.updateScrollView({213.3f, 275}, times_, [this](engine::Node& cell, const MatchTime& time) { fillTime(cell, time); },
                            {.widthNum = 3});
 }

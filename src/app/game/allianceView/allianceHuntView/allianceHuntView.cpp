@@ -6,6 +6,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/colours.h"
@@ -128,11 +129,7 @@ void allianceHuntView::refreshRows() {
     std::vector<int> counts;
     for (int count = 1; count <= HUNTING_MAX_TIMES; ++count) counts.push_back(count);
     auto& rows = list_.attach<commonAutoScrollList>();
-    rows.setSingleCreate([this] {
-        const auto row = template_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    rows.setSingleCreate([this] { return shownCopy(template_); });
     rows.updateScrollView({274, 35}, counts, [this](engine::Node& row, int count) {
         auto& button = engine::part<engine::Button>(row, "Button_select");
         const bool isAllowed = count <= challengesLeft();

@@ -5,7 +5,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
-#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -90,11 +90,7 @@ void alliancePetReduceTimeView::refreshRows() {
     std::vector<PetWaitCut> shown = reduceList_;
     std::erase_if(shown, [](const PetWaitCut& cut) { return cut.name.empty(); });
     auto& list = child("Top_Size_ScrollView_list").attach<commonAutoScrollList>();
-    list.setSingleCreate([this] {
-        const auto row = template_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list.setSingleCreate([this] { return shownCopy(template_); });
     engine::setEmptyNotice(list.node(), shown.empty() ? i18n("alliance_beast_nobodyYet") : "");
     list.updateScrollView({600, 35}, shown, [](engine::Node& row, const PetWaitCut& cut) {
         const std::string time = i18n("alliance_beast_seconds", {{"time", cut.time}});

@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceShopView/allianceShopLogView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
@@ -43,11 +44,7 @@ void allianceShopLogView::initData(ItemId currency) {
 void allianceShopLogView::showScroll(const std::vector<StoreLog>& log) {
     constexpr float rowHeight = 70;
     list_.node().setVisible(true);
-    list_.setSingleCreate([this] {
-        const auto row = row_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(row_); });
     list_.updateScrollView({list_.node().size().w, rowHeight}, log, [this](engine::Node& row, const StoreLog& record) {
         const int64_t ago = std::max<int64_t>(0, serverTime() - record.time);
         engine::part<engine::Text>(row, "Text_time").setText(VeskDConverSecondToDate(ago, {.appendPostfix = true}));

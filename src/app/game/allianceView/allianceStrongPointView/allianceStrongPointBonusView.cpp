@@ -1,3 +1,4 @@
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonView/touchBaseView.h"
@@ -37,12 +38,7 @@ void allianceStrongPointBonusView::initData() {
     auto& list = child<engine::VirtualList>("ScrollView_list");
     list.setSource({.count = [count = int(bonuses.size())] { return count; },
                     .measure = [line](int) { return line; },
-                    .make =
-                        [&pattern](int) {
-                            const engine::Ref<engine::Node> row = pattern.clone();
-                            row->setVisible(true);
-                            return row;
-                        },
+                    .make = [&pattern](int) { return shownCopy(pattern); },
                     .fill =
                         [bonuses](engine::Node& row, int index) {
                             const auto& [effect, value] = bonuses[size_t(index)];

@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceTaskView/allianceTaskLogView.h"
 
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceTaskView/taskLogLine.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -20,12 +21,7 @@ allianceTaskLogView::allianceTaskLogView()
                          [this](int) {
                              return engine::Size{list_.size().w, rowHeight};
                          },
-                     .make =
-                         [this](int) {
-                             auto row = template_.clone();
-                             row->setVisible(true);
-                             return row;
-                         },
+                     .make = [this](int) { return shownCopy(template_); },
                      .fill = [this](engine::Node& row, int index) { fill(row, log_[size_t(index)]); }});
     list_.refresh();
 }

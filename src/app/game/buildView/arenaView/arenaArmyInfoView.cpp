@@ -1,6 +1,6 @@
 #include "app/game/buildView/arenaView/arenaArmyInfoView.h"
 
-#include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -168,9 +168,7 @@ engine::Ref<engine::Node> arenaArmyInfoView::makeRow(Row kind) const {
     constexpr float bannerHeight = 120;
     if (kind == Row::Troop) return engine::loadLayout("arenaTroopRow");
     if (kind == Row::Attribute) {
-        const auto row = attributeTemplate_.clone();
-        row->setVisible(true);
-        return row;
+        return shownCopy(attributeTemplate_);
     }
     const auto banner = engine::create<engine::Node>();  // further heroes hang below it
     banner->setSize({list_.size().w, bannerHeight});

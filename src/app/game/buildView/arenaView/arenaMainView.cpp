@@ -7,6 +7,7 @@
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/colours.h"
@@ -186,8 +187,7 @@ void arenaMainView::refreshArmy() {
     army_.setContentSize({inner, height});
     for (size_t i = 0; i < std::min(shown, myInfo_.armyInfo.size()); ++i) {
         const auto& [id, num] = myInfo_.armyInfo[i];
-        engine::Node& cell = army_.content().add(armyTemplate_.clone());
-        cell.setVisible(true);
+        engine::Node& cell = army_.content().add(shownCopy(armyTemplate_));
         cell.setAnchor({0.5f, 0});
         cell.setPosition({VeskDFPosX(inner - armyPitch * (float(i) + 0.5f), inner), 0});
         auto& troop = cell.attach<commonArmySingle>();

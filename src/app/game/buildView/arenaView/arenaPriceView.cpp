@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/arenaDef.h"
@@ -136,12 +137,7 @@ void arenaPriceShowView::initData(int battleType, int blockID, int index) {
     const auto prizes = arenaltCtrl::getRewardByType(battleType, blockID);
     list_.setSource({.count = [count = int(prizes.size())] { return count; },
                      .measure = [](int) { return prizeRowSize; },
-                     .make =
-                         [this](int) {
-                             const auto row = template_.clone();
-                             row->setVisible(true);
-                             return row;
-                         },
+                     .make = [this](int) { return shownCopy(template_); },
                      .fill =
                          [prizes](engine::Node& row, int i) {
                              const auto& [first, last] = prizes[size_t(i)].ranking;

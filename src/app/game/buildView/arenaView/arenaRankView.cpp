@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/arenaDef.h"
@@ -51,12 +52,7 @@ arenaRankView::arenaRankView() : basePanel("arenaRankView"), list_(child<engine:
     bottomBg_.setVisible(false);
     list_.setSource({.count = [this] { return int(rankList_.size()); },
                      .measure = [](int) { return rankRowSize; },
-                     .make =
-                         [this](int) {
-                             const auto row = template_.clone();
-                             row->setVisible(true);
-                             return row;
-                         },
+                     .make = [this](int) { return shownCopy(template_); },
                      .fill = [this](engine::Node& row, int index) { fillRow(row, rankList_[size_t(index)]); }});
 }
 

@@ -3,7 +3,7 @@
 #include "app/common/core/calendar.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/arenaDef.h"
@@ -29,12 +29,7 @@ arenaRecordView::arenaRecordView() : basePanel("arenaRecordView"), list_(child<e
     child<Text>("Center_Text_noRecord").setText(i18n("common_text_1464"));
     list_.setSource({.count = [this] { return int(recordList_.size()); },
                      .measure = [=](int) { return rowSize; },
-                     .make =
-                         [this](int) {
-                             const auto row = template_.clone();
-                             row->setVisible(true);
-                             return row;
-                         },
+                     .make = [this](int) { return shownCopy(template_); },
                      .fill = [this](engine::Node& row, int index) { fillRow(row, recordList_[size_t(index)]); }});
 }
 

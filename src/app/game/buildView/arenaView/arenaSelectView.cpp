@@ -4,6 +4,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
@@ -101,8 +102,7 @@ void arenaSelectView::initView() {
     grid_.setContentSize({width, height});
     float ownY = 0;
     for (size_t i = 0; i < sections.size(); ++i) {
-        engine::Node& card = grid_.content().add(template_.clone());
-        card.setVisible(true);
+        engine::Node& card = grid_.content().add(shownCopy(template_));
         const float x = i % 2 == 0 ? 3 * quarter + edge / 2 : quarter + edge / 2, y = height - rowHeight * float(i / 2);
         card.setPosition({VeskDFPosX(x, width), y - top});
         fill(card, sections[i]);

@@ -5,6 +5,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -42,11 +43,7 @@ castleChangeIllustrated::castleChangeIllustrated()
     onPress(tasks, [] { VeskDOpenPanel("castleChangeTaskView"); });
 
     single_.setVisible(false);
-    list_.setSingleCreate([this] {
-        auto cell = single_.clone();
-        cell->setVisible(true);
-        return cell;
-    });
+    list_.setSingleCreate([this] { return shownCopy(single_); });
     commonTabBtn::Tabs categories;
     using namespace gSkinFilterType;
     for (const int filter : {ALL, HOLIDAY, LIMIT, SUPREME, NORMAL})

@@ -5,6 +5,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -67,11 +68,7 @@ castleChangeInfo::castleChangeInfo(engine::Body screen)
     activeButton_.onClick([this] { activate(); });
     timeSingle_.setVisible(false);
     times_.list().setFlow(engine::VirtualList::Flow::Along);
-    times_.setSingleCreate([this] {
-        auto cell = timeSingle_.clone();
-        cell->setVisible(true);
-        return cell;
-    });
+    times_.setSingleCreate([this] { return shownCopy(timeSingle_); });
     attributes_.setScrollMoveFun([this] { showArrow(); });
 }
 

@@ -1,6 +1,7 @@
 #include "app/game/buildView/castleView/castleChangeTaskView.h"
 
 #include "app/common/helpers/press.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
@@ -17,11 +18,7 @@ castleChangeTaskView::castleChangeTaskView()
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("pray_text_11"));
     child<engine::Text>("Text_Tips").setText(i18n("skin_text_13"));
     single_.setVisible(false);
-    list_.setSingleCreate([this] {
-        auto row = single_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(single_); });
     initData();
 }
 

@@ -1,5 +1,6 @@
 #include "app/game/buildView/faceTreasureView/faceTreasureHistory.h"
 
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -14,11 +15,7 @@ faceTreasureHistory::faceTreasureHistory()
     : touchBaseView("faceTreasureHistory"), list_(child("ScrollView_list").attach<GridScrollView>()) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_836"));
     pattern_.setVisible(false);
-    const auto copy = [this] {
-        auto row = pattern_.clone();
-        row->setVisible(true);
-        return row;
-    };
+    const auto copy = [this] { return shownCopy(pattern_); };
     list_.init({.w = pattern_.size().w, .h = pattern_.size().h}, 0, copy, [this](engine::Node& row, int place) {
         const FriendChest::Help& help = helps_[size_t(place)];
         engine::part<engine::Text>(row, "Text_time").setText(VeskDConvertTimeToDate(help.time, {.appendPostfix = true}));

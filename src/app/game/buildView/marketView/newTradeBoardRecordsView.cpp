@@ -1,7 +1,6 @@
 #include "app/game/buildView/marketView/newTradeBoardRecordsView.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
@@ -44,11 +43,7 @@ newTradeBoardSelfRecord::newTradeBoardSelfRecord()
     ok.setTitle(i18n("common_text_204"));
     ok.onClick([this, &ok] { layerClickCallBack(&ok, engine::Phase::Ended); });
     pattern_.setVisible(false);
-    list_.setSingleCreate([this] {
-        auto row = pattern_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(pattern_); });
     showResults();
 }
 

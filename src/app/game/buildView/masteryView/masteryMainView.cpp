@@ -1,6 +1,7 @@
 #include "app/game/buildView/masteryView/masteryMainView.h"
 
 #include "app/common/helpers/panelManager.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/guideDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -27,11 +28,7 @@ masteryMainView::masteryMainView() : basePanel("masteryMainView"), grid_(child("
     title.setBtnHelpClickCallBack(showMasteryHelp);
     template_.setVisible(false);
     readMasteries();
-    const auto makeCell = [this] {
-        auto cell = template_.clone();
-        cell->setVisible(true);
-        return cell;
-    };
+    const auto makeCell = [this] { return shownCopy(template_); };
     grid_.init({.col = 2, .top = 17, .w = template_.size().w, .h = template_.size().h}, masteryCells(masteryList.size()), makeCell,
                [this](engine::Node& cell, int index) { fill(cell, index); });
 }

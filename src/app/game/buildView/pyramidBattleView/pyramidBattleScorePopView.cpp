@@ -1,6 +1,7 @@
 #include "app/game/buildView/pyramidBattleView/pyramidBattleScorePopView.h"
 
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -52,11 +53,7 @@ void pyramidBattleScorePopView::initData(int seasonType) {
                       {{"var1", formatnumberthousands(most)}}));
 
     auto& list = child("ScrollView_1").attach<commonAutoScrollList>();
-    list.setSingleCreate([this] {
-        const auto row = template_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list.setSingleCreate([this] { return shownCopy(template_); });
     list.updateScrollView(template_.size(), allianceWarltCtrl::getShopTaskInfo(seasonType),
                           [](engine::Node& row, const PointSource& source) {
                               part(row, "Image_24").setVisible(row.tag % 2 == 0);

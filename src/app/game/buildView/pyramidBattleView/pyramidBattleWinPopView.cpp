@@ -4,6 +4,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -93,8 +94,7 @@ void pyramidBattleWinPopView::showRewards(const std::vector<ItemStack>& rewards)
     const float height = std::max(list.size().h, rowHeight * float(rewards.size()));
     list.setContentSize({list.size().w, height}, engine::ScrollView::Hold::Start);
     for (size_t i = 0; i < rewards.size(); ++i) {
-        engine::Node& row = list.content().add(template_.clone());
-        row.setVisible(true);
+        engine::Node& row = list.content().add(shownCopy(template_));
         row.setAnchor({0, 0});
         row.setPosition({0, height - rowHeight * float(i + 1)});
         part<engine::Image>(row, "Image_bg").setFrame(publicRead::getBg(rewards[i].id));

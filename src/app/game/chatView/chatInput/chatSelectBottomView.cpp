@@ -1,6 +1,7 @@
 #include "app/game/chatView/chatInput/chatSelectBottomView.h"
 
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/game/chatView/chatInput/chatDelegate.h"
 #include "app/game/viewClass.h"
@@ -36,8 +37,7 @@ void chatSelectBottomView::makeRows() {
     scroll_.setContentSize({scroll_.size().w, height});
     for (size_t i = 0; i < messages.size(); ++i) {
         const int number = int(i) + 1;
-        engine::Node& row = scroll_.content().add(template_.clone());
-        row.setVisible(true);
+        engine::Node& row = scroll_.content().add(shownCopy(template_));
         row.tag = number;
         row.setPosition({middle, height - float(number) * rowHeight});
         engine::part<engine::Text>(row, "text_label").setText(i18n(messages[i].message));

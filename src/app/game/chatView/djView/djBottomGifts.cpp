@@ -1,6 +1,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -40,8 +41,7 @@ void djBottomView::onPrize() {
 void djBottomView::initPrize() {
     constexpr float pitch = 210, least = 640, height = 255;
     for (const DJPrize& prize : liveRoom().getPrizeList()) {
-        engine::Node& cell = prizes_.content().add(pattern_.clone());
-        cell.setVisible(true);
+        engine::Node& cell = prizes_.content().add(shownCopy(pattern_));
         prizeData_.push_back({prize, &cell});
     }
     const float width = std::max(least, pitch * float(prizeData_.size()));

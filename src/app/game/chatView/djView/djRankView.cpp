@@ -3,6 +3,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -130,11 +131,7 @@ void djRankView::updateMine() {
 
 // --- Rows
 
-engine::Ref<engine::Node> djRankView::createCell() {
-    const engine::Ref<engine::Node> cell = pattern_.clone();
-    cell->setVisible(true);
-    return cell;
-}
+engine::Ref<engine::Node> djRankView::createCell() { return shownCopy(pattern_); }
 
 void djRankView::updateCell(engine::Node& cell, int index) {
     const DJRank& row = rankData_[size_t(index)];

@@ -1,6 +1,7 @@
 #include "app/game/cheatView/testPanels/checkMultiLanguageView.h"
 
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/allLanguages.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
@@ -42,8 +43,7 @@ void checkMultiLanguageView::initScroll() {
     rows_.setContentSize({view.w, height});
     float y = height;
     for (const auto& [table, language] : tables) {
-        engine::Node& row = rows_.content().add(rowTemplate_.clone());
-        row.setVisible(true);
+        engine::Node& row = rows_.content().add(shownCopy(rowTemplate_));
         row.setPosition({view.w / 2, y});
         y -= rowHeight;
         auto &name = engine::part<engine::Text>(row, "text_tableName"), &text = engine::part<engine::Text>(row, "text_translante");

@@ -1,6 +1,7 @@
 #include "app/game/commonUIWidget/controls/commonDropDownBox.h"
 
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
@@ -18,11 +19,7 @@ static constexpr Vec2 hanging{0.5f, 1}, standing{0.5f, 0}, centred{0.5f, 0.5f};
 
 commonDropDownBox::commonDropDownBox(engine::Body body) : baseView(furnished(std::move(body), "commonDropDownBox")) {
     single_.setVisible(false);
-    list_.setSingleCreate([this] {
-        auto row = single_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(single_); });
     button_.onClick([this] {
         VeskDPlaySound();
         open_ ? closeBox() : openBox();

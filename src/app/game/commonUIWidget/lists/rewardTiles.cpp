@@ -4,7 +4,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 
-void showRewardTiles(engine::Node& place, const std::vector<ItemStack>& rewards, const RewardTiles& look) {
+float showRewardTiles(engine::Node& place, const std::vector<ItemStack>& rewards, const RewardTiles& look) {
     constexpr size_t perLine = 5;
     const size_t count = look.oneLine ? std::min(perLine, rewards.size()) : rewards.size();
     while (place.children().size() < count) place.add(engine::create<commonItemAward>()).node().setAnchor({0.5f, 0.5f});
@@ -19,5 +19,5 @@ void showRewardTiles(engine::Node& place, const std::vector<ItemStack>& rewards,
         award.initData(rewards[i].id, rewards[i].count);
     }
     const GridAlign align = !look.fromStart ? GridAlign::Centred : VeskDFIsRA() ? GridAlign::FromRight : GridAlign::FromLeft;
-    VeskDautoSortPos(place, int(perLine), align, look.pitch, !VeskDFIsRA());
+    return VeskDautoSortPos(place, int(perLine), align, look.pitch, !VeskDFIsRA());
 }

@@ -11,5 +11,5 @@ struct RewardTiles {
     engine::Node* screen = nullptr;  // in which it is told what they are
 };
 /// Puts rewards on a node that the layout leaves free for them. They are commonItemAwards, and the next filling uses them again. Where they
-/// may be more than fit, commonRewardRow scrolls.
-void showRewardTiles(engine::Node& place, const std::vector<ItemStack>& rewards, const RewardTiles& look = {});
+/// may be more than fit, commonRewardRow scrolls. Returns their height.
+float showRewardTiles(engine::Node& place, const std::vector<ItemStack>& rewards, const RewardTiles& look = {});

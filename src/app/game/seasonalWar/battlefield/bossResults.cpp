@@ -5,6 +5,7 @@
 #include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/helpers/itemTips.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/format.h"
@@ -201,8 +202,7 @@ void atlantisBossBuffResultView::initData(const CampMap& camps, int bossClassID)
     for (const auto& [camp, result] : camps) {
         const int line = place / columns, column = place % columns;
         if (++place > columns * lines) break;
-        Node& row = list.add(pattern.clone());
-        row.setVisible(true);
+        Node& row = list.add(shownCopy(pattern));
         row.setPosition({VeskDFSign(origin.x - step.x * float(column)), origin.y - step.y * float(line)});
         part<Text>(row, "Text_kingdom").setText(serviceFunctions::getKingdomFormatName(result.kingdom.kingdomName, result.kingdom.kid));
         auto& flag = part<Sprite>(row, "Sprite_flag");

@@ -1,6 +1,7 @@
 #include "app/game/seasonalWar/points/atlantisBuildPointRank.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
@@ -20,11 +21,7 @@ atlantisBuildPointRank::atlantisBuildPointRank() : touchBaseView("atlantisBuildP
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_2719"));
     single_.setVisible(false);
     empty_.setVisible(false);
-    list_.setSingleCreate([this] {
-        auto row = single_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(single_); });
 }
 
 void atlantisBuildPointRank::open(const engine::Value& record) {

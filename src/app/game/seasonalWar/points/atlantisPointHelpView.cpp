@@ -1,5 +1,6 @@
 #include "app/game/seasonalWar/points/atlantisPointHelpView.h"
 
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -16,11 +17,7 @@ using engine::Text;
 atlantisPointHelpView::atlantisPointHelpView() : touchBaseView("atlantisPointHelpView") {
     scaleActTarget = &child("Center_Node");
     single_.setVisible(false);
-    list_.setSingleCreate([this] {
-        auto line = single_.clone();
-        line->setVisible(true);
-        return line;
-    });
+    list_.setSingleCreate([this] { return shownCopy(single_); });
 }
 
 void atlantisPointHelpView::open(const engine::Value&) {

@@ -4,15 +4,14 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/press.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/rechargeDef.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/outAppPurchaseButtons.h"
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/seasonalWar/skills/atlantisSkillSingle.h"
 #include "app/game/viewClass.h"
 #include "engine/layout/layout.h"
@@ -48,25 +47,14 @@ void atlantisSeasonGift::onMessageListener() {
 }
 
 void atlantisSeasonGift::showRewards() {
-    constexpr int perRow = 5;
-    constexpr float width = 90, height = 95, top = 10, scale = 0.85f;
+    constexpr float top = 10;
     std::vector<ItemStack> rewards{{gIDDef::GOLD, giftOfSeason().gold}};
     rewards.insert(rewards.end(), giftOfSeason().rewards.begin(), giftOfSeason().rewards.end());
-    const int count = int(rewards.size()), rows = (count + perRow - 1) / perRow;
-    const engine::Size view = rewards_.size();
-    const float contentHeight = std::max(view.h, float(rows) * height + top);
-    rewards_.setContentSize({view.w, contentHeight}, engine::ScrollView::Hold::Start);
-    for (int place = 0; place < count; ++place) {
-        const int row = place / perRow, inRow = std::min(perRow, count - row * perRow);
-        const float fromStart = float(2 - place % perRow) * width - float(perRow - inRow) * width / 2;
-        commonItemAward& cell = rewards_.content().add(engine::create<commonItemAward>());
-        cell.initData(rewards[size_t(place)].id, rewards[size_t(place)].count);
-        cell.setOwnView(node());
-        cell.setSwallowTouches(false);
-        cell.setBaseScale(scale);
-        cell.node().setAnchor({0.5f, 0.5f});
-        cell.node().setPosition({view.w / 2 + VeskDFSign(fromStart), contentHeight - top - (float(row) + 0.5f) * height});
-    }
+    engine::Node& place = rewards_.content().add(engine::create<engine::Node>());
+    const float height = showRewardTiles(place, rewards, {.pitch = {90, 95}, .scale = 0.85f, .screen = &node()});
+    const engine::Size view = rewards_.size(), content{view.w, std::max(view.h, height + top)};
+    rewards_.setContentSize(content, engine::ScrollView::Hold::Start);
+    place.setPosition({view.w / 2, content.h - top - height / 2});
 }
 
 /// Where no store takes money, the realm gives the gift.

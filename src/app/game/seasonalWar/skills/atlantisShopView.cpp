@@ -4,6 +4,7 @@
 #include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
@@ -35,11 +36,7 @@ atlantisShopView::atlantisShopView() : basePanel("atlantisShopView"), list_(chil
     title.setBtnHelpClickCallBack([] { VeskDShowHelpMsgTip(i18n("atlantiswar_text_0220")); });
     child<engine::Text>("Text_tip").setText(i18n("atlantiswar_text_0241"));
     single_.setVisible(false);
-    list_.setSingleCreate([this] {
-        auto offer = single_.clone();
-        offer->setVisible(true);
-        return offer;
-    });
+    list_.setSingleCreate([this] { return shownCopy(single_); });
     atlantisWarUtil::playFireAnimation(child("Node_fire"));
     showBalance();
 }

@@ -1,5 +1,6 @@
 #include "app/game/seasonalWar/team/atlantisMemberRankInfoView.h"
 
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/nodes.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
@@ -35,16 +36,14 @@ atlantisMemberRankInfoView::atlantisMemberRankInfoView() : basePanel("atlantisMe
 
 /// Gives its height.
 float atlantisMemberRankInfoView::addRow(const std::string& words, const std::vector<int64_t>& classes, float top) {
-    engine::Node& row = values_.add(single_.clone());
-    row.setVisible(true);
+    engine::Node& row = values_.add(shownCopy(single_));
     row.setPosition({row.position().x, -top});
     auto& text = engine::part<engine::Text>(row, "Text_des");
     auto& tick = engine::part(row, "Sprite_yes");
     text.setText(words);
     const float margin = -text.position().y, height = VeskDGetAutoHeightLabelNew(text, text.size().w);
     for (const int64_t memberClass : classes) {
-        engine::Node& mark = row.add(tick.clone());
-        mark.setVisible(true);
+        engine::Node& mark = row.add(shownCopy(tick));
         mark.setPosition({child("Text_rank_" + std::to_string(memberClass)).position().x, -margin - height / 2});
     }
     return height + 2 * margin;

@@ -1,4 +1,5 @@
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
@@ -42,12 +43,7 @@ allianceWarehouseLogView::allianceWarehouseLogView() : touchBaseView("allianceWa
     pattern.setVisible(false);
     list_.setSource({.count = [this] { return int(records_.size()); },
                      .measure = [rowSize](int) { return rowSize; },
-                     .make =
-                         [&pattern](int) {
-                             const engine::Ref<engine::Node> row = pattern.clone();
-                             row->setVisible(true);
-                             return row;
-                         },
+                     .make = [&pattern](int) { return shownCopy(pattern); },
                      .fill = [this](engine::Node& row, int index) { fill(row, records_[size_t(index)]); }});
     load();
 }

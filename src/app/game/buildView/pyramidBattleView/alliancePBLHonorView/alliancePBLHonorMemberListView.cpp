@@ -1,6 +1,7 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorMemberListView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
@@ -46,11 +47,7 @@ bool alliancePBLHonorMemberListView::showMembers() {
     const auto* members = honour::league().getPBLHistoryGroupMemberSum(season_, legion_);
     if (!members) return false;
     auto& list = child("ScrollView_scroll").attach<commonAutoScrollList>();
-    list.setSingleCreate([this] {
-        const auto row = template_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list.setSingleCreate([this] { return shownCopy(template_); });
     list.updateScrollView({530, 70}, *members, [](engine::Node& row, const PlayerCard& member) {
         auto& head = part(row, "CCS_commonHead_head").attach<commonHead>();
         head.setHeadSprite(member.iconID, member.avatar);

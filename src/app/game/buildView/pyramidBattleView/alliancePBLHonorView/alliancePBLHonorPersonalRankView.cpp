@@ -1,6 +1,7 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorPersonalRankView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -27,11 +28,7 @@ alliancePBLHonorPersonalRankView::alliancePBLHonorPersonalRankView()
     child<Text>("Top_Text_heading").setText(i18n("pyramid_text_85"));
     child<Text>("Center_Text_empty").setText(i18n("herobattle_text_05"));
     template_.setVisible(false);
-    list_.setSingleCreate([this] {
-        const auto cell = template_.clone();
-        cell->setVisible(true);
-        return cell;
-    });
+    list_.setSingleCreate([this] { return shownCopy(template_); });
 }
 
 void alliancePBLHonorPersonalRankView::open(const engine::Value& record) { initData(record.value("season", honour::finishedSeasons())); }

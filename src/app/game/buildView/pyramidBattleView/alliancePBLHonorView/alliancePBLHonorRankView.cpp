@@ -1,6 +1,7 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorRankView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
@@ -53,11 +54,7 @@ alliancePBLHonorRankView::alliancePBLHonorRankView()
       list_(child("Top_Size_ScrollView_scroll").attach<commonAutoScrollList>()) {
     child<Text>("Center_Text_empty").setText(i18n("herobattle_text_05"));
     template_.setVisible(false);
-    list_.setSingleCreate([this] {
-        const auto row = template_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(template_); });
 }
 
 void alliancePBLHonorRankView::open(const engine::Value& record) { initData(record.value("season", honour::finishedSeasons())); }

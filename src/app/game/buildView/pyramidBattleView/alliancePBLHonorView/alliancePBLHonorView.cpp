@@ -3,6 +3,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
@@ -102,11 +103,7 @@ void alliancePBLHonorView::showStrip() {
     for (int place = 1; place <= placeOfSeason(season_); ++place) places.push_back(place);
     const float spread = strip_.list().size().w / float(std::max<size_t>(1, places.size()));
     cellWidth_ = std::max(leastWidth, spread);
-    strip_.setSingleCreate([this] {
-        const auto cell = template_.clone();
-        cell->setVisible(true);
-        return cell;
-    });
+    strip_.setSingleCreate([this] { return shownCopy(template_); });
     strip_.updateScrollView({cellWidth_, template_.size().h}, places, [this](engine::Node& cell, int place) { fillCell(cell, place); });
     strip_.list().showItem(placeOfSeason(season_) - 1, 1);  // the newest
 }

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -35,11 +36,7 @@ alliancePBLDrawListView::alliancePBLDrawListView()
     empty_.setVisible(false);
     flag_.setVisible(false);
     template_.setVisible(false);
-    list_.setSingleCreate([this] {
-        const auto row = template_.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list_.setSingleCreate([this] { return shownCopy(template_); });
     onPress(child<engine::Button>("Button_left"), [this] { btnBackClick(-1); });
     onPress(child<engine::Button>("Button_right"), [this] { btnBackClick(1); });
 }

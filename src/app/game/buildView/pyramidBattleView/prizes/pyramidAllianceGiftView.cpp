@@ -2,6 +2,7 @@
 
 #include "app/common/core/calendar.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/pyramidWarDef.h"
@@ -68,12 +69,7 @@ pyramidAllianceGiftView::pyramidAllianceGiftView()
     template_.setVisible(false);
     list_.setSource({.count = [this] { return int(tiers_.size()); },
                      .measure = [this](int) { return template_.size(); },
-                     .make =
-                         [this](int) {
-                             const auto row = template_.clone();
-                             row->setVisible(true);
-                             return row;
-                         },
+                     .make = [this](int) { return shownCopy(template_); },
                      .fill =
                          [this](engine::Node& node, int index) {
                              auto& row = node.attach<PyramidAllianceGiftSingle>();

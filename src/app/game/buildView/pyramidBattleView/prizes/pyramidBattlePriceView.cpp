@@ -1,5 +1,6 @@
 #include "app/game/buildView/pyramidBattleView/prizes/pyramidBattlePriceView.h"
 
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/pyramidBattleView/prizes/PyramidBattlePriceSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -21,12 +22,7 @@ pyramidBattlePriceView::pyramidBattlePriceView()
              [this](int index) {
                  return engine::Size{template_.size().w, PyramidBattlePriceSingle::heightOf(tiers_[size_t(index)]) + gap};
              },
-         .make =
-             [this](int) {
-                 const auto row = template_.clone();
-                 row->setVisible(true);
-                 return row;
-             },
+         .make = [this](int) { return shownCopy(template_); },
          .fill = [this](engine::Node& row, int index) { row.attach<PyramidBattlePriceSingle>().initData(tiers_[size_t(index)]); }});
     choose(gPersonalRewardType::WIN);
 }

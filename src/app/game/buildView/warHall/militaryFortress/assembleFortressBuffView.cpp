@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/warHall/militaryFortress/buffScrollView.h"
@@ -48,9 +49,7 @@ assembleFortressBuffView::assembleFortressBuffView() : touchBaseView("assembleFo
                     .make =
                         [this](int kind) {
                             static constexpr const char* templates[] = {"Node_Title", "Node_Single", "Node_MemberSingle"};
-                            auto node = child(templates[kind]).clone();
-                            node->setVisible(true);
-                            return node;
+                            return shownCopy(child(templates[kind]));
                         },
                     .fill = [this](Node& node, int index) { fill(node, entries_[size_t(index)]); }});
 }

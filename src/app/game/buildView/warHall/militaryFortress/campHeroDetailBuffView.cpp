@@ -1,5 +1,6 @@
 #include "app/game/buildView/warHall/militaryFortress/campHeroDetailBuffView.h"
 
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/buildView/warHall/militaryFortress/buffScrollView.h"
@@ -27,11 +28,7 @@ void campHeroDetailBuffView::initData(int fortessType, int campType) {
     child("Text_NoBuff").setVisible(rows.empty());
 
     auto& list = child("ScrollView_item").attach<commonAutoScrollList>();
-    list.setSingleCreate([&single = child("Node_Single")] {
-        auto row = single.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list.setSingleCreate([&single = child("Node_Single")] { return shownCopy(single); });
     list.updateScrollView({536, 130}, rows, [=](engine::Node& row, const std::pair<int, int64_t>& hero) {
         const auto& [pos, heroID] = hero;
         auto& buffs = engine::part(row, "ScrollView_Buff").attach<buffScrollView>();

@@ -1,6 +1,7 @@
 #include "app/game/buildView/warHall/militaryFortress/campTotalBuffView.h"
 
 #include <fmt/format.h>
+#include "app/common/nodes/copies.h"
 
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefine.h"
@@ -17,11 +18,7 @@ REGISTER_VIEW(campTotalBuffView)
 campTotalBuffView::campTotalBuffView() : touchBaseView("campTotalBuffView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("fortress_text_01"));
     child("Node_Single").setVisible(false);
-    child("ScrollView_item").attach<commonAutoScrollList>().setSingleCreate([&single = child("Node_Single")] {
-        auto row = single.clone();
-        row->setVisible(true);
-        return row;
-    });
+    child("ScrollView_item").attach<commonAutoScrollList>().setSingleCreate([&single = child("Node_Single")] { return shownCopy(single); });
     initCampTabs(widget<commonTabBtnEX>("CCS_commonTabBtnEX"), {534, 56}, {gMilitaryCampType::CHARGE_CAMP, gMilitaryCampType::ORDER_CAMP},
                  [this](int campType) { showCamps(campType); });
 }

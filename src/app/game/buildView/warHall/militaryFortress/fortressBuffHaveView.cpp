@@ -1,5 +1,6 @@
 #include "app/game/buildView/warHall/militaryFortress/fortressBuffHaveView.h"
 
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -25,11 +26,7 @@ void fortressBuffHaveView::initData(int campType) {
         .setText(i18n(campType == gMilitaryCampType::CHARGE_CAMP ? "fortress_text_16" : "fortress_text_15"));
     child("Text_NoBuff").setVisible(buffs.empty());
     auto& list = child("ScrollView_item").attach<commonAutoScrollList>();
-    list.setSingleCreate([&single = child("Node_Single")] {
-        auto row = single.clone();
-        row->setVisible(true);
-        return row;
-    });
+    list.setSingleCreate([&single = child("Node_Single")] { return shownCopy(single); });
     list.updateScrollView({550, 40}, buffs, [](engine::Node& row, const FortressBuff& buff) {
         const auto [title, value] = militaryFortressRead::getTitleAndValueStr(buff.attrID, buff.attrValue);
         engine::part<engine::Text>(row, "Text_BuffName").setText(title);

@@ -1,5 +1,6 @@
 #include "app/game/buildView/warHall/militaryFortress/heroFactorDetailView.h"
 
+#include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/constdef/heroDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -34,12 +35,7 @@ heroFactorDetailView::heroFactorDetailView() : touchBaseView("heroFactorDetailVi
                         [](int) {
                             return engine::Size{549, 40};
                         },
-                    .make =
-                        [this](int isTitle) {
-                            auto node = child(isTitle ? "Node_Title" : "Node_Single").clone();
-                            node->setVisible(true);
-                            return node;
-                        },
+                    .make = [this](int isTitle) { return shownCopy(child(isTitle ? "Node_Title" : "Node_Single")); },
                     .fill = [this](engine::Node& node, int index) { fill(node, entries_[size_t(index)]); }});
     initCampTabs(widget<commonTabBtnEX>("CCS_commonTabBtnEX"), {545, 56}, {gMilitaryCampType::ORDER_CAMP, gMilitaryCampType::CHARGE_CAMP},
                  [this](int campType) { showFactors(campType); });
