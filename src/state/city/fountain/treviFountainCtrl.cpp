@@ -1,6 +1,5 @@
 #include "state/city/fountain/treviFountainCtrl.h"
 
-
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/exaltedPrivilegeDef.h"

@@ -46,5 +46,6 @@ resurgenceDeadArmyInfoView::resurgenceDeadArmyInfoView(const RevivalKind& kind) 
 }
 
 void resurgenceDeadArmyInfoView::onExitPanel() {
-    if (kind_.ctrl().getResurrectionState() == gResurrectionActivityState::OPEN) VeskDGetCtrl<guideCtrl>().updateGuideModule(kind_.guide, true);
+    if (kind_.ctrl().getResurrectionState() == gResurrectionActivityState::OPEN)
+        VeskDGetCtrl<guideCtrl>().updateGuideModule(kind_.guide, true);
 }
