@@ -112,7 +112,8 @@ const FightListener fallenCityBurns([](Realm& realm, const Fought& fought) {
     if (fought.occasion.kind == "city" && fought.result.attackersWon) setWallOnFire(realm, fought.occasion.subject);
 });
 
-const ItemUseRule repairAtOnce(gItemEffectDef::REPAIR_WALL, [](Realm& realm, ItemId, int64_t) -> ErrCode {
+const ItemUseRule repairAtOnce(gItemEffectDef::REPAIR_WALL, [](Realm& realm, ItemId, int64_t count) -> ErrCode {
+    if (count != 1) return gErrDef::Err_ILLEGAL_PARAMS;  // one mends it whole
     if (lostBy(realm, realm.uid(), realm.now()) == 0) return gErrDef::Err_PRECOND_NOT_REACH;
     mend(realm, realm.uid(), mostDefenceOf(realm, realm.uid()));
     return gErrDef::Err_None;

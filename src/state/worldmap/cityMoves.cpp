@@ -25,7 +25,8 @@ ErrCode moveCityTo(Realm& realm, Uid lord, Tile tile) {
     return gErrDef::Err_None;
 }
 
-static const ItemUseRule moveAnywhere(gItemEffectDef::RANDOM_MOVE_CITY, [](Realm& realm, ItemId, int64_t) -> ErrCode {
+static const ItemUseRule moveAnywhere(gItemEffectDef::RANDOM_MOVE_CITY, [](Realm& realm, ItemId, int64_t count) -> ErrCode {
+    if (count != 1) return gErrDef::Err_ILLEGAL_PARAMS;  // the others would be lost
     const Uid lord = realm.uid();
     if (warMapOf(realm, lord)) return mapErrors::movesNotInWar;
     if (!moveCityAnywhere(realm, lord)) return mapErrors::noRoom;

@@ -131,8 +131,9 @@ TEST(Art, ALargeModelLosesOnlyItsAirAndIsTheSameWhenItComesBack) {
     sprite->setPosition({size.w / 2, size.h / 2});
     const int width = int(std::lround(size.w * pixelsPerPoint())), height = int(std::lround(size.h * pixelsPerPoint()));
     const std::vector<uint8_t> painted =
-        paintModel(buildModel(*modelArt(), model, {.own = drawing.tones, .stage = drawing.number, .dress = drawing.symbol, .frame = drawing.name}),
-                   model.foot, width, height, float(width) / model.size.w)
+        paintModel(
+            buildModel(*modelArt(), model, {.own = drawing.tones, .stage = drawing.number, .dress = drawing.symbol, .frame = drawing.name}),
+            model.foot, width, height, float(width) / model.size.w)
             .rgba;
 
     const std::vector<uint8_t> first = pixelsOf(*sprite, width, height);

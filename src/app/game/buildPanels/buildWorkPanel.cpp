@@ -397,10 +397,8 @@ void buildWorkPanel::speedUp(const Queue& queue) {
 /// They are exchanged, or lie among what the bag has for war.
 static void showEmblemWays(ItemId emblem) {
     const bool isCommon = emblem == gBadgeItemID::COMMON_BADGE_ID;
-    const engine::Value exchange{{"des", i18n("common_text_1906")},
-                                 {"icon", isCommon ? "icon_emblem" : "icon_emblem_great"},
-                                 {"panel", "badgeBourseView"},
-                                 {"record", engine::Value{{"senior", !isCommon}}}};
+    const engine::Value exchange{
+        {"des", i18n("common_text_1906")}, {"icon", isCommon ? "icon_emblem" : "icon_emblem_great"}, {"panel", "badgeBourseView"}};
     const engine::Value bag{
         {"des", i18n("common_text_4589")}, {"icon", "icon_main_bag"}, {"panel", "bagView"}, {"record", engine::Value{{"tab", "btnWar"}}}};
     uiManager::show("GetWayPopBox", {{"itemID", emblem},

@@ -22,7 +22,8 @@ struct HeardJoke {
 };
 
 /// Never the same twice in a row.
-const ItemUseRule tellJoke(gItemEffectDef::JOKE, [](Realm& realm, ItemId, int64_t) -> ErrCode {
+const ItemUseRule tellJoke(gItemEffectDef::JOKE, [](Realm& realm, ItemId, int64_t count) -> ErrCode {
+    if (count != 1) return gErrDef::Err_ILLEGAL_PARAMS;
     const int64_t last = realm.player<HeardJoke>().jokeID, all = itemDesRead::jokeCount;
     const int64_t drawn = last ? (last - 1 + realm.roll(1, all - 1)) % all + 1 : realm.roll(1, all);
     realm.player<HeardJoke>() = {drawn};

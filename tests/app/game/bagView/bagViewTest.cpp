@@ -4,6 +4,7 @@
 #include "app/game/bagView/shopSingleBuy.h"
 #include "app/testClient.h"
 #include "engine/list/virtualList.h"
+#include "state/items/backpackCtrl.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
 #include "state/items/shopCtrl.h"
 #include "state/player/guideCtrl.h"
@@ -34,6 +35,21 @@ TEST(Bag, OpensAGiftFromItsPanel) {
     EXPECT_TRUE(client.sees("CCS_itemSingleInfo_info")) << "the use is still being shown";
     client.wait(1.2f);
     EXPECT_FALSE(client.sees("CCS_itemSingleInfo_info"));
+}
+
+TEST(Bag, WhatWorksOnceIsNotUsedUpInNumbers) {
+    constexpr ItemId wallKit = 502101, joke = 802601, cityMove = 500402;
+    TestClient client;
+    client.command("cheat wallDefence 5");
+    for (const ItemId item : {wallKit, joke, cityMove}) {
+        client.realm().give(item, 3);
+        const int64_t had = client.realm().count(item);
+        for (const int64_t count : {3, 1}) {
+            VeskDGetCtrl<backpackCtrl>().reqUseItem(item, count);
+            client.frames(2);
+            EXPECT_EQ(had - client.realm().count(item), count == 1 ? 1 : 0) << item;
+        }
+    }
 }
 
 TEST(Bag, ATapClosesWhatAnotherOpened) {

@@ -89,7 +89,7 @@ void leadToItem(ItemId item) {
         if (state == gActivityState::OPEN) uiManager::show("Shiftingstars");
         else VeskDShowMsgTip(i18n("nebula_war_text_0178"));
     } else {
-        VeskDOpenPanel("badgeBourseView", {{"senior", item != gBadgeItemID::COMMON_BADGE_ID}});
+        VeskDOpenPanel("badgeBourseView");
     }
 }
 
