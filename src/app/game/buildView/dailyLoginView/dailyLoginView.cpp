@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/mirroring.h"
@@ -10,6 +11,7 @@
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/buildView/dailyLoginView/dailyLoginCard.h"
 #include "app/game/buildView/dailyLoginView/dailyRewardItem.h"
+#include "app/game/buildView/dailyLoginView/rewardDetailView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/controls/commonBtnInstance.h"
@@ -38,6 +40,7 @@ dailyLoginView::dailyLoginView() : basePanel("dailyLoginView") {
         VeskDOpenPanel("dailyLoginShowView");
     });
     child("Node_box").add(VeskDCreatAnimation("animationDailyBox"));
+    onPress(child<engine::Button>("Button_box"), [this] { listGreatRewards(); });
     VeskDClipCircleImg(child("Panel_cut"), 47);
     initData();
 }
@@ -132,6 +135,17 @@ void dailyLoginView::setNextPreview() {
     child<engine::Image>("Image_item").setFrame(publicRead::getIcon(reward.id));
     child<engine::Text>("Text_count").setText(std::to_string(reward.count));
     child("Node_item").attach<commonBtnInstance>().setItemInfo(reward.id, reward.count);
+}
+
+/// What the days to come have in the chest.
+void dailyLoginView::listGreatRewards() const {
+    const int next = isCanReceive ? curDay : curDay % dailyLoginRead::getMaxDay() + 1;
+    std::vector<int64_t> list;
+    for (const dailyLoginRead::Day& day : dailyLoginRead::getLoginAward())
+        if (day.extraShow == 1 && day.day >= next) list.insert(list.end(), {day.reward.front().id, day.reward.front().count});
+    const auto rewards = engine::create<rewardDetailView>();
+    rewards->initData(list);
+    rewards->show();
 }
 
 /// The copies of today's reward rise from its day one after the other, and drop out of the screen together.

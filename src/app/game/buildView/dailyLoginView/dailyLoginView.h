@@ -25,6 +25,7 @@ private:
     void showDays();
     void showTime();
     void setNextPreview();
+    void listGreatRewards() const;
     void awardEffect(int mul);
     dailyLoginCard& card(int location);
 
