@@ -1,4 +1,6 @@
 #include <benchmark/benchmark.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <cstdio>
 
@@ -11,13 +13,16 @@ struct Budget {
     const char* measure;  // the benchmark's name
     const char* what;
     double most;
-    const char* unit = "ms";  // any other is the name of the benchmark's counter
+    const char* unit = "ms";     // any other is the name of the benchmark's counter
+    bool startsClients = false;  // which share a player: those are measured together, all others in a process of their own
 };
 constexpr Budget budgets[] = {
-    {"startToCity", "start to the city, through the login, by the clock", 1000},
-    {"startAfterAnAbsence", "the same after more than a year away, with every habit awake", 1000},
-    {"stillScreen", "a window in which nothing moves", 0.05, "cores"},
-    {"cityAtRest", "the full city at rest, drawing included", 1, "cores"},
+    {"startToCity", "start to the city, through the login, by the clock", 1000, "ms", true},
+    {"startToCity", "the processor time of all its threads", 1000, "ms used", true},
+    {"startAfterAnAbsence", "the same after more than a year away, with every habit awake", 1000, "ms", true},
+    {"startAfterAnAbsence", "the processor time of all its threads", 1000, "ms used", true},
+    {"stillScreen", "a window in which nothing moves", 0.05, "cores", true},
+    {"cityAtRest", "the full city at rest, drawing included", 1, "cores", true},
     {"cityFrame", "one frame in the full city, its batch included, pixels apart", 2},
     {"openScreen/drawn:0", "opening a screen of 100 nodes", 8},
     {"scrollTenThousandRows", "scrolling a list of 10,000 rows, one frame", 2},
@@ -101,38 +106,100 @@ constexpr Budget budgets[] = {
     {"battlefieldFrame", "one of the seasonal battlefield with 300 cities, 100 marches and its bars", 2},
     {"cityToMap", "from the city to the painted map, by the clock", 300},
     {"mapMemory", "all that the process holds after the city and a look around 1,000 marches", 200, "MB"},
-    {"memory", "all that the process holds with the city and two screens", 200, "MB"},
-    {"memoryAfterEveryScreen", "the same after every screen was opened once", 200, "MB"},
+    {"memory", "all that the process holds with the city and two screens", 200, "MB", true},
+    {"memoryAfterEveryScreen", "the same after every screen was opened once", 200, "MB", true},
 };
 
-/// Prints each line as soon as it is settled. Whatever else the machine does only ever adds: what was within its budget once keeps it,
-/// and only what was not is measured again, three times, of which the middle one counts.
-class Budgets : public benchmark::BenchmarkReporter {
+/// What one process tells another.
+struct Measured {
+    const Budget* budget;
+    double value;
+    char fault[100];
+};
+
+/// Sends what its process has measured.
+class Sender : public benchmark::BenchmarkReporter {
 public:
+    explicit Sender(int pipe) : pipe_(pipe) {}
     bool ReportContext(const Context&) override { return true; }
     void ReportRuns(const std::vector<Run>& runs) override {
         for (const Run& run : runs) {
             const std::string name = run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args);
-            const auto budget = std::ranges::find(budgets, name, &Budget::measure);
-            if (budget == std::end(budgets)) continue;
-            if (run.error_occurred) fail(*budget, run.error_message);
-            else if (run.repetitions == 1 || run.aggregate_name == "median") compare(*budget, measuredIn(run));
+            for (const Budget& budget : budgets) {
+                if (budget.measure != name) continue;
+                Measured result{&budget, run.error_occurred ? 0 : measuredIn(run, budget), ""};
+                if (run.error_occurred) run.error_message.copy(result.fault, sizeof result.fault - 1);
+                if (write(pipe_, &result, sizeof result) != sizeof result) std::exit(1);
+            }
         }
     }
-    void measure(const std::vector<const Budget*>& wanted, int times) {
-        if (wanted.empty()) return;
-        times_ = times;
-        std::string filter = "--benchmark_filter=^(";
-        for (const Budget* budget : wanted) filter += std::string(budget == wanted.front() ? "" : "|") + budget->measure;
-        filter += ")(/iterations:[0-9]+|/repeats:[0-9]+|/[a-z]+_time)*$";
-        std::string program = "measure", repeated = "--benchmark_repetitions=" + std::to_string(times),
-                    briefly = "--benchmark_min_time=0.1";
-        char* settings[] = {program.data(), filter.data(), repeated.data(), briefly.data()};
-        int settingCount = std::size(settings);
-        benchmark::Initialize(&settingCount, settings);
-        benchmark::RunSpecifiedBenchmarks(this);
+
+private:
+    static double measuredIn(const Run& run, const Budget& budget) {
+        if (const auto counter = run.counters.find(budget.unit); counter != run.counters.end()) return counter->second.value;
+        const bool byTheClock = run.run_name.time_type == "manual_time" || run.run_name.time_type.ends_with("real_time");
+        return 1000 * (byTheClock ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations ? run.iterations : 1);
     }
-    const std::vector<const Budget*>& doubtful() const { return doubtful_; }
+    int pipe_;
+};
+
+using Group = std::vector<const Budget*>;
+
+void runBenchmarks(const Group& group, int pipe) {
+    const engine::BackgroundEnd end;
+    std::string filter = "--benchmark_filter=^(";
+    for (const Budget* budget : group) filter += std::string(budget == group.front() ? "" : "|") + budget->measure;
+    filter += ")(/iterations:[0-9]+|/repeats:[0-9]+|/[a-z]+_time)*$";
+    std::string program = "measure", briefly = "--benchmark_min_time=0.1";
+    char* settings[] = {program.data(), filter.data(), briefly.data()};
+    int settingCount = std::size(settings);
+    benchmark::Initialize(&settingCount, settings);
+    Sender sender(pipe);
+    benchmark::RunSpecifiedBenchmarks(&sender);
+}
+
+/// In a fresh process: nothing that another measurement has painted, read or compiled helps it. Hands over each result as it comes.
+void measureApart(const Group& group, const std::function<void(const Measured&)>& hear) {
+    int ends[2];
+    if (pipe(ends) != 0) return;
+    const pid_t child = fork();
+    if (child == 0) {
+        close(ends[0]);
+        runBenchmarks(group, ends[1]);
+        std::exit(0);
+    }
+    close(ends[1]);
+    for (Measured result; read(ends[0], &result, sizeof result) == sizeof result;) hear(result);
+    close(ends[0]);
+    waitpid(child, nullptr, 0);
+}
+
+/// Those that are measured together.
+std::vector<Group> grouped(const Group& all) {
+    std::vector<Group> groups;
+    std::map<std::string, size_t> places;
+    for (const Budget* budget : all) {
+        const auto [place, isNew] = places.emplace(budget->startsClients ? "clients" : budget->measure, groups.size());
+        if (isNew) groups.emplace_back();
+        groups[place->second].push_back(budget);
+    }
+    return groups;
+}
+
+/// Prints each line as soon as it is settled. Whatever else the machine does only ever adds: what was within its budget once keeps it,
+/// and only what was not is measured again, three times, of which the middle one counts.
+class Budgets {
+public:
+    void measure() {
+        Group all;
+        for (const Budget& budget : budgets) all.push_back(&budget);
+        for (const Group& group : grouped(all))
+            measureApart(group, [this](const Measured& result) {
+                if (result.fault[0] || result.value <= result.budget->most) settle(result);
+                else doubtful_.push_back(result.budget);
+            });
+        for (const Group& group : grouped(std::exchange(doubtful_, {}))) measureAgain(group);
+    }
     /// How many are over their budget, or failed.
     int finish() const {
         for (const Budget& budget : budgets)
@@ -141,47 +208,41 @@ public:
     }
 
 private:
-    static double measuredIn(const Run& run) {
-        const auto counter =
-            std::ranges::find_if(run.counters, [](const auto& each) { return std::ranges::count(budgets, each.first, &Budget::unit) > 0; });
-        if (counter != run.counters.end()) return counter->second.value;
-        const bool byTheClock = run.run_name.time_type == "manual_time" || run.run_name.time_type.ends_with("real_time");
-        return 1000 * (byTheClock ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations ? run.iterations : 1);
+    void measureAgain(const Group& group) {
+        constexpr size_t times = 3;
+        std::map<const Budget*, std::vector<Measured>> results;
+        for (size_t time = 0; time < times; ++time)
+            measureApart(group, [&](const Measured& result) { results[result.budget].push_back(result); });
+        for (const Budget* budget : group) {
+            std::vector<Measured>& all = results[budget];
+            std::ranges::sort(all, {}, &Measured::value);
+            if (!all.empty()) settle(all[all.size() / 2]);
+        }
     }
-    void compare(const Budget& budget, double measured) {
-        const bool isOver = measured > budget.most;
-        if (isOver && times_ == 1) return doubtful_.push_back(&budget);
-        std::printf("%-62s %10.5g of %g %s  %s\n", budget.what, measured, budget.most, budget.unit, isOver ? "over" : "ok");
-        close(budget, isOver);
-    }
-    void fail(const Budget& budget, const std::string& reason) {
-        if (done_.contains(&budget)) return;  // the first of its repetitions said so
-        std::printf("%-62s %s\n", budget.what, reason.c_str());
-        close(budget, true);
-    }
-    void close(const Budget& budget, bool isOver) {
+    void settle(const Measured& result) {
+        const auto& [budget, value, fault] = result;
+        const bool isOver = fault[0] || value > budget->most;
+        if (fault[0]) std::printf("%-62s %s\n", budget->what, fault);
+        else std::printf("%-62s %10.5g of %g %s  %s\n", budget->what, value, budget->most, budget->unit, isOver ? "over" : "ok");
         std::fflush(stdout);
-        done_.insert(&budget);
+        done_.insert(budget);
         over_ += isOver;
     }
 
     std::set<const Budget*> done_;
-    std::vector<const Budget*> doubtful_;
-    int over_ = 0, times_ = 1;
+    Group doubtful_;
+    int over_ = 0;
 };
 }  // namespace
 
 int main(int count, char** arguments) {
-    const engine::BackgroundEnd end;
     if (count > 1) {
+        const engine::BackgroundEnd end;
         benchmark::Initialize(&count, arguments);
         benchmark::RunSpecifiedBenchmarks();
         return 0;
     }
-    std::vector<const Budget*> all;
-    for (const Budget& budget : budgets) all.push_back(&budget);
     Budgets reporter;
-    reporter.measure(all, 1);
-    reporter.measure(std::vector(reporter.doubtful()), 3);
+    reporter.measure();
     return reporter.finish() ? 1 : 0;
 }

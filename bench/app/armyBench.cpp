@@ -57,6 +57,8 @@ static void measureFrames(benchmark::State& state, TestClient& client, const cha
     }
 }
 
+constexpr int firstWayDown = 150;  // frames: nothing on it was ever seen
+
 static void scrollOn(const char* name) {
     auto& list = *dynamic_cast<engine::VirtualList*>(play::find(name));
     list.setOffset({0, list.offset().y + 45});
@@ -67,13 +69,13 @@ static void scrollTroops(benchmark::State& state) {
     TestClient client;
     measureFrames(state, client, "troopFlagView", [] { scrollOn("Top_Size_ScrollView_troop"); });
 }
-BENCHMARK(scrollTroops)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollTroops)->Unit(benchmark::kMillisecond)->Iterations(firstWayDown);
 
 static void scrollPresetEditor(benchmark::State& state) {
     TestClient client;
     measureFrames(state, client, "troopFlagTeams", [] { scrollOn("Top_Size_ScrollView_go"); });
 }
-BENCHMARK(scrollPresetEditor)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollPresetEditor)->Unit(benchmark::kMillisecond)->Iterations(firstWayDown);
 
 static void dragPresetShare(benchmark::State& state) {
     TestClient client;

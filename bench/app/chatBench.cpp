@@ -8,7 +8,6 @@
 #include "engine/list/virtualList.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
-#include "engine/time/clock.h"
 
 namespace {
 void stepAndWriteChatDown() {
@@ -17,9 +16,17 @@ void stepAndWriteChatDown() {
     engine::writeDown(engine::scene(), engine::frameTarget(), batch);
 }
 
+/// Processor time of this thread: what else the machine does is not counted.
+double threadSeconds() {
+    timespec used;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return double(used.tv_sec) + double(used.tv_nsec) / 1e9;
+}
+
 /// The chat's window at the kingdom's page, with 5,000 messages in both languages, of every usual kind.
 struct LongChat {
-    LongChat() {
+    /// `frame`: what makes each frame until they stand there for the first time.
+    explicit LongChat(const std::function<void()>& frame = stepAndWriteChatDown) {
         client.wait(1);
         client.command("draw");
         VeskDConfigSet(Config::chat_castleLv, 10);
@@ -29,7 +36,7 @@ struct LongChat {
         gChatMgrs().getMgr<chatDataMgr>().addChatData(old);
         window->open({});
         window->show();
-        for (int waited = 0; waited < 60 && list().count() < 4800; ++waited) client.wait(0.5f);  // the others are small castles'
+        for (int frames = 0; frames < 1800 && list().count() < 4800; ++frames) frame();  // the others are small castles'
     }
 
     ChatRecordRef message(int number) const {
@@ -113,26 +120,15 @@ static void openChat(benchmark::State& state) {
 }
 BENCHMARK(openChat)->Unit(benchmark::kMillisecond);
 
-/// The frame in which they stand there. At most 8 ms.
+/// The longest frame until they stand there, with all that it paints for the first time. At most 8 ms.
 static void fillChat(benchmark::State& state) {
-    LongChat chat;
-    chat.window->closePanel();
-    for (auto _ : state) {
-        state.PauseTiming();
-        const auto window = engine::create<chatView>();
-        window->open({});
-        window->show();
-        double longest = 0;
-        for (int i = 0; i < 30; ++i) {
-            const double begun = engine::steadySeconds();
-            stepAndWriteChatDown();
-            longest = std::max(longest, engine::steadySeconds() - begun);
-        }
-        state.counters["rows"] = window->node().find<engine::VirtualList>("Size_scrollView")->count();
-        window->closePanel();
-        chat.client.wait(0.1f);
-        state.ResumeTiming();
-        state.SetIterationTime(longest);
-    }
+    double longest = 0;
+    const LongChat chat([&] {
+        const double begun = threadSeconds();
+        stepAndWriteChatDown();
+        longest = std::max(longest, threadSeconds() - begun);
+    });
+    for (auto _ : state) state.SetIterationTime(longest);
+    state.counters["rows"] = chat.list().count();
 }
-BENCHMARK(fillChat)->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(fillChat)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

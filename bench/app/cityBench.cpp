@@ -65,6 +65,7 @@ static void measureStart(benchmark::State& state, bool afterAbsence) {
         client->openWindow();
         if (!client->waitFor(inSight)) return state.SkipWithError("build/client could not show the city");
         state.SetIterationTime(engine::steadySeconds() - from);
+        state.counters["ms used"] = 1000 * client->processorSeconds().value_or(0);
         client->close();
     }
 }

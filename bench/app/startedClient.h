@@ -22,11 +22,12 @@ public:
     bool waitFor(std::string_view words);
     /// How many cores all its threads keep busy during the next seconds; nothing when it has ended.
     std::optional<double> coresDuring(double seconds) const;
+    /// That all its threads have taken since its start; nothing when it has ended.
+    std::optional<double> processorSeconds() const;
     void close();
 
 private:
     void start(std::vector<std::string> options, const std::vector<std::string>& environment);
-    std::optional<double> processorSeconds() const;
     double heldMB() const;
 
     std::filesystem::path folder_;

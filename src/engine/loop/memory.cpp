@@ -1,5 +1,6 @@
 #include "engine/loop/memory.h"
 
+#include <GLES3/gl3.h>
 #include <link.h>
 #include <malloc.h>
 #include <sys/mman.h>
@@ -53,6 +54,7 @@ void returnFreedMemory() {
     tidyPictures();
     restFonts();
     restMasks();
+    glReleaseShaderCompiler();  // it takes 6 MB, and as long to make as ten programs: at the start all share one
     malloc_trim(0);
     dl_iterate_phdr(returnIdleCode, nullptr);
 }

@@ -70,7 +70,6 @@ uint32_t compileProgram(const char* vertex, const char* fragment, std::string_vi
     }
     for (const uint32_t part : parts)
         if (part) glDeleteShader(part);
-    glReleaseShaderCompiler();  // it keeps 6 MB, and is needed a few times in all
     return program;
 }
 

@@ -59,22 +59,28 @@ static void markUsed(const std::string& path) {
 
 static std::string fileOf(const Fingerprint& about) { return "pictures/" + about.text(); }
 
+/// What packing would hardly make smaller, such as music, is kept as it is: that is read in half the time.
+static bool unpack(const std::string& kept, size_t bytes, std::vector<uint8_t>& into) {
+    if (kept.size() == bytes) return into.assign(kept.begin(), kept.end()), true;
+    into.resize(bytes);
+    uLongf size = bytes;
+    return uncompress(into.data(), &size, reinterpret_cast<const Bytef*>(kept.data()), kept.size()) == Z_OK && size == bytes;
+}
+
 std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint) {
     if (!keepsPictures) return paint();
     const std::string file = fileOf(about);
-    std::vector<uint8_t> pixels(bytes);
-    if (const auto kept = readFile(file)) {
-        uLongf size = bytes;
-        if (uncompress(pixels.data(), &size, reinterpret_cast<const Bytef*>(kept->data()), kept->size()) == Z_OK && size == bytes) {
-            markUsed(findFile(file));
-            return pixels;
-        }
+    std::vector<uint8_t> pixels;
+    if (const auto kept = readFile(file); kept && unpack(*kept, bytes, pixels)) {
+        markUsed(findFile(file));
+        return pixels;
     }
     pixels = paint();
     std::string packed(compressBound(pixels.size()), 0);
     uLongf size = packed.size();
     if (compress2(reinterpret_cast<Bytef*>(packed.data()), &size, pixels.data(), pixels.size(), 1) != Z_OK) return pixels;
-    packed.resize(size);
+    if (size > pixels.size() / 4 * 3) packed.assign(pixels.begin(), pixels.end());
+    else packed.resize(size);
     writeFile(file, packed);
     static std::once_flag dropped;
     std::call_once(dropped, [] { dropOutdatedPixels(playerFolder() + "/pictures"); });
