@@ -467,6 +467,7 @@ TEST_F(Marching, ARallyHoldsSoManyMarchesAndItsLeaderRulesIt) {
     EXPECT_EQ(realm.perform("test", [&](Realm&) { return forbidSpeedUps(realm, first.lord, leader, false); }), gErrDef::ERR_NO_PERMISSION);
     EXPECT_EQ(checkMarchItem(realm, second.lord, first, 500201), marchErrors::noSpeedUp);
     EXPECT_EQ(checkMarchItem(realm, me, first, 500201), 0);
+    EXPECT_EQ(checkMarchItem(realm, me, first, 311701), gErrDef::ERR_ITEM_INVALID) << "it is for the seasonal war";
     EXPECT_EQ(recall(me, first.id), 0);
     EXPECT_EQ(march(first.id).ending, MarchEnding::SentHome);
 }
