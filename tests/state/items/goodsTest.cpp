@@ -5,21 +5,28 @@
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
+#include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/radianceWarDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/store/table.h"
+#include "state/army/fallen.h"
+#include "state/city/construction.h"
 #include "state/city/drawingRead.h"
+#include "state/daily/everydayTaskRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/items/presents.h"
 #include "state/kingdom/periods.h"
 #include "state/queues/queues.h"
 #include "state/ruleWords.h"
 #include "state/texts/itemDesRead.h"
+#include "state/weapons/miraculousWeaponltCtrl.h"
 
 // Whatever the realm sells or gives is of use, and whatever something costs can be had.
 
@@ -67,6 +74,11 @@ const std::map<std::string, int> roles = {
     {"warframes.costRes", Asks},
 };
 
+/// What rules ask for by themselves, without a table.
+constexpr ItemId spentByRules[] = {
+    ATLANTIS_WAR_SKILL_CAR,          TOKEN_ITEM,    awakeStoneID, buildersCrane, everydayTaskRead::fastPass, presents::waxLetter,
+    radianceWarDef::RADIANCE_QUARRY, seniorStoneID, springsItem,  treeItem};
+
 using Places = std::map<ItemId, std::string>;  // an item, and a column in which it stands
 
 /// What a cell holds: items, and currencies where it says how many.
@@ -87,6 +99,7 @@ struct Goods {
 
     Goods() {
         for (const auto& entry : std::filesystem::directory_iterator("res/tables")) readTable(entry.path());
+        for (const ItemId id : spentByRules) asked.emplace(id, "a rule");
         given.emplace(DRAWING_ITEM_ID, "the drawing desk");
         for (size_t before = 0; before < given.size();) {
             before = given.size();
