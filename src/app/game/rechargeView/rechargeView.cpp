@@ -10,6 +10,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
@@ -19,6 +20,7 @@
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
+#include "state/player/commonCheck.h"
 #include "state/purchases/rechargeTables.h"
 #include "state/texts/publicRead.h"
 
@@ -33,11 +35,17 @@ struct Pack {
     int more = 0;   // per cent for the same money than in the smallest
 };
 
+/// Tokens are sold where they pay for something.
+bool isOfUse(const PaymentBullet& offer) {
+    const bool isTokens = !offer.goods.empty() && offer.goods.front().first == TOKEN_ITEM;
+    return !isTokens || commonCheck::isOn("OUTAPPPURCHASE");
+}
+
 std::vector<Pack> packsForSale() {
     std::vector<Pack> packs;
     for (const PaymentBullet& offer : recharge_client_config().rows()) {
         const StoreProduct* product = recharge_products().find(offer.pid);
-        if (!product || !paymentManager::judgeGiftExclusive(offer.rid)) continue;
+        if (!product || !paymentManager::judgeGiftExclusive(offer.rid) || !isOfUse(offer)) continue;
         if (offer.isActive == gBuyType::RECHARGE) packs.push_back({offer.rid, {gIDDef::GOLD, offer.gold}, product->dollars()});
         else if (!offer.goods.empty())
             packs.push_back({offer.rid, {offer.goods.front().first, offer.goods.front().second}, product->dollars()});

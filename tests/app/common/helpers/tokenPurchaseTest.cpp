@@ -32,7 +32,11 @@ TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
     client.realm().give(TOKEN_ITEM, 3);
     VeskDShowH5PurchaseView(pack);
     EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "You don't have enough purchase tokens.");
-    client.tap("commonPromptBox/Button_close");
+    client.tap("commonPromptBox/Button_yes");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "rechargeView");
+    EXPECT_TRUE(client.sees("rechargeView/text:100")) << "the pack of tokens";
+    client.command("back");
     client.wait(0.5f);
 
     client.realm().give(TOKEN_ITEM, 1);
