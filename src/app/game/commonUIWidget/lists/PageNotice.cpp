@@ -6,6 +6,7 @@
 #include "engine/widget/widgets.h"
 
 static constexpr float heightNotice = 52, heightEnableNotice = 55, paddingXLoadingSprite = 25, aboveTheFirst = 10;
+static constexpr int awaiting = 2;  // the tag of the list's patience
 
 PageNotice::PageNotice(engine::VirtualList& list, engine::Text& notice, engine::Fn<> requestPage, Pull pull)
     : list_(list),
@@ -34,6 +35,7 @@ PageNotice::PageNotice(engine::VirtualList& list, engine::Text& notice, engine::
 
 void PageNotice::answered(bool hasMore) {
     isAwaiting_ = false;
+    list_.stop(awaiting);
     hasMore_ = hasMore;
     hideLoadingSprite();
     sayWhetherMore();
@@ -53,8 +55,14 @@ void PageNotice::heed() {
 
 void PageNotice::requestMore() {
     if (hasMore_ == false || isAwaiting_) return;
+    constexpr float patience = 10;  // s
     isAwaiting_ = true;
     showLoadingSprite();
+    const auto giveUp = engine::call([this] {
+        isAwaiting_ = false;
+        hideLoadingSprite();
+    });
+    list_.run(engine::sequence({engine::delay(patience), giveUp}), awaiting);
     requestPage_();
 }
 

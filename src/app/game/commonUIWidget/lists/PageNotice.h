@@ -5,7 +5,8 @@
 #include "engine/text/text.h"
 
 /// The foot of a list that comes in pages: a notice whether there is more, and a spinner while a page is awaited. Whoever pulls the list
-/// beyond its end and lets go asks for the next one, one at a time. The plainer LoadMoreLine hides when there is nothing more.
+/// beyond its end and lets go asks for the next one, one at a time; one that never comes may be asked for again. The plainer LoadMoreLine
+/// hides when there is nothing more.
 class PageNotice {
 public:
     /// What asks for a page: to have pulled far enough once, or to let go there, which also needs that there is more.

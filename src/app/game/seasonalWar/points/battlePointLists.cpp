@@ -1,7 +1,6 @@
 #include "app/game/seasonalWar/points/battlePointLists.h"
 
 #include "app/common/helpers/loading.h"
-#include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/game/allianceView/allianceManners.h"
@@ -119,8 +118,6 @@ void atlantisBattlePointPersonal::requestMore(bool fromStart) {
     query_.index = std::ssize(rankInfo_) + 1;
     asked_ = query_;
     VeskDShowLoading(&node(), {.timeOut = patience});
-    VeskDDelayCallOnce(
-        id(), "lostPage", [this] { pages_.answered(hasMore_); }, patience);  // he may ask again, but it may still come
     if (query_.titleType) pointsOfBattle().reqTitleRankData(query_.titleType, query_.index, query_.kid);
     else pointsOfBattle().reqPlayerRankData(query_.index, query_.kid);
 }
