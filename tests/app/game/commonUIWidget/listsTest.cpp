@@ -7,6 +7,7 @@
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
 #include "app/game/commonUIWidget/lists/GridView.h"
+#include "app/game/commonUIWidget/lists/PageNotice.h"
 #include "app/game/commonUIWidget/lists/scrollNode.h"
 #include "app/testClient.h"
 
@@ -141,6 +142,29 @@ TEST(MeasuredList, AsksForTheNextPageUntilThereIsNone) {
     }
     EXPECT_EQ(asked, 3);
     EXPECT_EQ(place.contentSize().h, 2100);
+}
+
+TEST(PageNotice, APageThatNeverComesMayBeAskedForAgain) {
+    TestClient client;
+    auto& place = scene().add(create<VirtualList>(), 1000);  // above the city
+    place.setSize({400, 500});
+    place.setSource({.count = [] { return 8; }, .measure = [](int) { return Size{400, 100}; }, .make = [](int) { return create<Node>(); }});
+    int asked = 0;
+    PageNotice pages(place, place.add(create<Text>()), [&] { ++asked; });
+    place.refresh();
+    const auto pull = [&] {
+        place.scrollTo(ScrollView::Edge::Bottom);
+        play::drag({200, 50}, {200, 450});
+        client.wait(1);
+        return asked;
+    };
+    EXPECT_EQ(pull(), 1);
+    EXPECT_EQ(pull(), 1);
+    client.wait(10);
+    EXPECT_EQ(pull(), 2);
+    pages.answered(false);
+    EXPECT_EQ(pull(), 2);
+    place.remove();
 }
 
 TEST(MeasuredList, AWheelReportsWhatItTurnsTo) {
