@@ -33,7 +33,9 @@ pyramidPlayoffsStateView::pyramidPlayoffsStateView()
     waiting_.setVisible(pyramidClientModule::getPostSeasonShowState().state <= announced);
 }
 
+/// In the sky, above the pyramids.
 void pyramidPlayoffsStateView::fitToScreen() {
+    constexpr float belowTitle = 140;
     scroll_.setContentSize(scroll_.size());
-    waiting_.setPosition({scroll_.size().w / 2, scroll_.size().h / 2});
+    waiting_.setPosition({scroll_.size().w / 2, scroll_.size().h - belowTitle});
 }
