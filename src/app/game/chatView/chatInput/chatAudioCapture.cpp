@@ -1,9 +1,8 @@
 #include "app/game/chatView/chatInput/chatAudioCapture.h"
 
-#include <fmt/format.h>
-
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
 #include "app/game/chatView/chatAudioTip.h"
 #include "app/game/chatView/chatInput/chatDelegate.h"
 #include "app/game/chatView/chatInput/chatGates.h"
@@ -12,8 +11,6 @@
 #include "engine/text/text.h"
 
 static chatAudioMgr& audio() { return gChatMgrs().getMgr<chatAudioMgr>(); }
-
-static std::string clockOf(int seconds) { return fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60); }
 
 chatAudioCapture::chatAudioCapture(engine::Body bar)
     : baseView(std::move(bar)),
@@ -78,7 +75,7 @@ void chatAudioCapture::pressed() {
     tip_ = engine::create<chatAudioTip>();
     tip_->show();
     tip_->initData(chatAudioTip::Recording);
-    tip_->setTimeStr(clockOf(0));
+    tip_->setTimeStr(VeskDConvertSecondToStringNoDayNoHour(0));
     dot_.node.setVisible(true);
     time_.node.setVisible(true);
     VeskDManagerRemoveTimerByTarget(id());
@@ -94,7 +91,7 @@ void chatAudioCapture::begin() {
 void chatAudioCapture::tick() {
     ++seconds_;
     tip_->updateAudioTime(seconds_);
-    tip_->setTimeStr(clockOf(seconds_));
+    tip_->setTimeStr(VeskDConvertSecondToStringNoDayNoHour(seconds_));
     if (seconds_ < chatAudioMgr::longest) return;
     state_ = State::Stopped;
     endRecording();

@@ -1,8 +1,7 @@
 #include "app/game/chatView/chatParser/chatDataParser.h"
 
-#include <fmt/format.h>
-
 #include "app/common/core/calendar.h"
+#include "app/common/text/format.h"
 #include "app/common/text/textRules.h"
 #include "app/constdef/chatroomDef.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
@@ -50,8 +49,7 @@ ChatRecordRef chatDataParser::wrapDateData(const ChatRecord& neighbour) {
     row->dataType = gChatDataType::dataType_date;
     row->nodeType = gChatNodeType::date;
     row->align = 0;
-    const LocalDate day = neighbour.date ? VeskDTimeToDate(neighbour.date) : VeskDNowDate();
-    row->content = fmt::format("{:04}-{:02}-{:02}", day.year, day.month, day.day);
+    row->content = VeskDConvertTimeToYear(neighbour.date ? neighbour.date : int64_t(VeskDGetSocketTime()));
     return row;
 }
 
@@ -74,9 +72,8 @@ ChatRecordRef chatDataParser::newRecord(int chatTypeUI) {
 }
 
 void chatDataParser::setTime(ChatRecord& record, int64_t date) {
-    const LocalDate shown = date ? VeskDTimeToDate(date) : VeskDNowDate();
     record.date = date;
-    record.time = record.bottomText = fmt::format("{:02}-{:02} {:02}:{:02}", shown.month, shown.day, shown.hour, shown.min);
+    record.time = record.bottomText = dateText("%m-%d %H:%M", date ? date : int64_t(VeskDGetSocketTime()));
 }
 
 void chatDataParser::setSide(ChatRecord& record, bool isOwn) {
