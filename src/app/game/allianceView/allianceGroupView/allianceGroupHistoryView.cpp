@@ -1,8 +1,8 @@
 #include "app/game/allianceView/allianceGroupView/allianceGroupHistoryView.h"
 
 #include <algorithm>
-#include "app/common/nodes/copies.h"
 
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"

@@ -1,8 +1,8 @@
 #include "app/game/buildView/warHall/militaryFortress/campTotalBuffView.h"
 
 #include <fmt/format.h>
-#include "app/common/nodes/copies.h"
 
+#include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/buildView/warHall/militaryFortress/buffScrollView.h"
