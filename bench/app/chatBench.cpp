@@ -27,8 +27,11 @@ double threadSeconds() {
 struct LongChat {
     /// `frame`: what makes each frame until they stand there for the first time.
     explicit LongChat(const std::function<void()>& frame = stepAndWriteChatDown) {
-        client.wait(1);
-        client.command("draw");
+        for (int look = 0; look < 3; ++look) {  // until the city behind it is painted
+            client.command("draw");
+            engine::finishBackground();
+            client.wait(1);
+        }
         VeskDConfigSet(Config::chat_castleLv, 10);
         chatDataMgr::Delivery old;
         static_cast<ChatPlace&>(old) = kingdom;

@@ -113,7 +113,11 @@ Coverage render(FT_Outline outline) {
     bitmap.buffer = grey.data(), bitmap.num_grays = 256, bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
     FT_Outline_Get_Bitmap(library(), &outline, &bitmap);
     made.rgba.resize(grey.size() * 4);
-    for (size_t i = 0; i < grey.size(); ++i) std::memset(&made.rgba[i * 4], grey[i], 4);
+    uint8_t* to = made.rgba.data();
+    for (const uint8_t covered : grey) {
+        const uint32_t all = covered * 0x01010101u;
+        std::memcpy(std::exchange(to, to + 4), &all, 4);
+    }
     return made;
 }
 

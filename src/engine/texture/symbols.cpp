@@ -71,6 +71,20 @@ const Bitmap& original(std::string_view symbol) {
     return made;
 }
 
+/// Four numbers that are reckoned with at once.
+using Four = float __attribute__((vector_size(16)));
+Four load(const float* from) {
+    Four all;
+    std::memcpy(&all, from, sizeof all);
+    return all;
+}
+Four load(const uint8_t* from) {
+    uint8_t __attribute__((vector_size(4))) bytes;
+    std::memcpy(&bytes, from, sizeof bytes);
+    return __builtin_convertvector(bytes, Four);
+}
+void store(float* to, Four all) { std::memcpy(to, &all, sizeof all); }
+
 /// How the pixels of one direction mix into a new length: by area when it shrinks, by a smooth curve when it grows.
 struct Weights {
     int first;
@@ -109,14 +123,19 @@ const std::vector<float>& resize(const Bitmap& from, int width, int height) {
     const auto across = weigh(from.width, width), down = weigh(from.height, height);
     std::vector<float>&rows = scratch(0, size_t(width) * from.height * 4), &out = scratch(1, size_t(width) * height * 4);
     for (int y = 0; y < from.height; ++y)
-        for (int x = 0; x < width; ++x)
-            for (size_t k = 0; k < across[x].of.size(); ++k)
-                for (int c = 0; c < 4; ++c)
-                    rows[(size_t(y) * width + x) * 4 + c] +=
-                        across[x].of[k] * from.rgba[(size_t(y) * from.width + across[x].first + k) * 4 + c];
+        for (int x = 0; x < width; ++x) {
+            const uint8_t* pixel = &from.rgba[(size_t(y) * from.width + across[x].first) * 4];
+            Four sum{};
+            for (const float share : across[x].of) sum += share * load(pixel), pixel += 4;
+            store(&rows[(size_t(y) * width + x) * 4], sum);
+        }
     for (int y = 0; y < height; ++y)
-        for (size_t k = 0; k < down[y].of.size(); ++k)
-            for (int x = 0; x < width * 4; ++x) out[size_t(y) * width * 4 + x] += down[y].of[k] * rows[(down[y].first + k) * width * 4 + x];
+        for (size_t k = 0; k < down[y].of.size(); ++k) {
+            const float share = down[y].of[k];
+            const float* row = &rows[(down[y].first + k) * width * 4];
+            float* to = &out[size_t(y) * width * 4];
+            for (int x = 0; x < width * 4; x += 4) store(to + x, load(to + x) + share * load(row + x));
+        }
     return out;
 }
 
@@ -148,7 +167,12 @@ const std::vector<float>& widen(const std::vector<float>& alpha, int width, int 
             for (int y = std::max(0, -dy); y < std::min(height, height - dy); ++y) {
                 float* to = &out[size_t(y) * width];
                 const float* from = &alpha[size_t(y + dy) * width + dx];
-                for (int x = x0; x < x1; ++x) to[x] = std::max(to[x], from[x] * weight);
+                int x = x0;
+                for (; x + 4 <= x1; x += 4) {
+                    const Four here = load(to + x), there = load(from + x) * weight;
+                    store(to + x, here < there ? there : here);
+                }
+                for (; x < x1; ++x) to[x] = std::max(to[x], from[x] * weight);
             }
         }
     return out;
