@@ -339,14 +339,20 @@ const PopupCandidate occasions[] = {
     {behindAll, "", "rechargePopFrame", iosAELoginGiftPopEvent, nullptr, openGiftOfTheCountry},
 };
 
+bool wasSeenToday(std::string_view logName) {
+    const Value last = shownToday()[logName];
+    return !logName.empty() && !last.isNothing() && serviceFunctions::isSameDay(last.whole().value_or(0));
+}
+
+/// Who leaves a panel open for days has it queued once for each of them, and sees it once.
 void queue(const PopupCandidate& candidate) {
+    const auto isDue = [&candidate] { return candidate.callFunc() && !wasSeenToday(candidate.logName); };
     const std::optional<int> key = candidate.pType == behindAll ? std::nullopt : std::optional(candidate.pType);
     const auto seen = [name = candidate.logName] { remember(name); };
-    if (!candidate.open)
-        return VeskDQueuePanel(key, candidate.screen, candidate.record ? candidate.record() : Value{}, candidate.callFunc, seen);
+    if (!candidate.open) return VeskDQueuePanel(key, candidate.screen, candidate.record ? candidate.record() : Value{}, isDue, seen);
     VeskDAddPopupWindow(
-        [&candidate, seen](int) {
-            if (!candidate.callFunc()) return VeskDDeleteTopWindow();
+        [&candidate, seen, isDue](int) {
+            if (!isDue()) return VeskDDeleteTopWindow();
             seen();
             candidate.open(candidate);
         },
@@ -355,8 +361,7 @@ void queue(const PopupCandidate& candidate) {
 }  // namespace
 
 static void check(const PopupCandidate& candidate) {
-    const Value last = shownToday()[candidate.logName];
-    if (!candidate.logName.empty() && !last.isNothing() && serviceFunctions::isSameDay(last.whole().value_or(0))) return;
+    if (wasSeenToday(candidate.logName)) return;
     if (candidate.pType != behindAll && !VeskDCheckIsCanAdd(candidate.pType)) return;
     if (!candidate.callFunc()) return;
     if (candidate.screen.empty() || findView(candidate.screen)) return queue(candidate);

@@ -74,7 +74,7 @@ TEST(LoginPopups, BringTheAuctionsOneAfterTheOtherOnceADay) {
     client.command("cheat activity 9001760 open");
     const auto brought = [&] {
         std::vector<std::string> screens;
-        cityBuildFunction::checkPopUpWindow();
+        for (int midnights = 0; midnights < 2; ++midnights) cityBuildFunction::checkPopUpWindow();  // while a panel stayed open
         for (client.wait(2.5f); !client.panels().empty(); client.wait(2.5f)) {
             screens.push_back(client.panels());
             client.command("back");
