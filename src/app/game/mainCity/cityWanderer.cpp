@@ -15,6 +15,7 @@ class cityWalker : public baseView {
 public:
     void onEnterOther() override {
         point_ = cityBuildHorseFlag::getBeginPoint();
+        next_ = chooseNext();
         walker_.setPosition(cityBuildHorseFlag::getGroundByIndex(point_));
         walkOn();
         VeskdCreateTimer(
@@ -35,13 +36,25 @@ protected:
     }
 
 private:
-    void walkOn() {
+    int chooseNext() const {
         cityBuildHorseFlag::setPrePoint(before_);
-        const int next = cityBuildHorseFlag::getEndPoint(point_);
-        before_ = std::exchange(point_, next);
-        const Vec2 from = walker_.position(), to = cityBuildHorseFlag::getGroundByIndex(next);
+        return cityBuildHorseFlag::getEndPoint(point_);
+    }
+    /// How he faces on that way. He is painted so from now on.
+    worldMapFunction::Facing prepareWay(Vec2 from, Vec2 to) const {
         const auto facing = worldMapFunction::getSoliderImgAngel(from, to);
-        const std::string frames = std::string(look_.frames) + "_yd_" + std::string(facing.name);
+        worldMapDefine::prepareFrames(framesOf(facing) + "_0%d.png");
+        return facing;
+    }
+    std::string framesOf(worldMapFunction::Facing facing) const { return std::string(look_.frames) + "_yd_" + std::string(facing.name); }
+
+    void walkOn() {
+        before_ = std::exchange(point_, next_);
+        next_ = chooseNext();
+        const Vec2 from = walker_.position(), to = cityBuildHorseFlag::getGroundByIndex(point_);
+        const auto facing = prepareWay(from, to);
+        const std::string frames = framesOf(facing);
+        prepareWay(to, cityBuildHorseFlag::getGroundByIndex(next_));
         walker_.stopActions();
         walker_.setFrame(frames + "_01.png");
         walker_.setAnchor(engine::frameFoot(frames + "_01"));
@@ -52,7 +65,7 @@ private:
 
     const Look look_;
     engine::Sprite& walker_;
-    int point_ = 1;
+    int point_ = 1, next_ = 1;  // where he goes, and then
     std::optional<int> before_;
 };
 
