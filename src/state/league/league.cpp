@@ -12,7 +12,7 @@
 
 namespace {
 constexpr int64_t signUpLasts = REGULAR_SEASON_APPLIING_TIME;
-constexpr int roundsBesidePinnacle = 8;
+constexpr int roundsBesidePinnacle = 8, roundOfPlayoffs = 5;
 constexpr int64_t pinnacleBegins = REGULAR_SEASON_MIN_ROUND * span::week + 4 * span::day, pinnacleEnds = 24 * span::week,
                   calendarEnds = 25 * span::week;
 
@@ -86,12 +86,17 @@ std::vector<LeagueStep> makeCalendar() {
 void take(Realm& realm, const LeagueStep& step, int64_t at) {
     switch (step.track) {
         case LeagueTrack::Regular:
-            if (step.state == gRegularSeasonState::APPLY_ING) beginRound(realm, at);
+            if (step.state == gRegularSeasonState::APPLY_ING) {
+                beginRound(realm, at);
+                const bool isPassedOver = at < realm.now();  // on the way to a later step
+                if (step.number == roundOfPlayoffs && !isPassedOver && !arePlayoffsOn(realm)) startPlayoffs(realm);
+            }
             if (step.state == gRegularSeasonState::WAIT_APPLY_NEXT) pairRound(realm, at);
             break;
         case LeagueTrack::Leaders:
             return letLeadersSignUp(realm, at);
         case LeagueTrack::Pinnacle:
+            while (step.state == gPinnacleSeasonState::WAIT_OPEN && arePlayoffsOn(realm)) endPlayoffsPhase(realm);
             takePinnacleStep(realm, step.state, at);
             break;
         case LeagueTrack::Battle:
@@ -133,13 +138,14 @@ void recallSeason(Realm& realm) {
 /// It begins with the sign-up of the fourth round; the first three are history.
 const AtLogin foundLeague("league", [](Realm& realm) {
     if (realm.kingdom<League>().begins) return;
-    constexpr int roundsBefore = 3, seasonsBefore = 2;
+    constexpr int roundsBefore = 3, seasonsBefore = 2, weeksUntilPlayoffsEnd = 9;
     const int64_t begins = beginningOf(Period::Day, numberOf(Period::Day, realm.now())) - roundsBefore * span::week;
     realm.kingdom<League>().begins = begins - seasonsBefore * calendarEnds;
     foundLegions(realm);
     for (int season = 0; season < seasonsBefore; ++season) recallSeason(realm);
     catchUp(realm, realm.now());
-    for (int earlier = seasonsBefore; earlier > 0; --earlier) recallPlayoffs(realm, begins - (seasonsBefore + earlier) * calendarEnds);
+    for (int earlier = seasonsBefore; earlier > 0; --earlier)
+        recallPlayoffs(realm, begins - earlier * calendarEnds + weeksUntilPlayoffsEnd * span::week);
 });
 }  // namespace
 
@@ -184,8 +190,6 @@ bool bringLeagueTo(Realm& realm, const std::function<bool(const LeagueStep& step
     const auto taken = size_t(league.taken);
     for (size_t ahead = taken; ahead < taken + steps.size(); ++ahead) {
         const LeagueStep& step = steps[ahead % steps.size()];
-        const bool isOfPinnacle = step.track == LeagueTrack::Pinnacle && step.state != gPinnacleSeasonState::NOT_OPEN;
-        if (isOfPinnacle && arePlayoffsOn(realm)) return false;
         if (!wanted(step)) continue;
         const int64_t begins = league.begins + (ahead < steps.size() ? 0 : calendarEnds);
         league.begins -= begins + step.at - realm.now();

@@ -7,6 +7,7 @@
 
 // The league's calendar: 15 weekly rounds of the regular season, then the pinnacle season, beside which those who are not in it go on
 // with the rounds. 25 weeks later it begins anew.
+// With the fifth round playoffs are announced, which are over long before the pinnacle season.
 
 /// The whole kingdom's.
 struct League {
@@ -38,8 +39,7 @@ LeagueStanding leagueStanding(const Realm& realm, LeagueTrack track);
 inline int leagueState(const Realm& realm, LeagueTrack track) { return leagueStanding(realm, track).state; }
 /// When the rounds are over that run now: those of the regular season, or those beside the pinnacle season.
 int64_t whenRoundsEnd(const Realm& realm);
-/// Brings the calendar forward so that the next such step comes now, and all before it. False: there is none, or a pinnacle season would
-/// begin on the way while playoffs have its place.
+/// Brings the calendar forward so that the next such step comes now, and all before it. False: there is none.
 bool bringLeagueTo(Realm& realm, const std::function<bool(const LeagueStep& step)>& wanted);
 int leagueRound(const Realm& realm);  // of the regular season, from 1
 /// 130 legions of 110 alliances (founding.cpp).

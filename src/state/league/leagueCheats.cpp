@@ -118,13 +118,13 @@ const Cheat points(
         return Cheat::done;
     });
 
-const Cheat playoffsCheat("playoffs", "", "begins playoffs, if no pinnacle season is near, or brings them to their next phase",
+const Cheat playoffsCheat("playoffs", "", "begins playoffs with the player's alliance, if no pinnacle season is near, or their next phase",
                           [](Realm& realm) -> ErrCode {
                               constexpr int64_t longest = 8 * span::week;
                               const LeagueStanding pinnacle = leagueStanding(realm, LeagueTrack::Pinnacle);
                               const bool isFar = pinnacle.state == gPinnacleSeasonState::NOT_OPEN && pinnacle.ends - realm.now() > longest;
                               if (arePlayoffsOn(realm)) endPlayoffsPhase(realm);
-                              else if (isFar) startPlayoffs(realm);
+                              else if (isFar) startPlayoffs(realm, allianceIdOf(realm, realm.uid()));
                               else return Cheat::misused;
                               return Cheat::done;
                           });

@@ -187,8 +187,12 @@ int placeIn(const Playoffs& playoffs, int64_t aid) {
 /// Each member gets what his alliance's place earns.
 void payForPlaces(Realm& realm) {
     const auto tiers = allianceWarltCtrl::getAlliancewarAllianceReward(gPostSeasonAllianceReward::ALLIANCE_RANK);
-    for (const Uid player : realm.players())
-        gain(realm, player, allianceWarltCtrl::rewardFor(tiers, placeIn(runningPlayoffs(realm), allianceIdOf(realm, player))));
+    for (const Uid player : realm.players()) {
+        const auto rewards = allianceWarltCtrl::rewardFor(tiers, placeIn(runningPlayoffs(realm), allianceIdOf(realm, player)));
+        if (rewards.empty()) continue;
+        gain(realm, player, rewards);
+        realm.postTo(player, MESSAGE_SERVER_PYRAMIDBATTLE_PBL_SEASON_PRIZES{rewards});
+    }
 }
 
 /// What follows the phase that ends now.
@@ -305,13 +309,12 @@ void recallPlayoffs(Realm& realm, int64_t finished) {
     runningPlayoffs(realm).finished = finished;
 }
 
-void startPlayoffs(Realm& realm) {
+void startPlayoffs(Realm& realm, int64_t guest) {
     PlayoffCalendar& calendar = realm.kingdom<PlayoffCalendar>();
     ++calendar.number;
     calendar.round = 0;
     std::vector<int64_t> best = bestAlliances(realm);
-    // The player's alliance takes part, whatever it has earned.
-    if (const int64_t own = allianceIdOf(realm, realm.uid()); own && !std::ranges::count(best, own) && !best.empty()) best.back() = own;
+    if (guest && !best.empty() && !std::ranges::count(best, guest)) best.back() = guest;
     realm.dice().shuffle(best);
     runningPlayoffs(realm).entrants = best;
     rememberEntrants(realm);

@@ -2,7 +2,7 @@
 #include "state/league/legions.h"
 
 // The playoffs: 32 alliances in four groups, three rounds within each, then semi-finals, the final and a match for the third place. They
-// are held in place of a pinnacle season.
+// are held beside the regular season.
 
 /// By their number.
 struct Playoffs {
@@ -39,7 +39,8 @@ std::vector<WatchedAlliance> playoffBattles(const Realm& realm);  // of this rou
 ErrCode signUpForPlayoffs(Realm& realm, Uid officer, const std::vector<int>& numbers);
 ErrCode giveGifts(Realm& realm, Uid leader, const std::vector<Uid>& lords);
 int finishedPlayoffs(const Realm& realm);  // the number of the last that are over; 0: none
-void startPlayoffs(Realm& realm);
+/// Of the best alliances, and the `guest` whatever it has earned.
+void startPlayoffs(Realm& realm, int64_t guest = 0);
 void endPlayoffsPhase(Realm& realm);  // now
 /// Some that were held before the realm was founded.
 void recallPlayoffs(Realm& realm, int64_t finished);

@@ -34,17 +34,11 @@ ErrCode answeredName(Realm& realm, ErrCode err) {
 // --- Where the league stands
 
 int pyramidWarCtrl::pyramidWarOpenState() const { return leagueState(realm(), LeagueTrack::Open); }
-int pyramidWarCtrl::curSeasonType() const { return arePlayoffsOn(realm()) ? gSeasonType::NONE : leagueState(realm(), LeagueTrack::Season); }
+int pyramidWarCtrl::curSeasonType() const { return leagueState(realm(), LeagueTrack::Season); }
 int pyramidWarCtrl::regularSeasonState() const { return leagueState(realm(), LeagueTrack::Regular); }
-int pyramidWarCtrl::pinnacleSeasonState() const {
-    return arePlayoffsOn(realm()) ? playoffsState() : leagueState(realm(), LeagueTrack::Pinnacle);
-}
+int pyramidWarCtrl::pinnacleSeasonState() const { return leagueState(realm(), LeagueTrack::Pinnacle); }
 int pyramidWarCtrl::curMatchType() const { return leagueStanding(realm(), LeagueTrack::Pinnacle).number; }
-int pyramidWarCtrl::peakSeasonNo() const {
-    // Playoffs take the place of the next one.
-    const bool isReplaced = arePlayoffsOn(realm()) && leagueState(realm(), LeagueTrack::Pinnacle) == gPinnacleSeasonState::NOT_OPEN;
-    return pinnacleSeasonNo(realm()) + (isReplaced ? 1 : 0);
-}
+int pyramidWarCtrl::peakSeasonNo() const { return pinnacleSeasonNo(realm()); }
 int64_t pyramidWarCtrl::seasonStartTime() const { return read<PinnacleSeason>(peakSeasonNo()).begins; }
 int pyramidWarCtrl::applyLegionNum() const { return int(pinnacleEntrants); }
 int64_t pyramidWarCtrl::regularEndTime() const { return whenRoundsEnd(realm()); }

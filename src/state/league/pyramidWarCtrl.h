@@ -19,7 +19,7 @@ public:
     int curSeasonType() const;        // gSeasonType
     int getPyramidWarSeasonType() const { return curSeasonType(); }
     int regularSeasonState() const;   // gRegularSeasonState
-    int pinnacleSeasonState() const;  // gPinnacleSeasonState, of the playoffs too
+    int pinnacleSeasonState() const;  // gPinnacleSeasonState
     int curMatchType() const;         // gPinnacleMatchType
     int peakSeasonNo() const;         // of the pinnacle season, from 1; while none is announced (NOT_OPEN) of the last one
     int64_t seasonStartTime() const;  // when it begins
@@ -130,7 +130,7 @@ public:
 
     // --- The playoffs, of alliances
 
-    int playoffsState() const;            // gPinnacleSeasonState; 0: none are held
+    int playoffsState() const;            // gPinnacleSeasonState; 0: none are held. A pinnacle season never runs meanwhile
     int postSeasonAllianceState() const;  // gPinnacleSeasonAllianceState
     int pinnacleRound() const;            // rounds that were reached, 0 to 5
     void postSeasonApplyReq(const std::vector<int>& numbers);

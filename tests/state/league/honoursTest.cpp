@@ -98,6 +98,5 @@ TEST_F(HonoursTest, PlayoffsLeaveTheLastSeasonInTheHall) {
     const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
     EXPECT_EQ(league.peakSeasonNo(), 2);
     client.command("cheat playoffs");
-    EXPECT_NE(league.pinnacleSeasonState(), gPinnacleSeasonState::NOT_OPEN);
-    EXPECT_EQ(league.peakSeasonNo() - 1, seasonsInHall(realm));
+    EXPECT_EQ(league.peakSeasonNo(), seasonsInHall(realm));
 }

@@ -164,19 +164,33 @@ TEST_F(LeagueTest, WhoseOpponentInTheBracketIsGoneGoesOn) {
 TEST_F(LeagueTest, PlayoffsHaveFiveRoundsAndAMatchForTheThirdPlace) {
     lead();
     client.command("cheat playoffs");
-    EXPECT_EQ(league.curSeasonType(), gSeasonType::NONE);
     EXPECT_NE(league.findPostSeasonKnockoutGroup(allianceIdOf(realm, realm.uid())), "");
     client.command("cheat playoffs");
     EXPECT_EQ(league.postSeasonAllianceState(), NOT_APPLY);
     EXPECT_EQ(perform([&] { return signUpForPlayoffs(realm, realm.uid(), {1, 1, 2}); }), gErrDef::Err_ILLEGAL_PARAMS);
     EXPECT_EQ(perform([&] { return signUpForPlayoffs(realm, realm.uid(), {1, 3, 2}); }), gErrDef::Err_None);
     EXPECT_EQ(league.postSeasonAllianceState(), APPLY_ED);
-    const auto opensPinnacle = [](const LeagueStep& step) { return step.state == gPinnacleSeasonState::APPLY_ING_A; };
-    EXPECT_FALSE(bringLeagueTo(realm, opensPinnacle)) << "they have its place";
     client.command("clock " + std::to_string(6 * span::week));
     EXPECT_EQ(league.pinnacleRound(), 5);
     EXPECT_EQ(realm.read<Playoffs>(3).places.size(), 4);
     EXPECT_GE(countOf(realm, realm.uid(), 300605), 3) << "paid for a place among 32";
+}
+
+TEST_F(LeagueTest, PlayoffsComeEachSeasonAndLeaveThePinnacleSeasonAlone) {
+    client.command("clock " + std::to_string(span::week));
+    EXPECT_EQ(league.playoffsState(), gPinnacleSeasonState::WAIT_OPEN);
+    EXPECT_EQ(league.pinnacleSeasonState(), gPinnacleSeasonState::NOT_OPEN);
+    EXPECT_EQ(league.curSeasonType(), gSeasonType::REGULAR_SEASON);
+    client.command("clock " + std::to_string(7 * span::week));
+    EXPECT_EQ(league.playoffsState(), 0);
+    EXPECT_EQ(finishedPlayoffs(realm), 3);
+}
+
+TEST_F(LeagueTest, PlayoffsEndBeforeAPinnacleSeasonIsAnnounced) {
+    client.command("cheat playoffs");
+    client.command("cheat league " + std::to_string(gPinnacleSeasonState::APPLY_ING_A));
+    EXPECT_EQ(league.pinnacleSeasonState(), gPinnacleSeasonState::APPLY_ING_A);
+    EXPECT_EQ(league.playoffsState(), 0);
 }
 
 TEST_F(LeagueTest, WinnersOfThePlayoffsAreKnownAsSoonAsTheirMatchIsOver) {

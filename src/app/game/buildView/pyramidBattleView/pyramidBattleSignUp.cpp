@@ -68,7 +68,7 @@ void pyramidBattleSignUp::choose(PyramidBattleSignUpSingle& chosen) {
 }
 
 void pyramidBattleSignUp::signUp() {
-    if (!jointNumBack_) return;
+    if (!jointNumBack_) return req4Info();  // the last answer was lost
     const auto chosen = std::ranges::find_if(rows_, [](const auto& row) { return row->returnSelect(); });
     if (chosen == rows_.end()) return VeskDShowMsgTip(i18n("common_text_3330"));
     if ((*chosen)->getAllianceCount() >= maxAlliance_) return VeskDShowMsgTip(i18n("common_text_3256"));

@@ -105,9 +105,10 @@ void pyramidSelectView::showRegularSeason() {
 void pyramidSelectView::showPlayoffs() {
     constexpr engine::Colour grey{175, 175, 175}, green{74, 255, 23};
     const auto [key, second, seconds] = pyramidClientModule::getDesFromPostSeasonState();
-    const bool rests = pyramidClientModule::getPostSeasonShowState().state == 1;
+    const int state = pyramidClientModule::getPostSeasonShowState().state;
+    const bool rests = state == 1, isAwaited = state <= 2;  // then it speaks like the screen that it opens
     playoffsTime_.removeTime();
-    playoffsState_.setText(key.empty() ? "" : i18n(key));
+    playoffsState_.setText(isAwaited ? i18n("pyramid_text_01") : key.empty() ? "" : i18n(key));
     playoffsState_.setColour(rests ? grey : green);
     if (rests) pyramidEye::close(playoffs_.eyes, playoffs_.upperLid, playoffs_.lowerLid);
     else pyramidEye::open(playoffs_.eyes, playoffs_.upperLid, playoffs_.lowerLid);

@@ -34,7 +34,7 @@ private:
         bool isFirst = false;
     };
     void initData(std::vector<SeasonHonour> honours);
-    engine::Ref<engine::Node> makeRow(const Row& row) const;
+    static void fillRow(engine::Node& cell, const Row& row);
 
     bool firstInit_ = false;
     engine::Node& template_ = child("Panel_touch");
@@ -76,29 +76,25 @@ void pyramidBattleHistoryHonour::initData(std::vector<SeasonHonour> honours) {
     noRecord_.setVisible(rows.empty());
     if (firstInit_) return list_.setNewTable(std::move(rows));
     firstInit_ = true;
-    list_.init<Row>(
-        std::move(rows), [this](const Row& row) { return makeRow(row); }, cell);
+    list_.init<Row>(std::move(rows), template_, fillRow, cell);
     list_.begin2Run();
 }
 
-engine::Ref<engine::Node> pyramidBattleHistoryHonour::makeRow(const Row& row) const {
+void pyramidBattleHistoryHonour::fillRow(engine::Node& cell, const Row& row) {
     constexpr float seasonWidth = 100;
     const LeagueAlliance& alliance = row.honour.aInfo;
-    const auto node = template_.clone();
-    node->setVisible(true);
-    part<Text>(*node, "Text_name").setText(leagueFigures::nameOf(alliance));
-    part<Text>(*node, "Text_alliance").setText(i18n("common_text_170", {{"name", alliance.leadername}}));
-    part<Text>(*node, "Text_server").setText(VeskDGetKingdomName(alliance.kid));
-    part<Text>(*node, "Text_time").setText(VeskDConvertTimeToYear(row.honour.time));
+    part<Text>(cell, "Text_name").setText(leagueFigures::nameOf(alliance));
+    part<Text>(cell, "Text_alliance").setText(i18n("common_text_170", {{"name", alliance.leadername}}));
+    part<Text>(cell, "Text_server").setText(VeskDGetKingdomName(alliance.kid));
+    part<Text>(cell, "Text_time").setText(VeskDConvertTimeToYear(row.honour.time));
     const std::string season = i18n("pyramid_title_02", {{"num", row.honour.season}});
-    auto& index = part<Text>(*node, "Text_index");
+    auto& index = part<Text>(cell, "Text_index");
     index.setText(row.isFirst ? "(" + i18n("common_text_4345") + ")\n" + season : season);
     VeskDGetAutoHeightLabel(index, seasonWidth);
-    allianceDesRead::getFlagWithParticle(alliance.flag, part(*node, "Node_flag"));
-    part<engine::Image>(*node, "Image_curBg").setFrame(row.isFirst ? "frame_alliance_pank_06.png" : "frame_alliance_pank_04.png");
-    engine::onTap(*node, [kid = alliance.kid, aid = alliance.aid](engine::Touch&) {
+    allianceDesRead::getFlagWithParticle(alliance.flag, part(cell, "Node_flag"));
+    part<engine::Image>(cell, "Image_curBg").setFrame(row.isFirst ? "frame_alliance_pank_06.png" : "frame_alliance_pank_04.png");
+    engine::onTap(cell, [kid = alliance.kid, aid = alliance.aid](engine::Touch&) {
         VeskDPlaySound();
         VeskDGetCtrl<allianceQuery>().reqAllianceInfo(kid, aid, {.from = askedByHistory});
     });
-    return node;
 }
