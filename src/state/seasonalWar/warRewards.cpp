@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/records/seasonalWar.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
@@ -16,8 +17,37 @@ struct RewardTypes {
     int kingdom, personal, title;
 };
 
-void pay(Realm& realm, Uid player, const SeasonScores& scores, RewardTypes types, const std::vector<int64_t>& kingdoms) {
-    if (!scores.players.contains(player)) return;
+/// What a player was paid and doesn't know yet.
+struct WarPrizes {
+    static constexpr std::string_view name = "warPrizes";
+    std::vector<ItemStack> untold;
+    KEPT(untold)
+};
+
+void tellOfPrizes(Realm& realm) {
+    const std::vector<ItemStack> prizes = realm.read<WarPrizes>(realm.uid()).untold;
+    if (prizes.empty()) return;
+    realm.drop<WarPrizes>(realm.uid());
+    realm.post(MESSAGE_ATLANTISWAR_PRIZES{prizes});
+}
+const AtLogin tellAtLogin("warPrizes", tellOfPrizes);
+
+void give(Realm& realm, Uid player, const std::vector<ItemStack>& goods) {
+    if (goods.empty()) return;
+    gain(realm, player, goods);
+    std::vector<ItemStack>& untold = realm.of<WarPrizes>(player).untold;
+    for (const ItemStack& prize : goods) {
+        const auto same = std::ranges::find(untold, prize.id, &ItemStack::id);
+        if (same == untold.end()) untold.push_back(prize);
+        else same->count += prize.count;
+    }
+    if (player == realm.uid()) tellOfPrizes(realm);
+}
+
+/// What his kingdom's place, his own and his titles earn him.
+std::vector<ItemStack> earned(const Realm& realm, Uid player, const SeasonScores& scores, RewardTypes types,
+                              const std::vector<int64_t>& kingdoms) {
+    if (!scores.players.contains(player)) return {};
     std::vector<ItemStack> goods;
     const auto add = [&](int type, int place) {
         const auto award = atlantisActivityRead::awardFor(type, place);
@@ -27,7 +57,7 @@ void pay(Realm& realm, Uid player, const SeasonScores& scores, RewardTypes types
     add(types.personal, placeIn(rankedPlayers(realm, scores), player));
     for (const int title : titles)
         if (placeIn(rankedPlayers(realm, scores, title), player) == 1) add(types.title, title);
-    gain(realm, player, goods);
+    return goods;
 }
 
 struct SignaturePlates {
@@ -58,7 +88,7 @@ const AtLogin hangFirstSignatures("signaturePlates", [](Realm& realm) {
 void payBattle(Realm& realm, const SeasonalBattleResult& result) {
     const SeasonScores scores{.kingdoms = result.kingdoms, .players = result.players};
     for (const Uid player : realm.players())
-        pay(realm, player, scores, {Kingdon_Single, Personal_Single, Title_Single}, kingdomsByPlace(result));
+        give(realm, player, earned(realm, player, scores, {Kingdon_Single, Personal_Single, Title_Single}, kingdomsByPlace(result)));
 }
 
 void paySeason(Realm& realm, const SeasonScores& scores) {
@@ -67,8 +97,11 @@ void paySeason(Realm& realm, const SeasonScores& scores) {
     const auto honourOf = [&](int64_t kid) { return scores.honours.contains(kid) ? scores.honours.at(kid) : 0; };
     std::ranges::stable_sort(byHonour, std::greater(), honourOf);
     for (const Uid player : realm.players()) {
-        pay(realm, player, scores, {Kingdon_Season, Personal_Season, Title_Season}, rankedKingdoms(scores));
-        if (scores.players.contains(player))
-            gain(realm, player, atlantisActivityRead::awardFor(Kingdon_Honor_Season, placeIn(byHonour, kingdomOf(realm, player))));
+        auto goods = earned(realm, player, scores, {Kingdon_Season, Personal_Season, Title_Season}, rankedKingdoms(scores));
+        if (scores.players.contains(player)) {
+            const auto honour = atlantisActivityRead::awardFor(Kingdon_Honor_Season, placeIn(byHonour, kingdomOf(realm, player)));
+            goods.insert(goods.end(), honour.begin(), honour.end());
+        }
+        give(realm, player, goods);
     }
 }

@@ -4,6 +4,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/gameDefines.h"
 #include "app/records/scenes.h"
 #include "app/records/seasonalWar.h"
@@ -22,6 +23,17 @@ void followWars(const engine::Object* listener) {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_RESULT>(listener, [](auto&) {
         VeskDQueuePanel({}, "atlantisKingdomResultView", {}, hasResult, [] { VeskDGetCtrl<atlantisWarCtrl>().battleResultShown(); });
         if (VeskDCurrentSceneShowView("worldMapView")) VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY});
+    });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_PRIZES>(listener, [](auto& prizes) {
+        std::vector<engine::Value> gifts;
+        for (const ItemStack& prize : prizes.rewards) gifts.push_back({{"id", prize.id}, {"count", prize.count}});
+        constexpr float nextStep = 0.001f;  // behind the results of the battle, which come with them
+        VeskDCreateDelayTimer(
+            engine::ownerKey("seasonalPrizes"),
+            [gifts = engine::Value::list(gifts)] {
+                VeskDQueuePanel({}, "commonOpenGiftView", {{"gifts", gifts}});
+            },
+            nextStep);
     });
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WATCHED>(listener, [](auto& watched) {
         if (watched.err) return;
