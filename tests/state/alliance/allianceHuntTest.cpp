@@ -4,6 +4,7 @@
 #include "app/constdef/wholeDefineHunt.h"
 #include "app/game/allianceView/allianceHuntView/allianceHuntPrey.h"
 #include "app/testClient.h"
+#include "state/alliance/hunt/allianceHuntCtrl.h"
 #include "state/alliance/hunt/hunts.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/heroes/heroes.h"
@@ -98,6 +99,20 @@ TEST_F(AllianceHunt, EachBattleTakesItsChallengesAndAHeroOfItsOwn) {
     client.command("clock 86400");
     EXPECT_EQ(huntsLeft(realm, player), HUNTING_MAX_TIMES);
     EXPECT_GT(points(), 2 * score);  // his rank has been paid
+}
+
+TEST_F(AllianceHunt, ALateEndOfOneBattleLeavesTheNextAlone) {
+    ASSERT_EQ(begin(), gErrDef::Err_None);
+    client.command("cheat late 20 reqExit");
+    VeskDGetCtrl<allianceHuntCtrl>().reqExit();
+    client.command("clock 5");
+    ASSERT_EQ(begin(), gErrDef::Err_None);
+    client.command("clock 30");
+    client.frames(2);
+    EXPECT_TRUE(realm.has<HuntBattle>(player));
+    VeskDGetCtrl<allianceHuntCtrl>().reqExit();
+    client.frames(2);
+    EXPECT_FALSE(realm.has<HuntBattle>(player));
 }
 
 TEST_F(AllianceHunt, SellsAsMuchAsItsLimitAndHisPointsAllow) {

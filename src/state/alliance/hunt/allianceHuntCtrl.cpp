@@ -33,7 +33,10 @@ void allianceHuntCtrl::reqHit(const std::vector<HuntHit>& hitInfo) {
     request("reqHit", {}, [=](Realm& realm) { return hitPrey(realm, realm.uid(), hitInfo); });
 }
 void allianceHuntCtrl::reqExit() {
-    request("reqExit", {}, [](Realm& realm) { return endHunt(realm, realm.uid()); });
+    request("reqExit", {}, [battle = player<HuntBattle>().began](Realm& realm) {
+        const bool isLate = battle && realm.read<HuntBattle>(realm.uid()).began != battle;  // it must not end the next one
+        return isLate ? ErrCode(gErrDef::Err_None) : endHunt(realm, realm.uid());
+    });
 }
 std::vector<int64_t> allianceHuntCtrl::getGuideHistory() const { return player<Hunter>().today.at(realm().now()).guides; }
 int allianceHuntCtrl::getCheckChanllengeTimes() const {

@@ -121,6 +121,7 @@ void allianceHuntBattleView::onMessageListener() {
         if (refusal.request == "reqChallenge") refused();
     });
     VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_BATTLE_END>(this, [this](auto& end) {
+        if (!isChallengeSuccess_) return;  // an earlier battle is over, which he has left
         retData_ = end.retData;
         isBattleEnd_ = true;
         if (!isMarkBattleEnd_) {  // the realm was faster: nothing is left to ask for
