@@ -50,11 +50,13 @@ void castleChangeFloor::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_CASTLE_SCROLL_CHANGE>(this, [this](auto& turn) {
         if (turn.floorUnLock) carousel_.setScrollable(true);
     });
-    dressOffers::onCartAnswer(*this, [this] {
-        for (Entry& entry : castleListData_)
-            if (entry.data.gold) entry.data.inCart = dressOffers::isInCart(entry.data);
-        updateInfo();
-    });
+    dressOffers::onCartAnswer(*this, [this] { showTrueCart(); });
+}
+
+void castleChangeFloor::showTrueCart() {
+    for (Entry& entry : castleListData_)
+        if (entry.data.gold) entry.data.inCart = dressOffers::isInCart(entry.data);
+    updateInfo();
 }
 
 void castleChangeFloor::onEnterOther() {
@@ -307,6 +309,8 @@ void castleChangeFloor::toggleCart() {
     const bool isIn = dressOffers::toggleCart(dress);
     actionHandle_(isIn ? std::optional(cart_.toWorld({cart_.size().w / 2, cart_.size().h / 2})) : std::nullopt, dress.dressID);
     updateInfo();
+    VeskDDelayCallOnce(
+        id(), "cart", [this] { showTrueCart(); }, dressOffers::patience);
 }
 
 void castleChangeFloor::use() {

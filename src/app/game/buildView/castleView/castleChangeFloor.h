@@ -55,6 +55,7 @@ private:
     void openTimeUp();
     void buy(bool wears);
     void toggleCart();
+    void showTrueCart();
     void use();
 
     std::vector<Entry> castleListData_;

@@ -89,11 +89,13 @@ void castleChangeSingle::onEnterOther() {
 }
 
 void castleChangeSingle::onMessageListener() {
-    dressOffers::onCartAnswer(*this, [this] {
-        if (!classData_.gold) return;
-        classData_.inCart = dressOffers::isInCart(classData_);
-        updateInfo();
-    });
+    dressOffers::onCartAnswer(*this, [this] { showTrueCart(); });
+}
+
+void castleChangeSingle::showTrueCart() {
+    if (!classData_.gold) return;
+    classData_.inCart = dressOffers::isInCart(classData_);
+    updateInfo();
 }
 
 void castleChangeSingle::initData(const DressRecord& dressData) {
@@ -182,4 +184,6 @@ void castleChangeSingle::toggleCart() {
     const bool isIn = dressOffers::toggleCart(classData_);
     actionHandle_(isIn ? std::optional(cart_.toWorld({cart_.size().w / 2, cart_.size().h / 2})) : std::nullopt, classData_.dressID);
     updateInfo();
+    VeskDDelayCallOnce(
+        id(), "cart", [this] { showTrueCart(); }, dressOffers::patience);
 }

@@ -29,6 +29,7 @@ private:
     void openTimeUp();
     void choose();
     void toggleCart();
+    void showTrueCart();
 
     DressRecord classData_;
     Handler handle_;
@@ -53,6 +54,7 @@ private:
 
 /// How tiles and floors show an offer.
 namespace dressOffers {
+inline constexpr float patience = 5;  // s: when no answer has come by then, the cart is as it was
 /// Puts it into the cart or takes it out; true: it is in there now. A refusal comes as the cart's message.
 bool toggleCart(DressRecord& offer);
 /// What the cart says, for records that came earlier.

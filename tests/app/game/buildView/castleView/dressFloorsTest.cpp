@@ -73,7 +73,7 @@ TEST_F(DressFloor, AChangedListKeepsTheDressInTheMiddle) {
     EXPECT_FALSE(client.sees("Button_buy"));
 }
 
-TEST_F(DressFloor, ARefusedChangeOfTheCartIsTakenBack) {
+TEST_F(DressFloor, ARefusedOrLostChangeOfTheCartIsTakenBack) {
     client.tap("Node_btn/Button_collect");
     EXPECT_TRUE(floor->current()->inCart);
     client.wait(0.2f);
@@ -82,6 +82,10 @@ TEST_F(DressFloor, ARefusedChangeOfTheCartIsTakenBack) {
     client.wait(0.2f);
     EXPECT_TRUE(floor->current()->inCart);
     EXPECT_EQ(carted, (std::vector<std::pair<bool, int64_t>>{{true, coral}, {false, coral}}));
+    client.command("cheat lose removeFromShoppingCart");
+    client.tap("Node_btn/Button_collect");
+    client.wait(6);
+    EXPECT_TRUE(floor->current()->inCart);
 }
 
 TEST_F(DressFloor, AConfirmationBuysWhatItNamed) {
