@@ -199,7 +199,7 @@ void cityBuildFirstFight::scout(Unit& unit) {
     });
 }
 
-/// The last leg leads into the dark of the gate. A death that was due on one leg never comes when the next one begins.
+/// Who is through marches on the spot. A death that was due on one leg never comes when the next one begins.
 void cityBuildFirstFight::march(const std::shared_ptr<Unit>& unit, std::vector<Vec2> route, size_t leg) {
     if (leg + 1 >= route.size()) return;
     const Vec2 from = route[leg], to = route[leg + 1];
@@ -212,7 +212,6 @@ void cityBuildFirstFight::march(const std::shared_ptr<Unit>& unit, std::vector<V
     soldier.run(engine::forever(frames(framesOf(unit->data, MOVE, facing.name))));
     const float seconds = glm::distance(from, to) / unit->data.moveSpeed;
     soldier.run(engine::sequence({engine::moveTo(seconds, to), engine::call([=, this] { march(unit, route, leg + 1); })}));
-    if (leg + 2 == route.size()) soldier.run(engine::sequence({engine::delay(seconds * 0.5f), engine::fadeTo(0.25f, 0)}));
     if (draw(0, 30) <= 13) wait(soldier, between(1.5f, 3), [unit] { die(unit->sprite(), unit->data, slowSeconds, draw(0, 1)); });
 }
 
