@@ -17,14 +17,15 @@ buildOfferBadge::buildOfferBadge(engine::Node& node, const offerCtrl& offer, con
         if (!state) return VeskDShowMsgTip(i18n("common_text_2486"));
         uiManager::show(parts.screen, {{"title", i18n(parts.title)},
                                        {"text", i18n(std::string(parts.title) + "_des")},
+                                       {"isStatue", isStatue_},
                                        {"icon", icon_.frame()},
                                        {"remaining", state->remaining},
                                        {"go", parts.more}});
     });
 }
 
-void buildOfferBadge::setAvailable(bool available) {
-    available_ = available;
+void buildOfferBadge::setAvailable(bool available, bool isStatue) {
+    available_ = available, isStatue_ = isStatue;
     refresh();
 }
 

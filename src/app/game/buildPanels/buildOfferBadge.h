@@ -13,13 +13,13 @@ public:
     };
     buildOfferBadge(engine::Node& node, const offerCtrl& offer, const Parts& parts);
     void onEnterOther() override { refresh(); }
-    /// Offers don't count for every kind of work.
-    void setAvailable(bool available);
+    /// Offers don't count for every kind of work. The brave statue's is told in words of its own.
+    void setAvailable(bool available, bool isStatue = false);
 
 private:
     void refresh();
     const offerCtrl& offer_;
-    bool available_ = true;
+    bool available_ = true, isStatue_ = false;
     engine::Image& icon_;
     engine::Text& time_;
 };

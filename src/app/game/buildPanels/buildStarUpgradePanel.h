@@ -33,6 +33,7 @@ protected:
     int starLv() const;
 
     engine::Text& description_;
+    buildOfferBadge& decree_;
 
 private:
     void showLamps();
@@ -43,5 +44,4 @@ private:
 
     int buildStarColor = 0;
     engine::Text& shortage_ = child<engine::Text>("Text_Tip");
-    buildOfferBadge& decree_;
 };

@@ -4,6 +4,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/game/buildPanels/buildOfferBadge.h"
 #include "app/game/buildPanels/buildStatueBraveNextLvInfo.h"
 #include "app/game/buildPanels/statueBrave.h"
 #include "app/game/viewClass.h"
@@ -46,6 +47,7 @@ buildWorkPanel::Wording buildUpgradeStatueBrave::wording() const {
 }
 
 void buildUpgradeStatueBrave::showSubject() {
+    decree_.setAvailable(true, true);
     name_.setText(statueBraveName(starLv()));
     description_.setText(buildDescribeRead::getDes(subject_.bid));
     showStatueBrave(statue_, starLv());

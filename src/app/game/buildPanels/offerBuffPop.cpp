@@ -14,7 +14,9 @@ offerBuffPop::offerBuffPop() : touchBaseView("offerBuffPop") { bindBtnClose(); }
 
 void offerBuffPop::open(const engine::Value& record) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(record.value("title", i18n("activity_name_9001399")));
-    child<engine::Text>("Text_des").setText(record.value("text", i18n("activity_name_9001399_des")));
+    child<engine::Text>("Text_des")
+        .setText(record.value("isStatue", false) ? i18n("activity_name_9001442_desStatue")
+                                                 : record.value("text", i18n("activity_name_9001399_des")));
     child<engine::Image>("Image_icon").setFrame(record.value("icon", "icon_artisanhouse_9001368.png"));
     timerLabel& time = VeskDCreateTimerLabel(child<engine::Text>("Text_time"));
     time.setTimeEndListener([this] { closePanel(); });

@@ -5,5 +5,5 @@
 class offerBuffPop : public touchBaseView {
 public:
     offerBuffPop();
-    void open(const engine::Value& record) override;  // {title, text, icon, remaining, go: the offer's own screen}
+    void open(const engine::Value& record) override;  // {title, text, isStatue, icon, remaining, go: the offer's own screen}
 };

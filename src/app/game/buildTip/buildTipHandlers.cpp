@@ -333,7 +333,8 @@ bool premiumMall(const RingTarget& at) {
     return true;
 }
 bool petExchange(const RingTarget& at) {
-    open("petExchangeView", at);
+    open("petExchangeView", at, "selTabIndex", mildGuideManager::getVariate("buildTipPanel", "selTabIndex"));
+    mildGuideManager::setVariate("buildTipPanel", {});
     if (holdsPetPoints()) seenToday(Config::MainCityView_clickPetExchangeBtn);
     return true;
 }

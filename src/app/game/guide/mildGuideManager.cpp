@@ -68,12 +68,12 @@ Leading& leading() {
 engine::OwnerId owner() { return engine::ownerKey("mildGuideManager"); }
 
 /// To the building, or to a site for it when none stands yet.
-void leadTo(const Route& route) {
+void leadTo(const Route& route, const Value& tab) {
     const bool standsWithoutCell = route.bid == BUILDID::MATERIAL_WORKSHOP || route.bid >= BUILDID::LESURE_CENTER;
     if (!standsWithoutCell && !VeskDGetCtrl<cityCtrl>().getBuildCount(route.bid)) return mildGuideManager::starToBuild(route.bid);
     mildGuideManager::clean();
     leading().route = route;
-    mildGuideManager::setVariate("buildTipPanel", {{"bid", route.bid}, {"queuePriority", true}, {"isMild", true}});
+    mildGuideManager::setVariate("buildTipPanel", {{"bid", route.bid}, {"queuePriority", true}, {"isMild", true}, {"selTabIndex", tab}});
     const int64_t iid = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(route.bid).iid;
     VeskDGotoCityBuild({.bid = route.bid, .iid = iid ? std::optional(iid) : std::nullopt});
 }
@@ -155,7 +155,7 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
         return true;
     }
     if (!route.bid) return false;
-    leadTo(route);
+    leadTo(route, params["selTabIndex"]);
     return true;
 }
 
