@@ -46,12 +46,14 @@ bool guideCtrl::updateGuideModule(std::string_view module, bool comesUnasked) {
 /// The hints of module 60 are done one by one, other modules as a whole.
 static int unitOf(int step) { return step / 1000 == 60 ? step : step / 1000; }
 
-static const Cheat tutorials("tutorials", "", "puts all tutorials behind him", [](Realm& realm) {
-    for (const GuideStep& step : steps.rows()) realm.player<GuideState>().done.insert(unitOf(step.step));
-    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_MARKET_VIEW{});  // they no longer point at a lesson
-    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_DRILL_VIEW{});
-    return Cheat::done;
-});
+static const Cheat tutorials("tutorials", "[MODULE]", "puts all tutorials behind him, or that one",
+                             [](Realm& realm, std::optional<int> module) {
+                                 for (const GuideStep& step : steps.rows())
+                                     if (!module || step.step / 1000 == *module) realm.player<GuideState>().done.insert(unitOf(step.step));
+                                 realm.post(MESSAGE_MAINCITYVIEW_UPDATE_MARKET_VIEW{});  // they no longer point at a lesson
+                                 realm.post(MESSAGE_MAINCITYVIEW_UPDATE_DRILL_VIEW{});
+                                 return Cheat::done;
+                             });
 
 bool guideCtrl::isStepDue(int step) const { return getStep(step) && !player<GuideState>().done.contains(unitOf(step)); }
 
