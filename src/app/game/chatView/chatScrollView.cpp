@@ -145,6 +145,7 @@ void chatScrollView::takeRows() {
     castleLv_ = isPublic(channel_.chatChannel) ? VeskDConfigGet(Config::chat_castleLv).value_or(0) : 0;
     const chatDataMgr::List& all = manager<chatDataMgr>().getData(channel_);
     rows_.clear();
+    rows_.reserve(all.size());
     std::ranges::copy_if(all, std::back_inserter(rows_), [this](const ChatRecordRef& record) { return castleLv_ <= 0 || shows(*record); });
 }
 
