@@ -55,9 +55,10 @@ void chatHeadNode::reset() {
     if (flag_) std::exchange(flag_, {})->remove();
 }
 
+/// A hat that sits low needs no room above the picture.
 float chatHeadNode::addedHeight(const ChatRecord& data) {
     const auto* wear = data.allianceFlag ? nullptr : chatSkinRead::getHeadWearCfg(data.headWearId);
-    return wear ? wear->scale * wear->imgHeight / 2 + wear->offset.y : 0;
+    return wear ? std::max(0.f, wear->scale * wear->imgHeight / 2 + wear->offset.y) : 0;
 }
 Size chatHeadNode::measureSize(const ChatRecordRef& data) { return {headSide, headSide + addedHeight(*data)}; }
 
