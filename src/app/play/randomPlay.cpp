@@ -104,13 +104,19 @@ private:
     /// The back key closes everything, at the latest when an answer has been waited for in vain. A lesson is followed to its end.
     std::optional<std::string> leaveEverything() {
         constexpr int patience = 60;
-        for (int tries = 0; VeskDCurrentTopPanelFromManager(); ++tries) {
+        const auto isOpen = [] {
+            onlooker().beforeAction();  // time passes in it: a box that is about to close needs no key any more
+            return VeskDCurrentTopPanelFromManager() != nullptr;
+        };
+        for (int tries = 0; isOpen(); ++tries) {
             if (tries == patience) return topScreenName() + " can't be left";
             say("back");
             wait(tries < patience / 2 ? 0.2f : 2);
             const bool isLast = VeskDPanelManager().size() == 1;  // then it asks whether to leave the game
             if (topScreenName() == "commonPromptBox") say(isLast ? "tap Button_no" : "tap Button_yes");
             else if (VeskDIsGameGuide()) say("tap hand");
+            else if (const basePanel* top = VeskDCurrentTopPanelFromManager(); top && top->isCantCloseByReturn)  // it wants an answer
+                say(top->node().find("Button_ok") ? "tap Button_ok" : "tap " + place(middleOf(top->node())));
         }
         return {};
     }

@@ -28,8 +28,9 @@ commonItemAward::commonItemAward(engine::Body body) : baseView(furnished(std::mo
             return tapped_(id_);
         }
         showTip();
+        hasTip_ = true;
         VeskDDelayCallOnce(
-            id(), "tip", [] { VeskDCloseCommonTips(); }, tapTip);
+            id(), "tip", [this] { closeTip(); }, tapTip);
     });
     engine::observeTouch(node(), [this](engine::Touch&, engine::Phase phase) {
         constexpr float grown = 1.06f;
@@ -90,6 +91,11 @@ void commonItemAward::showTip() {
     VeskDPlaySound();
     VeskDShowCommonTips(node(), id_, {.parent = tipPlace_.get()});
 }
+
+void commonItemAward::closeTip() {
+    if (std::exchange(hasTip_, false)) VeskDCloseCommonTips();
+}
+void commonItemAward::onExitOther() { closeTip(); }
 
 void commonItemAward::showEffect() {
     const engine::Size size = node().size();

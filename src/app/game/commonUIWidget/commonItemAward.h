@@ -28,13 +28,17 @@ public:
     void setTouchEnabled(bool enabled) { engine::setTouch(node(), enabled ? engine::Touch::Swallow : engine::Touch::Off); }
     void setSwallowTouches(bool swallow) { engine::setTouch(node(), swallow ? engine::Touch::Swallow : engine::Touch::Pass); }
 
+    void onExitOther() override;
+
 private:
     void showTip();
+    void closeTip();
     void setFrameOver(std::string_view frame);
 
     ItemId id_ = 0;
     std::optional<int64_t> count_;
     engine::Fn<ItemId> tapped_;
+    bool hasTip_ = false;  // since a tap, for a moment
     engine::WeakRef<engine::Node> tipPlace_;
     float baseScale_ = 1;
     engine::Image& tile_ = child<engine::Image>("Image_bg");

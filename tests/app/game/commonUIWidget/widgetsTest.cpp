@@ -72,6 +72,20 @@ TEST(RewardCell, SaysWhatItIsUntilTheFingerLifts) {
     EXPECT_FALSE(client.sees("common_item_tips"));
 }
 
+TEST(RewardCell, TheTipOfATapGoesWithItsScreen) {
+    TestClient client;
+    auto& cell = stand<commonItemAward>();
+    cell.initData(500501, 3);
+    engine::input::press({350, 550});
+    client.frames(2);
+    engine::input::lift({350, 550});
+    client.frames(2);
+    EXPECT_TRUE(client.sees("common_item_tips"));
+    cell.node().remove();
+    client.frames(2);
+    EXPECT_FALSE(client.sees("common_item_tips"));
+}
+
 TEST(RewardCell, ItsTipCanStandInsideOfAView) {
     for (const char* language : {"en", "ar"}) {
         TestClient client(language);
