@@ -303,6 +303,12 @@ ErrCode resetPersonalTasks(Realm& realm, Uid lord) {
     return gErrDef::Err_None;
 }
 
+bool hasStageRewardsToClaim(const Realm& realm, Uid lord) {
+    if (mobilizationPhase(realm).status != ACTIVITY_CALCULATE || !mayHaveStageRewards(realm, lord)) return false;
+    const int64_t aid = recordOf(realm, lord).aid;
+    return mobilizationltCtrl::getActivitStage(mobilizationPointsOf(realm, aid), boardOf(realm, aid).level) > 0;
+}
+
 ErrCode chooseStageRewards(Realm& realm, Uid lord, const StageChoices& choices) {
     const bool mayChoose = mobilizationPhase(realm).status == ACTIVITY_CALCULATE;
     if (!mayChoose || !mayHaveStageRewards(realm, lord) || choices == recordOf(realm, lord).choices) return gErrDef::Err_None;
@@ -320,5 +326,6 @@ ErrCode claimStageRewards(Realm& realm, Uid lord, const StageChoices& choices) {
     if (const ErrCode err = checkStageChoices(realm, lord, choices)) return err;
     changeRecord(realm, lord).choices = choices;
     gainShown(realm, lord, takeStageRewards(realm, lord));
+    tellBadges(realm, lord);
     return gErrDef::Err_None;
 }

@@ -38,6 +38,8 @@ ErrCode completeMobilizationTask(Realm& realm, Uid lord, int64_t tasktypeid);
 ErrCode buyMobilizationTask(Realm& realm, Uid lord);
 /// Draws his own list anew.
 ErrCode resetPersonalTasks(Realm& realm, Uid lord);
+/// While the points are counted: he may claim what the reached stages give.
+bool hasStageRewardsToClaim(const Realm& realm, Uid lord);
 /// Keeps what can be chosen.
 ErrCode chooseStageRewards(Realm& realm, Uid lord, const StageChoices& choices);
 ErrCode claimStageRewards(Realm& realm, Uid lord, const StageChoices& choices);

@@ -36,6 +36,7 @@ int playerMobilizationCtrl::getCurAliStatus() const {
 }
 
 int playerMobilizationCtrl::isHaveActived() const {
+    if (hasStageRewardsToClaim(realm(), realm().uid())) return 1;
     const bool takesPart = getActivityStatus().status == ACTIVITY_OPEN && getUserMobiAliStatus() == gMobilizationAliStatus::STATUS_NORMAL;
     if (!takesPart) return 0;
     const auto waiting = std::ranges::count(getMissionset(), gMobilizationTaskStatus::TASK_STATUS_COMPLETE, &MobilizationTask::taskstatus);

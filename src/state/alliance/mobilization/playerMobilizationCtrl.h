@@ -15,7 +15,7 @@ public:
     ShowTime getShowTime() const;
     int getUserMobiAliStatus() const;  // gMobilizationAliStatus
     int getCurAliStatus() const;       // gMobiCurAliStatus, of his present alliance
-    int isHaveActived() const;         // rewards that wait in his own list, and one for a mobilization that he hasn't looked at
+    int isHaveActived() const;         // rewards that wait for him, and one for a mobilization that he hasn't looked at
 
     PersonalMission getPersonalMissionData() const;
     std::string getFirstAlliance() const;  // with which he began, behind its tag

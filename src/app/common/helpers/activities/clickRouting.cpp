@@ -112,8 +112,12 @@ void tapMobilization(int64_t eid) {
         const int64_t left = std::max<int64_t>(0, phase.preparetime - serverTime());
         return tell("common_text_3556", {{"time", VeskDConvertSecondToString(double(left))}});
     }
-    if (phase.status != gMobilizationActivityStatus::ACTIVITY_OPEN) return;
-    switch (mobilization.getUserMobiAliStatus()) {
+    const bool isCounted = phase.status == gMobilizationActivityStatus::ACTIVITY_CALCULATE;
+    if (!isCounted && phase.status != gMobilizationActivityStatus::ACTIVITY_OPEN) return;
+    const int standing = mobilization.getUserMobiAliStatus();
+    constexpr int readers[] = {STATUS_NORMAL, STATUS_NOT_CASTLE_NOTENOUGH, STATUS_NOT_ORIGIN_ALLIANCE};
+    if (isCounted && std::ranges::count(readers, standing)) return openScreenOf(eid, "allianceTaskResult");
+    switch (standing) {
         case STATUS_ALLIANCE_UNORGANIZED:
             return tell("common_text_3558", {{"num", MOBILIZATION_MEMBER_NEED}});
         case STATUS_NOT_ORIGIN_ALLIANCE:

@@ -52,10 +52,15 @@ playerMobilizationCtrl& mobilization() { return VeskDGetCtrl<playerMobilizationC
 /// In reading order.
 void centre(engine::Node& row, float gap = 10) { VeskDToCenter(row, gap, VeskDFIsRA()); }
 
-const AllianceMenuFeature mobilizationEntry(
-    ALLIANCE_MAIN_MENU_TYPE::ALLIANCE_TASK,
-    {.count = [] { return int64_t(mobilization().isHaveActived()); },
-     .isOpen = [] { return mobilization().getActivityStatus().status == gMobilizationActivityStatus::ACTIVITY_OPEN; }});
+/// While the points are counted it leads to the result.
+const AllianceMenuFeature mobilizationEntry(ALLIANCE_MAIN_MENU_TYPE::ALLIANCE_TASK,
+                                            {.count = [] { return int64_t(mobilization().isHaveActived()); },
+                                             .isOpen =
+                                                 [] {
+                                                     using namespace gMobilizationActivityStatus;
+                                                     const int status = mobilization().getActivityStatus().status;
+                                                     return status == ACTIVITY_OPEN || status == ACTIVITY_CALCULATE;
+                                                 }});
 }  // namespace
 
 allianceMobView::allianceMobView()
@@ -69,6 +74,7 @@ allianceMobView::allianceMobView()
     onPress(child<engine::Button>("Button_iconLevel"), [] { VeskDOpenPanel("commonInstruction"); });
     for (const char* rewards : {"Button_price", "Btn_reward"})
         onPress(child<engine::Button>(rewards), [] { VeskDOpenPanel("allianceMobAwardView"); });
+    onPress(child<engine::Button>("Button_board"), [] { VeskDOpenPanel("allianceTaskView"); });
     onPress(child<engine::Button>("Button_refresh"), [this] {
         const auto box = engine::create<allianceMobResetView>();
         box->initData(resetGold_, this);
@@ -118,7 +124,7 @@ void allianceMobView::onMessageListener() {
     });
     allianceManners::openCardsAskedFor(*this, asker);
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
-        if (!mobilization().getShowTime().isShown) closePanel();  // also when the points are counted: nothing can be done here then
+        if (mobilization().getActivityStatus().status != gMobilizationActivityStatus::ACTIVITY_OPEN) closePanel();
     });
 }
 

@@ -1,5 +1,7 @@
 #include "app/game/allianceView/allianceTaskView/allianceTaskLogView.h"
 
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceTaskView/taskLogLine.h"
@@ -13,6 +15,11 @@ REGISTER_VIEW(allianceTaskLogView)
 allianceTaskLogView::allianceTaskLogView()
     : touchBaseView("allianceTaskLogView"), log_(VeskDGetCtrl<playerMobilizationCtrl>().getOperateLog()) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_3565"));
+    onPress(child<engine::Button>("Button_older"), [this] {
+        const engine::Ref<allianceTaskLogView> self = this;
+        closePanel();
+        VeskDOpenPanel("allianceTaskLogScrollView");
+    });
     template_.setVisible(false);
     if (log_.empty()) log_.emplace_back();
     constexpr float rowHeight = 58;
