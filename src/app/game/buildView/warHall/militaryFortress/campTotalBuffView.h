@@ -8,4 +8,6 @@ public:
 
 private:
     void showCamps(int campType);
+
+    int shownType_ = 0;  // gMilitaryCampType
 };
