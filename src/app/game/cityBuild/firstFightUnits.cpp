@@ -18,6 +18,7 @@ using namespace cityBuildConstDef;
 
 namespace {
 constexpr Vec2 battleOffset{200, 197};
+constexpr float gateway = 0.48f;  // of the last leg: there the gate stands, and beyond it the wall would be under their feet
 constexpr float frameSeconds = 0.125f, slowSeconds = 0.15f;
 
 int draw(int least, int most) { return std::uniform_int_distribution(least, most)(randomSource()); }
@@ -105,7 +106,6 @@ void cityBuildFirstFight::restart(Unit& unit) const {
     unit.node->setPosition(unit.data.pos + battleOffset);
     unit.node->setZ(unit.data.zOrder);
     unit.node->setFlip(unit.data.mirrored, false);
-    unit.node->setOpacity(255);
     unit.sprite().setFrame(unit.data.image);
 }
 
@@ -181,7 +181,7 @@ void cityBuildFirstFight::runMoveAnimation(const std::shared_ptr<Unit>& unit) {
         route.push_back(
             point + battleOffset +
             Vec2(float(draw(movePointAmplitudeXL, movePointAmplitudeXR)), float(draw(movePointAmplitudeYL, movePointAmplitudeYR))));
-    route.push_back(route.back() + vecTarget);
+    route.push_back(route.back() + vecTarget * gateway);
     wait(*unit->node, *data.move, [this, unit, route] { march(unit, route, 0); });
 }
 
@@ -199,7 +199,7 @@ void cityBuildFirstFight::scout(Unit& unit) {
     });
 }
 
-/// Who is through marches on the spot. A death that was due on one leg never comes when the next one begins.
+/// In the gateway he marches on the spot. A death that was due on one leg never comes when the next one begins.
 void cityBuildFirstFight::march(const std::shared_ptr<Unit>& unit, std::vector<Vec2> route, size_t leg) {
     if (leg + 1 >= route.size()) return;
     const Vec2 from = route[leg], to = route[leg + 1];
