@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include "engine/dev/log.h"
+#include "engine/time/clock.h"
 
 namespace engine {
 namespace {
@@ -70,6 +71,8 @@ uint32_t compileProgram(const char* vertex, const char* fragment, std::string_vi
     }
     for (const uint32_t part : parts)
         if (part) glDeleteShader(part);
+    constexpr uint64_t start = 60;                       // steps, in which many are made: returnFreedMemory() ends them
+    if (stepCount() > start) glReleaseShaderCompiler();  // it keeps 6 MB
     return program;
 }
 
