@@ -197,9 +197,12 @@ std::string describeScreen() {
 }
 
 bool takePicture(const std::string& file) {
-    engine::drawFrame();  // asks for what is painted in the background
-    engine::finishBackground();
-    step();
+    constexpr int rounds = 3;  // what is painted in the background may ask for more
+    for (int round = 0; round < rounds; ++round) {
+        engine::drawFrame();
+        engine::finishBackground();
+        step();
+    }
     engine::drawFrame();
     return engine::saveScreenshot(file);
 }
