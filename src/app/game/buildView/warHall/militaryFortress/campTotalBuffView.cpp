@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefine.h"
@@ -21,13 +19,11 @@ campTotalBuffView::campTotalBuffView() : touchBaseView("campTotalBuffView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("fortress_text_01"));
     child("Node_Single").setVisible(false);
     child("ScrollView_item").attach<commonAutoScrollList>().setSingleCreate([&single = child("Node_Single")] { return shownCopy(single); });
-    onPress(child<engine::Button>("Button_sum"), [this] { VeskDOpenPanel("fortressBuffHaveView", {{"campType", shownType_}}); });
     initCampTabs(widget<commonTabBtnEX>("CCS_commonTabBtnEX"), {534, 56}, {gMilitaryCampType::CHARGE_CAMP, gMilitaryCampType::ORDER_CAMP},
                  [this](int campType) { showCamps(campType); });
 }
 
 void campTotalBuffView::showCamps(int campType) {
-    shownType_ = campType;
     child("ScrollView_item")
         .attach<commonAutoScrollList>()
         .updateScrollView({532, 150}, std::vector<int>{1, 2, 3, 4}, [campType](engine::Node& row, int fortessType) {

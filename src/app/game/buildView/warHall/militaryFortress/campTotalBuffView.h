@@ -8,6 +8,4 @@ public:
 
 private:
     void showCamps(int campType);
-
-    int shownType_ = 0;  // gMilitaryCampType
 };
