@@ -213,7 +213,9 @@ TEST_F(Mobilization, TheBestOfTheGroupFliesItsFlag) {
     EXPECT_EQ(allianceMobilizationOf(realm, aid()).grouprank, 1);
     client.command("cheat CHANGE_MOBILIZATION_STATE");
     const auto choices = StageChoices{{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}, {6, 1}, {7, 1}, {8, 1}};
+    EXPECT_TRUE(hasStageRewardsToClaim(realm, player));
     EXPECT_EQ(perform([&] { return claimStageRewards(realm, player, choices); }), gErrDef::Err_None);
+    EXPECT_FALSE(hasStageRewardsToClaim(realm, player));
     EXPECT_EQ(perform([&] { return claimStageRewards(realm, player, choices); }), gErrDef::ERR_AWARD_HAVE_GET);
     client.command("cheat CHANGE_MOBILIZATION_STATE");
     EXPECT_TRUE(describeAlliance(realm, aid())->isMobiBestAlliance());
