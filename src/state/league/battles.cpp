@@ -77,9 +77,45 @@ bool settle(Realm& realm, int64_t one, int64_t other, int64_t at) {
     return firstWon;
 }
 
-/// Its opponent of the round, if it has one, remains without.
+/// What a legion has in the weekly round while it fights a match outside it.
+struct RoundPlace {
+    static constexpr std::string_view name = "roundPlace";
+    int round = 0, regularState = 0, number = 0, camp = 0;
+    int64_t foe = 0, mapId = 0;
+    std::map<int, Legion::Span> queue;
+    KEPT(round, regularState, number, camp, foe, mapId, queue)
+};
+
+/// The round's battle is at another hour, or over.
+bool leavesTimeForMatch(const Realm& realm, const LegionRecord& legion) {
+    const MatchHour hour = matchHour(realm, legion.number);
+    const int64_t matchEnds = realm.now() + PYRAMIDWAR_ALLIANCE_BATTLE_TIME;
+    return hour.ends <= realm.now() || hour.begins - PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME >= matchEnds;
+}
+
+void returnToRound(Realm& realm, int64_t id) {
+    const RoundPlace* found = realm.find<RoundPlace>(id);
+    if (!found) return;
+    const RoundPlace place = *found;
+    realm.drop<RoundPlace>(id);
+    if (place.round != leagueRound(realm)) return;
+    LegionRecord& legion = realm.of<LegionRecord>(id);
+    legion.regularState = place.regularState, legion.number = place.number, legion.camp = place.camp;
+    legion.foe = place.foe, legion.mapId = place.mapId, legion.queue = place.queue;
+    const bool isPaired = leagueState(realm, LeagueTrack::Regular) != gRegularSeasonState::APPLY_ING;
+    if (isPaired && !legion.foe && legion.regularState == gRegularSeasonAllianceState::APPLY_ED)  // the others were while it fought
+        legion.regularState = gRegularSeasonAllianceState::NOT_MATCH;
+    tellOfLegions(realm, allianceOfLegion(id));
+}
+
+/// For as long as a match lasts, if the round's battle is at another time. Else its opponent, if it has one, remains without.
 void leaveRound(Realm& realm, int64_t id) {
     const LegionRecord legion = realm.read<LegionRecord>(id);
+    if (legion.number && legion.season != gSeasonType::PINNACLE_SEASON && leavesTimeForMatch(realm, legion)) {
+        realm.of<RoundPlace>(id) = {leagueRound(realm), legion.regularState, legion.number, legion.camp,
+                                    legion.foe,         legion.mapId,        legion.queue};
+        return withdrawLegion(realm, id);
+    }
     if (legion.foe && legion.state() == stagesOf(legion).runs)
         settle(realm, legion.camp == gAllianceWarCampType::red ? id : legion.foe,
                legion.camp == gAllianceWarCampType::red ? legion.foe : id, realm.now());
@@ -109,6 +145,7 @@ bool endMatch(Realm& realm, int64_t one) {
     for (const int64_t id : {one, other}) {
         realm.of<LegionRecord>(id).season = gSeasonType::REGULAR_SEASON;
         withdrawLegion(realm, id);
+        returnToRound(realm, id);
     }
     return firstWon;
 }

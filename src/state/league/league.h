@@ -75,6 +75,7 @@ void pairRound(Realm& realm, int64_t at);
 void pairLegions(Realm& realm, int64_t one, int64_t other);
 void takeBattleStep(Realm& realm, BattleStage stage, int number, int64_t at);
 
-/// A battle outside the rounds, for which both legions leave theirs. It begins now; at its end: whether the first one won.
+/// A battle outside the rounds, for which both legions leave theirs as long as it lasts. It begins now; at its end: whether the first one
+/// won.
 void beginMatch(Realm& realm, int64_t one, int64_t other);
 bool endMatch(Realm& realm, int64_t one);

@@ -186,6 +186,22 @@ TEST_F(LeagueTest, PlayoffsComeEachSeasonAndLeaveThePinnacleSeasonAlone) {
     EXPECT_EQ(finishedPlayoffs(realm), 3);
 }
 
+TEST_F(LeagueTest, APlayoffMatchLeavesTheLegionItsPlaceInTheRound) {
+    lead();
+    client.command("cheat legionSignUp 6");
+    for (int phase = 0; phase < 3; ++phase) client.command("cheat playoffs");
+    const int64_t begins = league.getBattleTime(allianceIdOf(realm, realm.uid()));
+    ASSERT_GT(begins, realm.now());
+    client.command("clock " + std::to_string(begins - realm.now() + 60));
+    EXPECT_EQ(legion().season, gSeasonType::PINNACLE_SEASON);
+    client.command("clock " + std::to_string(PYRAMIDWAR_ALLIANCE_BATTLE_TIME));
+    EXPECT_EQ(legion().season, gSeasonType::REGULAR_SEASON);
+    EXPECT_EQ(legion().number, 6);
+    EXPECT_EQ(legion().regularState, gRegularSeasonAllianceState::APPLY_ED);
+    client.command("clock " + std::to_string(matchHour(realm, 6).begins - realm.now() + 60));
+    EXPECT_EQ(legion().regularState, gRegularSeasonAllianceState::RUNNING);
+}
+
 TEST_F(LeagueTest, PlayoffsEndBeforeAPinnacleSeasonIsAnnounced) {
     client.command("cheat playoffs");
     client.command("cheat league " + std::to_string(gPinnacleSeasonState::APPLY_ING_A));
