@@ -39,7 +39,7 @@ struct LongChat {
         gChatMgrs().getMgr<chatDataMgr>().addChatData(old);
         window->open({});
         window->show();
-        stepAndWriteChatDown();  // the window itself: see openChat
+        stepAndWriteChatDown();                                                          // the window itself: see openChat
         for (int frames = 0; frames < 1800 && list().count() < 4800; ++frames) frame();  // the others are small castles'
     }
 
