@@ -25,6 +25,8 @@ REGISTER_VIEW(pyramidSelectView)
 using engine::Node, engine::part, engine::Text;
 
 namespace {
+constexpr std::string_view seasonOver = "common_text_3310";
+
 void showGlow(Node& card, bool isOn) {
     for (const char* name : {"dh_bg", "dh_top", "Particle_1", "Particle_2", "Particle_3", "Particle_4"})
         if (Node* glow = card.find(name)) glow->setVisible(isOn);
@@ -92,7 +94,8 @@ void pyramidSelectView::showRegularSeason() {
     regularTime_.removeTime();
     regularTime_.node().setVisible(seconds.has_value());
     placeState(regularState_, seconds.has_value());
-    regularState_.setText(i18n(key, {{"time", ""}}));
+    const bool isOver = VeskDGetCtrl<pyramidWarCtrl>().regularSeasonState() == gRegularSeasonState::FINISH;
+    regularState_.setText(i18n(isOver ? seasonOver : std::string_view(key), {{"time", ""}}));
     regularState_.setVisible(isNow || seconds);
     if (seconds) {
         regularTime_.beginTime(double(*seconds));
@@ -106,9 +109,10 @@ void pyramidSelectView::showPlayoffs() {
     constexpr engine::Colour grey{175, 175, 175}, green{74, 255, 23};
     const auto [key, second, seconds] = pyramidClientModule::getDesFromPostSeasonState();
     const int state = pyramidClientModule::getPostSeasonShowState().state;
-    const bool rests = state == 1, isAwaited = state <= 2;  // then it speaks like the screen that it opens
+    const bool rests = state == 1, isAwaited = state <= 2, isOver = state == 6;
     playoffsTime_.removeTime();
-    playoffsState_.setText(isAwaited ? i18n("pyramid_text_01") : key.empty() ? "" : i18n(key));
+    const std::string_view words = isAwaited ? "pyramid_text_01" : isOver ? seasonOver : std::string_view(key);
+    playoffsState_.setText(words.empty() ? "" : i18n(words));
     playoffsState_.setColour(rests ? grey : green);
     if (rests) pyramidEye::close(playoffs_.eyes, playoffs_.upperLid, playoffs_.lowerLid);
     else pyramidEye::open(playoffs_.eyes, playoffs_.upperLid, playoffs_.lowerLid);
