@@ -9,6 +9,7 @@
 #include "app/records/itemStack.h"
 #include "app/records/queues.h"
 #include "app/records/serverTime.h"
+#include "app/records/troops.h"
 #include "engine/store/kept.h"
 
 /// A building site of the player's city and what stands there.
@@ -159,10 +160,16 @@ struct MESSAGE_SERVER_MATERIAL_FACTORY_UPDATE {
 struct MESSAGE_WALLS_NOTIFY_UPDATE { Wall data; };
 struct MESSAGE_WALLS_NOTIFY_SUCCESS { Wall data; };
 
-/// The revival tree answered a request.
-struct MESSAGE_RESURGENCE_ARMY { ErrCode err = 0; };
-/// The life springs answered a request.
-struct MESSAGE_SPRINGS_RESURGENCE_ARMY { ErrCode err = 0; };
+/// The revival tree answered a request, with the troops that are back.
+struct MESSAGE_RESURGENCE_ARMY {
+    ErrCode err = 0;
+    std::vector<TroopCount> redata;
+};
+/// So did the life springs.
+struct MESSAGE_SPRINGS_RESURGENCE_ARMY {
+    ErrCode err = 0;
+    std::vector<TroopCount> redata;
+};
 /// The revival tree opened or closed.
 struct MESSAGE_RESURGENCE_TREE_STATE_CHANGE {};
 /// The life springs opened or closed.

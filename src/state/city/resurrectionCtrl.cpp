@@ -30,9 +30,14 @@ std::vector<revivalCtrl::History> revivalCtrl::getResurrectionHistory() const {
 
 void revivalCtrl::revive(std::string_view name, bool isQuick) {
     request(name, {}, [roll = roll_, isQuick](Realm& realm) {
+        const auto waiting = [&] { return (realm.read<Fallen>(realm.uid()).*roll).waiting; };
+        const Army::Counts before = waiting();
         const ErrCode err = reviveFallen(realm, realm.uid(), roll, isQuick);
-        if (roll == &Fallen::tree) realm.post(MESSAGE_RESURGENCE_ARMY{err});
-        else realm.post(MESSAGE_SPRINGS_RESURGENCE_ARMY{err});
+        std::vector<TroopCount> revived;
+        for (Army::Counts after = waiting(); const auto& [id, count] : before)
+            if (count > after[id]) revived.push_back({id, count - after[id]});
+        if (roll == &Fallen::tree) realm.post(MESSAGE_RESURGENCE_ARMY{err, std::move(revived)});
+        else realm.post(MESSAGE_SPRINGS_RESURGENCE_ARMY{err, std::move(revived)});
         return err;
     });
 }

@@ -17,6 +17,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/guideDef.h"
 #include "app/constdef/SDKDef.h"
+#include "app/game/buildView/revivalView/resurgenceArmyInfoView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/viewClass.h"
@@ -114,11 +115,18 @@ void resurgenceTreeView::addEffects() {
 }
 
 void resurgenceTreeView::onMessageListener() {
+    const auto answered = [this](auto& answer) {
+        updateView();
+        if (answer.redata.empty()) return;
+        const auto list = engine::create<resurgenceArmyInfoView>();
+        list->initData(answer.redata);
+        list->show();
+    };
     if (&kind_ == &RevivalKind::tree()) {
-        VeskDAddMessage<MESSAGE_RESURGENCE_ARMY>(this, [this](auto&) { updateView(); });
+        VeskDAddMessage<MESSAGE_RESURGENCE_ARMY>(this, answered);
         VeskDAddMessage<MESSAGE_RESURGENCE_TREE_STATE_CHANGE>(this, [this](auto&) { updateView(); });
     } else {
-        VeskDAddMessage<MESSAGE_SPRINGS_RESURGENCE_ARMY>(this, [this](auto&) { updateView(); });
+        VeskDAddMessage<MESSAGE_SPRINGS_RESURGENCE_ARMY>(this, answered);
         VeskDAddMessage<MESSAGE_SPRINGS_RESURGENCE_STATE_CHANGE>(this, [this](auto&) { updateView(); });
     }
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateView(); });
