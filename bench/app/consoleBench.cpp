@@ -9,9 +9,10 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/texts/publicRead.h"
 
-/// The developers' console with all its buttons, up to its first frame. At most 16 ms.
+/// The developers' console with all its buttons, up to its first frame, from the city that the player sees. At most 16 ms.
 static void openConsole(benchmark::State& state) {
     TestClient client;
+    client.command("draw");
     static engine::Batch batch;
     for (auto _ : state) {
         VeskDOpenPanel("cheatView");

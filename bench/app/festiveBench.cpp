@@ -25,9 +25,10 @@ void scroll(benchmark::State& state, engine::VirtualList& list) {
 }
 }  // namespace
 
-/// One frame while all four pranks and a hundred names fly. At most 2 ms.
+/// One frame while all four pranks and a hundred names fly over the city that the player sees. At most 2 ms.
 static void flyPranks(benchmark::State& state) {
     TestClient client;
+    client.command("draw");
     engine::Ref<halloweenActionView> overlay;
     const auto begin = [&] {
         overlay = engine::create<halloweenActionView>();

@@ -20,7 +20,7 @@ Ref<Node> row() {
     return made;
 }
 
-/// Half a row further in every frame, so that rows come and go all the time.
+/// Half a row further in every frame, so that rows come and go all the time; they were shown once, by the frame that starts the renderer.
 void scrollTenThousandRows(benchmark::State& state) {
     Stage stage;
     auto& place = stage.root().add(create<VirtualList>());
@@ -33,6 +33,8 @@ void scrollTenThousandRows(benchmark::State& state) {
         static_cast<Text&>(*cell.children()[1]).setText("الأمير سالم " + std::to_string(player));
         static_cast<Text&>(*cell.children()[2]).setText("القوة: " + std::to_string(player * 977));
     });
+    stage.steps();
+    drawFrame();
     for (auto _ : state) {
         const float next = place.offset().y + 57;
         place.setOffset({0, next < 0 ? next : place.size().h - place.contentSize().h});
