@@ -12,6 +12,7 @@
 #include "app/constdef/activityDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
+#include "app/game/buildView/pyramidBattleView/pyramidPlayoffsSignUp.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
@@ -62,6 +63,7 @@ pyramidBattleView::pyramidBattleView() : basePanel("pyramidBattleView") {
     onPress(ranks_, [] { VeskDOpenPanel("allianceGroupRankView"); });
     onPress(prizes_, [] { VeskDOpenPanel(isPinnacleSeason() ? "alliancePBLPrizeView" : "allianceGroupPrizeView"); });
     onPress(child<engine::Button>("Button_out"), [] { VeskDOpenPanel("alliancePBLMarkView"); });
+    onPress(playoffs_, [] { VeskDOpenPanel("pyramidSelectView"); });
     mark_.setVisible(false);
 
     child("Node_PBLBg").setVisible(isPinnacleSeason());
@@ -75,7 +77,10 @@ pyramidBattleView::pyramidBattleView() : basePanel("pyramidBattleView") {
 
 void pyramidBattleView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) { updateShopMark(); });
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [this](auto&) { updateView(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [this](auto&) {
+        updateView();
+        updatePlayoffs();
+    });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [this](auto&) { updateButton(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_IMPRINT_BACK>(this, [this](auto&) { updatePBLMark(); });
     VeskDAddMessage<MESSAGE_FILE_DOWNLOAD_SUCCESS_BY_KEY>(this, [this](auto& download) {
@@ -140,6 +145,7 @@ void pyramidBattleView::updateButton() {
     for (int place = int(legions.size()) + 1; place <= 4; ++place) canFound |= allianceltCtrl::getLegionUnlock(place).isUnlocked;
     part(legions_, "Sprite_redPoint").setVisible(canFound && leagueOfHub().getGroupManagerRank() >= 2);
     updateShopMark();
+    updatePlayoffs();
     VeskDGetCtrl<pyramidWarCtrl>().sendGetImprint();
     updateView();
 }
@@ -156,6 +162,12 @@ void pyramidBattleView::updatePBLMark() {
     const bool fights = regular == gRegularSeasonAllianceState::PREPARE || regular == gRegularSeasonAllianceState::RUNNING;
     mark_.setVisible(mark && (isPinnacle ? mark->pinnacleSeasonAllianceState != gPinnacleSeasonAllianceState::PINNACLE_SIGN_UP : fights));
     child<engine::Image>("Image_out_icon").setFrame(isPinnacle ? "PBL_gotowar_small.png" : "bg_jztzc_01.png");
+}
+
+/// None are held beside a pinnacle season.
+void pyramidBattleView::updatePlayoffs() {
+    playoffs_.setVisible(!isPinnacleSeason());
+    part(playoffs_, "Sprite_redPoint").setVisible(pyramidPlayoffsSignUp::isAwaited());
 }
 
 void pyramidBattleView::initSpine() {

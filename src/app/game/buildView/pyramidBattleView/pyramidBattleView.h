@@ -2,7 +2,8 @@
 #include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
 
-/// The hub of the league: what the season asks of the player's legion now, and the ways to legions, history, shop, ranking and prizes.
+/// The hub of the league: what the season asks of the player's legion now, and the ways to legions, history, shop, ranking, prizes and
+/// playoffs.
 class pyramidBattleView : public basePanel {
 public:
     pyramidBattleView();
@@ -19,6 +20,7 @@ private:
     void updateButton();
     void updateShopMark();
     void updatePBLMark();
+    void updatePlayoffs();
     void initSpine();
 
     int seasonType_ = 0;  // for which the hosted panel was made
@@ -27,5 +29,5 @@ private:
     engine::Node &stage_ = child("Bottom_Node"), &mark_ = child("Node_out");
     engine::Button &legions_ = child<engine::Button>("Button_group"), &history_ = child<engine::Button>("Button_history"),
                    &shop_ = child<engine::Button>("Button_shop"), &ranks_ = child<engine::Button>("Button_rank"),
-                   &prizes_ = child<engine::Button>("Button_price");
+                   &prizes_ = child<engine::Button>("Button_price"), &playoffs_ = child<engine::Button>("Button_playoffs");
 };

@@ -3,13 +3,18 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/allianceDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/viewClass.h"
+#include "state/alliance/memberMgr.h"
 #include "state/league/pyramidWarCtrl.h"
 
 REGISTER_VIEW(pyramidPlayoffsSignUp)
 
 static bool playoffsTakeTimes() { return VeskDGetCtrl<pyramidWarCtrl>().playoffsState() == gPinnacleSeasonState::APPLY_ING_A; }
+static bool lacksTimes() {
+    return playoffsTakeTimes() && VeskDGetCtrl<pyramidWarCtrl>().postSeasonAllianceState() == gPinnacleSeasonAllianceState::NOT_APPLY;
+}
 
 pyramidPlayoffsSignUp::pyramidPlayoffsSignUp() : seasonSignUp("pyramidPlayoffsSignUp") {
     child<engine::Text>("Text_tip").setText(i18n("common_text_4006", {{"count", POST_SEASON_APPLY_TIME_NUMBER}}));
@@ -28,10 +33,11 @@ bool pyramidPlayoffsSignUp::checkRight() {
                               VeskDGetCtrl<pyramidWarCtrl>().postSeasonAllianceState() == gPinnacleSeasonAllianceState::APPLY_ED);
 }
 
+bool pyramidPlayoffsSignUp::isAwaited() { return lacksTimes() && VeskDGetCtrl<memberMgr>().getOwnRank() >= gAllianceRank::R4; }
+
 void pyramidPlayoffsSignUp::checkInTime() {
     const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
-    showTimeLeft(playoffsTakeTimes() && league.postSeasonAllianceState() == gPinnacleSeasonAllianceState::NOT_APPLY,
-                 league.getLeftTime(league.playoffsState()));
+    showTimeLeft(lacksTimes(), league.getLeftTime(league.playoffsState()));
 }
 
 /// A fourth one takes the place of the oldest.

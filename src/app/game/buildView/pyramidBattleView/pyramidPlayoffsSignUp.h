@@ -8,6 +8,8 @@ public:
     void onMessageListener() override;
     /// Whether the player may do it now. If not, a tip says why, unless no sign-up runs.
     static bool checkRight();
+    /// His alliance has named no times yet, and he is one who may.
+    static bool isAwaited();
 
 private:
     void checkInTime() override;
