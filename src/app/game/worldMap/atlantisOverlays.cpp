@@ -15,6 +15,7 @@
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/game/worldMap/mapProjection.h"
 #include "app/game/worldMap/worldMapView.h"
+#include "app/records/mapChanges.h"
 #include "app/records/seasonalWar.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
@@ -59,7 +60,7 @@ public:
     SkillBarHost() : BarHost("worldMapAtlantisSkill"), shown_(waitingSkills()) {
         if (!bar_) return;
         bar_->initData();
-        onPress(fold_, [this] { bar_->setStateShow(isOpen_ = !isOpen_); });
+        onPress(fold_, [this] { show(isWanted_ = !isShown_); });
     }
     void onMessageListener() override {
         if (!bar_) return;
@@ -75,10 +76,13 @@ public:
             fold_.run(engine::sequence({engine::scaleTo(0.2f, 1.3f), engine::scaleTo(0.3f, 1)}));
         });
         VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { skillsChanged(); });
+        // On low screens a tile's menu reaches down to the bar.
+        VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED>(this, [this](auto& menu) { show(isWanted_ && !menu.isOpen); });
     }
 
 private:
     static constexpr int slots = 5;
+    void show(bool isShown) { bar_->setStateShow(isShown_ = isShown); }
     void skillsChanged() {
         const std::set<int64_t> now = waitingSkills(), before = std::exchange(shown_, now);
         for (const int64_t id : before)
@@ -88,7 +92,7 @@ private:
             else bar_->addInWarSingle(id);
     }
     std::set<int64_t> shown_;
-    bool isOpen_ = true;
+    bool isWanted_ = true, isShown_ = true;
     engine::Button& fold_ = child<engine::Button>("Button_foldSkills");
 };
 

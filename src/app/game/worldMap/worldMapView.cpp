@@ -61,7 +61,7 @@ struct worldMapView::Contents {
 worldMapView::worldMapView()
     : baseView("worldMapView"),
       viewScrollView(&node().add(engine::create<MapCamera>(), -1)),
-      selection_(std::make_unique<MapSelection>(*this, child("Node_menu"), [this] { pointHomeSoon(); })),
+      selection_(std::make_unique<MapSelection>(*this, child("Node_menu"), [this] { menuToggled(); })),
       coordinates_(child<engine::Text>("Text_coordinates")) {
     Node& world = viewScrollView->world();
     layers_ = {&world.add(engine::create<Node>()), things_ = &world.add(engine::create<StandingThings>()),
@@ -235,6 +235,11 @@ void worldMapView::refreshOverlays() {
         }
     }
     for (float y = 0; const auto& button : sideButtons_.children()) button->setPosition({0, std::exchange(y, y + sideButtonPitch)});
+}
+
+void worldMapView::menuToggled() {
+    pointHomeSoon();
+    VeskDSendMessage(MESSAGE_WORLD_MAP_MENU_TOGGLED{selection_->isOpen()});
 }
 
 void worldMapView::pointHomeSoon() {

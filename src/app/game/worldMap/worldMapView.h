@@ -80,6 +80,7 @@ private:
     void fillSight();
     void refresh();
     void refreshOverlays();
+    void menuToggled();
     void pointHome();
     void pointHomeSoon();
     void followNode();
