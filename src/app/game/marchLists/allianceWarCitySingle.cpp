@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/ornaments.h"
+#include "app/common/nodes/soldierPictures.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/marchLists/placeLink.h"
@@ -58,6 +59,7 @@ void allianceWarCitySingle::showPicture(engine::Ref<engine::Sprite> picture, flo
     picture->setScale(scale * std::min(1.f, tallest / std::max(1.f, picture->size().h)));
     picture->setPosition(offset);
     target_.add(picture);
+    worldMapDefine::showOncePainted(*picture, picture->frame(), 1);
 }
 
 void allianceWarCitySingle::jump() {
