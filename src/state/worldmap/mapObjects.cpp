@@ -209,7 +209,7 @@ static std::optional<Tile> freeTileWithin(const Realm& realm, int64_t mapId, Til
         const auto isInTheWay = [area = TileArea::square(tile, size)](const MapObject& other) {
             return other.area().grown(other.size > 1 ? 1 : 0).overlaps(area);
         };
-        return terrain.isOpen(tile, size) && std::ranges::none_of(objects, isInTheWay);
+        return std::ranges::none_of(objects, isInTheWay) && terrain.isOpen(tile, size);  // the ground takes longer to tell
     };
     std::optional<Tile> best;
     searched.forEach([&](Tile tile) {
@@ -221,8 +221,8 @@ static std::optional<Tile> freeTileWithin(const Realm& realm, int64_t mapId, Til
 
 std::optional<Tile> freeTileNear(const Realm& realm, int64_t mapId, Tile near, int size, int range) {
     constexpr int firstLook = 4;  // nearly always enough; nothing beyond it is nearer
-    if (const auto found = range > firstLook ? freeTileWithin(realm, mapId, near, size, firstLook) : std::nullopt) return found;
-    return freeTileWithin(realm, mapId, near, size, range);
+    for (int look = std::min(firstLook, range);; look = std::min(2 * look, range))
+        if (const auto found = freeTileWithin(realm, mapId, near, size, look); found || look == range) return found;
 }
 
 // --- Changing

@@ -36,7 +36,7 @@ MapTerrain::Depths MapTerrain::depthsAt(vec2 place) const {
     const float black = isKingdom_ ? depthIn(blackLand, place) + 0.5f * ragged : -plain;
     const float dried = std::clamp(black / plain + 1, 0.f, 1.f);
     const float wet = mapNoise::country(place / oasisSpacing, seed_) - dried;
-    const float stony = mapNoise::country(place / cragSpacing, seed_ + 10) - dried;
+    const float stony = isKingdom_ ? mapNoise::country(place / cragSpacing, seed_ + 10) - dried : 0;
     const float sea = ragged - beach - depthIn(tiles_, place);
     const float lake = isKingdom_ ? (wet - waterLevel) * tilesPerLevel : -plain;
     const float grass = (wet - grassLevel) * tilesPerLevel;
