@@ -21,7 +21,8 @@
 #include "engine/time/clock.h"
 
 namespace {
-constexpr float tidySeconds = 5;  // a change of scene leaves holes in the heap
+constexpr float tidySeconds = 5;      // a change of scene leaves holes in the heap
+constexpr float idleCodeSeconds = 1;  // a new screen may wake 25 MB of the renderer's compiler
 
 constexpr const char* usage = R"(./run [OPTION...]      opens the client on the embedded realm
   --start NAME         in a realm of its own, from this state: fresh, newcomer, or one of res/realm/starts/
@@ -170,6 +171,7 @@ Fault startClient(const Options& options) {
     }
     engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
     engine::scheduler().every(engine::ownerKey("memory"), tidySeconds, [](float) { engine::returnFreedMemory(); });
+    engine::scheduler().every(engine::ownerKey("memory"), idleCodeSeconds, [](float) { engine::returnIdleCode(); });
     const play::Answer begun = options.has("start") ? play::leadTo(options["start"]) : play::Answer();
     return begun.ok ? Fault() : begun.text;
 }

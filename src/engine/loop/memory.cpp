@@ -35,17 +35,20 @@ void hoardMemory() {
 
 /// A library of this size is seldom needed, and never whole: the renderer's compiler runs when something is drawn in a new way. The
 /// tables of names that each program begins with are read only while it starts. Both are read again from their files when needed.
-static int returnIdleCode(dl_phdr_info* library, size_t, void*) {
-    constexpr size_t largeCode = 32 << 20, largeTables = 1 << 20;
+static int returnLibrary(dl_phdr_info* library, size_t, void*) {
+    constexpr size_t largeCode = 4 << 20, largeTables = 1 << 20;
+    const bool isProgram = !*library->dlpi_name;  // its code may have been changed while it runs: see src/engine/dev/liveCode.h
     const auto page = uintptr_t(sysconf(_SC_PAGESIZE));
     for (const ElfW(Phdr) & part : std::span(library->dlpi_phdr, library->dlpi_phnum)) {
-        const bool isCode = part.p_flags == (PF_R | PF_X), isTable = part.p_flags == PF_R;
+        const bool isCode = part.p_flags == (PF_R | PF_X) && !isProgram, isTable = part.p_flags == PF_R;
         if (part.p_type != PT_LOAD || !(isCode || isTable) || part.p_memsz < (isCode ? largeCode : largeTables)) continue;
         const uintptr_t from = (library->dlpi_addr + part.p_vaddr) / page * page, end = library->dlpi_addr + part.p_vaddr + part.p_memsz;
         madvise(reinterpret_cast<void*>(from), end - from, MADV_DONTNEED);
     }
     return 0;
 }
+
+void returnIdleCode() { dl_iterate_phdr(returnLibrary, nullptr); }
 
 void returnFreedMemory() {
     mallopt(M_MMAP_THRESHOLD, 96 << 10);  // a picture has pages of its own; what the renderer takes for each frame, 64 KB, has not
@@ -56,6 +59,6 @@ void returnFreedMemory() {
     restMasks();
     glReleaseShaderCompiler();  // it takes 6 MB, and as long to make as ten programs: at the start all share one
     malloc_trim(0);
-    dl_iterate_phdr(returnIdleCode, nullptr);
+    returnIdleCode();
 }
 }  // namespace engine
