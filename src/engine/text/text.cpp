@@ -195,10 +195,12 @@ float Text::letterPixels() {
 }
 
 void Text::draw(Canvas& canvas) {
-    const PlacedText& text = placed(layout());
+    const Size own = layout().size();
+    Vec2 corner = origin();
+    if (!canvas.shows(*this, {corner.x, corner.y, own.w, own.h})) return;  // no letters are painted for what stands off the screen
+    const PlacedText& text = placed(*layout_);
     const glm::mat4& world = worldMatrix();
     const float pixels = letterPixels(), perPoint = pixelsPerPoint();
-    Vec2 corner = origin();
     const bool upright = world[0].x > 0 && world[1].y > 0 && world[0].y == 0 && world[1].x == 0;
     if (upright) {  // at whole pixels letters are sharp
         const Vec2 at = toWorld(corner) * perPoint;
