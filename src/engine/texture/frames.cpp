@@ -19,6 +19,7 @@ std::string_view stemOf(std::string_view name) {
 namespace {
 constexpr size_t mostBytes = 48 << 20, mostAtRest = 28 << 20, mostForLetters = 8 << 20;  // the full city shows 22 MB
 constexpr uint64_t forgottenAfter = 10 * 60, inNeedAfter = 60;                           // steps
+constexpr uint64_t unneededAfter = 5 * 60;  // what was prepared and not shown: 9 MB around a city, soon read again from its files
 
 uint64_t stepsAgo(uint64_t steps) { return stepCount() - std::min(stepCount(), steps); }
 
@@ -139,7 +140,7 @@ void forgetPictures() { paintedFrames().forget(); }
 
 void tidyPictures() {
     paintedFrames().tidy(mostAtRest);
-    dropPreparedModels(stepsAgo(forgottenAfter));
+    dropPreparedModels(stepsAgo(unneededAfter));
     // Letters stay longer than the frames between them, until a few hold whole pages.
     if (atlasBytes() > mostForLetters + 2 * paintedFrames().bytes(true)) forgetGlyphs();
     forgetSymbols();

@@ -365,7 +365,10 @@ bool readyToPaint(const Drawing& drawing, Size painted, float density) {
         const Tones* own = model->tone.empty() ? nullptr : findTones(model->tone);
         job = jobOf(drawing, model->text, own ? *own : drawing.tones, width, height);
         if (!job) return true;
-        inBackground(ownerKey("models"), [job] { job->run(); }, {});
+        const auto runIfWanted = [job] {
+            if (job.use_count() > 1) job->run();  // else it was dropped while others were painted
+        };
+        inBackground(ownerKey("models"), runIfWanted, {});
     }
     job->askedAt = stepCount();
     return job->done;
