@@ -6,29 +6,17 @@
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
 #include "engine/text/unicode.h"
+#include "opening.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/texts/publicRead.h"
 
-/// The developers' console with all its buttons, up to its first frame, from the painted city. At most 16 ms on average; the very first
-/// time, when its letters are painted, takes longer: --benchmark_min_time=0 measures that one alone.
+/// The developers' console with all its buttons. At most 16 ms.
 static void openConsole(benchmark::State& state) {
     TestClient client;
-    client.command("draw");
-    engine::finishBackground();
-    client.command("draw");
-    static engine::Batch batch;
-    for (auto _ : state) {
-        VeskDOpenPanel("cheatView");
-        engine::step();
-        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-        state.PauseTiming();
-        if (!client.sees("cheatView")) state.SkipWithError("it didn't open");
-        client.command("back");
-        client.frames(2);
-        state.ResumeTiming();
-    }
+    measureOpening(state, client, [] { VeskDOpenPanel("cheatView"); });
+    if (!client.sees("cheatView")) state.SkipWithError("it didn't open");
 }
-BENCHMARK(openConsole)->Unit(benchmark::kMillisecond);
+BENCHMARK(openConsole)->Apply(firstOpening);
 
 /// Which of 10,000 names fit what was typed. At most 8 ms.
 static void searchItems(benchmark::State& state) {

@@ -8,6 +8,7 @@
 #include "engine/list/virtualList.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
+#include "opening.h"
 #include "state/league/battlefield.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -77,7 +78,7 @@ static void scrollAllianceRanks(benchmark::State& state) {
 }
 BENCHMARK(scrollAllianceRanks)->Unit(benchmark::kMillisecond);
 
-/// The battlefield's score board with all who fight, and its first frame. At most 8 ms.
+/// The battlefield's score board with all who fight. At most 8 ms.
 static void openScoreBoard(benchmark::State& state) {
     constexpr int fighters = 60;
     TestClient client;
@@ -92,17 +93,12 @@ static void openScoreBoard(benchmark::State& state) {
     MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL answer;
     for (int i = 0; i < fighters; ++i)
         answer.retdate.push_back({i + 1, "SUN", "Lord " + std::to_string(i), 50'000'000 - i, 1000 - i, i % 2 + 1, 3, 250'000});
-    engine::Batch batch;
-    for (auto _ : state) {
-        const auto board = engine::create<pyramidBattleFieldIntegral>();
+    engine::Ref<pyramidBattleFieldIntegral> board;
+    measureOpening(state, client, [&] {
+        board = engine::create<pyramidBattleFieldIntegral>();
         board->show();
         VeskDSendMessage(answer);
-        engine::writeDown(board->node(), engine::frameTarget(), batch);
-        state.PauseTiming();
-        if (!board->node().inScene()) state.SkipWithError("it closed: no battle runs there");
-        board->node().remove();
-        engine::step();
-        state.ResumeTiming();
-    }
+    });
+    if (!board->node().inScene()) state.SkipWithError("it closed: no battle runs there");
 }
-BENCHMARK(openScoreBoard)->Unit(benchmark::kMillisecond);
+BENCHMARK(openScoreBoard)->Apply(firstOpening);
