@@ -112,7 +112,7 @@ struct ChatRecord : ChatPlace {
 
     std::shared_ptr<const struct ChatPreview> preview;  // of a row that a screen shows by itself
 
-    void measureAnew() { itemWidth = itemHeight = 0, measures = nullptr; }
+    void resetMetaInfo() { itemWidth = itemHeight = 0, measures = nullptr; }
 };
 
 inline void ChatRow::bind(ChatRecordRef record) {

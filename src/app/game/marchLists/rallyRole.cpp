@@ -14,21 +14,21 @@ using namespace gMapMoveLineStatusType;
 
 namespace {
 /// The first march is the leader's own, or the goal's.
-void countRoom(RallyRole& role, const std::vector<March>& marches, int64_t most) {
+void updateMassNum(RallyRole& role, const std::vector<March>& marches, int64_t most) {
     for (size_t i = 1; i < marches.size(); ++i) role.massNum += marches[i].totalNum;
     role.maxCount = most - role.massNum;
     role.showPlus = role.massNum < most;
 }
 
 void seeAttack(RallyRole& role, const QueueRoot& root, const March& rally) {
-    countRoom(role, root.getMassQueuesAttackQueues(rally), rally.maxMassNum);
+    updateMassNum(role, root.getMassQueuesAttackQueues(rally), rally.maxMassNum);
     if (rally.from.uid != gametop::getPlayerID() || rally.status == moveLineStatusTypeMoving) return;
     role.viewType = ATTACKER;
     role.showClose = rally.status == moveLineStatusTypeRally;
 }
 
 void seeDefence(RallyRole& role, const QueueRoot& root, const March& rally) {
-    countRoom(role, root.getMassQueuesDefendQueues(rally), rally.maxMassNum);
+    updateMassNum(role, root.getMassQueuesDefendQueues(rally), rally.maxMassNum);
     role.viewType = role.sides.target.uid == gametop::getPlayerID() ? DEFENDER : ALLY;
     if (role.viewType == DEFENDER) {
         role.showClose = rally.to.objType == gMapObjTypeDef::mapObjTypePlayer;

@@ -88,10 +88,10 @@ void chatAudioMgr::captured(const std::string& clip) {
         recorded->where, {.kind = gChatTypeDef::chat_content_audio, .audioLen = recorded->seconds, .chatIndex = sender.getNewChatIndex()});
     record->localAudioId = clip;
     gChatMgrs().getMgr<chatDataMgr>().addEcho(record);
-    upload(record);
+    uploadAudio(record);
 }
 
-void chatAudioMgr::upload(const ChatRecordRef& record) {
+void chatAudioMgr::uploadAudio(const ChatRecordRef& record) {
     setNetStatus(record, uploading);
     uploads_[record->localAudioId] = record;
     warnAfter(record, gChatCheckOutTime::chatAudioUpLoading, uploading, warn_uploading);

@@ -32,7 +32,7 @@ public:
 
     // --- Once more, when it didn't come to an end
 
-    void upload(const ChatRecordRef& record);
+    void uploadAudio(const ChatRecordRef& record);
     void download(const ChatRecordRef& record);
 
 private:

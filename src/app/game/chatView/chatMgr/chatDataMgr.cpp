@@ -188,7 +188,7 @@ void chatDataMgr::addToEnd(const Delivery& delivery) {
 
 void chatDataMgr::registerMessageListener() {
     chatBaseMgr::registerMessageListener();
-    hear<MESSAGE_CHAT_SERVER_LOAD_SUCCESS>([this](auto& page) { loaded(page); });
+    hear<MESSAGE_CHAT_SERVER_LOAD_SUCCESS>([this](auto& page) { onLoadSuccess(page); });
     hear<MESSAGE_CHAT_SERVER_NEW_MESSAGE>([this](auto& news) {
         addChatData({{news.place()}, parsed(news, news.data, news.target), false, news.isNeedScroll});
     });
@@ -206,7 +206,7 @@ void chatDataMgr::registerMessageListener() {
     });
 }
 
-void chatDataMgr::loaded(const MESSAGE_CHAT_SERVER_LOAD_SUCCESS& page) {
+void chatDataMgr::onLoadSuccess(const MESSAGE_CHAT_SERVER_LOAD_SUCCESS& page) {
     historyCame({{page.place()},
                  parsed(page, page.data, page.target),
                  true,

@@ -101,7 +101,7 @@ private:
     const Kept* find(const ChatPlace& place) const;
     void addToBegin(const Delivery& delivery);
     void addToEnd(const Delivery& delivery);
-    void loaded(const MESSAGE_CHAT_SERVER_LOAD_SUCCESS& page);
+    void onLoadSuccess(const MESSAGE_CHAT_SERVER_LOAD_SUCCESS& page);
     void historyCame(Delivery page, int64_t requestId, int64_t startId);
     void boardMessageCame(const engine::Value& message);
     void boardPageCame(const AllianceMsgPage& page);

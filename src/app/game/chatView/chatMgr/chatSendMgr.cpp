@@ -247,7 +247,7 @@ void chatSendMgr::handleNodeStatusClick(const ChatRecordRef& record) {
                     [this, record, status](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES || record->netStatus != status) return;
                         auto& audio = gChatMgrs().getMgr<chatAudioMgr>();
-                        if (status == warn_uploading) return audio.upload(record);
+                        if (status == warn_uploading) return audio.uploadAudio(record);
                         if (status == warn_downloading) return audio.download(record);
                         record->netStatus = sending;
                         if (record->itemNode) record->itemNode->updateNetStatus();

@@ -89,7 +89,7 @@ void chatTranslateMgr::toggleTranslate(const ChatRecordRef& record) {
 void chatTranslateMgr::showTranslate(const ChatRecordRef& record, bool ignoreUpdateScroll) {
     if (!record->translation) return;
     record->isShowTranslate = true;
-    record->measureAnew();
+    record->resetMetaInfo();
     if (!record->tHtmlText) {
         record->tHtmlText =
             chatDataParser::wrapHtmlRichText(*record, record->translation->tText[VeskDGetCtrl<settingCtrl>().getTranslateLanguage()].text);
@@ -103,7 +103,7 @@ void chatTranslateMgr::showOrigin(const ChatRecordRef& record, bool ignoreUpdate
     if (record->isShowTranslate) {
         record->isShowTranslate = false;
         record->text = record->htmlText;
-        record->measureAnew();
+        record->resetMetaInfo();
         if (record->itemNode) record->itemNode->reInit(ignoreUpdateScroll);
     } else if (record->itemNode) {
         record->itemNode->updateNetStatus();

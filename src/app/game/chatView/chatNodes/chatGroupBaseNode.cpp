@@ -72,7 +72,7 @@ void chatGroupBaseNode::alignContent() {
 
 void chatGroupBaseNode::reInit(bool ignoreUpdateScroll) {
     const ChatRecordRef record = data();
-    record->measureAnew();
+    record->resetMetaInfo();
     init(record);
     record->itemWidth = size().w, record->itemHeight = size().h;
     if (!ignoreUpdateScroll) VeskDSendMessage(MESSAGE_CHAT_UPDATE_SCROLLVIEW{record->place()});
@@ -84,7 +84,7 @@ void chatGroupBaseNode::onThemeUpdate() { nameNode_.onThemeUpdate(); }
 
 /// Its list draws it anew with the others that waited.
 void chatGroupBaseNode::onNotifyFileDownloaded(const std::string&, int) {
-    data()->measureAnew();
+    data()->resetMetaInfo();
     data()->markDirty = true;
 }
 

@@ -98,7 +98,7 @@ ChatRecordRef chatDataParser::wrapDJMsg(const Value& line) {
 
 // --- Escorts
 
-static std::string escortWords(const Value& message, bool& isRobbed) {
+static std::string parseEscortMsg(const Value& message, bool& isRobbed) {
     using namespace gEscortIntelType;
     const Value &data = message["data"], &acting = data["opPlayer"];
     const auto nameOf = [](const Value& party) {
@@ -127,6 +127,6 @@ ChatRecordRef chatDataParser::wrapEscortMsg(const Value& message) {
     const bool isAlliance = message.value("channel", 0) == gEscortIntelChannel::ALLIANCE;
     const auto made = newRecord(isAlliance ? gChatTypeUI::escortAlliance : gChatTypeUI::escortKingdom);
     made->serverMsg = message;
-    made->content = escortWords(message, made->isRobbed);
+    made->content = parseEscortMsg(message, made->isRobbed);
     return made;
 }

@@ -66,7 +66,7 @@ void djChatTextNode::init(const ChatRecordRef& data) {
 
 void djChatTextNode::reInit(bool ignoreUpdateScroll) {
     const ChatRecordRef record = data();
-    record->measureAnew();
+    record->resetMetaInfo();
     init(record);
     record->itemWidth = size().w, record->itemHeight = size().h;
     if (!ignoreUpdateScroll) VeskDSendMessage(MESSAGE_CHAT_UPDATE_SCROLLVIEW{record->place()});

@@ -53,7 +53,7 @@ Size chatItemView::measure(const ChatRecordRef& record) {
 /// Also when its translation is shown, or no longer: in the box that its kind has.
 void chatItemView::reInit(bool ignoreUpdateScroll) {
     const ChatRecordRef record = data();
-    record->measureAnew();
+    record->resetMetaInfo();
     show(record, {});
     if (!ignoreUpdateScroll) VeskDSendMessage(MESSAGE_CHAT_UPDATE_SCROLLVIEW{record->place()});
 }
