@@ -27,11 +27,17 @@ constexpr Budget budgets[] = {
     {"openScreen/drawn:0", "opening a screen of 100 nodes", 8},
     {"scrollTenThousandRows", "scrolling a list of 10,000 rows, one frame", 2},
     {"openAllianceMain", "opening the alliance with a log of 2,000 entries", 8},
-    {"openAllianceLog", "showing that log with every page loaded", 8},
+    {"openAllianceLog", "showing that log", 8},
+    {"reopenAllianceLog", "showing it again with every page loaded", 8},
     {"openDailyTasks", "opening the daily tasks", 8},
     {"scrollListings", "scrolling 500 listings of an auction while lords bid, one frame", 2},
     {"scrollFriends", "scrolling 2,000 friends, one frame", 2},
     {"scrollAllianceLog", "scrolling it, one frame", 2},
+    {"openScoreBoard", "opening a league battle's score board with 60 players", 8},
+    {"scrollLegionRanks", "scrolling the ranks of 2,000 legions, one frame", 2},
+    {"scrollAllianceRanks", "scrolling the earlier league's ranks of 2,000 alliances, one frame", 2},
+    {"openWarTeam", "opening a kingdom's war team", 8},
+    {"openWarTeamPlayers", "showing its 150 players", 8},
     {"scrollMobilizationLog", "scrolling the 2,000 lines of a mobilization, one frame", 2},
     {"showFullBracket", "a frame of the full bracket of the pinnacle season", 2},
     {"openResearchTree", "opening a tree of 300 technologies with 400 lines", 8},
@@ -39,7 +45,10 @@ constexpr Budget budgets[] = {
     {"openConsole", "opening the developers' console", 16},
     {"autoFight", "a frame of the demonstration of a battle", 2},
     {"searchItems", "a search through the names of 10,000 items", 8},
-    {"openGemBag", "opening the gem bag with 500 piles", 8},
+    {"openBag", "opening the bag with 2,000 kinds of items", 8},
+    {"scrollBag", "scrolling it, one frame", 2},
+    {"openGems", "opening the war gems", 8},
+    {"openGemBag", "turning to the gem bag with 500 piles", 8},
     {"scrollGemBag", "scrolling it, one frame", 2},
     {"openTroops", "opening the army with every kind of soldier and trap", 8},
     {"scrollTroops", "scrolling it, one frame", 2},
@@ -114,7 +123,13 @@ constexpr Budget budgets[] = {
 struct Measured {
     const Budget* budget;
     double value;
+    double first;  // ms that the first frame of a movement took; 0: it is none
     char fault[100];
+
+    static constexpr double mostAtFirst = 8;
+    bool isOver() const { return fault[0] || value > budget->most || first > mostAtFirst; }
+    /// How far it is from its budgets, to be ordered by.
+    double share() const { return std::max(value / budget->most, first / mostAtFirst); }
 };
 
 /// Sends what its process has measured.
@@ -127,7 +142,7 @@ public:
             const std::string name = run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args);
             for (const Budget& budget : budgets) {
                 if (budget.measure != name) continue;
-                Measured result{&budget, run.error_occurred ? 0 : measuredIn(run, budget), ""};
+                Measured result{&budget, run.error_occurred ? 0 : measuredIn(run, budget), firstIn(run), ""};
                 if (run.error_occurred) run.error_message.copy(result.fault, sizeof result.fault - 1);
                 if (write(pipe_, &result, sizeof result) != sizeof result) std::exit(1);
             }
@@ -139,6 +154,10 @@ private:
         if (const auto counter = run.counters.find(budget.unit); counter != run.counters.end()) return counter->second.value;
         const bool byTheClock = run.run_name.time_type == "manual_time" || run.run_name.time_type.ends_with("real_time");
         return 1000 * (byTheClock ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations ? run.iterations : 1);
+    }
+    static double firstIn(const Run& run) {
+        const auto counter = run.counters.find("first");
+        return counter == run.counters.end() ? 0 : counter->second.value;
     }
     int pipe_;
 };
@@ -195,7 +214,7 @@ public:
         for (const Budget& budget : budgets) all.push_back(&budget);
         for (const Group& group : grouped(all))
             measureApart(group, [this](const Measured& result) {
-                if (result.fault[0] || result.value <= result.budget->most) settle(result);
+                if (result.fault[0] || !result.isOver()) settle(result);
                 else doubtful_.push_back(result.budget);
             });
         for (const Group& group : grouped(std::exchange(doubtful_, {}))) measureAgain(group);
@@ -215,18 +234,21 @@ private:
             measureApart(group, [&](const Measured& result) { results[result.budget].push_back(result); });
         for (const Budget* budget : group) {
             std::vector<Measured>& all = results[budget];
-            std::ranges::sort(all, {}, &Measured::value);
+            std::ranges::sort(all, {}, &Measured::share);
             if (!all.empty()) settle(all[all.size() / 2]);
         }
     }
     void settle(const Measured& result) {
-        const auto& [budget, value, fault] = result;
-        const bool isOver = fault[0] || value > budget->most;
+        const auto& [budget, value, first, fault] = result;
         if (fault[0]) std::printf("%-62s %s\n", budget->what, fault);
-        else std::printf("%-62s %10.5g of %g %s  %s\n", budget->what, value, budget->most, budget->unit, isOver ? "over" : "ok");
+        else {
+            std::printf("%-62s %10.5g of %g %s", budget->what, value, budget->most, budget->unit);
+            if (first > 0) std::printf(", the first %.3g of %g", first, Measured::mostAtFirst);
+            std::printf("  %s\n", result.isOver() ? "over" : "ok");
+        }
         std::fflush(stdout);
         done_.insert(budget);
-        over_ += isOver;
+        over_ += result.isOver();
     }
 
     std::set<const Budget*> done_;

@@ -1,9 +1,5 @@
-#include <benchmark/benchmark.h>
-
-#include "app/game/eventCenterView/EventCenterView.h"
-#include "app/testClient.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
+#include "app/common/helpers/panels.h"
+#include "opening.h"
 #include "state/activities/activityTimeRead.h"
 
 static void openEveryActivity(TestClient& client) {
@@ -12,46 +8,29 @@ static void openEveryActivity(TestClient& client) {
     client.wait(5);
 }
 
-/// A step with its batch, so that the texts are laid out: all but the pixels.
-static void wholeFrame(engine::Batch& batch) {
-    engine::step();
-    engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-}
-
+/// With a card for each of them. At most 8 ms.
 static void openEventCentre(benchmark::State& state) {
     TestClient client;
     openEveryActivity(client);
-    for (auto _ : state) benchmark::DoNotOptimize(engine::create<EventCenterView>());
+    measureOpening(state, client, [] { VeskDOpenPanel("EventCenterView"); });
+    expectRows(state, "Top_Size_List_cards", 40);
 }
-BENCHMARK(openEventCentre)->Unit(benchmark::kMillisecond);
+BENCHMARK(openEventCentre)->Apply(firstOpening);
 
 static void scrollEventCentre(benchmark::State& state) {
     TestClient client;
     openEveryActivity(client);
     client.open("EventCenterView");
-    client.frames(30);
-    client.command("draw");
-    engine::Batch batch;
-    auto& list = *dynamic_cast<engine::VirtualList*>(play::find("Top_Size_List_cards"));
-    for (auto _ : state) {
-        list.setOffset({0, list.offset().y + 45});  // a hard fling: 2,700 points a second
-        wholeFrame(batch);
-        if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
-    }
+    measureFling(state, client, "Top_Size_List_cards");
 }
-BENCHMARK(scrollEventCentre)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollEventCentre)->Apply(firstMovement);
 
 /// Every frame is one in which the second changes.
 static void tickEventCentre(benchmark::State& state) {
     TestClient client;
     openEveryActivity(client);
     client.open("EventCenterView");
-    client.frames(30);
-    client.command("draw");
-    engine::Batch batch;
-    for (auto _ : state) {
-        client.realm()->moveClock(1);
-        wholeFrame(batch);
-    }
+    const auto tick = [&] { client.realm()->moveClock(1); };
+    measureMovement(state, client, tick, tick);
 }
-BENCHMARK(tickEventCentre)->Unit(benchmark::kMillisecond);
+BENCHMARK(tickEventCentre)->Apply(firstMovement);

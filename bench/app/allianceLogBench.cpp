@@ -1,83 +1,66 @@
-#include <benchmark/benchmark.h>
-
+#include "app/common/helpers/panels.h"
 #include "app/game/allianceView/allianceMainView/allianceMainScroll.h"
-#include "app/game/allianceView/allianceMainView/allianceMainView.h"
 #include "app/game/allianceView/allianceMainView/allianceMenuSingle.h"
-#include "app/testClient.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
+#include "engine/list/virtualList.h"
+#include "opening.h"
 
 namespace {
-/// A step with its batch, in which texts are laid out; only its pixels don't count.
-void stepAndWriteLogDown() {
-    static engine::Batch batch;
-    engine::step();
-    engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-}
-
-/// The alliance's main screen with a log of 2,000 entries, of which every page is loaded.
-struct LongLog {
-    LongLog() {
-        client.command("cheat alliance OAS");
-        client.command("cheat allianceLog 2000");
-        client.command("draw");
-        screen = engine::create<allianceMainView>();
-        screen->show();
-        client.frames(30);
-        body = screen->node().find("CCS_allianceMainScroll_scroll")->attached<allianceMainScroll>();
-        list = screen->node().find<engine::VirtualList>("ScrollView_log");
-        body->showLog();
-        for (int loaded = 0; std::exchange(loaded, list->count()) < list->count();) {
-            list->scrollTo(engine::ScrollView::Edge::Bottom);
-            client.command("drag 320 200 320 600");
-            client.wait(1);
-        }
-    }
-    TestClient client;
-    engine::Ref<allianceMainView> screen;
-    allianceMainScroll* body = nullptr;
-    engine::VirtualList* list = nullptr;
-};
-}  // namespace
-
-/// From the menu to the whole log. At most 8 ms.
-static void openAllianceLog(benchmark::State& state) {
-    LongLog log;
-    for (auto _ : state) {
-        state.PauseTiming();
-        log.body->showMenu();
-        engine::step();
-        state.ResumeTiming();
-        log.body->showLog();
-        stepAndWriteLogDown();
-    }
-    state.counters["rows"] = log.list->count();
-}
-BENCHMARK(openAllianceLog)->Unit(benchmark::kMillisecond);
-
-/// The main screen, until that log has arrived. At most 8 ms.
-static void openAllianceMain(benchmark::State& state) {
-    TestClient client;
+void keepLongLog(TestClient& client) {
     client.command("cheat alliance OAS");
     client.command("cheat allianceLog 2000");
-    client.command("draw");
-    for (auto _ : state) {
-        const auto screen = engine::create<allianceMainView>();
-        screen->show();
-        stepAndWriteLogDown();
-        screen->closePanel();
-    }
 }
-BENCHMARK(openAllianceMain)->Unit(benchmark::kMillisecond);
 
-/// One step of a hard fling. At most 2 ms.
-static void scrollAllianceLog(benchmark::State& state) {
-    LongLog log;
-    for (auto _ : state) {
-        if (log.list->offset().y >= 0) log.list->scrollTo(engine::ScrollView::Edge::Top);
-        log.list->setOffset({0, log.list->offset().y + 45});
-        stepAndWriteLogDown();
+allianceMainScroll& allianceBody() { return *play::find("CCS_allianceMainScroll_scroll")->attached<allianceMainScroll>(); }
+
+void openWholeLog(TestClient& client) {
+    client.open("allianceMainView");
+    client.frames(30);
+    allianceBody().showLog();
+    auto& list = *dynamic_cast<engine::VirtualList*>(play::find("ScrollView_log"));
+    for (int loaded = 0; std::exchange(loaded, list.count()) < list.count();) {
+        list.scrollTo(engine::ScrollView::Edge::Bottom);
+        client.command("drag 320 200 320 600");
+        client.wait(1);
     }
-    state.counters["rows"] = log.list->count();
 }
-BENCHMARK(scrollAllianceLog)->Unit(benchmark::kMillisecond);
+}  // namespace
+
+/// The alliance's main screen, until a log of 2,000 entries has arrived: two steps. At most 8 ms.
+static void openAllianceMain(benchmark::State& state) {
+    TestClient client;
+    keepLongLog(client);
+    measureOpening(
+        state, client, [] { VeskDOpenPanel("allianceMainView"); }, 2);
+}
+BENCHMARK(openAllianceMain)->Apply(firstOpening);
+
+/// From its menu to that log. At most 8 ms.
+static void openAllianceLog(benchmark::State& state) {
+    TestClient client;
+    keepLongLog(client);
+    client.open("allianceMainView");
+    measureOpening(state, client, [] { allianceBody().showLog(); });
+    expectRows(state, "ScrollView_log", 20);  // a page
+}
+BENCHMARK(openAllianceLog)->Apply(firstOpening);
+
+/// The same when he has scrolled to its end before. At most 8 ms.
+static void reopenAllianceLog(benchmark::State& state) {
+    TestClient client;
+    keepLongLog(client);
+    openWholeLog(client);
+    allianceBody().showMenu();
+    measureOpening(state, client, [] { allianceBody().showLog(); });
+    expectRows(state, "ScrollView_log", 2000);
+}
+BENCHMARK(reopenAllianceLog)->Apply(firstOpening);
+
+/// All of it. At most 2 ms.
+static void scrollAllianceLog(benchmark::State& state) {
+    TestClient client;
+    keepLongLog(client);
+    openWholeLog(client);
+    measureFling(state, client, "ScrollView_log");
+    expectRows(state, "ScrollView_log", 2000);
+}
+BENCHMARK(scrollAllianceLog)->Apply(firstMovement);

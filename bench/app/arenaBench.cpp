@@ -1,12 +1,7 @@
-#include <benchmark/benchmark.h>
-
+#include "app/common/helpers/panels.h"
 #include "app/constdef/arenaDef.h"
-#include "app/game/buildView/arenaView/arenaRankView.h"
-#include "app/game/buildView/arenaView/arenaTeamSetView.h"
-#include "app/testClient.h"
-#include "engine/list/virtualList.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
+#include "app/records/arena.h"
+#include "opening.h"
 #include "state/army/armyltCtrl.h"
 
 /// A ranking of 5,000. At most 2 ms a frame.
@@ -26,33 +21,17 @@ static void scrollArenaRanking(benchmark::State& state) {
                                    .fightCapacity = 1'000'000 - rank,
                                    .rank = rank});
     VeskDSendMessage(answer);
-    client.frames(5);
-    auto* list = engine::scene().find<engine::VirtualList>("Top_Size_ScrollView_rank");
-    if (!list || list->count() != players) return state.SkipWithError(("open are: " + client.panels()).c_str());
-    engine::Batch batch;
-    for (auto _ : state) {
-        list->setOffset({0, list->offset().y + 45});  // a hard fling
-        engine::step();
-        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-        if (list->offset().y >= 0) list->scrollTo(engine::ScrollView::Edge::Top);
-    }
+    measureFling(state, client, "Top_Size_ScrollView_rank");
+    expectRows(state, "Top_Size_ScrollView_rank", players);
 }
-BENCHMARK(scrollArenaRanking)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollArenaRanking)->Apply(firstMovement);
 
-/// From the tap to the first frame, with soldiers of every kind that there is. At most 8 ms.
+/// With soldiers of every kind that there is. At most 8 ms.
 static void openArenaTeam(benchmark::State& state) {
     TestClient client;
     play::leadTo("veteran");
     for (const auto& troop : armyltCtrl::troops()) client.command("cheat troops " + std::to_string(troop.armyID) + " 1000");
-    for (auto _ : state) {
-        const auto team = engine::create<arenaTeamSetView>();
-        team->req4result(gArenaBattleType::ARENA_LOCAL);
-        team->show();
-        client.frames(1);
-        state.PauseTiming();
-        team->closePanel();
-        client.frames(30);
-        state.ResumeTiming();
-    }
+    measureOpening(state, client, [] { VeskDOpenPanel("arenaTeamSetView", {{"battleType", gArenaBattleType::ARENA_LOCAL}}); });
+    expectRows(state, "Top_Size_ScrollView_go", 40);
 }
-BENCHMARK(openArenaTeam)->Unit(benchmark::kMillisecond);
+BENCHMARK(openArenaTeam)->Apply(firstOpening);

@@ -1,13 +1,7 @@
-#include <benchmark/benchmark.h>
-
+#include "app/common/helpers/panels.h"
 #include "app/constdef/armyDef.h"
-#include "app/game/buildView/troopFlagView/troopFlagTeams.h"
-#include "app/game/buildView/troopFlagView/troopFlagView.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/testClient.h"
-#include "engine/list/virtualList.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
+#include "opening.h"
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/buffs.h"
@@ -21,69 +15,50 @@ static void gatherEveryKind(TestClient& client) {
     for (const auto& troop : armyltCtrl::troops()) client.command("cheat troops " + std::to_string(troop.armyID) + " 1000");
 }
 
+/// At most 8 ms.
 static void openTroops(benchmark::State& state) {
     TestClient client;
     gatherEveryKind(client);
-    for (auto _ : state) benchmark::DoNotOptimize(engine::create<troopFlagView>());
+    measureOpening(state, client, [] { VeskDOpenPanel("troopFlagView"); });
+    expectRows(state, "Top_Size_ScrollView_troop", 15);  // with several kinds in each
 }
-BENCHMARK(openTroops)->Unit(benchmark::kMillisecond);
+BENCHMARK(openTroops)->Apply(firstOpening);
 
+/// With a row for each kind that marches, two steps after the tap. At most 8 ms.
 static void openPresetEditor(benchmark::State& state) {
     TestClient client;
     gatherEveryKind(client);
-    for (auto _ : state) {
-        const auto editor = engine::create<troopFlagTeams>();
-        editor->show();
-        editor->req4result(1);
-        client.frames(2);
-        state.PauseTiming();
-        editor->closePanel();
-        client.frames(30);
-        state.ResumeTiming();
-    }
+    measureOpening(
+        state, client, [] { VeskDOpenPanel("troopFlagTeams"); }, 2);
+    expectRows(state, "Top_Size_ScrollView_go", 40);
 }
-BENCHMARK(openPresetEditor)->Unit(benchmark::kMillisecond);
-
-static void measureFrames(benchmark::State& state, TestClient& client, const char* screen, auto move) {
-    gatherEveryKind(client);
-    client.open(screen);
-    client.frames(30);
-    client.command("draw");
-    engine::Batch batch;
-    for (auto _ : state) {
-        move();
-        engine::step();
-        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-    }
-}
-
-constexpr int firstWayDown = 150;  // frames: nothing on it was ever seen
-
-static void scrollOn(const char* name) {
-    auto& list = *dynamic_cast<engine::VirtualList*>(play::find(name));
-    list.setOffset({0, list.offset().y + 45});
-    if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
-}
+BENCHMARK(openPresetEditor)->Apply(firstOpening);
 
 static void scrollTroops(benchmark::State& state) {
     TestClient client;
-    measureFrames(state, client, "troopFlagView", [] { scrollOn("Top_Size_ScrollView_troop"); });
+    gatherEveryKind(client);
+    client.open("troopFlagView");
+    measureFling(state, client, "Top_Size_ScrollView_troop");
 }
-BENCHMARK(scrollTroops)->Unit(benchmark::kMillisecond)->Iterations(firstWayDown);
+BENCHMARK(scrollTroops)->Apply(firstMovement);
 
 static void scrollPresetEditor(benchmark::State& state) {
     TestClient client;
-    measureFrames(state, client, "troopFlagTeams", [] { scrollOn("Top_Size_ScrollView_go"); });
+    gatherEveryKind(client);
+    client.open("troopFlagTeams");
+    measureFling(state, client, "Top_Size_ScrollView_go");
 }
-BENCHMARK(scrollPresetEditor)->Unit(benchmark::kMillisecond)->Iterations(firstWayDown);
+BENCHMARK(scrollPresetEditor)->Apply(firstMovement);
 
 static void dragPresetShare(benchmark::State& state) {
     TestClient client;
+    gatherEveryKind(client);
+    client.open("troopFlagTeams");
     int64_t percent = 0;
-    measureFrames(state, client, "troopFlagTeams",
-                  [&] { play::find("CCS_commonSlider_slider")->attach<commonSlider>().updateSlier(percent = (percent + 3) % 100); });
+    const auto drag = [&] { play::find("CCS_commonSlider_slider")->attach<commonSlider>().updateSlier(percent = (percent + 3) % 100); };
+    measureMovement(state, client, drag, drag);
 }
-BENCHMARK(dragPresetShare)->Unit(benchmark::kMillisecond);
+BENCHMARK(dragPresetShare)->Apply(firstMovement);
 
 /// Three marches hunt while the player is away for a working day.
 static void catchUpHunting(benchmark::State& state) {

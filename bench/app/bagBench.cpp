@@ -1,29 +1,25 @@
-#include <benchmark/benchmark.h>
+#include "app/common/helpers/panels.h"
+#include "opening.h"
 
-#include "app/game/bagView/bagView.h"
-#include "app/testClient.h"
-#include "engine/list/virtualList.h"
-
-/// One step while the bag scrolls fast, with so many different items. At most 2 ms.
-static void scrollBag(benchmark::State& state) {
-    TestClient client;
-    for (int64_t i = 0; i < state.range(0); ++i) client.realm().give(300101 + i * 50, 1 + i);
-    const auto bag = engine::create<bagView>();
-    bag->show();
-    client.frames(30);
-    auto& list = *bag->node().find<engine::VirtualList>("Size_ScrollView_bag");
-    for (auto _ : state) {
-        list.setOffset({0, list.offset().y + 45});  // a hard fling: 2,700 points a second
-        engine::step();
-        if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
-    }
+static void fillBag(TestClient& client) {
+    constexpr int64_t kinds = 2000;
+    for (int64_t i = 0; i < kinds; ++i) client.realm().give(300101 + i * 50, 1 + i);
 }
-BENCHMARK(scrollBag)->Arg(20)->Arg(2000)->Unit(benchmark::kMillisecond);
 
-/// The bag opens.
+/// With 2,000 kinds of items. At most 8 ms.
 static void openBag(benchmark::State& state) {
     TestClient client;
-    for (int64_t i = 0; i < state.range(0); ++i) client.realm().give(300101 + i * 50, 1 + i);
-    for (auto _ : state) benchmark::DoNotOptimize(engine::create<bagView>());
+    fillBag(client);
+    measureOpening(state, client, [] { VeskDOpenPanel("bagView"); });
+    expectRows(state, "Size_ScrollView_bag", 100);
 }
-BENCHMARK(openBag)->Arg(20)->Arg(2000)->Unit(benchmark::kMillisecond);
+BENCHMARK(openBag)->Apply(firstOpening);
+
+/// At most 2 ms a frame.
+static void scrollBag(benchmark::State& state) {
+    TestClient client;
+    fillBag(client);
+    client.open("bagView");
+    measureFling(state, client, "Size_ScrollView_bag");
+}
+BENCHMARK(scrollBag)->Apply(firstMovement);

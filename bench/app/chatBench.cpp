@@ -1,46 +1,26 @@
-#include <benchmark/benchmark.h>
-
 #include "app/common/core/settings.h"
+#include "app/common/helpers/panels.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatView.h"
-#include "app/testClient.h"
 #include "engine/list/virtualList.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
+#include "opening.h"
 
 namespace {
-void stepAndWriteChatDown() {
-    static engine::Batch batch;
-    engine::step();
-    engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-}
+engine::VirtualList& chatLines() { return *dynamic_cast<engine::VirtualList*>(play::find("Size_scrollView")); }
 
-/// Processor time of this thread: what else the machine does is not counted.
-double threadSeconds() {
-    timespec used;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
-    return double(used.tv_sec) + double(used.tv_nsec) / 1e9;
-}
-
-/// The chat's window at the kingdom's page, with 5,000 messages in both languages, of every usual kind.
+/// Of the kingdom's page: 5,000 messages in both languages, of every usual kind.
 struct LongChat {
-    /// `frame`: what makes each frame until they stand there for the first time.
-    explicit LongChat(const std::function<void()>& frame = stepAndWriteChatDown) {
-        for (int look = 0; look < 3; ++look) {  // until the city behind it is painted
-            client.command("draw");
-            engine::finishBackground();
-            client.wait(1);
-        }
+    LongChat() {
         VeskDConfigSet(Config::chat_castleLv, 10);
         chatDataMgr::Delivery old;
         static_cast<ChatPlace&>(old) = kingdom;
         for (int i = 0; i < 5000; ++i) old.data.push_back(message(i));
         gChatMgrs().getMgr<chatDataMgr>().addChatData(old);
-        window->open({});
-        window->show();
-        stepAndWriteChatDown();                                                          // the window itself: see openChat
-        for (int frames = 0; frames < 1800 && list().count() < 4800; ++frames) frame();  // the others are small castles'
+    }
+    /// Opens the window and makes such frames until they stand there; the others are small castles'.
+    void fill(const std::function<void()>& frame) {
+        client.open("chatView");
+        for (int frames = 0; frames < 1800 && chatLines().count() < 4800; ++frames) frame();
     }
 
     ChatRecordRef message(int number) const {
@@ -74,65 +54,52 @@ struct LongChat {
         gChatMgrs().getMgr<chatDataMgr>().addChatData(news);
     }
 
-    engine::VirtualList& list() const { return *window->node().find<engine::VirtualList>("Size_scrollView"); }
-
     const ChatPlace kingdom{gChatChannel::KINGDOM};
     TestClient client;
-    engine::Ref<chatView> window = engine::create<chatView>();
 };
 }  // namespace
 
-/// One step of a hard fling. At most 2 ms.
+/// Back into what was said before. At most 2 ms a frame.
 static void scrollChat(benchmark::State& state) {
     LongChat chat;
-    engine::VirtualList& list = chat.list();
-    for (auto _ : state) {
+    chat.fill(writeFrame);
+    const auto scroll = [&list = chatLines()] {
         if (list.offset().y <= list.size().h - list.contentSize().h) list.setOffset({0, 0});
         list.setOffset({0, list.offset().y - 45});
-        stepAndWriteChatDown();
-    }
-    state.counters["rows"] = list.count();
+    };
+    measureMovement(state, chat.client, scroll, scroll);
+    expectRows(state, "Size_scrollView", 4800);
 }
-BENCHMARK(scrollChat)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollChat)->Apply(firstMovement);
 
-/// The step in which a message comes. At most 2 ms.
+/// A message comes in every frame. At most 2 ms.
 static void hearInChat(benchmark::State& state) {
     LongChat chat;
-    int number = 5000;
-    for (auto _ : state) {
-        chat.say(++number);
-        stepAndWriteChatDown();
-    }
-    state.counters["rows"] = chat.list().count();
+    chat.fill(writeFrame);
+    const auto hear = [&, number = 5000]() mutable { chat.say(++number); };
+    measureMovement(state, chat.client, hear, hear);
+    expectRows(state, "Size_scrollView", 4800);
 }
-BENCHMARK(hearInChat)->Unit(benchmark::kMillisecond);
+BENCHMARK(hearInChat)->Apply(firstMovement);
 
 /// The window itself, until its messages come. At most 8 ms.
 static void openChat(benchmark::State& state) {
     LongChat chat;
-    chat.window->closePanel();
-    for (auto _ : state) {
-        const auto window = engine::create<chatView>();
-        window->open({});
-        window->show();
-        stepAndWriteChatDown();
-        state.PauseTiming();
-        window->closePanel();
-        chat.client.wait(0.1f);
-        state.ResumeTiming();
-    }
+    measureOpening(state, chat.client, [] { VeskDOpenPanel("chatView"); });
 }
-BENCHMARK(openChat)->Unit(benchmark::kMillisecond);
+BENCHMARK(openChat)->Apply(firstOpening);
 
-/// The longest frame until they stand there, with all that it paints for the first time. At most 8 ms.
+/// The longest frame until they stand there. At most 8 ms.
 static void fillChat(benchmark::State& state) {
+    LongChat chat;
+    lookAround(chat.client);
     double longest = 0;
-    const LongChat chat([&] {
-        const double begun = threadSeconds();
-        stepAndWriteChatDown();
-        longest = std::max(longest, threadSeconds() - begun);
+    chat.fill([&] {
+        const double usedBefore = threadSeconds();
+        writeFrame();
+        longest = std::max(longest, threadSeconds() - usedBefore);
     });
     for (auto _ : state) state.SetIterationTime(longest);
-    state.counters["rows"] = chat.list().count();
+    expectRows(state, "Size_scrollView", 4800);
 }
 BENCHMARK(fillChat)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

@@ -1,10 +1,5 @@
-#include <benchmark/benchmark.h>
-
 #include "app/common/helpers/panels.h"
 #include "app/game/cheatView/textPattern.h"
-#include "app/testClient.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
 #include "engine/text/unicode.h"
 #include "opening.h"
 #include "state/items/backpackltCtrl.h"
@@ -34,13 +29,7 @@ BENCHMARK(searchItems)->Unit(benchmark::kMillisecond);
 /// Ten groups of archers who meet and fight. At most 2 ms a frame.
 static void autoFight(benchmark::State& state) {
     TestClient client;
-    client.command("draw");
-    client.open("autoFightMapView");
-    client.frames(60);
-    engine::Batch batch;
-    for (auto _ : state) {
-        engine::step();
-        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-    }
+    measureMovement(
+        state, client, [] { VeskDOpenPanel("autoFightMapView"); }, [] {});
 }
-BENCHMARK(autoFight)->Unit(benchmark::kMillisecond);
+BENCHMARK(autoFight)->Apply(firstMovement);

@@ -1,11 +1,6 @@
-#include <benchmark/benchmark.h>
-
-#include "app/game/allianceView/allianceBuildView/allianceBuildInfoView.h"
-#include "app/play.h"
-#include "app/testClient.h"
-#include "engine/list/virtualList.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
+#include "app/common/helpers/panels.h"
+#include "app/records/territory.h"
+#include "opening.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
@@ -18,12 +13,6 @@
 namespace {
 constexpr int marchCount = 100;
 constexpr int64_t farm = 3721;
-
-void stepMine() {
-    static engine::Batch batch;
-    engine::step();
-    engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-}
 
 /// The player's allies gather at the farm of his alliance.
 void fillMine(TestClient& client) {
@@ -44,51 +33,30 @@ void fillMine(TestClient& client) {
     client.frames(3);
 }
 
-engine::Ref<allianceBuildInfoView> openedMine() {
-    const auto screen = engine::create<allianceBuildInfoView>();
-    screen->show();
-    screen->initData(farm, farm);
-    for (int frame = 0; frame < 2; ++frame) stepMine();
-    return screen;
-}
+void openMine() { VeskDOpenPanel("allianceBuildInfoView", {{"bid", farm}}); }
 }  // namespace
 
-/// From the tap to its rows, once their pictures were painted.
+/// Until its first page has come: two steps. At most 8 ms.
 static void openMineMarches(benchmark::State& state) {
     TestClient client;
     fillMine(client);
-    openedMine()->closePanel();
-    client.command("draw");
-    client.frames(2);
-    for (auto _ : state) {
-        const auto screen = openedMine();
-        state.PauseTiming();
-        screen->closePanel();
-        client.frames(2);
-        state.ResumeTiming();
-    }
+    measureOpening(state, client, openMine, 2);
+    expectRows(state, "Top_Size_ScrollView_troops", 8);
 }
-BENCHMARK(openMineMarches)->Unit(benchmark::kMillisecond);
+BENCHMARK(openMineMarches)->Apply(firstOpening);
 
+/// With every page loaded. At most 2 ms a frame.
 static void scrollMineMarches(benchmark::State& state) {
     TestClient client;
     fillMine(client);
-    const auto screen = openedMine();
-    std::vector<int64_t> ids;
-    for (const MarchRecord* march :
-         marchesAt(Realm::running(), landBuildingOf(Realm::running(), allianceIdOf(Realm::running(), Realm::running().uid()), farm)->id))
-        ids.push_back(march->id);
-    MESSAGE_ALLIANCE_BUILD_INFOLIST_UPDATE all;
-    for (const int64_t id : ids) all.queues.push_back(marchViewOf(Realm::running(), *findMarch(Realm::running(), id)));
-    VeskDSendMessage(all);  // every page
-    auto& list = *screen->node().find<engine::VirtualList>("Top_Size_ScrollView_troops");
-    client.command("draw");
+    openMine();
     client.frames(2);
-    for (auto _ : state) {
-        list.setOffset({0, list.offset().y + 45});
-        stepMine();
-        if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
-    }
-    state.counters["rows"] = list.count();
+    const Realm& realm = Realm::running();
+    MESSAGE_ALLIANCE_BUILD_INFOLIST_UPDATE all;
+    for (const MarchRecord* march : marchesAt(realm, landBuildingOf(realm, allianceIdOf(realm, realm.uid()), farm)->id))
+        all.queues.push_back(marchViewOf(realm, *march));
+    VeskDSendMessage(all);
+    measureFling(state, client, "Top_Size_ScrollView_troops");
+    expectRows(state, "Top_Size_ScrollView_troops", marchCount);
 }
-BENCHMARK(scrollMineMarches)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollMineMarches)->Apply(firstMovement);

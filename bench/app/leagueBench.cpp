@@ -1,67 +1,40 @@
-#include <benchmark/benchmark.h>
-
+#include "app/common/helpers/panels.h"
 #include "app/constdef/lordDef.h"
-#include "app/game/allianceView/allianceGroupView/allianceGroupRankView.h"
 #include "app/game/buildView/pyramidBattleView/pyramidBattleFieldIntegral.h"
-#include "app/game/buildView/pyramidBattleView/pyramidBattleFieldRank.h"
-#include "app/testClient.h"
-#include "engine/list/virtualList.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
+#include "app/records/league.h"
 #include "opening.h"
 #include "state/league/battlefield.h"
 #include "state/worldmap/worldMapDefine.h"
 
-/// A frame of the pinnacle season's bracket with all of its legions and ways. At most 2 ms.
+/// The pinnacle season's bracket with all of its legions and ways. At most 2 ms a frame.
 static void showFullBracket(benchmark::State& state) {
     TestClient client;
-    client.command("draw");
-    client.open("alliancePBLMatchView");  // of the last season, which is over
-    client.frames(60);
-    engine::Batch batch;
-    for (auto _ : state) {
-        engine::step();
-        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-    }
+    measureMovement(
+        state, client, [] { VeskDOpenPanel("alliancePBLMatchView"); }, [] {});  // of the last season, which is over
 }
-BENCHMARK(showFullBracket)->Unit(benchmark::kMillisecond);
+BENCHMARK(showFullBracket)->Apply(firstMovement);
 
-/// One step of a hard fling, with its batch, in which texts are laid out.
-static void scrollThrough(benchmark::State& state, engine::VirtualList& list, int rows) {
-    if (list.count() != rows) return state.SkipWithError("the list lacks rows");
-    engine::Batch batch;
-    for (auto _ : state) {
-        if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
-        list.setOffset({0, list.offset().y + 45});
-        engine::step();
-        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-    }
-}
-
-/// One step of a hard fling through the ranks of 2,000 legions. At most 2 ms.
+/// The ranks of 2,000 legions. At most 2 ms a frame.
 static void scrollLegionRanks(benchmark::State& state) {
     constexpr int legions = 2000;
     TestClient client;
-    client.command("draw");
-    const auto screen = engine::create<allianceGroupRankView>();
-    screen->show();
+    client.open("allianceGroupRankView");
     client.frames(30);
     LegionRanking ranking;
     for (int i = 0; i < legions; ++i)
         ranking.data.push_back(
             {.allianceAbbr = "SUN", .legionName = "Legion " + std::to_string(i), .flag = i % 9 + 1, .ranking = 1'000'000 - i});
     VeskDSendMessage(MESSAGE_RANKINGS_SUCCESS{lordRankingsDef::allianceLegionPower, ranking});
-    scrollThrough(state, *screen->node().find<engine::VirtualList>("Size_ScrollView_list"), legions);
+    measureFling(state, client, "Size_ScrollView_list");
+    expectRows(state, "Size_ScrollView_list", legions);
 }
-BENCHMARK(scrollLegionRanks)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollLegionRanks)->Apply(firstMovement);
 
-/// The same through the earlier league's ranking of 2,000 alliances.
+/// The same for the earlier league's ranking of 2,000 alliances.
 static void scrollAllianceRanks(benchmark::State& state) {
     constexpr int alliances = 2000;
     TestClient client;
-    client.command("draw");
-    const auto screen = engine::create<pyramidBattleFieldRank>();
-    screen->show();
+    VeskDOpenPanel("pyramidBattleFieldRank");
     MESSAGE_SERVER_PYRAMIDBATTLE_RANKINFOBACK answer{{.myRank = 90, .totalRank = alliances}};
     for (int i = 1; i <= alliances; ++i)
         answer.info.rankData.push_back({.aid = i,
@@ -73,16 +46,15 @@ static void scrollAllianceRanks(benchmark::State& state) {
                                         .honor = alliances - i,
                                         .winrate = 0.456});
     VeskDSendMessage(answer);
-    client.frames(30);
-    scrollThrough(state, *screen->node().find<engine::VirtualList>("Top_Size_ScrollView_rank"), alliances);
+    measureFling(state, client, "Top_Size_ScrollView_rank");
+    expectRows(state, "Top_Size_ScrollView_rank", alliances);
 }
-BENCHMARK(scrollAllianceRanks)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollAllianceRanks)->Apply(firstMovement);
 
 /// The battlefield's score board with all who fight. At most 8 ms.
 static void openScoreBoard(benchmark::State& state) {
     constexpr int fighters = 60;
     TestClient client;
-    client.command("draw");
     for (const char* cheat : {"cheat city 30", "cheat alliance OAS 5"}) client.command(cheat);
     client.command("cheat legionSignUp 1");
     client.command("cheat leagueBattle prepare");

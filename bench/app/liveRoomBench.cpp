@@ -1,31 +1,10 @@
-#include <benchmark/benchmark.h>
-
-#include <ctime>
-
 #include "app/common/helpers/panels.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/djView/djRankView.h"
-#include "app/play.h"
-#include "app/testClient.h"
 #include "engine/list/virtualList.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
-#include "state/chat/djCtrl.h"
+#include "opening.h"
 
 namespace {
-/// Processor time of this thread, in seconds: other programs don't count.
-double ownTime() {
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
-}
-void stepLiveRoom() {
-    static engine::Batch batch;
-    engine::step();
-    engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-}
-
 /// A line as the server delivers it; or a gift, which also changes the anchor's points.
 void hearLine(int number, bool isGift) {
     static constexpr const char* words[] = {"مساء الخير يا جماعة 🌙", "Play the caravan song, please",
@@ -63,15 +42,15 @@ static void hearLiveRoom(benchmark::State& state) {
             while (std::ssize(said) < lines) {
                 list.setOffset({0, -20000});  // whoever reads far above keeps them all
                 hearLine(++number, false);
-                if (number % 20 == 0) stepLiveRoom();
+                if (number % 20 == 0) writeFrame();
             }
             client.wait(1);
             for (size_t frame = 0; frame < frames.size(); ++frame) {
-                const double begun = ownTime();
+                const double begun = threadSeconds();
                 if (frame % framesForALine == 0) hearLine(++number, false);
                 if (frame % framesForAGift == 0) hearLine(++number, true);
-                stepLiveRoom();
-                frames[frame] = std::min(frames[frame], ownTime() - begun);
+                writeFrame();
+                frames[frame] = std::min(frames[frame], threadSeconds() - begun);
             }
         }
         state.SetIterationTime(std::ranges::max(frames));
@@ -79,22 +58,11 @@ static void hearLiveRoom(benchmark::State& state) {
 }
 BENCHMARK(hearLiveRoom)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
-/// An anchor's ranking of 100, from the tap until it stands there. At most 8 ms.
+/// An anchor's ranking of 100, two steps after the tap. At most 8 ms.
 static void openLiveRanks(benchmark::State& state) {
     TestClient client;
-    client.command("draw");
-    client.wait(1);
-    const Uid anchor = VeskDGetCtrl<djCtrl>().getDJTimeList().front().uid;
-    for (auto _ : state) {
-        const auto ranks = engine::create<djRankView>();
-        ranks->initData(anchor);
-        ranks->show();
-        stepLiveRoom();
-        stepLiveRoom();
-        state.PauseTiming();
-        ranks->closePanel();
-        client.wait(0.1f);
-        state.ResumeTiming();
-    }
+    measureOpening(
+        state, client, [] { VeskDOpenPanel("djRankView"); }, 2);
+    expectRows(state, "Top_Size_ScrollView_rank", 100);
 }
-BENCHMARK(openLiveRanks)->Unit(benchmark::kMillisecond);
+BENCHMARK(openLiveRanks)->Apply(firstOpening);

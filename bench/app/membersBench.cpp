@@ -1,69 +1,35 @@
-#include <benchmark/benchmark.h>
+#include "app/common/helpers/panels.h"
+#include "app/constdef/allianceDef.h"
+#include "opening.h"
+#include "state/kingdom/alliances.h"
 
-#include "app/game/allianceView/allianceMemberView/allianceMemberList.h"
-#include "app/play.h"
-#include "app/testClient.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
-
-namespace {
-/// Texts are laid out when they are first drawn: the frame's batch counts too, only not its pixels.
-void writeMembersDown() {
-    static engine::Batch batch;
-    engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-}
-
-/// The list of an alliance of 100, as it stands once both answers have come.
-engine::Ref<allianceMemberList> openMemberList(TestClient& client) {
-    const auto screen = engine::create<allianceMemberList>();
-    screen->initData();
-    screen->show();
-    client.frames(3);
-    writeMembersDown();
-    return screen;
-}
-
-engine::VirtualList& rowsOf(allianceMemberList& screen) { return *screen.node().find<engine::VirtualList>("Top_Size_ScrollView_member"); }
-
-/// The screen remembers that its groups are unfolded.
-void leadHundredUnfolded(TestClient& client) {
+/// An alliance of 100. At first only the group of his own rank is unfolded, so all but the leader have that.
+static void joinHundredEquals(TestClient& client) {
     play::leadTo("veteran");
     client.command("cheat members 100");
-    client.command("draw");
-    const auto screen = openMemberList(client);
-    // From the lowest head up to the officials', so that the others keep their rows. The leader's is open already.
-    for (int row = rowsOf(*screen).count(); row >= 3; --row) client.tap("Top_Size_ScrollView_member/row:" + std::to_string(row));
-    screen->closePanel();
-    client.frames(30);
+    client.command("cheat rank " + std::to_string(gAllianceRank::R4));
+    Realm::running().perform("makeEquals", [](Realm& realm) {
+        for (const Uid member : membersOf(realm, allianceIdOf(realm, realm.uid())))
+            if (membershipOf(realm, member).rank != gAllianceRank::R5) setRank(realm, member, gAllianceRank::R4);
+        return 0;
+    });
 }
-}  // namespace
 
-/// The member list opens and is filled: three steps. At most 8 ms.
+/// Until both answers have come: three steps. At most 8 ms.
 static void openMembers(benchmark::State& state) {
     TestClient client;
-    leadHundredUnfolded(client);
-    for (auto _ : state) {
-        const auto screen = openMemberList(client);
-        state.PauseTiming();
-        state.counters["lines"] = rowsOf(*screen).count();
-        screen->closePanel();
-        client.frames(1);
-        state.ResumeTiming();
-    }
+    joinHundredEquals(client);
+    measureOpening(
+        state, client, [] { VeskDOpenPanel("allianceMemberList"); }, 3);
+    expectRows(state, "Top_Size_ScrollView_member", 50);  // two in each
 }
-BENCHMARK(openMembers)->Unit(benchmark::kMillisecond);
+BENCHMARK(openMembers)->Apply(firstOpening);
 
-/// One step while it scrolls fast. At most 2 ms.
+/// At most 2 ms a frame.
 static void scrollMembers(benchmark::State& state) {
     TestClient client;
-    leadHundredUnfolded(client);
-    const auto screen = openMemberList(client);
-    auto& list = rowsOf(*screen);
-    for (auto _ : state) {
-        list.setOffset({0, list.offset().y + 45});  // a hard fling: 2,700 points a second
-        engine::step();
-        writeMembersDown();
-        if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
-    }
+    joinHundredEquals(client);
+    client.open("allianceMemberList");
+    measureFling(state, client, "Top_Size_ScrollView_member");
 }
-BENCHMARK(scrollMembers)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollMembers)->Apply(firstMovement);

@@ -1,11 +1,6 @@
-#include <benchmark/benchmark.h>
-
 #include "app/game/buildView/collegeView/collegeScrollView.h"
-#include "app/testClient.h"
-#include "engine/loop/loop.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
 #include "engine/scene/part.h"
+#include "opening.h"
 #include "state/texts/collegeDesRead.h"
 
 static engine::ScrollView& scrollOfTree(const collegeScrollView& tree) {
@@ -30,34 +25,19 @@ static engine::Ref<collegeScrollView> showLargeTree() {
     return tree;
 }
 
-/// With its first frame, all but the pixels. At most 8 ms.
+/// At most 8 ms.
 static void openResearchTree(benchmark::State& state) {
     TestClient client;
-    engine::Batch batch;
-    for (auto _ : state) {
-        const auto tree = showLargeTree();
-        engine::writeDown(tree->node(), engine::frameTarget(), batch);
-        state.PauseTiming();
-        tree->node().remove();
-        engine::step();
-        state.ResumeTiming();
-    }
+    measureOpening(state, client, [] { showLargeTree(); });
 }
-BENCHMARK(openResearchTree)->Unit(benchmark::kMillisecond);
+BENCHMARK(openResearchTree)->Apply(firstOpening);
 
-/// One frame of a hard fling, all but the pixels. At most 2 ms; `nodes` is how many technologies ever got one.
+/// At most 2 ms a frame; `nodes` is how many technologies ever got one.
 static void scrollResearchTree(benchmark::State& state) {
     TestClient client;
     const auto tree = showLargeTree();
-    engine::ScrollView& scroll = scrollOfTree(*tree);
-    engine::Batch batch;
-    for (auto _ : state) {
-        scroll.setOffset({0, scroll.offset().y + 45});
-        engine::step();
-        engine::writeDown(tree->node(), engine::frameTarget(), batch);
-        if (scroll.offset().y >= 0) scroll.scrollTo(engine::ScrollView::Edge::Top);
-    }
-    state.counters["nodes"] =
-        double(std::ranges::count_if(scroll.content().children(), [](const auto& node) { return node->name.starts_with("technology_"); }));
+    measureFling(state, client, "Size_ScrollView");
+    const auto isTechnology = [](const auto& node) { return node->name.starts_with("technology_"); };
+    state.counters["nodes"] = double(std::ranges::count_if(scrollOfTree(*tree).content().children(), isTechnology));
 }
-BENCHMARK(scrollResearchTree)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollResearchTree)->Apply(firstMovement);

@@ -1,25 +1,15 @@
-#include <benchmark/benchmark.h>
-
+#include "app/common/core/settings.h"
+#include "app/common/helpers/panels.h"
 #include "app/constdef/allianceTerritoryDef.h"
-#include "app/game/allianceView/allianceBuildView/allianceBuildView.h"
-#include "app/play.h"
-#include "app/testClient.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
+#include "engine/list/virtualList.h"
+#include "opening.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapObjects.h"
 
-namespace {
-/// Texts are laid out when they are first drawn: the frame's batch counts too, only not its pixels.
-void writeLandDown() {
-    static engine::Batch batch;
-    engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-}
-
 /// 200 flags, four of which are being built, and 100 members who have worked at them.
-void spreadLand(TestClient& client) {
+static void spreadLand(TestClient& client) {
     constexpr int64_t flags = 200, atWork = 4, members = 100;
     play::leadTo("veteran");
     client.command("cheat members " + std::to_string(members));
@@ -33,51 +23,33 @@ void spreadLand(TestClient& client) {
         for (const Uid member : membersOf(realm, aid)) realm.of<Territory>(aid).flagsBuilt[member] = 1 + member % 50;
         return 0;
     });
-    client.command("draw");
+    const char* letters[] = {"isFirst", "ishasFirst", "isnotFirst", "isGet"};  // the guide's: they would unfold other buildings
+    engine::Value read;
+    for (const char* letter : letters) read.set(letter, true);
+    VeskDConfigSet(Config::allianceGuideCtrl_isEnterFirsr, read);
 }
 
-engine::Ref<allianceBuildView> openLand(TestClient& client) {
-    const auto screen = engine::create<allianceBuildView>();
-    screen->setBuildPos({}, gAllianceBuildUIListType::FLAG);
-    screen->show();
-    client.frames(3);
-    writeLandDown();
-    return screen;
-}
-}  // namespace
+static void openLand() { VeskDOpenPanel("allianceBuildView", {{"buildClass", gAllianceBuildUIListType::FLAG}}); }
 
-/// The alliance's buildings open with the flags unfolded: three steps. At most 8 ms.
+/// The alliance's buildings with the flags unfolded: three steps. At most 8 ms.
 static void openTerritory(benchmark::State& state) {
     TestClient client;
     spreadLand(client);
-    openLand(client)->closePanel();  // the guide's letter comes once
-    client.frames(30);
-    for (auto _ : state) {
-        const auto screen = openLand(client);
-        state.PauseTiming();
-        const auto* ranking = screen->node().find<engine::VirtualList>("ScrollView_member");
-        state.counters["ranked"] = ranking ? ranking->count() : 0;
-        screen->closePanel();
-        client.frames(1);
-        state.ResumeTiming();
-    }
+    measureOpening(state, client, openLand, 3);
+    expectRows(state, "ScrollView_member", 100);
 }
-BENCHMARK(openTerritory)->Unit(benchmark::kMillisecond);
+BENCHMARK(openTerritory)->Apply(firstOpening);
 
-/// One step while both the sections and the ranking in them scroll fast. At most 2 ms.
+/// Both the sections and the ranking in them scroll fast. At most 2 ms a frame.
 static void scrollTerritory(benchmark::State& state) {
     TestClient client;
     spreadLand(client);
-    const auto screen = openLand(client);
-    for (auto _ : state) {
-        for (const char* name : {"Top_Size_ScrollView_build", "ScrollView_member"}) {
-            auto* list = screen->node().find<engine::VirtualList>(name);
-            if (!list) continue;
-            list->setOffset({0, list->offset().y + 45});  // a hard fling: 2,700 points a second
-            if (list->offset().y >= 0) list->scrollTo(engine::ScrollView::Edge::Top);
-        }
-        engine::step();
-        writeLandDown();
-    }
+    openLand();
+    measureFling(state, client, "Top_Size_ScrollView_build", [] {
+        auto* list = engine::scene().find<engine::VirtualList>("ScrollView_member");
+        if (!list) return;
+        list->setOffset({0, list->offset().y + 45});
+        if (list->offset().y >= 0) list->scrollTo(engine::ScrollView::Edge::Top);
+    });
 }
-BENCHMARK(scrollTerritory)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollTerritory)->Apply(firstMovement);

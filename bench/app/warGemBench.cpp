@@ -1,13 +1,12 @@
-#include <benchmark/benchmark.h>
-
+#include "app/common/helpers/panels.h"
 #include "app/constdef/warGemDef.h"
 #include "app/game/buildView/wargemView/wargemView.h"
-#include "app/testClient.h"
-#include "engine/list/virtualList.h"
+#include "opening.h"
 #include "state/warGems/warGemltCtrl.h"
 
 /// As many piles as the bag shows cells at most.
 static void fillGemBag(TestClient& client) {
+    client.command("cheat tutorials");
     const auto& families = warGemltCtrl::families();
     for (int64_t i = 0; i < WAR_GEM_BAG_CELL_MAX; ++i) {
         const ItemId family = families[size_t(i) % families.size()].family;
@@ -16,41 +15,30 @@ static void fillGemBag(TestClient& client) {
     }
 }
 
-/// The gem bag opens with 500 entries, up to its first frame. At most 8 ms.
+/// The gems' screen, with those that are set in. At most 8 ms.
+static void openGems(benchmark::State& state) {
+    TestClient client;
+    fillGemBag(client);
+    measureOpening(state, client, [] { VeskDOpenPanel("wargemView"); });
+}
+BENCHMARK(openGems)->Apply(firstOpening);
+
+/// From there to the bag with 500 entries. At most 8 ms.
 static void openGemBag(benchmark::State& state) {
     TestClient client;
-    client.command("cheat tutorials");
     fillGemBag(client);
-    for (auto _ : state) {
-        state.PauseTiming();
-        const auto view = engine::create<wargemView>();
-        view->show();
-        client.frames(30);
-        state.ResumeTiming();
-        view->initShowBtn(true);
-        engine::step();
-        state.PauseTiming();
-        view->closePanel();
-        client.frames(2);
-        state.ResumeTiming();
-    }
+    client.open("wargemView");
+    measureOpening(state, client, [] { play::find("wargemView")->attached<wargemView>()->initShowBtn(true); });
+    expectRows(state, "Size_ScrollView_bag", 100);
 }
-BENCHMARK(openGemBag)->Unit(benchmark::kMillisecond);
+BENCHMARK(openGemBag)->Apply(firstOpening);
 
-/// One step while it scrolls fast. At most 2 ms.
+/// At most 2 ms a frame.
 static void scrollGemBag(benchmark::State& state) {
     TestClient client;
-    client.command("cheat tutorials");
     fillGemBag(client);
-    const auto view = engine::create<wargemView>();
-    view->initShowBtn(true);
-    view->show();
-    client.frames(30);
-    auto& list = *view->node().find<engine::VirtualList>("Size_ScrollView_bag");
-    for (auto _ : state) {
-        list.setOffset({0, list.offset().y + 45});
-        engine::step();
-        if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
-    }
+    client.open("wargemView");
+    client.tap("Button_gem");
+    measureFling(state, client, "Size_ScrollView_bag");
 }
-BENCHMARK(scrollGemBag)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollGemBag)->Apply(firstMovement);

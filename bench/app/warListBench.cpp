@@ -1,10 +1,6 @@
-#include <benchmark/benchmark.h>
-
-#include "app/game/allianceView/allianceWarView/allianceWarView.h"
-#include "app/play.h"
-#include "app/testClient.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
+#include "app/common/helpers/panels.h"
+#include "engine/list/scrollView.h"
+#include "opening.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -12,18 +8,10 @@
 #include "state/worldmap/marches/stages.h"
 #include "state/worldmap/worldMapDefine.h"
 
-namespace {
-constexpr int lines = 500, frames = 60, changes = 50;  // the last two in a second
-
-void stepWarList() {
-    static engine::Batch batch;
-    engine::step();
-    engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-}
-
 /// The player's allies march against that many lords, and one in five leads a rally.
-std::vector<int64_t> fillWarHall(TestClient& client) {
+static std::vector<int64_t> fillWarHall(TestClient& client) {
     play::leadTo("veteran");
+    constexpr int lines = 500;
     Realm& realm = Realm::running();
     std::vector<int64_t> marches;
     realm.perform("fillWarHall", [&](Realm& realm) {
@@ -46,50 +34,29 @@ std::vector<int64_t> fillWarHall(TestClient& client) {
     return marches;
 }
 
-engine::Ref<allianceWarView> openedWarList() {
-    const auto screen = engine::create<allianceWarView>();
-    screen->show();
-    for (int frame = 0; frame < 2; ++frame) stepWarList();  // its pictures are there in the second
-    return screen;
-}
-}  // namespace
-
-/// From the tap to its rows, once their pictures were painted. At most 8 ms.
+/// With 500 lines, two steps after the tap. At most 8 ms.
 static void openWarList(benchmark::State& state) {
     TestClient client;
     fillWarHall(client);
-    openedWarList()->closePanel();
-    client.command("draw");
-    client.frames(2);
-    for (auto _ : state) {
-        const auto screen = openedWarList();
-        state.PauseTiming();
-        state.counters["height"] = screen->node().find<engine::ScrollView>("Top_Size_ScrollView_war")->contentSize().h;
-        screen->closePanel();
-        client.frames(2);
-        state.ResumeTiming();
-    }
+    measureOpening(
+        state, client, [] { VeskDOpenPanel("allianceWarView"); }, 2);
+    state.counters["height"] = engine::scene().find<engine::ScrollView>("Top_Size_ScrollView_war")->contentSize().h;
 }
-BENCHMARK(openWarList)->Unit(benchmark::kMillisecond);
+BENCHMARK(openWarList)->Apply(firstOpening);
 
-/// One step of a hard fling while the marches change. At most 2 ms.
+/// While 50 marches change in a second. At most 2 ms a frame.
 static void scrollWarList(benchmark::State& state) {
+    constexpr int frames = 60, changes = 50;
     TestClient client;
     const std::vector<int64_t> marches = fillWarHall(client);
-    const auto screen = openedWarList();
-    auto& list = *screen->node().find<engine::ScrollView>("Top_Size_ScrollView_war");
-    client.command("draw");
-    int frame = 0;
-    for (auto _ : state) {
-        if (++frame * changes % frames < changes)
-            Realm::running().perform("changeMarch", [&](Realm& realm) {
-                MarchRecord& march = changeMarch(realm, marches[size_t(frame) % marches.size()]);
-                hastenMarch(realm, march, march.ends - realm.now());
-                return 0;
-            });
-        list.setOffset({0, list.offset().y + 45});
-        stepWarList();
-        if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
-    }
+    client.open("allianceWarView");
+    measureFling(state, client, "Top_Size_ScrollView_war", [&, frame = 0]() mutable {
+        if (++frame * changes % frames >= changes) return;
+        Realm::running().perform("changeMarch", [&](Realm& realm) {
+            MarchRecord& march = changeMarch(realm, marches[size_t(frame) % marches.size()]);
+            hastenMarch(realm, march, march.ends - realm.now());
+            return 0;
+        });
+    });
 }
-BENCHMARK(scrollWarList)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollWarList)->Apply(firstMovement);

@@ -1,16 +1,9 @@
-#include <benchmark/benchmark.h>
-
 #include "app/common/helpers/panels.h"
-#include "app/game/buildView/castleView/castleChangeView.h"
 #include "app/records/wardrobe.h"
-#include "app/testClient.h"
 #include "engine/list/virtualList.h"
-#include "engine/loop/loop.h"
-#include "engine/render/damage.h"
-#include "engine/render/target.h"
-#include "engine/scene/part.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
+#include "opening.h"
 
 namespace {
 constexpr int64_t firstCastle = 9002101;
@@ -40,70 +33,40 @@ public:
     TestClient client;
 };
 
-/// With its first frame. At most 8 ms.
+/// At most 8 ms.
 void openWardrobe(benchmark::State& state) {
     FullWardrobe wardrobe;
-    engine::Batch batch;
-    for (auto _ : state) {
-        const auto view = engine::create<castleChangeView>();
-        view->initData();
-        view->show();
-        engine::writeDown(view->node(), engine::frameTarget(), batch);
-        state.PauseTiming();
-        view->node().remove();
-        engine::step();
-        state.ResumeTiming();
-    }
+    measureOpening(state, wardrobe.client, [] { VeskDOpenPanel("castleChangeView"); });
+    expectRows(state, "Top_ScrollView_castle", castles);
 }
-BENCHMARK(openWardrobe)->Unit(benchmark::kMillisecond);
+BENCHMARK(openWardrobe)->Apply(firstOpening);
 
-/// From one castle to the next, all but the painting of a new one, which another thread does. At most 8 ms.
+/// Another castle, all but the painting of it, which another thread does. At most 8 ms.
 void tryDressOn(benchmark::State& state) {
     FullWardrobe wardrobe;
-    const auto view = engine::create<castleChangeView>();
-    view->initData();
-    view->show();
-    engine::Batch batch;
-    constexpr int tried = 6;
-    int64_t dress = 0;
-    const auto next = [&] {
-        VeskDSendMessage(MESSAGE_CASTLE_SKIN_CHANGE{.skinID = firstCastle + 4 * (++dress % tried)});
-        engine::step();
-        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
-    };
-    for (int i = 0; i < tried; ++i) {
-        next();
-        wardrobe.client.wait(3);  // painted
-    }
-    for (auto _ : state) next();
+    wardrobe.client.open("castleChangeView");
+    measureOpening(state, wardrobe.client, [] { VeskDSendMessage(MESSAGE_CASTLE_SKIN_CHANGE{.skinID = firstCastle + 4}); });
 }
-BENCHMARK(tryDressOn)->Unit(benchmark::kMillisecond);
+BENCHMARK(tryDressOn)->Apply(firstOpening);
 
-/// A screen's list goes on by so much in every frame. At most 2 ms.
-void moveList(benchmark::State& state, const engine::Ref<baseView>& view, std::string_view name, engine::Vec2 by) {
-    engine::step();
-    auto& list = engine::part<engine::VirtualList>(view->node(), name);
-    const engine::Vec2 from = list.offset();
-    engine::Batch batch;
-    for (auto _ : state) {
-        const engine::Vec2 before = list.offset();
-        list.setOffset(before + by);
-        engine::step();
-        engine::writeDown(view->node(), engine::frameTarget(), batch);
-        if (list.offset() == before) list.setOffset(from);
-    }
-    state.counters["cells"] = double(list.cells().size());
-}
-
+/// From castle to castle. At most 2 ms a frame.
 void turnWardrobe(benchmark::State& state) {
     FullWardrobe wardrobe;
-    moveList(state, VeskDOpenPanel("castleChangeView"), "Top_ScrollView_castle", {37, 0});
+    wardrobe.client.open("castleChangeView");
+    wardrobe.client.frames(1);
+    const auto turn = [&wheel = *dynamic_cast<engine::VirtualList*>(play::find("Top_ScrollView_castle"))] {
+        wheel.setOffset(wheel.offset() + engine::Vec2(37, 0));
+    };
+    measureMovement(state, wardrobe.client, turn, turn);
 }
-BENCHMARK(turnWardrobe)->Unit(benchmark::kMillisecond);
+BENCHMARK(turnWardrobe)->Apply(firstMovement);
 
+/// At most 2 ms a frame.
 void scrollCollection(benchmark::State& state) {
     FullWardrobe wardrobe;
-    moveList(state, VeskDOpenPanel("castleChangeIllustrated"), "ScrollView_Size", {0, 45});
+    wardrobe.client.open("castleChangeIllustrated");
+    measureFling(state, wardrobe.client, "ScrollView_Size");
+    expectRows(state, "ScrollView_Size", 100);
 }
-BENCHMARK(scrollCollection)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollCollection)->Apply(firstMovement);
 }  // namespace
