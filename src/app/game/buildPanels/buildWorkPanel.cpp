@@ -152,6 +152,7 @@ void buildWorkPanel::fitToScreen() {
 }
 
 void buildWorkPanel::initScroll() {
+    light_.setVisible(false);
     fitToRows(list_, std::min(room_, buildCreateSingle::height * float(std::max<size_t>(1, rows_.size()))));
     tableScrollSingles = listNeeds(list_, rows_, [this](const BuildNeed& need) { scrollSingleCallBack(need); });
 }
@@ -375,13 +376,17 @@ void buildWorkPanel::offerBuilder() {
     offer->show();
 }
 
+/// Says that all are busy, and shows twice with whom.
 void buildWorkPanel::LightBlink() {
     VeskDShowMsgTip(busyTip(), "icon_hourglass.png", &btnUp_);
     if (tableScrollSingles.empty()) return;
-    engine::Node& row = tableScrollSingles.front()->node();
-    row.stop(1);
-    row.setOpacity(255);
-    row.run(engine::repeat(3, engine::sequence({engine::fadeTo(0.3f, 90), engine::fadeTo(0.3f, 255)})), 1);
+    list_.scrollTo(engine::ScrollView::Edge::Top);
+    const engine::Node& row = tableScrollSingles.front()->node();
+    light_.setPosition(light_.parent()->toLocal(row.toWorld({row.size().w / 2, row.size().h / 2})));
+    light_.setOpacity(0);
+    light_.setVisible(true);
+    light_.stop(1);
+    light_.run(engine::sequence({engine::fadeTo(0.3f, 255), engine::fadeTo(1, 0), engine::fadeTo(0.5f, 255), engine::fadeTo(1, 0)}), 1);
 }
 
 // --- The rows

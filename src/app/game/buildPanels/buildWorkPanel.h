@@ -109,6 +109,7 @@ private:
     bool isShowFinger = false;  // it has pointed at what is lacking
     bool haveFreeMild = false;  // it points at what is free
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_up");
-    const float room_ = list_.size().h;  // for the list, at most
+    const float room_ = list_.size().h;                           // for the list, at most
+    engine::Image& light_ = child<engine::Image>("Image_light");  // over the row that is pointed out
     engine::Text& time_ = child<engine::Text>("Text_upTime");
 };
