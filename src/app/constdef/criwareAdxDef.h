@@ -6,7 +6,7 @@
 
 // clang-format off
 
-/// Settings of the sound engine. A cue sheet is the file folder + name + ".acb", its waves beside it as ".awb".
+/// Settings of the sound engine. A cue sheet is the file MusicPath + name + ".acb", its waves beside it as ".awb".
 namespace gCriwareAdxDef {
 
 inline constexpr TextValue AcfPath = "music/yul.acf";       // the project's own settings, for both editions
@@ -14,14 +14,15 @@ inline constexpr int MaxVoices = 32, MaxSamplingRate = 48000;
 
 /// The three players.
 namespace MusicType { inline constexpr int BGM = 0, SOUND = 1, VOICE = 2; }
-struct Player {
-    TextValue folder, volumeControl;
-    double defaultVolume, lowest, highest;      // values of the control: a volume of 0 to 100 per cent lies between the two ends
+inline constexpr TextValue MusicPath[] = {"music/BGM/", "music/SFX/", "music/VO/"};     // by MusicType
+struct Volume {
+    TextValue control;
+    double defaultValue, lowest, highest;       // of the control: a volume of 0 to 100 per cent lies between the two ends
 };
-inline constexpr Player players[] = {           // by MusicType
-    {"music/BGM/", "Music_volume", 0.8, 0, 1},
-    {"music/SFX/", "SFX_volume", 0.8, 0, 1},
-    {"music/VO/", "VO_volume", 0.8, 0, 1},
+inline constexpr Volume VolumeInfo[] = {        // by MusicType
+    {"Music_volume", 0.8, 0, 1},
+    {"SFX_volume", 0.8, 0, 1},
+    {"VO_volume", 0.8, 0, 1},
 };
 
 /// Folder of the voices in a game language; the English ones where a language has none.

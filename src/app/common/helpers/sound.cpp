@@ -3,7 +3,6 @@
 #include "app/common/phone/audioEngine.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/soundDataList.h"
-#include "engine/sound/sound.h"
 
 static std::optional<int> play(std::optional<std::string_view> cue, std::optional<float> guard) {
     if (cue && cue->empty()) return {};  // listed as silence
@@ -17,9 +16,9 @@ std::optional<int> VeskDPlaySound(std::string_view group, int64_t index, std::op
 std::optional<int> VeskDPlaySound(std::string_view group, std::string_view index, std::optional<float> guard) {
     return play(gSoundDataList(group, index), guard);
 }
-void VeskDPlayStopEffect(int soundId) { engine::stopSound(soundId); }
+void VeskDPlayStopEffect(int soundId) { AudioEngine::stopEffect(soundId); }
 
 void VeskDPlayMusic(std::string_view group, std::string_view index, bool isLoop) {
-    engine::playMusic(gSoundDataList(group, index).value_or(index), isLoop);
+    AudioEngine::playMusic(gSoundDataList(group, index).value_or(index), isLoop);
 }
-void VeskDPlayStopMusic() { engine::stopSounds(engine::SoundGroup::Music); }
+void VeskDPlayStopMusic() { AudioEngine::stopMusic(); }

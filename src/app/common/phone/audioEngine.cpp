@@ -7,6 +7,7 @@
 #include "app/constdef/gameDefines.h"
 #include "engine/dev/log.h"
 #include "engine/store/table.h"
+#include "engine/text/language.h"
 
 using engine::SoundGroup;
 
@@ -19,26 +20,55 @@ std::array<Sheets, 4> allLists() {
     using namespace gCriwareAdxDef;
     return {Sheets(CommonAcb), Sheets(MainAcb), Sheets(BattleAcb), Sheets(LanguageAcb)};
 }
-const gCriwareAdxDef::Player& playerOf(MusicType type) { return gCriwareAdxDef::players[int(type)]; }
 
 struct SelectorLabel {
     std::string sheet, selector, label, cue;
     void read(const engine::Cells& cells) { cells("sheet", sheet), cells("selector", selector), cells("label", label), cells("cue", cue); }
 };
 const engine::Table<SelectorLabel> selectors("soundSelectors");
-std::map<std::string, std::optional<int>> selected;  // what each selector played last
+
+/// Forgotten at each new start.
+struct {
+    std::map<std::string, std::optional<int>> selectorInfo;  // what each selector played last
+    std::string curLanguage;                                 // folder of the voices that are loaded
+} musicRecord;
+
+std::set<std::string, std::less<>> configuredSheets() {
+    std::set<std::string, std::less<>> sheets;
+    engine::readTable("cueSheets", [&](const engine::Cells& cells, std::string_view) {
+        std::string sheet;
+        cells("sheet", sheet);
+        sheets.insert(sheet);
+    });
+    return sheets;
+}
 }  // namespace
 
 void init() {
     engine::restartSound();
-    selected.clear();
+    musicRecord = {};
     for (const std::string& sheet : checkAcbConfig())
         engine::log(engine::LogLevel::Warning, "sound", fmt::format("sheet {} has no cues, or stands in no list", sheet));
     loadAcbList(gCriwareAdxDef::CommonAcb);
+    loadLanguageAcb();
+}
+void loadLanguageAcb() {
+    const std::string_view folder = gCriwareAdxDef::LanguagePath(engine::language());
+    if (folder == musicRecord.curLanguage) return;
+    if (!musicRecord.curLanguage.empty()) unloadAcbList(gCriwareAdxDef::LanguageAcb);
+    musicRecord.curLanguage = folder;
     loadAcbList(gCriwareAdxDef::LanguageAcb);
 }
-void loadAcbList(Sheets sheets) { std::ranges::for_each(sheets, engine::loadSheet); }
+void loadAcbList(Sheets sheets) { std::ranges::for_each(sheets, preloadAcb); }
 void unloadAcbList(Sheets sheets) { std::ranges::for_each(sheets, engine::freeSheet); }
+void preloadAcb(std::string_view sheet) {
+    if (isLoadedAcb(sheet)) return;
+    if (configuredSheets().contains(sheet)) engine::loadSheet(sheet);
+    else engine::log(engine::LogLevel::Warning, "sound", fmt::format("there is no sheet {}", sheet));
+}
+void preloadName(std::string_view cue) {
+    if (const std::string_view sheet = engine::sheetOfSound(cue); !sheet.empty()) preloadAcb(sheet);
+}
 bool isLoadedAcb(std::string_view sheet) { return engine::isSheetLoaded(sheet); }
 void initBatle() {
     unloadAcbList(gCriwareAdxDef::MainAcb);
@@ -51,15 +81,10 @@ void quitBattle() {
 }
 void freeAudio() { std::ranges::for_each(allLists(), unloadAcbList); }
 std::vector<std::string> checkAcbConfig() {
-    std::set<std::string> listed, known;
+    std::set<std::string, std::less<>> listed;
     for (const Sheets sheets : allLists()) listed.insert(sheets.begin(), sheets.end());
-    engine::readTable("cueSheets", [&](const engine::Cells& cells, std::string_view) {
-        std::string sheet;
-        cells("sheet", sheet);
-        known.insert(sheet);
-    });
     std::vector<std::string> strays;
-    std::ranges::set_symmetric_difference(listed, known, std::back_inserter(strays));
+    std::ranges::set_symmetric_difference(listed, configuredSheets(), std::back_inserter(strays));
     return strays;
 }
 
@@ -73,7 +98,7 @@ std::optional<int> switchSelector(std::string_view sheet, std::string_view selec
     }
     const bool isMusic = engine::groupOfSound(wanted->cue) == SoundGroup::Music;
     if (isMusic && getMusicPlayingCount(wanted->cue)) return {};
-    std::optional<int>& last = selected[wanted->selector];
+    std::optional<int>& last = musicRecord.selectorInfo[wanted->selector];
     if (last) engine::stopSound(*last);
     return last = isMusic ? AudioEngine::playMusic(wanted->cue) : AudioEngine::playEffect(wanted->cue);
 }
@@ -92,20 +117,25 @@ void stopLastMusic(MusicType type) {
 }
 void pauseMusicType(MusicType type) { engine::pauseSounds(type, true); }
 void restoreMusicType(MusicType type) { engine::pauseSounds(type, false); }
+void stopMusicType(MusicType type) { engine::stopSounds(type); }
 
-void setVolumePercentMusicType(MusicType type, double percent) {
-    const auto& player = playerOf(type);
-    engine::setVolume(type, float(player.lowest + (player.highest - player.lowest) * percent / 100));
+double parseVolumePercent(MusicType type, double percent) {
+    const auto& control = gCriwareAdxDef::VolumeInfo[int(type)];
+    return control.lowest + (control.highest - control.lowest) * percent / 100;
 }
-int getVolumePercentMusicType(MusicType type) {
-    const auto& player = playerOf(type);
-    return int(std::lround((engine::volume(type) - player.lowest) / (player.highest - player.lowest) * 100));
+double parseVolumeValue(MusicType type, double value) {
+    const auto& control = gCriwareAdxDef::VolumeInfo[int(type)];
+    return (value - control.lowest) / (control.highest - control.lowest) * 100;
 }
-void resetVolumeMusicType(MusicType type) { engine::setVolume(type, float(playerOf(type).defaultVolume)); }
+void setVolumePercentMusicType(MusicType type, double percent) { engine::setVolume(type, float(parseVolumePercent(type, percent))); }
+int getVolumePercentMusicType(MusicType type) { return int(std::lround(parseVolumeValue(type, engine::volume(type)))); }
+void resetVolumeMusicType(MusicType type) {
+    setVolumePercentMusicType(type, parseVolumeValue(type, gCriwareAdxDef::VolumeInfo[int(type)].defaultValue));
+}
 
 void pauseAll() { std::ranges::for_each(allTypes, pauseMusicType); }
 void restoreAll() { std::ranges::for_each(allTypes, restoreMusicType); }
-void stopAll() { std::ranges::for_each(allTypes, engine::stopSounds); }
+void stopAll() { std::ranges::for_each(allTypes, stopMusicType); }
 void setAllVolumePercent(double percent) {
     for (const SoundGroup type : allTypes) setVolumePercentMusicType(type, percent);
 }
@@ -125,13 +155,13 @@ void useChosenVolumes() {
     setMusicVolume(VeskDConfigGet(Config::GameOptionsView_musicVolume).value_or(1));
     setEffectsVolume(VeskDConfigGet(Config::GameOptionsView_soundVolume).value_or(1));
 }
-void preloadMusic(std::string_view name) { engine::loadSheet(engine::sheetOfSound(name)); }
-void preloadEffect(std::string_view name) { preloadMusic(name); }
-std::optional<int> playMusic(std::string_view name) {
-    engine::playMusic(name);
+void preloadMusic(std::string_view name) { criAdxAux::preloadName(name); }
+void preloadEffect(std::string_view name) { criAdxAux::preloadName(name); }
+std::optional<int> playMusic(std::string_view name, bool isLoop) {
+    engine::playMusic(name, isLoop);
     return engine::newestSound(SoundGroup::Music);
 }
-void stopMusic() { engine::stopSounds(SoundGroup::Music); }
+void stopMusic() { criAdxAux::stopMusicType(SoundGroup::Music); }
 void pauseMusic() { criAdxAux::pauseMusicType(SoundGroup::Music); }
 void resumeMusic() { criAdxAux::restoreMusicType(SoundGroup::Music); }
 bool isMusicPlaying() { return engine::countSounds(SoundGroup::Music) > 0 && !criAdxAux::isPause(SoundGroup::Music); }
@@ -151,7 +181,7 @@ void resumeAllEffects() {
     for (const SoundGroup type : {SoundGroup::Effects, SoundGroup::Voice}) criAdxAux::restoreMusicType(type);
 }
 void stopAllEffects() {
-    for (const SoundGroup type : {SoundGroup::Effects, SoundGroup::Voice}) engine::stopSounds(type);
+    for (const SoundGroup type : {SoundGroup::Effects, SoundGroup::Voice}) criAdxAux::stopMusicType(type);
 }
 void setEffectsVolume(float volume) {
     gIsGameSoundEffectMuted = volume <= 0;

@@ -10,11 +10,11 @@
 /// All sound of the client. Volumes are set as fractions and read as per cent.
 namespace AudioEngine {
 void init();
-void useChosenVolumes();                   // those of the settings
-void preloadMusic(std::string_view name);  // with all that stands on its sheet
+void useChosenVolumes();  // those of the settings
+void preloadMusic(std::string_view name);
 void preloadEffect(std::string_view name);
 /// Heard as soon as the volume allows; an id when that is now.
-std::optional<int> playMusic(std::string_view name);
+std::optional<int> playMusic(std::string_view name, bool isLoop = true);
 void stopMusic();
 void pauseMusic();
 void resumeMusic();
@@ -41,8 +41,11 @@ using Sheets = std::span<const char* const>;
 
 /// Everything anew: silence, no volumes, and the sheets that are always needed.
 void init();
+void loadLanguageAcb();  // the voices of the language that is shown, when others are loaded
 void loadAcbList(Sheets sheets);
 void unloadAcbList(Sheets sheets);
+void preloadAcb(std::string_view sheet);
+void preloadName(std::string_view cue);  // with all that stands on its sheet
 bool isLoadedAcb(std::string_view sheet);
 void initBatle();  // the sheets of a battle take the place of the others
 void quitBattle();
@@ -63,6 +66,10 @@ inline void set3DSourcePos(int /*tag3D*/, engine::Vec3 /*at*/) {}
 inline void set3DListionerPos(engine::Vec3 /*at*/) {}
 void pauseMusicType(MusicType type);
 void restoreMusicType(MusicType type);
+void stopMusicType(MusicType type);
+/// A volume in per cent as the value of its control, and back.
+double parseVolumePercent(MusicType type, double percent);
+double parseVolumeValue(MusicType type, double value);
 void setVolumePercentMusicType(MusicType type, double percent);
 int getVolumePercentMusicType(MusicType type);
 void resetVolumeMusicType(MusicType type);
