@@ -50,12 +50,35 @@ static March movingMarch(int64_t id, int seconds, int queueType, int moveLineTyp
     return march;
 }
 
+/// Troops on their way home.
+static March gGuideQueueDataTmp(int64_t id) {
+    return movingMarch(id, gGuideQueueTime, gMapMoveLineServerType::moveLineTypeReturn, gMapMoveLineType::moveLineTypeReturn,
+                       gMapMoveLineMatrixType::moveLineMatrixTypeTroop);
+}
+
+/// A cart with resources, between two players who are nobody.
+static March gWLCQueueDataTmp(int64_t id) {
+    March march = movingMarch(id, gWLCQueueTime, gMapMoveLineServerType::moveLineTypeResourceHelp,
+                              gMapMoveLineType::moveLineTypeResourceHelp, gMapMoveLineMatrixType::moveLineMatrixTypeTrade);
+    for (MapEnd* end : {&march.from, &march.to}) {
+        end->uid = march.uid = 44;
+        end->aid = march.toAid = 3;
+        end->allianceAbb = "000";
+        end->castleLv = 28;
+        end->totalFc = 3721471;
+        end->lv = 36;
+    }
+    march.to.objId = 43;
+    march.from.name = "000", march.from.headid = 1401;
+    march.to.name = "001", march.to.headid = 1403;
+    return march;
+}
+
 std::vector<LocalMarch> gGuideLocalQueueSetting() {
     static constexpr struct { int plusX, plusY; ItemId army; } troops[] = {{-2, -2, 401}, {2, 0, 501}, {0, 2, 601}};
     std::vector<LocalMarch> marches;
     for (auto& [plusX, plusY, army] : troops) {
-        auto march = movingMarch(static_cast<int64_t>(marches.size()) + 1, gGuideQueueTime, gMapMoveLineServerType::moveLineTypeReturn,
-                                 gMapMoveLineType::moveLineTypeReturn, gMapMoveLineMatrixType::moveLineMatrixTypeTroop);
+        March march = gGuideQueueDataTmp(int64_t(marches.size()) + 1);
         march.army = {{.id = army, .num = 10000}};
         marches.push_back({.march = march, .plusX = plusX, .plusY = plusY});
     }
@@ -66,20 +89,7 @@ std::vector<LocalMarch> gWLCLocalQueueSetting() {
     static constexpr struct { int plusX, plusY; } carts[] = {{-2, -2}, {3, 1}, {1, 3}, {-1, 1}, {1, -1}};
     std::vector<LocalMarch> marches;
     for (auto& [plusX, plusY] : carts) {
-        auto march = movingMarch(static_cast<int64_t>(marches.size()) + 1, gWLCQueueTime, gMapMoveLineServerType::moveLineTypeResourceHelp,
-                                 gMapMoveLineType::moveLineTypeResourceHelp, gMapMoveLineMatrixType::moveLineMatrixTypeTrade);
-        for (MapEnd* end : {&march.from, &march.to}) {
-            end->uid = march.uid = 44;
-            end->aid = march.toAid = 3;
-            end->allianceAbb = "000";
-            end->castleLv = 28;
-            end->totalFc = 3721471;
-            end->lv = 36;
-        }
-        march.to.objId = 43;
-        march.from.name = "000", march.from.headid = 1401;
-        march.to.name = "001", march.to.headid = 1403;
-        marches.push_back({.march = march, .plusX = plusX, .plusY = plusY, .moveLineColor = gMapMoveLineColor::moveLineColorGreen,
+        marches.push_back({.march = gWLCQueueDataTmp(int64_t(marches.size()) + 1), .plusX = plusX, .plusY = plusY, .moveLineColor = gMapMoveLineColor::moveLineColorGreen,
                            .isNOClick = true, .isNotSelf = true, .hasJoin = true, .isWLCQueue = true});
     }
     return marches;

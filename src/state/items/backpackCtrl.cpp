@@ -84,7 +84,7 @@ bool isBagFull(const Realm& realm, Uid lord) {
 }
 
 std::vector<BagItem> backpackCtrl::getSpeedUpItemList(int family) const {
-    return itemsThat([=](ItemId id) { return queueCtrl::shortens(getSpeedUpFamily(id), family); });
+    return itemsThat([=](ItemId id) { return queueCtrl::shortens(getSpeedUpType(id), family); });
 }
 
 std::vector<BagItem> backpackCtrl::getItemsByEffect(int effect) const {

@@ -164,7 +164,7 @@ int64_t backpackltCtrl::getPreviewDress(ItemId id) {
 }
 ItemId backpackltCtrl::getDressItemID(int64_t dressID) { return entry(indexes().byDress, dressID); }
 
-int backpackltCtrl::getSpeedUpFamily(ItemId id) {
+int backpackltCtrl::getSpeedUpType(ItemId id) {
     if (getResultType(id) != gItemEffectDef::ABBR_SPEED_UP) return 0;
     const int64_t type = getItemType(id);
     if (type == gItemType::ENDLESS_TREASURE_SPEED_UP) return gAbbrSpeedUpType::ENDLESS_TREASURE;

@@ -38,7 +38,7 @@ int64_t getDressOfItem(ItemId id);       // that it brings; 0: none
 int64_t getPreviewDress(ItemId id);      // also of chips
 ItemId getDressItemID(int64_t dressID);  // that brings it; 0: none
 
-int getSpeedUpFamily(ItemId id);  // gAbbrSpeedUpType, 0 for what is no speed-up
+int getSpeedUpType(ItemId id);  // gAbbrSpeedUpType, 0 for what is no speed-up
 
 // Presents to other players: some items may never be given, others from a castle level on.
 bool canGive(ItemId id);          // by the player, now

@@ -232,6 +232,5 @@ ItemUseRule::ItemUseRule(int effect, UseChosen use) { itemUses<UseChosen>()[effe
 ItemUseRule::Use itemUseOf(int effect) { return itemUse<ItemUseRule::Use>(effect); }
 ItemUseRule::UseChosen chosenItemUseOf(int effect) { return itemUse<ItemUseRule::UseChosen>(effect); }
 bool isUsedAlone(ItemId id) {
-    return itemUseOf(backpackltCtrl::getResultType(id)) ||
-           (!backpackltCtrl::getResult(id).empty() && !backpackltCtrl::getSpeedUpFamily(id));
+    return itemUseOf(backpackltCtrl::getResultType(id)) || (!backpackltCtrl::getResult(id).empty() && !backpackltCtrl::getSpeedUpType(id));
 }

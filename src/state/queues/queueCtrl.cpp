@@ -32,7 +32,7 @@ bool queueCtrl::isHospitalQueue(int64_t type) const {
            type == nebula_war_hostpital_queue;
 }
 
-int queueCtrl::getSpeedUpFamily(int64_t type) {
+int queueCtrl::getSpeedUpType(int64_t type) {
     using namespace gQueueTypeDef;
     static const std::pair<std::vector<int64_t>, int> families[] = {
         {{free_build_queue, charge_build_queue, build_star_queue, build_star_queue_privilege, glorious_upgrade},
@@ -64,7 +64,7 @@ int64_t queueCtrl::getSpeedUpGold(const Queue& queue) {
     using namespace gAbbrSpeedUpType;
     using enum serviceFunctions::GoldWork;
     static const std::set<int> ofArmy{TRAIN_TROOP, BUILD_TRAP, CURE, CURE_WAR, ATLANTIS_WAR_CURE, NEBULA_WAR_CURE, WARFRAME_FORG};
-    const auto work = ofArmy.contains(getSpeedUpFamily(queue.qtype)) ? Army
+    const auto work = ofArmy.contains(getSpeedUpType(queue.qtype))   ? Army
                       : queue.qtype == gQueueTypeDef::stuff_workshop ? MaterialFactory
                                                                      : Any;
     return serviceFunctions::timeConvertToGold(double(queue.remaining()), work);
@@ -81,10 +81,10 @@ static int64_t freeTime(const Queue& queue) {
 }
 
 static ErrCode shorten(Realm& realm, Queue& queue, const std::vector<ItemStack>& items) {
-    const int family = queueCtrl::getSpeedUpFamily(queue.qtype);
+    const int family = queueCtrl::getSpeedUpType(queue.qtype);
     int64_t seconds = 0;
     for (const auto& [id, count] : items) {
-        if (!queueCtrl::shortens(backpackltCtrl::getSpeedUpFamily(id), family)) return gErrDef::Err_SPEED_ITEM_TYPE_ERROR;
+        if (!queueCtrl::shortens(backpackltCtrl::getSpeedUpType(id), family)) return gErrDef::Err_SPEED_ITEM_TYPE_ERROR;
         if (count < 1 || countOf(realm, realm.uid(), id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
         seconds += backpackltCtrl::getResult(id).at(0).count * count;
     }

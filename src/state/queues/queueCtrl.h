@@ -14,7 +14,7 @@ public:
     bool isNeedReqHelp(int64_t type) const;
     bool isHospitalQueue(int64_t type) const;
     /// The gAbbrSpeedUpType of the items that shorten such a queue, 0 for none.
-    static int getSpeedUpFamily(int64_t type);
+    static int getSpeedUpType(int64_t type);
     /// Whether items of one gAbbrSpeedUpType shorten work of another. Those for any work do, except for digs.
     static bool shortens(int items, int work);
     /// To finish it now.

@@ -26,10 +26,10 @@ constexpr std::string_view asksCount = "count", usesOne = "one";
 
 /// Of the work that it can shorten, what takes longest.
 void speedUp(ItemId id) {
-    const int family = backpackltCtrl::getSpeedUpFamily(id);
+    const int family = backpackltCtrl::getSpeedUpType(id);
     const Queue* longest = nullptr;
     for (const Queue& queue : Realm::seen().player<Queues>().running) {
-        if (!queueCtrl::shortens(family, queueCtrl::getSpeedUpFamily(queue.qtype))) continue;
+        if (!queueCtrl::shortens(family, queueCtrl::getSpeedUpType(queue.qtype))) continue;
         if (!longest || queue.remaining() > longest->remaining()) longest = &queue;
     }
     if (longest) VeskDOpenPanel("commonSpeedUpByItemBox", {{"qtype", longest->qtype}});

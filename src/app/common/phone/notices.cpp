@@ -35,56 +35,54 @@ struct Id {
     int id;
 };
 constexpr Id ids[] = {
-    {"TEST", 1001},
-    {"BUILD_MATOU", 1002},
-    {"TRAIN_CHARIOT", 1003},
-    {"TRAIN_STABLES", 1004},
-    {"TRAIN_RANGE", 1005},
-    {"TRAIN_BARRACKS", 1006},
-    {"TRAIN_FROTRESS", 1007},
-    {"HOSPITAL", 1008},
-    {"TECHNOLOGY", 1009},
-    {"BUILDHAMMERONE", 1010},
-    {"BUILDHAMMERTWO", 1011},
-    {"HARVESTTIME", 1012},
-    {"TIMELIMITEVENT", 1013},
-    {"MERCHANTE", 1014},
-    {"NOTICE_TREEDAY", 1015},
-    {"NOTICE_TODAY", 1016},
-    {"NOTICE_SEVENDAY", 1017},
-    {"NOTICE_FIFTEENDAY", 1018},
-    {"NOTICE_KINGRETURN_3", 1019},
-    {"NOTICE_KINGRETURN_6", 1020},
-    {"NOTICE_KINGRETURN_9", 1021},
-    {"NOTICE_KINGRETURN_12", 1022},
-    {"BACKGOLEEVNET", 1023},
-    {"GROWUPFUND", 1024},
-    {"TRAIN_ELITE", 1025},
-    {"WAR_TECHNOLOGY", 1026},
-    {"EPIC_WAR", 1027},
-    {"HERO_CANEXECUTE", 1028},
-    {"HERO_TRAINFINISH", 1029},
-    {"RECHARGEWEEKLY_NOTICE", 1030},
-    {"REMAINS_WAR_ACTIVIEY_MATCH1", 1031},
-    {"REMAINS_WAR_ACTIVIEY_MATCH2", 1032},
-    {"REMAINS_WAR_ACTIVIEY_MATCH3", 1033},
-    {"HOSPITAL_RADIANCE", 1034},
-    {"HOSPITAL_ATLANTIS", 1035},
-    {"HOSPITAL_NEBULA", 1036},  // each hospital ends at its own time
-    {"MASTERY_RECEIVE", 1040},
-    {"BUILDSTAR_QUEUE", 1041},
-    {"WARFRAME_QUEUE", 1042},
-    {"PROCESS_STUDY_QUEUE", 1043},
-    {"STATUE_BRAVE_QUEUE", 1044},
-    {"NEBULA_TECHNOLOGY_QUEUE", 1045},
+    {"NOTIFICATION_LOCAL_TEST", 1001},
+    {"NOTIFICATION_LOCAL_BUILD_MATOU", 1002},
+    {"NOTIFICATION_LOCAL_TRAIN_CHARIOT", 1003},
+    {"NOTIFICATION_LOCAL_TRAIN_STABLES", 1004},
+    {"NOTIFICATION_LOCAL_TRAIN_RANGE", 1005},
+    {"NOTIFICATION_LOCAL_TRAIN_BARRACKS", 1006},
+    {"NOTIFICATION_LOCAL_TRAIN_FROTRESS", 1007},
+    {"NOTIFICATION_LOCAL_HOSPITAL", 1008},
+    {"NOTIFICATION_LOCAL_TECHNOLOGY", 1009},
+    {"NOTIFICATION_LOCAL_BUILDHAMMERONE", 1010},
+    {"NOTIFICATION_LOCAL_BUILDHAMMERTWO", 1011},
+    {"NOTIFICATION_LOCAL_HARVESTTIME", 1012},
+    {"NOTIFICATION_LOCAL_TIMELIMITEVENT", 1013},
+    {"NOTIFICATION_LOCAL_MERCHANTE", 1014},
+    {"NOTIFICATION_LOCAL_NOTICE_TREEDAY", 1015},
+    {"NOTIFICATION_LOCAL_NOTICE_TODAY", 1016},
+    {"NOTIFICATION_LOCAL_NOTICE_SEVENDAY", 1017},
+    {"NOTIFICATION_LOCAL_NOTICE_FIFTEENDAY", 1018},
+    {"NOTIFICATION_LOCAL_NOTICE_KINGRETURN_3", 1019},
+    {"NOTIFICATION_LOCAL_NOTICE_KINGRETURN_6", 1020},
+    {"NOTIFICATION_LOCAL_NOTICE_KINGRETURN_9", 1021},
+    {"NOTIFICATION_LOCAL_NOTICE_KINGRETURN_12", 1022},
+    {"NOTIFICATION_LOCAL_BACKGOLEEVNET", 1023},
+    {"NOTIFICATION_LOCAL_GROWUPFUND", 1024},
+    {"NOTIFICATION_LOCAL_TRAIN_ELITE", 1025},
+    {"NOTIFICATION_LOCAL_WAR_TECHNOLOGY", 1026},
+    {"NOTIFICATION_LOCAL_EPIC_WAR", 1027},
+    {"NOTIFICATION_LOCAL_HERO_CANEXECUTE", 1028},
+    {"NOTIFICATION_LOCAL_HERO_TRAINFINISH", 1029},
+    {"NOTIFICATION_LOCAL_RECHARGEWEEKLY_NOTICE", 1030},
+    {"NOTIFICATION_LOCAL_REMAINS_WAR_ACTIVIEY_MATCH1", 1031},
+    {"NOTIFICATION_LOCAL_REMAINS_WAR_ACTIVIEY_MATCH2", 1032},
+    {"NOTIFICATION_LOCAL_REMAINS_WAR_ACTIVIEY_MATCH3", 1033},
+    {"NOTIFICATION_LOCAL_HOSPITAL_RADIANCE", 1034},
+    {"NOTIFICATION_LOCAL_HOSPITAL_ATLANTIS", 1035},
+    {"NOTIFICATION_LOCAL_HOSPITAL_NEBULA", 1036},  // each hospital ends at its own time
+    {"NOTIFICATION_LOCAL_MASTERY_RECEIVE", 1040},
+    {"NOTIFICATION_LOCAL_BUILDSTAR_QUEUE", 1041},
+    {"NOTIFICATION_LOCAL_WARFRAME_QUEUE", 1042},
+    {"NOTIFICATION_LOCAL_PROCESS_STUDY_QUEUE", 1043},
+    {"NOTIFICATION_LOCAL_STATUE_BRAVE_QUEUE", 1044},
+    {"NOTIFICATION_LOCAL_NEBULA_TECHNOLOGY_QUEUE", 1045},
 };
-constexpr std::string_view prefix = "NOTIFICATION_LOCAL_";
 bool isDesktop() { return engine::platform() == engine::Platform::Desktop; }
 }  // namespace
 
 std::optional<int> getNotificationByDefine(std::string_view name) {
-    if (!name.starts_with(prefix)) return {};
-    const auto found = std::ranges::find(ids, name.substr(prefix.size()), &Id::name);
+    const auto found = std::ranges::find(ids, name, &Id::name);
     return found == std::end(ids) ? std::nullopt : std::optional(found->id);
 }
 std::vector<int> getNotificationKeys() {
@@ -145,26 +143,26 @@ const std::vector<QueueNotice>& queueNotices() {
     using namespace gQueueTypeDef;
     static const Setting<bool>*const work = &Config::GameMessageView_LevelTrain, *const prize = &Config::GameMessageView_Price;
     static const std::vector<QueueNotice> all = {
-        {free_build_queue, "BUILDHAMMERONE", "common_text_1001", work},
-        {charge_build_queue, "BUILDHAMMERTWO", "common_text_1001", work},
-        {hostpital_queue, "HOSPITAL", "common_text_1005", work},
-        {radiance_war_hostpital_queue, "HOSPITAL_RADIANCE", "common_text_1005", work},
-        {atlantis_war_hostpital_queue, "HOSPITAL_ATLANTIS", "common_text_1005", work},
-        {nebula_war_hostpital_queue, "HOSPITAL_NEBULA", "common_text_1005", work},
-        {chariot_plant_queue, "TRAIN_CHARIOT", "common_text_1002", work},
-        {stables_queue, "TRAIN_STABLES", "common_text_1002", work},
-        {range_queue, "TRAIN_RANGE", "common_text_1002", work},
-        {barracks_queue, "TRAIN_BARRACKS", "common_text_1002", work},
-        {frotress_queue, "TRAIN_FROTRESS", "common_text_1003", work},
-        {elite_queue, "TRAIN_ELITE", "common_text_1002", work},
-        {technology_upgrade_queue, "TECHNOLOGY", "common_text_1004", work},
-        {war_tech_research, "WAR_TECHNOLOGY", "common_text_1004", work},
-        {nebula_palace_technology, "NEBULA_TECHNOLOGY_QUEUE", "common_text_1004", work},
-        {build_star_queue, "BUILDSTAR_QUEUE", "Glory_text_38", work},
-        {glorious_upgrade, "STATUE_BRAVE_QUEUE", "Soldiers_armor_text_61", work},
-        {armor_forging, "WARFRAME_QUEUE", "Soldiers_armor_text_62", work},
-        {time_reward, "BUILD_MATOU", "common_text_997", prize},
-        {construction_drawing, "MASTERY_RECEIVE", "system_push_01", nullptr},
+        {free_build_queue, "NOTIFICATION_LOCAL_BUILDHAMMERONE", "common_text_1001", work},
+        {charge_build_queue, "NOTIFICATION_LOCAL_BUILDHAMMERTWO", "common_text_1001", work},
+        {hostpital_queue, "NOTIFICATION_LOCAL_HOSPITAL", "common_text_1005", work},
+        {radiance_war_hostpital_queue, "NOTIFICATION_LOCAL_HOSPITAL_RADIANCE", "common_text_1005", work},
+        {atlantis_war_hostpital_queue, "NOTIFICATION_LOCAL_HOSPITAL_ATLANTIS", "common_text_1005", work},
+        {nebula_war_hostpital_queue, "NOTIFICATION_LOCAL_HOSPITAL_NEBULA", "common_text_1005", work},
+        {chariot_plant_queue, "NOTIFICATION_LOCAL_TRAIN_CHARIOT", "common_text_1002", work},
+        {stables_queue, "NOTIFICATION_LOCAL_TRAIN_STABLES", "common_text_1002", work},
+        {range_queue, "NOTIFICATION_LOCAL_TRAIN_RANGE", "common_text_1002", work},
+        {barracks_queue, "NOTIFICATION_LOCAL_TRAIN_BARRACKS", "common_text_1002", work},
+        {frotress_queue, "NOTIFICATION_LOCAL_TRAIN_FROTRESS", "common_text_1003", work},
+        {elite_queue, "NOTIFICATION_LOCAL_TRAIN_ELITE", "common_text_1002", work},
+        {technology_upgrade_queue, "NOTIFICATION_LOCAL_TECHNOLOGY", "common_text_1004", work},
+        {war_tech_research, "NOTIFICATION_LOCAL_WAR_TECHNOLOGY", "common_text_1004", work},
+        {nebula_palace_technology, "NOTIFICATION_LOCAL_NEBULA_TECHNOLOGY_QUEUE", "common_text_1004", work},
+        {build_star_queue, "NOTIFICATION_LOCAL_BUILDSTAR_QUEUE", "Glory_text_38", work},
+        {glorious_upgrade, "NOTIFICATION_LOCAL_STATUE_BRAVE_QUEUE", "Soldiers_armor_text_61", work},
+        {armor_forging, "NOTIFICATION_LOCAL_WARFRAME_QUEUE", "Soldiers_armor_text_62", work},
+        {time_reward, "NOTIFICATION_LOCAL_BUILD_MATOU", "common_text_997", prize},
+        {construction_drawing, "NOTIFICATION_LOCAL_MASTERY_RECEIVE", "system_push_01", nullptr},
     };
     return all;
 }
@@ -260,7 +258,7 @@ void addNotice() {
     for (const QueueNotice& each : queueNotices()) {
         if (!isWanted(each.wanted)) continue;
         if (const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(each.type); queue && queue->totaltime > 0)
-            tell("NOTIFICATION_LOCAL_" + std::string(each.notice), queue->remaining(), each.text);
+            tell(each.notice, queue->remaining(), each.text);
     }
     for (const OtherNotice& each : otherNotices)
         if (isWanted(each.wanted)) tell(each.notice, each.seconds(), each.text);

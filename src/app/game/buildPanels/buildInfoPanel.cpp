@@ -115,17 +115,22 @@ void buildInfoPanel::nameRows(const std::string& title) {
 }
 
 void buildInfoPanel::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>(this, [this](auto& end) {
-        if (end.bid != bid_ || (end.iid && *end.iid != iid_)) return;
-        const engine::Ref<buildInfoPanel> self = this;
-        if (end.optype == QUEUE_OPERATE_TYPE::CANCLE || end.optype == BUILD_OPERATE_TYPE::DEMOLISH) return closePanel();
-        VeskDRemoveAllExceptPanelFromManager(this);
-        refresh();
-    });
-    VeskDAddMessage<MESSAGE_BUILD_INFO_UPGRADE>(this, [this](auto&) {
-        const auto* building = cityBuildMgr.getBuildByBid(bid_, iid_);
-        if (building && building->getIsLocked()) VeskDRemoveAllPanelFromManager();
-    });
+    VeskDAddMessage<MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>(this, [this](auto& end) { buildQueueCallback(end); });
+    VeskDAddMessage<MESSAGE_BUILD_INFO_UPGRADE>(this, [this](auto&) { closeByBuildLock(); });
+}
+
+/// Its work has ended: the panel tells what can be done now, unless that was stopped here.
+void buildInfoPanel::buildQueueCallback(const MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END& end) {
+    if (end.bid != bid_ || (end.iid && *end.iid != iid_)) return;
+    const engine::Ref<buildInfoPanel> self = this;
+    if (end.optype == QUEUE_OPERATE_TYPE::CANCLE || end.optype == BUILD_OPERATE_TYPE::DEMOLISH) return closePanel();
+    VeskDRemoveAllExceptPanelFromManager(this);
+    refresh();
+}
+
+void buildInfoPanel::closeByBuildLock() {
+    const auto* building = cityBuildMgr.getBuildByBid(bid_, iid_);
+    if (building && building->getIsLocked()) VeskDRemoveAllPanelFromManager();
 }
 
 void buildInfoPanel::onEnterPanel() { VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node()); }

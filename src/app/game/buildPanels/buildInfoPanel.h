@@ -5,6 +5,7 @@
 
 class commonPromptBox;
 class warLevelDial;
+struct MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END;
 
 /// What a building is and gives. Its buttons open the level table, stop what is done there, or demolish it.
 class buildInfoPanel : public basePanel {
@@ -24,6 +25,8 @@ protected:
     engine::Text& description_;
 
 private:
+    void buildQueueCallback(const MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END& end);
+    void closeByBuildLock();
     void refresh();
     void nameRows(const std::string& title);
     int workState() const;  // BUILD_STATE, with what is done inside; NORMAL: nothing

@@ -70,7 +70,7 @@ private:
 bool getHasAnySpeedUpTool(const cityBuildBaseEntity& building) {
     const int64_t type = building.getQueueType().value_or(0);
     return type == gQueueTypeDef::radiance_war_hostpital_queue ||
-           !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(type)).empty();
+           !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(type)).empty();
 }
 
 bool inAllianceWithTreasure() {

@@ -143,34 +143,34 @@ constexpr Gate gates[] = {
 
 // --- The building itself
 
-bool details(const RingTarget& at) {
+bool buttonInfoCall(const RingTarget& at) {
     const bool statue = at.bid == BUILDID::STAR_BRAVE_STATUE;
     open(statue ? "buildStatueBraveInfoPanel" : "buildInfoPanel", at);
     if (!statue) VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{});
     return true;
 }
-bool upgrade(const RingTarget& at) {
+bool buttonUpgradeCall(const RingTarget& at) {
     open("buildCreateInfoPanel", at);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{});
     return true;
 }
-bool upgradeStar(const RingTarget& at) {
+bool buttonStarUpgradeCall(const RingTarget& at) {
     open("buildStarUpgradePanel", at);
     const auto offset = buildLogic::getBuildStarJumpOffset(at.index);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.xOffset = offset.x, .yOffset = offset.y});
     return true;
 }
-bool decorate(const RingTarget& at) {
+bool buttonCityDecorateCall(const RingTarget& at) {
     open("castleChangeView", at);
     const engine::Size screen = engine::screenSize();
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.scale = 0.4f, .xOffset = screen.w / 2 + 60, .yOffset = screen.h - 375});
     return true;
 }
-bool collect(const RingTarget& at) {
+bool buttonCollectCall(const RingTarget& at) {
     if (at.building) at.building->doHarvesting();
     return true;
 }
-bool boost(const RingTarget& at) {
+bool doBoost(const RingTarget& at) {
     if (!at.building) return true;
     static constexpr std::pair<int, std::string_view> yields[] = {{BUILDID::FARM, "bulidDyf_title_1002"},
                                                                   {BUILDID::SAWMILL, "bulidDyf_title_1003"},
@@ -186,7 +186,7 @@ bool boost(const RingTarget& at) {
     });
     return true;
 }
-bool boostByTool(const RingTarget& at) {
+bool doBoostByTool(const RingTarget& at) {
     if (at.building) at.building->doRequestBoostByTool();
     return true;
 }
@@ -199,11 +199,11 @@ void speedUpWithItems(int64_t queueType) {
     box->show();
 }
 bool hasSpeedUps(int64_t queueType) {
-    return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queueType)).empty();
+    return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queueType)).empty();
 }
 
 /// While a tutorial runs, nobody is asked.
-bool speedUpByGold(const RingTarget& at) {
+bool doSpeedUpByGold(const RingTarget& at) {
     const auto queue = at.building ? at.building->getQueue() : std::nullopt;
     if (!queue) return true;
     if (at.building->getHasSpeedUpCooling()) {
@@ -214,14 +214,14 @@ bool speedUpByGold(const RingTarget& at) {
     else VeskDShowSpeedUpBox(*queue);
     return true;
 }
-bool speedUpByTool(const RingTarget& at) {
+bool doSpeedUpByTool(const RingTarget& at) {
     const auto queue = at.building ? at.building->getQueue() : std::nullopt;
     if (!queue) return true;
     speedUpWithItems(queue->qtype);
     if (queue->qtype == gQueueTypeDef::radiance_war_hostpital_queue && !hasSpeedUps(queue->qtype)) tell("brightWar_text_48");
     return true;
 }
-bool speedUpStar(const RingTarget& at) {
+bool buttonStarSpeedUpCall(const RingTarget& at) {
     const bool statue = at.bid == BUILDID::STAR_BRAVE_STATUE;
     for (const int64_t type :
          {gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege, gQueueTypeDef::glorious_upgrade}) {
@@ -235,23 +235,23 @@ bool speedUpStar(const RingTarget& at) {
 
 // --- Alliance, trade, arena, revival
 
-bool trade(const RingTarget& at) {
+bool buttonTradeCall(const RingTarget& at) {
     open(VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? "allianceMemberList" : "marketNoAlliance", at);
     VeskDSendMessage(MESSAGE_BUILD_TRADE{});
     return true;
 }
-bool badgeBourse(const RingTarget& at) {
+bool buttonBadgeBourseCall(const RingTarget& at) {
     const int opensAt = VeskDGetCtrl<badgeExchangeCtrl>().getOpenLv();
     if (VeskDGetCastleLv() < opensAt) return tell("common_text_1151", {{"blv", opensAt}}, "301101.png");
     open("badgeBourseView", at);
     return true;
 }
-bool allianceBattle(const RingTarget& at) {
+bool buttonAllianceBattleCall(const RingTarget& at) {
     if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance(true)) return tell("common_text_3692");
     open("allianceWarView", at);
     return true;
 }
-bool allianceTreasure(const RingTarget& at) {
+bool buttonAllianceTreasureCall(const RingTarget& at) {
     if (worldMapDefine::isInWarForbid(false, true)) return true;
     if (VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration()) return tell("common_text_2166");
     if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) {
@@ -262,12 +262,12 @@ bool allianceTreasure(const RingTarget& at) {
     userSDKManager::logEvent(gSDKDef::TDonEvent::click_alliance_treasure, {{"position", 1}});
     return true;
 }
-bool counterSystem(const RingTarget& at) {
+bool buttonCounterSysCall(const RingTarget& at) {
     if (worldMapDefine::inInCrossWar()) return tell("common_text_3302");
     open("allianceCounterSysView", at, "tab", 2);
     return true;
 }
-bool auction(const RingTarget& at) {
+bool buttonAuctionCall(const RingTarget& at) {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
     if (!VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond()) return tell("common_text_2486");
     const auto& guide = VeskDGetCtrl<guideCtrl>();
@@ -277,7 +277,7 @@ bool auction(const RingTarget& at) {
     open(learns || older ? "tradeBoardView" : "newTradeBoardView", at);
     return true;
 }
-bool arena(const RingTarget& at) {
+bool buttonArenaCall(const RingTarget& at) {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
     if (VeskDGetCtrl<lordInfoCtrl>().getSourceKid() > 0) return tell("common_text_3041");
     if (worldMapDefine::isInWarForbid(false, true)) return true;
@@ -288,7 +288,7 @@ bool arena(const RingTarget& at) {
     open("arenaReadyView", at);
     return true;
 }
-bool revive(const RingTarget& at) {
+bool buttonResuscitateCall(const RingTarget& at) {
     const int hall = cityBuildConstDef::fixedBuildDef::ResurrectionHall;
     if (at.bid == BUILDID::HOSTPITAL) {
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_GO_TO_BUILD{.buildID = hall, .delay = 0.5f, .isSelected = true, .isShowHand = true});
@@ -297,11 +297,11 @@ bool revive(const RingTarget& at) {
     if (!worldMapDefine::isInWarForbid(false, false)) open("resurgenceTreeView", at);
     return true;
 }
-bool springOfLife(const RingTarget& at) {
+bool buttonStringOfLifeCall(const RingTarget& at) {
     if (!worldMapDefine::isInWarForbid(false, false)) open("lifeSpringsView", at);
     return true;
 }
-bool pavilion(const RingTarget&) {
+bool buttonForeignPavilionCall(const RingTarget&) {
     if (!activityOpen(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY)) return tell("common_text_2486");
     const auto& visit = VeskDGetCtrl<exoticPavilionCtrl>();
     const auto enter = [] { uiManager::show("ForeignPavilionActivity"); };
@@ -310,7 +310,7 @@ bool pavilion(const RingTarget&) {
     else enter();
     return true;
 }
-bool mastery(const RingTarget& at) {
+bool buttonMasteryCall(const RingTarget& at) {
     const int64_t mid = specializationRead::getMasteryID(at.bid);
     if (specializationRead::getMasteryState(at.bid, mid).state == MASTERY_STATE::canLock) {
         const auto list = engine::create<masteryMainView>();
@@ -327,23 +327,23 @@ bool mastery(const RingTarget& at) {
 void seenToday(const Setting<int64_t>& setting) {
     if (!serviceFunctions::isSameDay(VeskDConfigGet(setting).value_or(0), serverTime())) VeskDConfigSet(setting, serverTime());
 }
-bool premiumMall(const RingTarget& at) {
+bool buttonPremiumVipMallCall(const RingTarget& at) {
     open("rechargeVipFrame", at);
     seenToday(Config::MainCityView_clickPremiumVipMallBtn);
     return true;
 }
-bool petExchange(const RingTarget& at) {
+bool buttonPetExchangeCall(const RingTarget& at) {
     open("petExchangeView", at, "selTabIndex", mildGuideManager::getVariate("buildTipPanel", "selTabIndex"));
     mildGuideManager::setVariate("buildTipPanel", {});
     if (holdsPetPoints()) seenToday(Config::MainCityView_clickPetExchangeBtn);
     return true;
 }
-bool exclusiveVip(const RingTarget& at) {
+bool buttonVipCall(const RingTarget& at) {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
     open("exclusiveVipView", at);
     return true;
 }
-bool castleGift(const RingTarget&) {
+bool buttonCityGiftCall(const RingTarget&) {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
     const auto castle = VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID(),
                star = VeskDGetCtrl<privilegeGiftCtrl>().getCurStarLvCanBuyRechargeID();
@@ -353,7 +353,7 @@ bool castleGift(const RingTarget&) {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_CASTLE_GIFT_TOP_TIP{});
     return true;
 }
-bool wallGift(const RingTarget&) {
+bool buttonWallGiftCall(const RingTarget&) {
     const auto gifts = VeskDGetCtrl<privilegeGiftCtrl>().getCurWallGiftRechargeID();
     if (!gifts.empty())
         VeskDOpenPanel("rechargeWallGiftView", {{"rid", gifts.front()}, {"entrance", std::string_view(gRechargeActiveFromEnum::ROAD15)}});
@@ -384,33 +384,33 @@ void showNews() {
 
 using Run = bool (*)(const RingTarget& at);
 constexpr std::pair<std::string_view, Run> operations[] = {
-    {"OpDetails", details},
-    {"OpUpgrade", upgrade},
-    {"OpWar", upgrade},
-    {"OpStarUpgrade", upgradeStar},
-    {"OpCityDecorate", decorate},
-    {"OpCollect", collect},
-    {"OpBoost", boost},
-    {"OpBoostByTool", boostByTool},
-    {"OpSpeedUpByGold", speedUpByGold},
-    {"OpSpeedUpByTool", speedUpByTool},
-    {"OpStarSpeedUp", speedUpStar},
-    {"OpTrade", trade},
-    {"OpBadgeBourse", badgeBourse},
-    {"OpAllianceBattle", allianceBattle},
-    {"OpAllianceTreasure", allianceTreasure},
-    {"OpCounterSys", counterSystem},
-    {"OpAuction", auction},
-    {"OpArena", arena},
-    {"OpResuscitate", revive},
-    {"OpSpringOfLife", springOfLife},
-    {"OpForeignPavilion", pavilion},
-    {"OpMastery", mastery},
-    {"OpPremiumVipMall", premiumMall},
-    {"OpPetExchange", petExchange},
-    {"OpExclusiveVip", exclusiveVip},
-    {"OpCityGift", castleGift},
-    {"OpCityLevelGift", wallGift},
+    {"OpDetails", buttonInfoCall},
+    {"OpUpgrade", buttonUpgradeCall},
+    {"OpWar", buttonUpgradeCall},
+    {"OpStarUpgrade", buttonStarUpgradeCall},
+    {"OpCityDecorate", buttonCityDecorateCall},
+    {"OpCollect", buttonCollectCall},
+    {"OpBoost", doBoost},
+    {"OpBoostByTool", doBoostByTool},
+    {"OpSpeedUpByGold", doSpeedUpByGold},
+    {"OpSpeedUpByTool", doSpeedUpByTool},
+    {"OpStarSpeedUp", buttonStarSpeedUpCall},
+    {"OpTrade", buttonTradeCall},
+    {"OpBadgeBourse", buttonBadgeBourseCall},
+    {"OpAllianceBattle", buttonAllianceBattleCall},
+    {"OpAllianceTreasure", buttonAllianceTreasureCall},
+    {"OpCounterSys", buttonCounterSysCall},
+    {"OpAuction", buttonAuctionCall},
+    {"OpArena", buttonArenaCall},
+    {"OpResuscitate", buttonResuscitateCall},
+    {"OpSpringOfLife", buttonStringOfLifeCall},
+    {"OpForeignPavilion", buttonForeignPavilionCall},
+    {"OpMastery", buttonMasteryCall},
+    {"OpPremiumVipMall", buttonPremiumVipMallCall},
+    {"OpPetExchange", buttonPetExchangeCall},
+    {"OpExclusiveVip", buttonVipCall},
+    {"OpCityGift", buttonCityGiftCall},
+    {"OpCityLevelGift", buttonWallGiftCall},
     {"OpDiscuss", outside<showForum, &userSDKManager::MessageCount::bbsCount>},
     {"OpSupport", outside<userSDKManager::showFAQs, &userSDKManager::MessageCount::serviceCount>},
     {"OpInfoCenter", outside<showNews, &userSDKManager::MessageCount::serviceCount>},

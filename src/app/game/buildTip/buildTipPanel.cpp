@@ -73,7 +73,7 @@ void buildTipPanel::onMessageListener() {
 void buildTipPanel::initView() {
     hideTip();
     node().setVisible(true);
-    VeskDDelayCallOnce(id(), "build", [this] { build(); });
+    VeskDDelayCallOnce(id(), "build", [this] { delayInitView(); });
 }
 
 void buildTipPanel::hideTip() {
@@ -85,11 +85,23 @@ void buildTipPanel::hideTip() {
     }
 }
 
-void buildTipPanel::build() {
+void buildTipPanel::delayInitView() {
     if (target_.building) buildTipShowBegin();
     const auto operations = target_.building ? ringOperations(*target_.building) : ringOperations(target_.bid);
     const bool busy = target_.building && (ringStateOf(*target_.building) || target_.building->getIsTraining());
     const engine::Vec2 centre{0, busy ? circleOffsetCooling : circleOffsetNormal};
+    RearrangeBtnByCircle(operations, centre);
+    frame_.stopActions();
+    frame_.setPosition({0, centre.y + 50 - circleRadius});
+    frame_.run(engine::moveBy(seconds, {0, -30}));
+    showName();
+    checkBuildMastery(!busy);
+    VeskDCreateDelayTimer(
+        id(), [this] { buildTipShowEnd(); }, seconds + 0.02f);
+}
+
+/// They fly out from half way.
+void buildTipPanel::RearrangeBtnByCircle(const std::vector<const factionCtrl::Button*>& operations, engine::Vec2 centre) {
     const auto places = ringPlaces(int(operations.size()));
     for (size_t i = 0; i < operations.size(); ++i) {
         if (i == buttons_.size()) buttons_.push_back(engine::Ref(&node().add(engine::create<buildTipButton>())));
@@ -106,13 +118,6 @@ void buildTipPanel::build() {
         button.setVisible(true);
         button.run(engine::together({engine::moveTo(seconds, centre + way), engine::scaleTo(seconds, 1)}), tagAppear);
     }
-    frame_.stopActions();
-    frame_.setPosition({0, centre.y + 50 - circleRadius});
-    frame_.run(engine::moveBy(seconds, {0, -30}));
-    showName();
-    checkBuildMastery(!busy);
-    VeskDCreateDelayTimer(
-        id(), [this] { buildTipShowEnd(); }, seconds + 0.02f);
 }
 
 void buildTipPanel::showName() {

@@ -25,7 +25,8 @@ public:
     buildTipButton* getBtnByOpName(std::string_view name) const;  // null when the ring lacks it
 
 private:
-    void build();
+    void delayInitView();
+    void RearrangeBtnByCircle(const std::vector<const factionCtrl::Button*>& operations, engine::Vec2 centre);
     void showName();
     void checkBuildMastery(bool idle);
     void showMasteryStar();

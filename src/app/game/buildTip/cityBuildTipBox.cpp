@@ -64,13 +64,12 @@ void cityBuildTipBox::initWithData(Settings settings) {
     }
     arrow_.setPosition({12, 3});
 
-    if (settings_.needFade) node().run(engine::forever(engine::fadeOver(1.2f, 0.7f * 255, 255, 2.f / 3)), tagPulse);
+    if (settings_.needFade) showFadeAct();
     if (settings_.autoDelete) hideLater();
-    if (!settings_.follow.get()) return;
-    follow();
-    timer_ = VeskDCreateTimerEx(
-        id(), [this](float) { follow(); }, 0.02f);
+    if (settings_.follow.get()) startTimer();
 }
+
+void cityBuildTipBox::showFadeAct() { node().run(engine::forever(engine::fadeOver(1.2f, 0.7f * 255, 255, 2.f / 3)), tagPulse); }
 
 void cityBuildTipBox::hideLater() {
     const float seconds = settings_.delayTime.value_or(float(VeskDGetRandNum(1, 3, 6).front()));
@@ -81,7 +80,13 @@ void cityBuildTipBox::hideLater() {
                tagHide);
 }
 
-void cityBuildTipBox::follow() {
+void cityBuildTipBox::startTimer() {
+    updateTime();
+    timer_ = VeskDCreateTimerEx(
+        id(), [this](float) { updateTime(); }, 0.02f);
+}
+
+void cityBuildTipBox::updateTime() {
     const engine::Node* guard = settings_.follow.get();
     if (guard && guard->name == "soldier_guard_2") node().setPosition(guard->position() + engine::Vec2(4, 17));
 }

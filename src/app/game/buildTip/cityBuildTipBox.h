@@ -22,8 +22,10 @@ public:
     void initWithData(Settings settings);
 
 private:
+    void showFadeAct();
     void hideLater();
-    void follow();
+    void startTimer();
+    void updateTime();
     Settings settings_;
     uint64_t timer_ = 0;
     engine::Button& frame_ = child<engine::Button>("Button_frame");

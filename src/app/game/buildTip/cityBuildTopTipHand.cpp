@@ -8,7 +8,7 @@ REGISTER_VIEW(cityBuildTopTipHand)
 
 cityBuildTopTipHand::cityBuildTopTipHand(engine::Body body) : baseView(std::move(body)) { VeskDCountAsFinger(node()); }
 
-void cityBuildTopTipHand::onEnterOther() {
+void cityBuildTopTipHand::showTopTipHandEffect() {
     using namespace engine;
     node().run(forever(sequence({moveBy(0.5f, {0, -30}), moveBy(0.5f, {0, 30})})));
     node().run(sequence({delay(5), removeSelf()}));

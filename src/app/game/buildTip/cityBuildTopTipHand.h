@@ -5,5 +5,6 @@
 class cityBuildTopTipHand : public baseView {
 public:
     explicit cityBuildTopTipHand(engine::Body body = "cityBuildTopTipHand");
-    void onEnterOther() override;
+    void onEnterOther() override { showTopTipHandEffect(); }
+    void showTopTipHandEffect();
 };

@@ -7,7 +7,9 @@
 REGISTER_VIEW(cityGiftBox)
 
 cityGiftBox::cityGiftBox(engine::Body body) : baseView(std::move(body)) {
-    child<engine::Button>("Button_gift").onClick([this] {
-        if (tag_ == celebration) VeskDOpenPanel("celebratePopWindow");
-    });
+    child<engine::Button>("Button_gift").onClick([this] { onBtnGiftClick(); });
+}
+
+void cityGiftBox::onBtnGiftClick() {
+    if (tag_ == celebration) VeskDOpenPanel("celebratePopWindow");
 }

@@ -9,5 +9,6 @@ public:
     void initData(int tag = celebration) { tag_ = tag; }
 
 private:
+    void onBtnGiftClick();
     int tag_ = celebration;
 };

@@ -155,12 +155,8 @@ bool cityBuildBaseEntity::getIsCanMove() const { return cityltCtrl::buildAttr(ge
 void cityBuildBaseEntity::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR>(this, [this](auto&) { updateBuff(); });
     listenToUpgradeMark();
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_TRAIN_ARMY_IMMDIATELY_BACK>(this, [this](auto& answer) {
-        if (answer.bid == getBuildBid()) setIsWaitTraining(false);
-    });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TRAIN_FAILED>(this, [this](auto& answer) {
-        if (answer.bid == getBuildBid() && answer.iid.value_or(getIid()) == getIid()) setIsWaitTraining(false);
-    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_TRAIN_ARMY_IMMDIATELY_BACK>(this, [this](auto& answer) { sMsgTrainArmyImmediatelyBack(answer); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TRAIN_FAILED>(this, [this](auto& answer) { sMsgBuildTrainFailed(answer); });
     listenToStars();
 }
 void cityBuildBaseEntity::listenToUpgradeMark() {

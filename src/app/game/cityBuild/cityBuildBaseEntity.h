@@ -142,6 +142,8 @@ public:
 
     bool checkCanTrainOrUpgrade();  // tells the player why not
     void setIsWaitTraining(bool value);
+    void sMsgTrainArmyImmediatelyBack(const MESSAGE_MAINCITYVIEW_TRAIN_ARMY_IMMDIATELY_BACK& data);
+    void sMsgBuildTrainFailed(const MESSAGE_MAINCITYVIEW_BUILD_TRAIN_FAILED& data);
     bool getIsWaitTrainig() const;
     void showInvalidOpTip() { showTip("common_text_1028"); }
     void showIsTrainningTip() { showTip("common_text_1131"); }

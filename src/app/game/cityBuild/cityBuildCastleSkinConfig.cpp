@@ -11,7 +11,7 @@
 using engine::Vec2;
 
 namespace cityBuildCastleSkinConfig {
-static const engine::Table<SkinInfo> skins("castleSkins");
+static const engine::Table<SkinInfo> tbSkinInfo("castleSkins");
 
 static std::optional<Vec2> pointIn(const engine::Cells& cells, std::string_view column) {
     std::string text;
@@ -46,15 +46,15 @@ void SkinInfo::read(const engine::Cells& cells) {
 const SkinInfo& getSkinInfo(int model) {
     static const SkinInfo none;
     for (const int wanted : {model, BUILD_CASTLE_MODEL_DEFAULT})
-        if (const SkinInfo* info = skins.find(wanted)) return *info;
+        if (const SkinInfo* info = tbSkinInfo.find(wanted)) return *info;
     return none;
 }
 int getOwnTexture(int model) {
-    const SkinInfo* info = skins.find(model);
+    const SkinInfo* info = tbSkinInfo.find(model);
     return info ? info->ownTexture : 1;
 }
 LvPos getCastleLvPos(int model) {
-    const SkinInfo* info = skins.find(model);
+    const SkinInfo* info = tbSkinInfo.find(model);
     const Vec2 shift = info ? info->lvBaseOffset.value_or(Vec2(0)) : Vec2(0);
     return {Vec2(171, -6) + shift, Vec2(125, -33) + shift, Vec2(146, -32) + shift};
 }

@@ -12,16 +12,8 @@ static const engine::OwnerId listener = engine::ownerKey("cityBuildData");
 void CityBuildData::registerMessageListener() {
     removeAll();
     initAllianceWarQueue();
-    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_ADD_NEW>(listener, [this](auto& march) {
-        if (!march.queueID) return;
-        allianceWarQueue_.insert(march.queueID);
-        announce();
-    });
-    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_DELETE_NEW>(listener, [this](auto& march) {
-        if (!march.queueID) return;
-        allianceWarQueue_.erase(march.queueID);
-        announce();
-    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_ADD_NEW>(listener, [this](auto& march) { sMsgWarMainAdd(march.queueID); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_DELETE_NEW>(listener, [this](auto& march) { sMsgWarMainDelete(march.queueID); });
     VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_REFRESH>(listener, [this](auto&) { cleanFighting(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_QUIT_SUCCESS>(listener, [this](auto&) { cleanFighting(); });
 }
@@ -36,6 +28,17 @@ void CityBuildData::removeAll() {
 void CityBuildData::initAllianceWarQueue() {
     for (const auto& [indexID, line] : mapCtrl().getQueueRootByWar().getAllWarHallQueue())
         for (const March& march : line.queues) allianceWarQueue_.insert(march.id);
+}
+
+void CityBuildData::sMsgWarMainAdd(int64_t queueID) {
+    if (!queueID) return;
+    allianceWarQueue_.insert(queueID);
+    announce();
+}
+void CityBuildData::sMsgWarMainDelete(int64_t queueID) {
+    if (!queueID) return;
+    allianceWarQueue_.erase(queueID);
+    announce();
 }
 
 void CityBuildData::announce() {

@@ -16,6 +16,8 @@ public:
 
 private:
     void initAllianceWarQueue();
+    void sMsgWarMainAdd(int64_t queueID);
+    void sMsgWarMainDelete(int64_t queueID);
     void announce();
     std::set<int64_t> allianceWarQueue_;
     std::optional<bool> isShowFighting_;  // what was said last

@@ -136,6 +136,12 @@ void cityBuildBaseEntity::showTip(std::string_view textKey) const {
 
 void cityBuildBaseEntity::setIsWaitTraining(bool value) { waitsSince_ = value ? engine::steadySeconds() : 0; }
 bool cityBuildBaseEntity::getIsWaitTrainig() const { return waitsSince_ > 0 && engine::steadySeconds() < waitsSince_ + answerSeconds; }
+void cityBuildBaseEntity::sMsgTrainArmyImmediatelyBack(const MESSAGE_MAINCITYVIEW_TRAIN_ARMY_IMMDIATELY_BACK& data) {
+    if (data.bid == getBuildBid()) setIsWaitTraining(false);
+}
+void cityBuildBaseEntity::sMsgBuildTrainFailed(const MESSAGE_MAINCITYVIEW_BUILD_TRAIN_FAILED& data) {
+    if (data.bid == getBuildBid() && data.iid.value_or(getIid()) == getIid()) setIsWaitTraining(false);
+}
 
 bool cityBuildBaseEntity::checkCanTrainOrUpgrade() {
     const bool works = isOneOf({STABLES, RANGE, BARRACKS, FORTRESS, CHARIOT_PLANT, BLACK_SMITH, HOSTPITAL});

@@ -45,7 +45,8 @@ cityBuildSoldiersMatrix::cityBuildSoldiersMatrix(int matrixType)
     : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())),
       matrixType_(matrixType),
       layout_(layoutOf(matrixType)),
-      grid_(layout_.row, layout_.col, layout_.A, layout_.B, layout_.D, layout_.paddingColX, layout_.paddingRowY) {}
+      grid_(
+          getParallelgramPointArray(layout_.row, layout_.col, layout_.A, layout_.B, layout_.D, layout_.paddingColX, layout_.paddingRowY)) {}
 
 void cityBuildSoldiersMatrix::finishCreation() {
     baseView::finishCreation();

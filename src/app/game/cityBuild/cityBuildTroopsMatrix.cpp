@@ -16,17 +16,19 @@ using namespace worldMapDefine;
 
 // --- The field
 
-SlantedGrid::SlantedGrid(int rows, int columns, Vec2 A, Vec2 B, Vec2 D, float gapX, float gapY) {
+SlantedGrid getParallelgramPointArray(int rows, int columns, Vec2 A, Vec2 B, Vec2 D, float paddingColX, float paddingRowY) {
+    SlantedGrid grid;
     const auto whole = [](Vec2 point) { return glm::floor(point + 0.5f); };
     const Vec2 across = B - A, down = D - A, C = B + down;
-    size = glm::max(glm::max(A, B), glm::max(C, D)) - glm::min(glm::min(A, B), glm::min(C, D));
-    const Vec2 columnGap = across * (gapX / across.x), rowGap = down * (gapY / down.y);
+    grid.size = glm::max(glm::max(A, B), glm::max(C, D)) - glm::min(glm::min(A, B), glm::min(C, D));
+    const Vec2 columnGap = across * (paddingColX / across.x), rowGap = down * (paddingRowY / down.y);
     const Vec2 column = (across - columnGap * float(columns - 1)) / float(columns), row = (down - rowGap * float(rows - 1)) / float(rows);
     for (int y = 0; y < rows; ++y)
         for (int x = 0; x < columns; ++x) {
             const Vec2 a = A + (column + columnGap) * float(x) + (row + rowGap) * float(y);
-            cells.push_back({whole(a), whole(a + column), whole(a + column + row), whole(a + row), whole(a + (column + row) / 2.f)});
+            grid.cells.push_back({whole(a), whole(a + column), whole(a + column + row), whole(a + row), whole(a + (column + row) / 2.f)});
         }
+    return grid;
 }
 
 // --- What each kind of soldier needs
@@ -60,7 +62,7 @@ SlantedGrid marchField(int soldierType) {
                       : soldierType == soldierType_ZhanChe  ? Vec2(150, 80)
                       : soldierType == soldierType_JingYing ? Vec2(120, 60)
                                                             : Vec2(80, 80);
-    return {marchSide, marchSide, {0, 0}, {size.x, 0}, {0, size.y}};
+    return getParallelgramPointArray(marchSide, marchSide, {0, 0}, {size.x, 0}, {0, size.y});
 }
 bool isLarge(int soldierType) { return soldierType == soldierType_ZhanChe || soldierType == soldierType_JingYing; }
 
@@ -98,8 +100,8 @@ cityBuildTroopsMatrix::cityBuildTroopsMatrix(int64_t bid, int soldierNumber, con
       isTroopMatrix_(false),
       columns_(field.col),
       rows_(field.row),
-      grid_(field.row, field.col, field.A, field.B, field.D, field.paddingColX, field.paddingRowY) {
-    createSoldiers(soldierType_ == soldierType_JingYing ? scale : 1);
+      grid_(getParallelgramPointArray(field.row, field.col, field.A, field.B, field.D, field.paddingColX, field.paddingRowY)) {
+    createSoldierMatrix(soldierType_ == soldierType_JingYing ? scale : 1);
     if (field.isShowParallelgram) drawParallelgram();
 }
 
@@ -114,11 +116,11 @@ cityBuildTroopsMatrix::cityBuildTroopsMatrix(int64_t bid, March march)
       grid_(marchField(soldierType_)),
       march_(std::move(march)) {
     if (isLarge(soldierType_)) soldierNumber_ = std::min(soldierNumber_, mostLarge);
-    createSoldiers(march_.scale.value_or(marchScaleOf(soldierType_)));
+    createSoldierMatrix(march_.scale.value_or(marchScaleOf(soldierType_)));
     if (march_.isShowParallelgram) drawParallelgram();
 }
 
-void cityBuildTroopsMatrix::createSoldiers(float scale) {
+void cityBuildTroopsMatrix::createSoldierMatrix(float scale) {
     const bool elite = soldierType_ == soldierType_JingYing;
     for (int i = 0; i < soldierNumber_; ++i) {
         const auto sprite =

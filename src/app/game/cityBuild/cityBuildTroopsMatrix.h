@@ -13,10 +13,10 @@ struct SlantedGrid {
     };
     std::vector<Cell> cells;
     engine::Vec2 size;  // of the box around the field
-
-    /// `gapX` lies between two columns, measured along x, `gapY` between two rows, along y.
-    SlantedGrid(int rows, int columns, engine::Vec2 A, engine::Vec2 B, engine::Vec2 D, float gapX = 0, float gapY = 0);
 };
+/// `paddingColX` lies between two columns, measured along x, `paddingRowY` between two rows, along y.
+SlantedGrid getParallelgramPointArray(int row, int col, engine::Vec2 A, engine::Vec2 B, engine::Vec2 D, float paddingColX = 0,
+                                      float paddingRowY = 0);
 
 /// A small group of soldiers of one kind on a slanted field. It stands, or walks through the city and is gone when it arrives.
 class cityBuildTroopsMatrix : public baseView {
@@ -56,7 +56,7 @@ public:
     static std::string_view getAngleName(std::string_view nameAngle, bool isFlipX);
 
 private:
-    void createSoldiers(float scale);
+    void createSoldierMatrix(float scale);
     void drawParallelgram();
     void updateSoldierAnimation(std::string_view imgNameAngle, bool isFlipX);
     void troopStep();

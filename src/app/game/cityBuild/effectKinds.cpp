@@ -22,6 +22,9 @@ class cityBuildCrystalMine : public cityBuildBaseEntity {
     }
     void updateView() {
         updateIsLock();
+        showCrystalEffect();
+    }
+    void showCrystalEffect() {
         setEffect("et_node", true, 9, [] {
             return VeskDCreateEffectNode({{.plist = "et_shuijingk_01.plist", .pos = {0, 20}, .scale = Vec2(2.6f)},
                                           {.plist = "et_shuijingk_02.plist", .pos = {-10, 24}, .scale = {1.64f, 3.7f}, .rotate = 178.26f},

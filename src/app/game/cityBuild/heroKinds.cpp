@@ -49,7 +49,11 @@ private:
     void updateView() {
         updateIsLock();
         if (getIsLocked()) return;
-        bubble(topType::TOP_TYPE_PET_UNLOCK, canUnlock());
+        checkPetUnlock();
+        checkPetSkillSend();
+    }
+    void checkPetUnlock() { bubble(topType::TOP_TYPE_PET_UNLOCK, canUnlock()); }
+    void checkPetSkillSend() {
         if (!canUnlock()) bubble(topType::TOP_TYPE_PET_SKILL_SEND, canAdvance());
     }
     bool isCustomIdle() override { return !getIsLocked() && !canUnlock() && !canAdvance(); }
@@ -71,13 +75,18 @@ private:
     void updateViewAfterReset() override { updateView(); }
 
     static bool hasPrisoner() { return VeskDGetCtrl<heroJailCtrl>().isAnyoneInMyJail(); }
-    /// Its prisoners make it busy; while it is locked, the blessing of the fallen does.
     void updateView() {
         updateIsLock();
-        const bool locked = getIsLocked();
-        if (!locked && !hasQueueBubble())
-            hasPrisoner() ? showBubble(topType::TOP_TYPE_HAS_PRISONER) : hideBubble(topType::TOP_TYPE_HAS_PRISONER);
-        if (locked ? VeskDGetCtrl<heroCenotaphCtrl>().isOpenBlessing() : hasPrisoner()) showEffect(), hideZAnimation();
+        checkHasPrisioner();
+        checkIdle();
+    }
+    void checkHasPrisioner() {
+        if (getIsLocked() || hasQueueBubble()) return;
+        hasPrisoner() ? showBubble(topType::TOP_TYPE_HAS_PRISONER) : hideBubble(topType::TOP_TYPE_HAS_PRISONER);
+    }
+    /// Its prisoners make it busy; while it is locked, the blessing of the fallen does.
+    void checkIdle() {
+        if (getIsLocked() ? VeskDGetCtrl<heroCenotaphCtrl>().isOpenBlessing() : hasPrisoner()) showEffect(), hideZAnimation();
         else hideEffect(), showZAnimation();
     }
     bool isCustomIdle() override { return !getIsLocked() && !hasPrisoner(); }
@@ -124,17 +133,24 @@ private:
 
     void updateView() {
         updateIsLock();
+        checkHasTraning();
+        checkHasReward();
+        checkHasCanTrain();
+    }
+    void checkHasTraning() {
         setEffect("et_training", VeskDGetCtrl<heroTrainGroundCtrl>().isHaveTrainning(), 3, [] {
             return VeskDCreateEffectNode({{.plist = "et_diaoxiang_02.plist", .scale = Vec2(0.68f)},
                                           {.plist = "et_mijinggezi_01.plist", .scale = {1.1f, 1.3f}},
                                           {.plist = "et_mijinggezi_03.plist"}});
         });
-        const auto now = VeskDGetCtrl<heroTrainGroundCtrl>().isExclamationOrisZZZ();
-        if (!getIsLocked() && !hasQueueBubble())
-            now.reward ? showBubble(topType::TOP_TYPE_HERO_REWARD) : hideBubble(topType::TOP_TYPE_HERO_REWARD);
-        now.idle ? showZAnimation() : hideZAnimation();
     }
-    bool isCustomIdle() override { return !getIsLocked() && !VeskDGetCtrl<heroTrainGroundCtrl>().isExclamationOrisZZZ().reward; }
+    static bool hasReward() { return VeskDGetCtrl<heroTrainGroundCtrl>().isExclamationOrisZZZ().reward; }
+    void checkHasReward() {
+        if (getIsLocked() || hasQueueBubble()) return;
+        hasReward() ? showBubble(topType::TOP_TYPE_HERO_REWARD) : hideBubble(topType::TOP_TYPE_HERO_REWARD);
+    }
+    void checkHasCanTrain() { VeskDGetCtrl<heroTrainGroundCtrl>().isExclamationOrisZZZ().idle ? showZAnimation() : hideZAnimation(); }
+    bool isCustomIdle() override { return !getIsLocked() && !hasReward(); }
 };
 
 class cityBuildResurrectionHall : public cityBuildBaseEntity {

@@ -140,7 +140,7 @@ class cityBuildNebulaHall : public cityBuildBaseEntity {
     void updateDailyReward() {
         if (!hasReward()) return hideBubble(topType::TOP_TYPE_NEBULA_TECH_REWARD);
         VeskDDelayCallOnce(
-            id(), "nebulaReward",
+            id(), "technologyCtrl_updateTotalTechnology",
             [this] {
                 if (hasReward()) showBubble(topType::TOP_TYPE_NEBULA_TECH_REWARD);
             },

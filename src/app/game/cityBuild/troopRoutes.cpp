@@ -30,10 +30,10 @@ Routes readRoutes(std::string_view faction) {
 }  // namespace
 
 std::vector<Vec3> cityBuildFunction::GetTroopCCPointsByIndex(int64_t index) {
-    static const Routes normal = readRoutes("normal"), byzantine = readRoutes("byzantine");
+    static const Routes TroopsMatrix = readRoutes("normal"), TroopsMatrixBzt = readRoutes("byzantine");
     const int faction = VeskDGetFactionType();
     if (faction != FACTION_TYPE::FACTION_NORMAL && faction != FACTION_TYPE::FACTION_BYZANTINE) return {};
-    const Routes& routes = faction == FACTION_TYPE::FACTION_BYZANTINE ? byzantine : normal;
+    const Routes& routes = faction == FACTION_TYPE::FACTION_BYZANTINE ? TroopsMatrixBzt : TroopsMatrix;
     const auto found = routes.find(index);
     return found == routes.end() ? std::vector<Vec3>{} : found->second;
 }

@@ -62,7 +62,7 @@ void queueBlock::setForbidden(bool forbidden) {
 engine::Button& queueBlock::goldButton() const { return gold_.getBtnInstance(); }
 
 void queueBlock::arrange() {
-    const bool hasTools = !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queue_.qtype)).empty();
+    const bool hasTools = !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queue_.qtype)).empty();
     const float middle = node().size().w / 2;
     tools_.setVisible(hasTools);
     gold_.node().setPosition({hasTools ? 2 * middle - tools_.position().x : middle, tools_.position().y});

@@ -48,7 +48,7 @@ void resourcePackSingle::initSold(const ShopGood& good) {
         VeskDPlaySound();
         if (!VeskDEnoughGold(good.price)) return;
         // Speed-ups and badges go into the bag: work needs them.
-        const bool usesAtOnce = backpackltCtrl::canUse(good.itemId) && !backpackltCtrl::getSpeedUpFamily(good.itemId);
+        const bool usesAtOnce = backpackltCtrl::canUse(good.itemId) && !backpackltCtrl::getSpeedUpType(good.itemId);
         itemLogic::confirmResourceBuy(good.itemId, [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, usesAtOnce); });
     });
 }

@@ -91,7 +91,7 @@ void commonSpeedUpByItemBox::refresh() {
     constexpr float gap = 8;
     list_.content().removeChildren();
     rows_.clear();
-    for (const BagItem& item : VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queueType_))) {
+    for (const BagItem& item : VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queueType_))) {
         auto row = engine::create<commonSpeedUpItemSingle>();
         row->setChangeBack([this] { showTotal(); });
         row->initData({item.id, item.count});
@@ -113,11 +113,11 @@ void commonSpeedUpByItemBox::refresh() {
 
 std::vector<engine::Ref<engine::Node>> commonSpeedUpByItemBox::showZeroOneSpeedList(int64_t queueType) const {
     std::vector<engine::Ref<engine::Node>> shown;
-    const int family = queueCtrl::getSpeedUpFamily(queueType);
+    const int family = queueCtrl::getSpeedUpType(queueType);
     const auto goods = VeskDGetCtrl<shopCtrl>().getShopItemList();
     for (const auto* list : {&goods.battle, &goods.gain, &goods.other}) {
         for (const ShopGood& good : *list) {
-            if (!queueCtrl::shortens(backpackltCtrl::getSpeedUpFamily(good.itemId), family)) continue;
+            if (!queueCtrl::shortens(backpackltCtrl::getSpeedUpType(good.itemId), family)) continue;
             const auto row = engine::create<resourcePackSingle>();
             row->initSold(good);
             shown.push_back(&row->node());
@@ -167,7 +167,7 @@ void commonSpeedUpByItemBox::use() {
 }
 
 void openSpeedUp(const Queue& queue, const engine::Markup& question) {
-    if (VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queue.qtype)).empty()) {
+    if (VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queue.qtype)).empty()) {
         VeskDShowSpeedUpBox(queue, {}, question);
         return;
     }

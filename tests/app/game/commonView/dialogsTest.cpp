@@ -234,7 +234,7 @@ TEST(SpeedUpItems, ShortenAQueue) {
 TEST(SpeedUpItems, WhoHasNoneCanBuyThemThere) {
     TestClient client;
     const auto owned = [] {
-        return VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(gQueueTypeDef::free_build_queue));
+        return VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(gQueueTypeDef::free_build_queue));
     };
     for (const BagItem& item : owned()) client.realm().give(item.id, -item.count);
     client.frames(2);

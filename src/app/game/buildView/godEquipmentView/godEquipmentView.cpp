@@ -254,7 +254,7 @@ void godEquipmentView::updateUnlockTime() {
 void godEquipmentView::speedUpUnlock() const {
     const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::miraculous_weapon_unlock);
     if (!queue) return;
-    if (VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queue->qtype)).empty()) {
+    if (VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queue->qtype)).empty()) {
         VeskDShowSpeedUpBox(*queue, {}, i18n("weapon_text_03"), {.speedUpName = i18n("weapon_btn_01")});
         return;
     }
