@@ -1,5 +1,7 @@
 #include "opening.h"
 
+#include <GLES3/gl3.h>
+
 #include <ctime>
 
 #include "engine/list/virtualList.h"
@@ -14,6 +16,7 @@ void lookAround(TestClient& client) {
         client.command("draw");
         engine::finishBackground();
     }
+    glFinish();  // the renderer has only noted down what it was to draw
 }
 
 double threadSeconds() {
