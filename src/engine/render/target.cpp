@@ -7,6 +7,7 @@
 #include "engine/render/canvas.h"
 #include "engine/render/render.h"
 #include "engine/render/renderer.h"
+#include "engine/text/fonts.h"
 
 namespace engine {
 namespace {
@@ -40,6 +41,7 @@ void writeDown(Node& root, const Target& target, Batch& batch) {
     Canvas canvas(batch);
     root.visit(canvas);
     canvas.finish();
+    finishGlyphs();
 }
 
 Target frameTarget() {

@@ -29,6 +29,7 @@ constexpr std::array<File, firstOther> known{{{"truetype/noto/NotoSans-Regular.t
                                               {"truetype/noto/NotoColorEmoji.ttf"}}};
 constexpr std::array<std::array<FontId, 3>, 3> families{{{Sans, Arabic, Cjk}, {SansBold, ArabicBold, CjkBold}, {SansBold, Kufi, CjkBold}}};
 constexpr size_t mostWords = 20'000;
+constexpr Rect square{-0.02f, -0.14f, 1.04f, 1.04f};  // within it stand all letters of the East
 
 std::vector<std::span<char>>& mappedFonts() {
     static auto& all = *new std::vector<std::span<char>>;
@@ -57,7 +58,7 @@ FontFile open(const std::string& path, int index) {
     const auto perEm = float(hb_face_get_upem(face));
     hb_face_destroy(face);
     hb_blob_destroy(bytes);
-    return {index, font, perEm};
+    return {font, perEm};
 }
 
 std::vector<FontFile>& files() {
@@ -87,12 +88,33 @@ FontId searchAll(char32_t letter, FontFamily family) {
         if (fontHas(font, letter)) return font;
     return families[size_t(family)][0];
 }
+
+/// Their real edges stand among their curves: twenty megabytes that are read only for those that are painted.
+bool standsInSquare(FontId font, char32_t letter) {
+    return (font == Cjk || font == CjkBold) &&
+           ((letter >= 0x3400 && letter <= 0x9fff) || (letter >= 0xac00 && letter <= 0xd7a3) || letter >= 0x20000);
+}
+
+std::unordered_map<uint32_t, Rect>& knownInks() {
+    static auto& all = *new std::unordered_map<uint32_t, Rect>;
+    return all;
+}
+uint32_t inkKey(FontId font, uint32_t glyph) { return uint32_t(font) << 16 | glyph; }  // no font has more than 65,536
 }  // namespace
 
 const FontFile& fontFile(FontId font) {
     FontFile& file = files()[font];
     if (!file.font) file = open(std::string(folder) + known[font].path, known[font].index);
     return file;
+}
+
+Rect glyphInk(FontId font, uint32_t glyph) {
+    const auto [known, isNew] = knownInks().try_emplace(inkKey(font, glyph));
+    const FontFile& file = fontFile(font);
+    if (hb_glyph_extents_t ink; isNew && hb_font_get_glyph_extents(file.font, glyph, &ink))
+        known->second = {float(ink.x_bearing) / file.perEm, float(ink.y_bearing + ink.height) / file.perEm, float(ink.width) / file.perEm,
+                         float(-ink.height) / file.perEm};
+    return known->second;
 }
 
 void restFonts() {
@@ -160,11 +182,12 @@ std::shared_ptr<const ShapedWord> shapeWord(FontId font, std::u32string_view wor
         shaped->glyphs.push_back({infos[i].codepoint, infos[i].cluster - unsigned(start), shaped->width + float(places[i].x_offset) * size,
                                   float(places[i].y_offset) * size, advance});
         shaped->width += advance;
-        if (hb_glyph_extents_t ink; font != Emoji && hb_font_get_glyph_extents(file.font, infos[i].codepoint, &ink)) {
-            const float top = float(places[i].y_offset + ink.y_bearing) * size;
-            shaped->rise = std::max(shaped->rise, top);
-            shaped->depth = std::max(shaped->depth, -top - float(ink.height) * size);
-        }
+        if (font == Emoji) continue;
+        if (standsInSquare(font, word[infos[i].cluster - unsigned(start)])) knownInks().emplace(inkKey(font, infos[i].codepoint), square);
+        const Rect ink = glyphInk(font, infos[i].codepoint);
+        const float y = float(places[i].y_offset) * size + ink.y;
+        shaped->rise = std::max(shaped->rise, y + ink.h);
+        shaped->depth = std::max(shaped->depth, -y);
     }
     hb_buffer_destroy(buffer);
     if (words.size() >= mostWords) words.clear();

@@ -39,7 +39,10 @@ struct GlyphPicture {
     Picture picture;                               // of white letters, to be tinted
     int left = 0, top = 0, width = 0, height = 0;  // against the point on the base line where the glyph begins, y up
 };
+/// Its place, at once. The pixels are there when the frame has been written down.
 const GlyphPicture& glyphPicture(const GlyphLook& look);
+void beginGlyphs();   // to paint those asked for so far, beside other work
+void finishGlyphs();  // before anything is drawn
 /// A new round begins after many new glyphs: whoever keeps their places asks again then. What nobody asked for during a whole round
 /// is given back.
 uint32_t glyphRound();

@@ -1,139 +1,187 @@
-#include <ft2build.h>
-#include <hb.h>
-#include FT_FREETYPE_H
-#include FT_GLYPH_H
-#include FT_OUTLINE_H
-#include FT_STROKER_H
+#include <hb-ot.h>
 
-#include "engine/dev/log.h"
-#include "engine/text/fontFiles.h"
+#include "engine/loop/crew.h"
+#include "engine/text/glyphMask.h"
+#include "engine/texture/atlas.h"
+#include "engine/texture/pictures.h"
 #include "engine/time/clock.h"
 
 namespace engine {
 namespace {
 constexpr float emojiPixels = 109, emojiDrop = 0.24f;  // their one size; how far they reach below the base line
+constexpr int emojiWidth = 136, emojiHeight = 128;
 constexpr int newInRound = 1000;
 constexpr int steps = 4;  // places within a pixel that a glyph may begin at
 
-FT_Library library() {
-    static FT_Library made = [] {
-        FT_Library fresh = nullptr;
-        FT_Init_FreeType(&fresh);
-        return fresh;
-    }();
-    return made;
+/// Around its ink, without outline and blur.
+GlyphBox letterBox(const GlyphLook& look) {
+    const Rect ink = glyphInk(look.font, look.glyph);
+    if (ink.w <= 0 || ink.h <= 0) return {};
+    const float lean = look.slanted ? slant : 0, low = ink.y * look.size, high = (ink.y + ink.h) * look.size;
+    const int left = int(std::floor(ink.x * look.size + look.shift + low * lean));
+    const int right = int(std::ceil((ink.x + ink.w) * look.size + look.shift + high * lean));
+    const int top = int(std::ceil(high));
+    return {left, top, right - left, top - int(std::floor(low))};
 }
 
-FT_Face face(FontId font) {
-    static std::unordered_map<FontId, FT_Face>& faces = *new std::unordered_map<FontId, FT_Face>;
-    const auto [known, isNew] = faces.try_emplace(font, nullptr);
-    if (!isNew) return known->second;
-    const FontFile& file = fontFile(font);
-    unsigned length = 0;
-    const char* bytes = hb_blob_get_data(hb_face_reference_blob(hb_font_get_face(file.font)), &length);  // it stays as long as the face
-    if (FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(bytes), FT_Long(length), file.index, &known->second) != 0)
-        known->second = nullptr;
-    return known->second;
-}
-
-/// How much of each pixel a glyph covers.
-struct Mask {
-    int left = 0, top = 0, width = 0, height = 0;
-    std::vector<uint8_t> cover;
-};
-
-Mask drawMask(FT_Face face, const GlyphLook& look) {
-    FT_Set_Char_Size(face, 0, FT_F26Dot6(std::lround(look.size * 64)), 72, 72);
-    FT_Glyph glyph = nullptr;
-    if (FT_Load_Glyph(face, look.glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0 || FT_Get_Glyph(face->glyph, &glyph) != 0) return {};
-    if (look.slanted) {
-        FT_Matrix slant{0x10000, 0x3800, 0, 0x10000};
-        FT_Glyph_Transform(glyph, &slant, nullptr);
-    }
-    if (look.outline > 0) {
-        FT_Stroker stroker = nullptr;
-        FT_Stroker_New(library(), &stroker);
-        FT_Stroker_Set(stroker, FT_Fixed(std::lround(look.outline * 64)), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-        FT_Glyph_StrokeBorder(&glyph, stroker, 0, 1);
-        FT_Stroker_Done(stroker);
-    }
-    FT_Vector start{FT_Pos(std::lround(look.shift * 64)), 0};
-    Mask mask;
-    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &start, 1) == 0) {
-        const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
-        mask = {drawn->left, drawn->top, int(drawn->bitmap.width), int(drawn->bitmap.rows), {}};
-        for (int y = 0; y < mask.height; ++y) {
-            const uint8_t* row = drawn->bitmap.buffer + y * drawn->bitmap.pitch;
-            mask.cover.insert(mask.cover.end(), row, row + mask.width);
-        }
-    }
-    FT_Done_Glyph(glyph);
-    return mask;
-}
-
-/// Soft edges, as wide as `radius` on either side.
-Mask blurred(const Mask& sharp, float radius) {
-    const int reach = int(std::ceil(radius));
-    std::vector<float> weights;
-    float sum = 0;
-    for (int i = -reach; i <= reach; ++i) sum += weights.emplace_back(std::exp(-4.f * float(i * i) / (2 * radius * radius)));
-    Mask soft{sharp.left - reach, sharp.top + reach, sharp.width + 2 * reach, sharp.height + 2 * reach, {}};
-    std::vector<float> wide(size_t(soft.width * sharp.height)), all(size_t(soft.width * soft.height));
-    for (int y = 0; y < sharp.height; ++y)
-        for (int x = 0; x < sharp.width; ++x)
-            for (int i = 0; i <= 2 * reach; ++i)
-                wide[size_t(y * soft.width + x + i)] += float(sharp.cover[size_t(y * sharp.width + x)]) * weights[size_t(i)] / sum;
-    for (int y = 0; y < sharp.height; ++y)
-        for (int i = 0; i <= 2 * reach; ++i)
-            for (int x = 0; x < soft.width; ++x)
-                all[size_t((y + i) * soft.width + x)] += wide[size_t(y * soft.width + x)] * weights[size_t(i)] / sum;
-    soft.cover.assign(all.begin(), all.end());
-    return soft;
-}
-
-GlyphPicture drawLetter(FT_Face face, const GlyphLook& look) {
-    Mask mask = drawMask(face, look);
-    if (mask.cover.empty()) return {};
-    if (look.blur > 0) mask = blurred(mask, look.blur);
-    std::vector<uint8_t> pixels;
-    pixels.reserve(mask.cover.size() * 4);
-    for (const uint8_t cover : mask.cover) pixels.insert(pixels.end(), 4, cover);
-    return {addToAtlas(mask.width, mask.height, pixels.data()), mask.left, mask.top, mask.width, mask.height};
+float emojiStep(const GlyphLook& look) { return std::max(1.f, emojiPixels / (look.size * emojiScale)); }
+GlyphBox emojiBox(const GlyphLook& look) {
+    const int width = int(std::ceil(emojiWidth / emojiStep(look))), height = int(std::ceil(emojiHeight / emojiStep(look)));
+    return {0, height - int(std::lround(look.size * emojiDrop)), width, height};
 }
 
 /// The font has pictures of one size: smaller ones are made by area, so that they stay clean.
-GlyphPicture drawEmoji(FT_Face face, const GlyphLook& look) {
-    if (FT_HAS_FIXED_SIZES(face)) FT_Select_Size(face, 0);
-    if (FT_Load_Glyph(face, look.glyph, FT_LOAD_COLOR | FT_LOAD_RENDER) != 0) return {};
-    const FT_Bitmap& from = face->glyph->bitmap;
-    if (from.pixel_mode != FT_PIXEL_MODE_BGRA || from.width == 0) return {};
-    const float step = std::max(1.f, emojiPixels / (look.size * emojiScale));
-    const int width = int(std::ceil(float(from.width) / step)), height = int(std::ceil(float(from.rows) / step));
-    std::vector<uint8_t> pixels;
-    pixels.reserve(size_t(width * height * 4));
-    for (int y = 0; y < height; ++y) {
-        const float y0 = float(y) * step, y1 = std::min(y0 + step, float(from.rows));
-        for (int x = 0; x < width; ++x) {
-            const float x0 = float(x) * step, x1 = std::min(x0 + step, float(from.width));
+std::vector<uint8_t> paintEmoji(const FontFile& font, const GlyphLook& look, const GlyphBox& box) {
+    std::vector<uint8_t> pixels(size_t(box.width * box.height * 4));
+    hb_blob_t* const file = hb_ot_color_glyph_reference_png(font.font, look.glyph);
+    unsigned length = 0;
+    const char* const bytes = hb_blob_get_data(file, &length);
+    std::string why;
+    const std::optional<Bitmap> from = decodePicture({bytes, length}, 0, why);
+    hb_blob_destroy(file);
+    if (!from) return pixels;
+    const float step = emojiStep(look);
+    uint8_t* to = pixels.data();
+    for (int y = 0; y < box.height; ++y) {
+        const float y0 = float(y) * step, y1 = std::min(y0 + step, float(from->height));
+        for (int x = 0; x < box.width; ++x) {
+            const float x0 = float(x) * step, x1 = std::min(x0 + step, float(from->width));
             std::array<float, 4> sum{};
             for (int j = int(y0); float(j) < y1; ++j)
                 for (int i = int(x0); float(i) < x1; ++i) {
                     const float share =
                         (std::min(float(j + 1), y1) - std::max(float(j), y0)) * (std::min(float(i + 1), x1) - std::max(float(i), x0));
-                    for (size_t c = 0; c < 4; ++c) sum[c] += share * from.buffer[j * from.pitch + i * 4 + int(c)];
+                    for (size_t c = 0; c < 4; ++c) sum[c] += share * from->rgba[size_t(j * from->width + i) * 4 + c];
                 }
-            for (const size_t c : {2, 1, 0, 3}) pixels.push_back(uint8_t(sum[c] / (step * step) + 0.5f));
+            for (const float channel : sum) *to++ = uint8_t(channel / (step * step) + 0.5f);
         }
     }
-    const int below = int(std::lround(look.size * emojiDrop));
-    return {addToAtlas(width, height, pixels.data()), int(std::lround(float(face->glyph->bitmap_left) / step)), height - below, width,
-            height};
+    return pixels;
+}
+
+/// A glyph that has its place; its pixels follow before the frame is drawn.
+struct Order {
+    GlyphLook look;
+    FontFile font;
+    GlyphBox letter;
+    Cell cell;
+    std::shared_ptr<const void> hold;
+    std::vector<uint8_t> pixels;  // of letters one byte each, of emoji four
+
+    /// Orders that agree in this show one letter, with and without outline and shadow.
+    auto shape() const { return std::tuple(look.font, look.glyph, look.size, look.shift, look.slanted); }
+};
+
+void paint(std::span<Order> orders) {
+    Mask letter;
+    const Order* last = nullptr;
+    for (Order& order : orders) {
+        if (order.look.font == emojiFont()) {
+            order.pixels = paintEmoji(order.font, order.look, order.letter);
+            continue;
+        }
+        if (!last || last->shape() != order.shape()) letter = fillGlyph(order.font, order.look, order.letter);
+        last = &order;
+        Mask mask = order.look.outline > 0 ? outlined(letter, order.look.outline) : letter;
+        if (order.look.blur > 0) mask = blurred(mask, order.look.blur);
+        order.pixels = std::move(mask.cover);
+    }
+}
+
+/// Paints what is asked for during a frame, on several cores, while the rest of the frame is written down.
+class Workshop {
+public:
+    void add(Order order) { next_.push_back(std::move(order)); }
+    /// Hands on what has come together, if that is worth it.
+    void begin() {
+        if (std::ssize(next_) >= atOnce) share();
+    }
+    void finish() {
+        if (!next_.empty()) share();
+        if (begun_.empty()) return;
+        finishSharedWork();
+        std::vector<const Order*> all;
+        for (const std::vector<Order>& orders : begun_)
+            for (const Order& order : orders) all.push_back(&order);
+        std::ranges::sort(all, {}, [](const Order* order) {
+            const Cell& cell = order->cell;
+            return std::tuple(cell.texture.get(), cell.area.y, cell.area.x);
+        });
+        for (auto from = all.begin(); from != all.end();) from = upload(from, all.end());
+        begun_.clear();
+    }
+
+private:
+    static constexpr ptrdiff_t atOnce = 16;
+
+    void share() {
+        std::vector<Order>& orders = begun_.emplace_back(std::exchange(next_, {}));
+        std::ranges::sort(orders, {}, &Order::shape);
+        for (auto from = orders.begin(); from != orders.end();) {
+            auto to = from + std::min(atOnce, orders.end() - from);
+            while (to != orders.end() && to->shape() == (to - 1)->shape()) ++to;
+            shareWork([some = std::span(from, to)] { paint(some); });
+            from = to;
+        }
+    }
+
+    using Some = std::vector<const Order*>::iterator;
+    /// Neighbours on a shelf go together: each call costs as much as twenty letters.
+    Some upload(Some from, Some end) {
+        constexpr int widest = 512;
+        const Cell& first = (*from)->cell;
+        PixelRect area = first.area;
+        Some to = from + 1;
+        for (; to != end; ++to) {
+            const PixelRect& next = (*to)->cell.area;
+            const bool touches = (*to)->cell.texture == first.texture && next.y == area.y && next.x <= area.x + area.w + 1;
+            if (!touches || next.x + next.w - area.x > widest) break;
+            area = area.with(next);
+        }
+        strip_.assign(size_t(area.w * area.h * 4), 0);
+        for (const Order* order : std::span(from, to)) {
+            const PixelRect& cell = order->cell.area;
+            const uint8_t* pixel = order->pixels.data();
+            const bool coloured = order->look.font == emojiFont();
+            for (int y = 1; y < cell.h - 1; ++y) {
+                uint8_t* row = &strip_[size_t(y * area.w + cell.x - area.x + 1) * 4];
+                for (int x = 1; x < cell.w - 1; ++x, row += 4, pixel += coloured ? 4 : 1) {
+                    if (coloured) std::memcpy(row, pixel, 4);
+                    else std::memset(row, *pixel, 4);
+                }
+            }
+        }
+        first.texture->write(area.x, area.y, area.w, area.h, strip_.data());
+        return to;
+    }
+
+    std::vector<Order> next_;
+    std::deque<std::vector<Order>> begun_;
+    std::vector<uint8_t> strip_;
+};
+
+Workshop& workshop() {
+    static Workshop& only = *new Workshop;
+    return only;
+}
+
+GlyphPicture placeFor(const GlyphLook& look) {
+    const bool emoji = look.font == emojiFont();
+    const GlyphBox letter = emoji ? emojiBox(look) : letterBox(look);
+    if (letter.width <= 0) return {};
+    const GlyphBox box = emoji ? letter : letter.grown(marginOf(look.outline) + marginOf(look.blur));
+    const Cell cell = *takeCell(box.width + 2, box.height + 2);  // with a clear edge all around
+    const Picture picture = pictureIn(cell);
+    workshop().add({look, fontFile(look.font), letter, cell, picture.hold, {}});
+    return {picture, box.left, box.top, box.width, box.height};
 }
 
 using Key = std::array<uint32_t, 4>;
 struct KeyHash {
     size_t operator()(const Key& key) const {
-        return std::hash<std::string_view>{}({reinterpret_cast<const char*>(key.data()), sizeof key});
+        uint64_t hash = 0;
+        for (const uint32_t part : key) hash = (hash ^ part) * 0x9e3779b97f4a7c15u, hash ^= hash >> 32;
+        return hash;
     }
 };
 }  // namespace
@@ -179,10 +227,11 @@ const GlyphPicture& glyphPicture(const GlyphLook& asked) {
         std::erase_if(drawn, [](const auto& each) { return each.second.askedIn != currentRound; });
         ++currentRound, fresh = 0, begunAt = stepCount();
     }
-    FT_Face from = face(look.font);
-    GlyphPicture made = !from ? GlyphPicture{} : look.font == emojiFont() ? drawEmoji(from, look) : drawLetter(from, look);
-    return drawn.emplace(key, DrawnGlyph{std::move(made), currentRound}).first->second.picture;
+    return drawn.emplace(key, DrawnGlyph{placeFor(look), currentRound}).first->second.picture;
 }
+
+void beginGlyphs() { workshop().begin(); }
+void finishGlyphs() { workshop().finish(); }
 
 const Picture& whiteSpot() {
     Picture& spot = keptSpot();

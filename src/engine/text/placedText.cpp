@@ -25,6 +25,7 @@ public:
             const float thick = std::max(1.f, std::round(area.h * pixels_)) / pixels_;
             quad(whiteSpot(), {area.x, std::round(area.y * pixels_) / pixels_, area.w, thick}, colour, colour, 1);
         }
+        beginGlyphs();
         return std::move(batches_);
     }
 

@@ -106,18 +106,24 @@ void giveBack(const Cell& cell) {
     pages().erase(std::remove_if(second, pages().end(), [](const Page& page) { return page.cells == 0; }), pages().end());
 }
 
+Picture pictureIn(const Cell& cell) {
+    const PixelRect& all = cell.area;
+    const Rect uv = Cell{cell.texture, {all.x + 1, all.y + 1, all.w - 2, all.h - 2}}.uv();
+    const float scale = pixelsPerPoint();
+    return {.texture = cell.texture,
+            .uv = {uv.x, uv.y + uv.h, uv.w, -uv.h},
+            .size = {float(all.w - 2) / scale, float(all.h - 2) / scale},
+            .hold = std::shared_ptr<const void>(nullptr, [cell](std::nullptr_t) { giveBack(cell); })};
+}
+
 Picture addToAtlas(int width, int height, const uint8_t* rgba) {
     if (width <= 0 || height <= 0) return {};
     // A clear edge all around, so that neighbours never shine through.
     std::vector<uint8_t> framed(size_t(width + 2) * (height + 2) * 4);
     for (int y = 0; y < height; ++y)
         std::copy_n(rgba + size_t(y) * width * 4, size_t(width) * 4, &framed[(size_t(y + 1) * (width + 2) + 1) * 4]);
-    Cell cell = *takeCell(width + 2, height + 2);
+    const Cell cell = *takeCell(width + 2, height + 2);
     cell.texture->write(cell.area.x, cell.area.y, width + 2, height + 2, framed.data());
-    const std::shared_ptr<const void> hold(nullptr, [cell](std::nullptr_t) { giveBack(cell); });
-    cell.area = {cell.area.x + 1, cell.area.y + 1, width, height};
-    const Rect uv = cell.uv();
-    const float scale = pixelsPerPoint();
-    return {.texture = cell.texture, .uv = {uv.x, uv.y + uv.h, uv.w, -uv.h}, .size = {width / scale, height / scale}, .hold = hold};
+    return pictureIn(cell);
 }
 }  // namespace engine

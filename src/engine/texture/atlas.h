@@ -13,6 +13,8 @@ bool fitsShared(int width, int height);
 /// Nothing when the shared textures are full and `grow` is false.
 std::optional<Cell> takeCell(int width, int height, bool grow = true);
 void giveBack(const Cell& cell);  // to be painted over
+/// What is or will be painted in a cell, without the clear edge of one pixel around it. The last copy gives the cell back.
+Picture pictureIn(const Cell& cell);
 size_t atlasBytes();
 const Texture* sharedTexture();
 }  // namespace engine
