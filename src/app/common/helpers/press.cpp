@@ -1,6 +1,7 @@
 #include "app/common/helpers/press.h"
 
 #include "app/common/helpers/sound.h"
+#include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 
 void onPress(engine::Button& button, engine::Fn<> act) {
@@ -8,4 +9,16 @@ void onPress(engine::Button& button, engine::Fn<> act) {
         VeskDPlaySound();
         act();
     });
+}
+
+void onRowTap(engine::Node& row, engine::Fn<> act) {
+    engine::onTap(row, [act = std::move(act)](engine::Touch&) {
+        VeskDPlaySound();
+        act();
+    });
+}
+
+void setUsable(engine::Button& button, bool usable) {
+    button.setEnabled(usable);
+    button.setBright(usable);
 }

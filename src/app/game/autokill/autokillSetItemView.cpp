@@ -1,11 +1,13 @@
 #include "app/game/autokill/autokillSetItemView.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/autokill/autokillSetItemSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "engine/widget/widgets.h"
 #include "state/items/backpackCtrl.h"
@@ -30,7 +32,7 @@ autokillSetItemView::autokillSetItemView() : touchBaseView("autokillSetItemView"
         counts_[item] = before == saved.end() ? 0 : std::clamp<int64_t>(before->second, 0, owned);
         rows.push_back({item, owned, counts_[item]});
     }
-    list_.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<autokillSetItemSingle>()->node()); });
+    list_.setSingleCreate([] { return makeCell<autokillSetItemSingle>(); });
     list_.updateScrollView({560, 112}, rows, [this](engine::Node& node, const Row& row) {
         auto& single = node.attach<autokillSetItemSingle>();
         single.initData({row.resid, row.max, counts_[row.resid]});
@@ -54,6 +56,5 @@ void autokillSetItemView::showTotal() {
     int64_t stamina = 0;
     for (const auto& [item, count] : counts_) stamina += count * staminaOf(item);
     child<engine::Text>("Text_tips").setText(i18n("automatic_text_23", {{"num", formatnumberthousands(stamina)}}));
-    set_.setEnabled(stamina > 0);
-    set_.setBright(stamina > 0);
+    setUsable(set_, stamina > 0);
 }

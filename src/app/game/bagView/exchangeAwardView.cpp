@@ -3,13 +3,13 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/errDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/bagView/shopSingleBuy.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
@@ -68,7 +68,7 @@ void exchangeAwardView::addRow(const Exchange& record) {
     row.setAnchor({0.5f, 0});
     setTip(part<engine::Button>(row, "Button_from"), row, record.useItem.front().id, {VeskDFIsRA() ? 480.f : 150.f, 150});
     setTip(part<engine::Button>(row, "Button_to"), row, record.result.front().id, {VeskDFIsRA() ? 620.f : 10.f, 150});
-    allianceManners::onPress(part<engine::Button>(row, "Button_exchange"), [this, record] { exchange(record); });
+    onPress(part<engine::Button>(row, "Button_exchange"), [this, record] { exchange(record); });
     rows_.push_back(&row);
 }
 

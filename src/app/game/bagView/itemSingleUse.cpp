@@ -1,6 +1,7 @@
 #include "app/game/bagView/itemSingleUse.h"
 
 #include "app/common/helpers/itemUse.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -63,8 +64,7 @@ void itemSingleUse::coverNeed() {
 
 void itemSingleUse::countChanged(int64_t count) {
     const std::string name = itemDesRead::getName(item_.id);
-    useButton_.setEnabled(count > 0);
-    useButton_.setBright(count > 0);
+    setUsable(useButton_, count > 0);
     noticeText_.setText(count > 0 ? notice_.value_or(i18n("common_text_315", {{"name", name}}))
                                   : i18n("common_text_1862", {{"item", name}}));
     showLines(count);

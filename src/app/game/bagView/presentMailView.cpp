@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
@@ -107,8 +108,7 @@ void presentMailView::showPlaces() {
     const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(presents::waxLetter);
     child<engine::Text>("Text_letters").setText(i18n("present_text_letters", {{"count", lettersNeeded()}, {"owned", owned}}));
     const bool isComplete = target_ && lettersNeeded() > 0;
-    send_.setEnabled(isComplete);
-    send_.setBright(isComplete);
+    setUsable(send_, isComplete);
 }
 
 void presentMailView::send() {

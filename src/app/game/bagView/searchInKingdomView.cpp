@@ -1,13 +1,14 @@
 #include "app/game/bagView/searchInKingdomView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/lordDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceMemberView/allianceMemberSingle.h"
 #include "app/game/bagView/memberOrder.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
 #include "app/records/player.h"
@@ -37,9 +38,9 @@ searchInKingdomView::searchInKingdomView()
         {.count = [this] { return int(entries_.size()); },
          .id = [this](int index) { return uint64_t(entries_[size_t(index)].card.uid); },
          .measure = [](int) { return allianceMemberSingle::size; },
-         .make = allianceManners::makeCell<allianceMemberSingle>,
+         .make = makeCell<allianceMemberSingle>,
          .fill = [this](engine::Node& cell, int index) { fill(cell.attach<allianceMemberSingle>(), entries_[size_t(index)]); }});
-    allianceManners::onPress(child<engine::Button>("Button_search"), [this] { search(); });
+    onPress(child<engine::Button>("Button_search"), [this] { search(); });
     searchBox_.onEvent([this](engine::EditBox::Event event) {
         if (event == engine::EditBox::Event::Return) search();
     });

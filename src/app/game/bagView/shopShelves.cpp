@@ -1,6 +1,7 @@
 #include "app/game/bagView/shopShelves.h"
 
 #include "app/game/bagView/shopFloor.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 
 ShopShelves::ShopShelves(engine::VirtualList& list, float shelfHeight, float below) : list_(list) {
     list_.setPadding(0, below);
@@ -10,7 +11,7 @@ ShopShelves::ShopShelves(engine::VirtualList& list, float shelfHeight, float bel
             [shelfHeight](int) {
                 return engine::Size{640, shelfHeight};
             },
-        .make = [](int) { return engine::Ref<engine::Node>(&engine::create<shopFloor>()->node()); },
+        .make = makeCell<shopFloor>,
         .fill =
             [this](engine::Node& shelf, int index) {
                 const auto first = goods_.begin() + 2 * index;

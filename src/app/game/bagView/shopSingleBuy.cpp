@@ -3,6 +3,7 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/itemUse.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
@@ -210,8 +211,7 @@ void shopSingleBuy::showPrice(int64_t count) {
         const bool enough = canPay(total, true);
         for (engine::Text* pay : {&pay_, &reducedPay_}) pay->setColour(enough ? COLOR3::WHITE : COLOR3::RED);
         const bool opens = enough || currency_ != gIDDef::JADE_STONE;  // stones can't be bought on the way
-        buyButton_.setEnabled(opens);
-        buyButton_.setBright(opens);
+        setUsable(buyButton_, opens);
     }
     if (isReduced) {
         reducedPay_.setText(formatnumberthousands(good_.price * count));

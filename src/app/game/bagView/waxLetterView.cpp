@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/mirroring.h"
@@ -54,8 +55,7 @@ waxLetterView::waxLetterView()
       slider_(widget<commonSlider>("CCS_commonSlider_slider")),
       highlight_(pickFrame()),
       tip_(engine::create<commonItemTips>()) {
-    use_.setEnabled(false);
-    use_.setBright(false);
+    setUsable(use_, false);
     use_.onClick([this] { btnClickCallBack(); });
     slider_.initData({.openEditBox = true});
 
@@ -131,8 +131,7 @@ void waxLetterView::singleItemClick(const waxLetterSingleView& cell) {
     if (curItemData_ && curItemData_->id == item->id) return;
     curItemData_ = item;
     showPick(cell.tableItem.itemPos);
-    use_.setEnabled(true);
-    use_.setBright(true);
+    setUsable(use_, true);
     slider_.initData({.maxValue = double(std::min({item->count, maxCount_, int64_t(presents::MAX_NUM)})),
                       .minValue = 1,
                       .curValue = 1,

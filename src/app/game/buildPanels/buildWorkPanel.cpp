@@ -7,6 +7,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
@@ -168,8 +169,7 @@ void buildWorkPanel::showButtons() {
 }
 
 void buildWorkPanel::setBuildBtnTouchEnable(bool enabled) {
-    btnUp_.setEnabled(enabled);
-    btnUp_.setBright(enabled);
+    setUsable(btnUp_, enabled);
     btnUpNow_.setTouchEnabled(enabled);
     btnUpNow_.setBright(enabled);
 }

@@ -1,6 +1,7 @@
 #include "app/game/commonUIWidget/queueBlock.h"
 
 #include "app/common/helpers/costs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
@@ -67,8 +68,7 @@ void queueBlock::arrange() {
     tools_.setVisible(hasTools);
     gold_.node().setPosition({hasTools ? 2 * middle - tools_.position().x : middle, tools_.position().y});
     for (engine::Button* button : {&gold_.getBtnInstance(), &tools_}) {
-        button->setEnabled(!forbidden_);
-        button->setBright(!forbidden_);
+        setUsable(*button, !forbidden_);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "app/game/commonView/commonBuyBox.h"
 
 #include "app/common/helpers/costs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
@@ -106,10 +107,7 @@ bool commonBuyBox::judges() const {
     return data_.gold && !paidWithItem_ && (!data_.parameter || data_.parameter->isNeedJudge.value_or(true));
 }
 
-void commonBuyBox::setBtnBuy(bool isCanBuy) {
-    buy_.setEnabled(isCanBuy);
-    buy_.setBright(isCanBuy);
-}
+void commonBuyBox::setBtnBuy(bool isCanBuy) { setUsable(buy_, isCanBuy); }
 
 void commonBuyBox::setUseToolStyle(engine::Fn<int> handler, std::string_view btnLang) {
     useTool_ = std::move(handler);

@@ -1,6 +1,7 @@
 #include "app/game/commonView/commonFriendListView.h"
 
 #include "app/common/helpers/openers.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
@@ -54,8 +55,7 @@ void commonFriendListView::fill(engine::Node& row, const PlayerCard& contact) {
     auto& button = engine::part<engine::Button>(row, "Button_send");
     const bool open = !sent_.contains(contact.uid);
     button.setTitle(buttonTitle_);
-    button.setEnabled(open);
-    button.setBright(open);
+    setUsable(button, open);
     button.onClick([this, uid = contact.uid] { send(uid); });
 }
 

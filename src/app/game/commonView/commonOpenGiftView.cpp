@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonOpenGiftView.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/scrollers.h"
 #include "app/common/text/i18n.h"
@@ -60,8 +61,7 @@ void commonScoreBoxView::initWithData(Data data) {
     box_.setTitleName(i18n("common_text_reward"));
     initData(data.rewards);
     ok_.setTitle(i18n(data.receiveState == RECEIVED ? "common_text_claimed" : "common_text_1146"));
-    ok_.setEnabled(data.receiveState == ACTIVE);
-    ok_.setBright(data.receiveState == ACTIVE);
+    setUsable(ok_, data.receiveState == ACTIVE);
     ok_.onClick([this, claim = std::move(data.eventHanler)] {
         VeskDPlaySound();
         closePanel();

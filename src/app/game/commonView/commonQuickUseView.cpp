@@ -1,6 +1,7 @@
 #include "app/game/commonView/commonQuickUseView.h"
 
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItems.h"
@@ -47,8 +48,7 @@ void commonQuickUseView::refresh() {
     const bool usable = own > 0 && backpackltCtrl::canUse(item_);
     count_.setText(i18n("common_text_owned", {{"count", own}}));
     slider_.initData({.maxValue = double(own), .minValue = 1, .curValue = double(std::min(own, needed_))});
-    use_.setEnabled(usable);
-    use_.setBright(usable);
+    setUsable(use_, usable);
     buy_.setVisible(isSold(item_));
 }
 

@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonSelectResourceBox.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
@@ -52,8 +53,7 @@ void commonSelectResourceBox::initData(ItemId itemID) {
 void commonSelectResourceBox::choose(int place) {
     chosen_ = place;
     mark_.setVisible(place > 0);
-    useButton_.setEnabled(place > 0);
-    useButton_.setBright(place > 0);
+    setUsable(useButton_, place > 0);
     name_.setText(i18n("bag_text_chooseOne"));
     if (!place) return;
     mark_.setPosition(grid_.position() + cells_[size_t(place - 1)]->node().position());

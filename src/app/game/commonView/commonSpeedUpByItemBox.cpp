@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -137,8 +138,7 @@ void commonSpeedUpByItemBox::showTotal() {
     int64_t seconds = 0;
     for (const ItemStack& item : chosen()) seconds += secondsOf(item.id) * item.count;
     total_.setText(i18n("common_text_saves", {{"time", VeskDConvertSecondToString(double(seconds))}}));
-    use_.setEnabled(seconds > 0);
-    use_.setBright(seconds > 0);
+    setUsable(use_, seconds > 0);
     best_.setBright(!rows_.empty());
     const auto queue = work();
     const double all = queue ? double(queue->ottime.value_or(queue->totaltime)) : 0;

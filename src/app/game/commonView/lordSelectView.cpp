@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/openers.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
@@ -112,8 +113,7 @@ void lordSelectView::tapped(const PlayerCard& lord) {
 
 void lordSelectView::showCount() {
     count_.setText(i18n("lord_text_selected", {{"count", int64_t(chosen_.size())}, {"max", max_}}));
-    confirm_.setEnabled(!chosen_.empty());
-    confirm_.setBright(!chosen_.empty());
+    setUsable(confirm_, !chosen_.empty());
 }
 
 void lordSelectView::confirm() {

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
@@ -103,8 +104,7 @@ void chapterTaskList::refresh() {
     showRewardTiles(prizes_, newPlayerTaskRead::getRewardByChapterID(chapter_), {.pitch = {84, 84}, .scale = 0.72f, .fromStart = true});
     const auto done = std::ranges::count(tasks, gQuestStatus::FINISH, &Progress::state);
     count_.setText(i18n("newplayer_text_tasks", {{"done", done}, {"all", tasks.size()}}));
-    prizeButton_.setEnabled(ctrl.isChapterDone());
-    prizeButton_.setBright(ctrl.isChapterDone());
+    setUsable(prizeButton_, ctrl.isChapterDone());
     pointAtNext();
 }
 

@@ -3,6 +3,7 @@
 #include "app/common/core/prices.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/nodes/copies.h"
@@ -153,8 +154,7 @@ void combinationView::refreshItemSetID(int kind, int64_t set) {
     cell.name->setText(set > 0 ? VeskDGetCtrl<combinationCtrl>().getSetName(kind, set) : i18n("common_text_480"));
     for (const auto& [each, mark] : cell.sSingleList) mark->setVisible(each == set);
     const bool any = std::ranges::any_of(cells_, [](const Cell& each) { return each.setID > 0; });
-    save_.setEnabled(any);
-    save_.setBright(any);
+    setUsable(save_, any);
 }
 
 void combinationView::onClickSave() {
@@ -203,8 +203,7 @@ void combinationCostView::initData(int64_t setID) {
     }
     free_.setVisible(rows_.children().empty());
     free_.setText(i18n(saved ? "combination_text_free" : "combination_text_unsaved"));
-    use_.setEnabled(payable);
-    use_.setBright(payable);
+    setUsable(use_, payable);
 }
 
 /// Leads to more of what is missing.

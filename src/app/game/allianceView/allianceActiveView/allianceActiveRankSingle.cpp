@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceActiveView/allianceActiveRankSingle.h"
 
+#include "app/common/helpers/allianceCards.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
@@ -8,7 +9,6 @@
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
@@ -60,5 +60,5 @@ void allianceActiveRankSingle::initData(const ActiveRank& entry) {
 void allianceActiveRankSingle::tapped() {
     if (!entry_.aid) return;
     VeskDPlaySound();
-    allianceManners::askForCard(*this, entry_.aid, std::string(className()));
+    askForAllianceCard(*this, entry_.aid, std::string(className()));
 }

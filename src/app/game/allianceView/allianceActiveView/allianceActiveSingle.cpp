@@ -3,6 +3,7 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -63,8 +64,8 @@ void allianceActiveSingle::showOffer() {
     acceptNum_.setText(i18n("alliance_text_28", {{"num", row_.task.task.acceptLimit}}));
     needGold_ = allianceActiveltCtrl::getActiveGold(activeness().getRefreshCount() + 1);
     refresh_.initData({.title = i18n("common_text_911"), .gold = needGold_});
-    allianceManners::setUsable(publish_, !isBoardFull());
-    allianceManners::setUsable(refresh_.getBtnInstance(), !isBoardFull());
+    setUsable(publish_, !isBoardFull());
+    setUsable(refresh_.getBtnInstance(), !isBoardFull());
 }
 
 void allianceActiveSingle::showStatus() {
@@ -74,7 +75,7 @@ void allianceActiveSingle::showStatus() {
     switch (task.status) {
         case Open:
             accept_.setVisible(true);
-            allianceManners::setUsable(accept_, !controller.isHaveDoingTask());
+            setUsable(accept_, !controller.isHaveDoingTask());
             return acceptNum_.setText(
                 i18n("alliance_text_33", {{"num", controller.getTaskAcceptCount(task.index)}, {"max", task.task.acceptLimit}}));
         case UnderWay:

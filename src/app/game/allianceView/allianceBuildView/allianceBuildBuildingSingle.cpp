@@ -1,9 +1,9 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildBuildingSingle.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
@@ -17,7 +17,7 @@ allianceBuildBuildingSingle::allianceBuildBuildingSingle(engine::Body body)
     : marchRow(std::move(body), "allianceBuildBuildingSingle", "Image_bgD", "Button_back") {
     onHeadTapped([this] { tapped(); });
     button_.setTitle(i18n("common_text_017"));
-    allianceManners::onPress(button_, [this] {
+    onPress(button_, [this] {
         mapCtrl().reqBackQueueById(queueId_);
         recalled_();
     });

@@ -7,8 +7,8 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildBuildingSingle.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
@@ -42,7 +42,7 @@ allianceBuildBuildingView::allianceBuildBuildingView()
              [this](int index) {
                  return engine::Size{640, allianceBuildBuildingSingle::getSingleHeight(unfoldedAt(index)) + gap};
              },
-         .make = allianceManners::makeCell<allianceBuildBuildingSingle>,
+         .make = makeCell<allianceBuildBuildingSingle>,
          .fill = [this](engine::Node& cell, int index) { fillRow(cell, index); }});
 }
 

@@ -2,9 +2,9 @@
 
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
 #include "state/alliance/allianceDesRead.h"
@@ -23,7 +23,7 @@ allianceBuildConditionView::allianceBuildConditionView()
     child<engine::Text>("Text_des").setText(i18n("common_text_2170", {{"build", i18n("common_text_2126")}}));
     list_.setSource({.count = [this] { return int(conditions_.size()); },
                      .measure = [](int) { return row; },
-                     .make = allianceManners::makeCell<allianceBuildConditionSingle>,
+                     .make = makeCell<allianceBuildConditionSingle>,
                      .fill = [this](engine::Node& cell,
                                     int index) { cell.attach<allianceBuildConditionSingle>().initData(conditions_[size_t(index)]); }});
 }

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
@@ -47,7 +48,7 @@ allianceBuildFlagBuildView::allianceBuildFlagBuildView() : touchBaseView("allian
 
     const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
     allianceDesRead::getFlagWithParticle(alliance ? alliance->flag : 1, child("Node_flag"));
-    allianceManners::onPress(child<engine::Button>("Button_point"), [this] { place(); });
+    onPress(child<engine::Button>("Button_point"), [this] { place(); });
 }
 
 void allianceBuildFlagBuildView::onMessageListener() {

@@ -3,6 +3,7 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/shaderSprites.h"
 #include "app/common/text/format.h"
@@ -10,7 +11,6 @@
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameIDDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
 #include "engine/scene/part.h"
@@ -49,7 +49,7 @@ allianceBuildInfoSingle::allianceBuildInfoSingle(engine::Body body)
     : marchRow(std::move(body), "allianceBuildInfoSingle", "Image_memberBg", "Button_repatriate") {
     onHeadTapped([this] { tapped(); }, true);
     button_.setTitle(i18n("common_text_302"));
-    allianceManners::onPress(button_, [this] { mapCtrl().reqBackQueueById(queueId_); });
+    onPress(button_, [this] { mapCtrl().reqBackQueueById(queueId_); });
 }
 
 /// The screens of rallies tell of their room too: what counts here is the building's own.

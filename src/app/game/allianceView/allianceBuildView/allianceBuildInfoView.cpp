@@ -7,8 +7,8 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildInfoSingle.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/list/virtualList.h"
@@ -44,7 +44,7 @@ allianceBuildInfoView::allianceBuildInfoView()
                          [this](int index) {
                              return engine::Size{640, allianceBuildInfoSingle::getSingleH(unfoldedIn(rows_[size_t(index)]))};
                          },
-                     .make = allianceManners::makeCell<allianceBuildInfoSingle>,
+                     .make = makeCell<allianceBuildInfoSingle>,
                      .fill = [this](engine::Node& cell, int index) { fillRow(cell, index); }});
 }
 

@@ -1,10 +1,10 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildListSingle.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/lists/FoldingList.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/allianceDesRead.h"
@@ -78,4 +78,4 @@ void allianceBuildListSingle::updateBuildCount(int buildClass) {
     count_.setColour(buildClass == lists::STATE && count > 0 ? colours::missing : colours::value);
 }
 
-void allianceBuildListSingle::setClickCallBack(engine::Fn<> tapped) { allianceManners::onRowTap(head_, std::move(tapped)); }
+void allianceBuildListSingle::setClickCallBack(engine::Fn<> tapped) { onRowTap(head_, std::move(tapped)); }

@@ -1,9 +1,9 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainArmySingle.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/lordView/lordView.h"
 #include "app/game/viewClass.h"
 #include "state/player/gametop.h"
@@ -14,7 +14,7 @@ REGISTER_VIEW(allianceBuildMainArmySingle)
 allianceBuildMainArmySingle::allianceBuildMainArmySingle(engine::Body body)
     : marchRow(std::move(body), "allianceBuildMainArmySingle", "Image_bgD", "Button_info") {
     onHeadTapped([this] { clicked_(); });
-    allianceManners::onPress(button_, [this] { recallOrShowProfile(); });
+    onPress(button_, [this] { recallOrShowProfile(); });
 }
 
 void allianceBuildMainArmySingle::initData(const March& march, bool isLaunched) {

@@ -3,8 +3,8 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainArmySingle.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
 #include "app/records/territory.h"
@@ -35,7 +35,7 @@ allianceBuildMainArmyView::allianceBuildMainArmyView()
                  const March& march = guard(index);
                  return engine::Size{640, allianceBuildMainArmySingle::getSingleH(launched_.contains(march.id) ? &march : nullptr)};
              },
-         .make = allianceManners::makeCell<allianceBuildMainArmySingle>,
+         .make = makeCell<allianceBuildMainArmySingle>,
          .fill =
              [=, this](engine::Node& cell, int index) {
                  auto& row = cell.attach<allianceBuildMainArmySingle>();

@@ -47,7 +47,7 @@ allianceBuildMainInfoView::allianceBuildMainInfoView() : basePanel("allianceBuil
     recycle_.setTitle(i18n("common_text_2993"));
     onPress(recycle_, [this] { demolish(); });
     auto& points = child<engine::Button>("Button_point");
-    allianceManners::setUsable(points, allianceDesRead::checkRank());
+    setUsable(points, allianceDesRead::checkRank());
     onPress(points, [this] { restore(gAllianceBuildingRestoreCostType::BONUS); });
     onPress(child<engine::Button>("Button_gold"), [this] { restore(gAllianceBuildingRestoreCostType::GOLD); });
     onPress(child<engine::Button>("Button_help"), [this] {
@@ -113,7 +113,7 @@ void allianceBuildMainInfoView::showAbsent() {
     if (showsDurability) notice += " " + outOfFull(std::to_string(record_.currentHP), std::to_string(record_.HPMax));
     child<engine::Text>("Text_notice").setText(notice);
     recycle_.setVisible(showsDurability);
-    allianceManners::setUsable(recycle_, false);
+    setUsable(recycle_, false);
     if (!isDestroyed || !record_.remainCDTime) return;
     coldTitle_.setVisible(true);
     coldTime_.setVisible(true);
@@ -124,7 +124,7 @@ void allianceBuildMainInfoView::showStanding() {
     standing_.setVisible(record_.bid != ALTAR);
     recycle_.setVisible(record_.bid != ALTAR ||
                         allianceBuildingltCtrl::canRankMemberDestory(record_.bid, VeskDGetCtrl<memberMgr>().getOwnRank()));
-    allianceManners::setUsable(recycle_, record_.bid != PALACE || record_.status != BURNING);
+    setUsable(recycle_, record_.bid != PALACE || record_.status != BURNING);
     if (record_.status != BURNING && record_.status != RECOVERING) return;
 
     const auto anHour = [](int64_t change) { return i18n("alliance_stronghold_text_speed", {{"var", formatnumberthousands(change)}}); };

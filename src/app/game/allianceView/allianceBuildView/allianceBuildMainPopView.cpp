@@ -5,6 +5,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
@@ -12,7 +13,6 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/worldMapPlacement.h"
 #include "app/game/worldMap/worldMapView.h"
@@ -59,7 +59,7 @@ allianceBuildMainPopView::allianceBuildMainPopView() : basePanel("allianceBuildM
     bindBtnClose();
     child<engine::Text>("Text_jjxy").setText(i18n("alliance_text_53"));
     build_.setTitle(i18n("common_text_2132"));
-    allianceManners::onPress(build_, [this] { build(); });
+    onPress(build_, [this] { build(); });
 }
 
 void allianceBuildMainPopView::open(const engine::Value& record) {

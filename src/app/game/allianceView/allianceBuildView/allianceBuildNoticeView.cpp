@@ -1,8 +1,8 @@
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/mapDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/viewClass.h"
@@ -29,7 +29,7 @@ allianceBuildNoticeView::allianceBuildNoticeView() : touchBaseView("allianceBuil
     widget<commonPopBox>("CCS_commonPopBox_bg").showCard();
     auto& info = child<engine::Button>("Button_info");
     info.setTitle(i18n("common_text_082"));
-    allianceManners::onPress(info, [this] { askForOwner(); });
+    onPress(info, [this] { askForOwner(); });
 }
 
 void allianceBuildNoticeView::open(const engine::Value& record) {

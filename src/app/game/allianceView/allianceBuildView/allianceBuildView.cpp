@@ -20,8 +20,8 @@
 #include "app/game/allianceView/allianceBuildView/buildPlacement.h"
 #include "app/game/allianceView/allianceMainView/AllianceBuildingGuideView.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
@@ -59,7 +59,7 @@ void fillLine(engine::Node& line, const Records& records, size_t first) {
     constexpr float columnX[cellsInLine] = {480, 160};
     line.setSize({640, allianceBuildMainSingle::size.h});
     for (size_t column = 0; column < cellsInLine; ++column) {
-        if (column >= line.children().size()) line.add(allianceManners::makeCell<Cell>()).setAnchor({0.5f, 0});
+        if (column >= line.children().size()) line.add(makeCell<Cell>()).setAnchor({0.5f, 0});
         engine::Node& cell = *line.children()[column];
         cell.setVisible(first + column < records.size());
         cell.setPosition({VeskDFPosX(columnX[column]), 0});
@@ -207,11 +207,11 @@ engine::Size allianceBuildView::measure(const Line& line) const {
 engine::Ref<engine::Node> allianceBuildView::make(int kind) const {
     switch (kind) {
         case headKind:
-            return allianceManners::makeCell<allianceBuildListSingle>();
+            return makeCell<allianceBuildListSingle>();
         case lists::FLAG:
-            return allianceManners::makeCell<allianceBuildFlagNode>();
+            return makeCell<allianceBuildFlagNode>();
         case lists::STATE:
-            return allianceManners::makeCell<allianceBuildStateNode>();
+            return makeCell<allianceBuildStateNode>();
         default:
             return engine::create<engine::Node>();
     }
@@ -259,8 +259,7 @@ void allianceBuildView::initRes() {
     }
     VeskDToCenter(yields_, 120, VeskDFIsRA());
     const bool hasYield = VeskDGetCtrl<allianceBuild>().getResTotal() > 0;
-    claim_.setEnabled(hasYield);
-    claim_.setBright(hasYield);
+    setUsable(claim_, hasYield);
 }
 
 // --- The guide

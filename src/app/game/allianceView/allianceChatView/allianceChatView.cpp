@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceChatView/allianceChatView.h"
 
+#include "app/common/helpers/allianceCards.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/timers.h"
@@ -7,7 +8,6 @@
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/chatConst.h"
 #include "app/constdef/wholeDefineInterface.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/chatView/chatInput/chatBottomView.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
@@ -60,7 +60,7 @@ void allianceChatView::fitToScreen() {
 }
 
 void allianceChatView::onMessageListener() {
-    allianceManners::openCardsAskedFor(*this, "allianceChat");
+    openAllianceCardsAskedFor(*this, "allianceChat");
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
         if (refusal.request == "reqSendAllianceMsg") giveBack();
     });

@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/util_utf8.h"
 #include "app/constdef/gameDefines.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
 #include "engine/scene/part.h"
@@ -23,7 +23,7 @@ allianceGroupMailView::allianceGroupMailView()
     child<engine::Text>("text_mail_title").setText(i18n("common_text_190"));
     bind(title_, "pyramid_text_22");
     bind(content_, "Union_text_2");
-    allianceManners::onPress(send_, [this] { btnSendClick(); });
+    onPress(send_, [this] { btnSendClick(); });
 }
 
 void allianceGroupMailView::onMessageListener() {
@@ -59,7 +59,7 @@ void allianceGroupMailView::edited(Entry& entry) {
     updateBtnStatus();
 }
 
-void allianceGroupMailView::updateBtnStatus() { allianceManners::setUsable(send_, !title_.text.empty() && !content_.text.empty()); }
+void allianceGroupMailView::updateBtnStatus() { setUsable(send_, !title_.text.empty() && !content_.text.empty()); }
 
 // --- Sending and leaving
 

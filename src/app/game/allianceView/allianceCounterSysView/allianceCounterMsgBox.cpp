@@ -6,7 +6,6 @@
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceCounterSysView/counterEnemies.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonView/commonFriendListView.h"
 #include "app/game/viewClass.h"
@@ -30,7 +29,7 @@ allianceCounterMsgBox::allianceCounterMsgBox() : touchBaseView("allianceCounterM
     VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_HELP_SENT>(this, [](auto&) { VeskDShowMsgTip(i18n("common_text_2293")); });
     VeskDAddMessage<MESSAGE_CHAT_SERVER_MAILS_SENT>(this, [](auto&) { VeskDShowMsgTip(i18n("common_text_2293")); });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "callAgainstEnemy") allianceManners::setUsable(alliance_, true);
+        if (refusal.request == "callAgainstEnemy") setUsable(alliance_, true);
     });
 }
 
@@ -39,7 +38,7 @@ void allianceCounterMsgBox::open(const engine::Value&) { initData(counterEnemies
 void allianceCounterMsgBox::askAlliance() {
     if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return VeskDShowMsgTip(i18n("notice_0066"));
     VeskDGetCtrl<allianceCounterSysCtrl>().getSendAllianceHelp(data_.uid);
-    allianceManners::setUsable(alliance_, false);
+    setUsable(alliance_, false);
 }
 
 /// Picker and box stay, for further friends.

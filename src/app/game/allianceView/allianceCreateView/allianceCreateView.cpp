@@ -4,6 +4,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
@@ -13,7 +14,6 @@
 #include "app/game/allianceView/allianceCreateView/foundingPrice.h"
 #include "app/game/allianceView/allianceLanguage/changeAllianceLanguageSingle.h"
 #include "app/game/allianceView/allianceMainView/allianceMainView.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
@@ -54,8 +54,8 @@ allianceCreateView::allianceCreateView()
     for (const Field* field : {&name_, &abbr_, &slogan_}) listenTo(*field);
     initScroll();
     showFoundingPrice(condition_);
-    allianceManners::setUsable(create_, false);
-    allianceManners::onPress(create_, [this] { create(); });
+    setUsable(create_, false);
+    onPress(create_, [this] { create(); });
 }
 
 void allianceCreateView::onMessageListener() {
@@ -111,7 +111,7 @@ void allianceCreateView::updateCreateBtnTouchEnable() {
     const ErrCode ofName = query.reqCheckAllianceName(name_.box.text()), ofAbbr = query.reqCheckAllianceAbbr(abbr_.box.text());
     name_.showVerdict(ofName, whatIsWrongWithName(ofName));
     abbr_.showVerdict(ofAbbr, whatIsWrongWithAbbr(ofAbbr));
-    allianceManners::setUsable(create_, !ofName && !ofAbbr);
+    setUsable(create_, !ofName && !ofAbbr);
 }
 
 void allianceCreateView::create() {
@@ -129,7 +129,7 @@ void allianceCreateView::allianceInputErr(ErrCode err) {
     if (const std::string_view wrong = whatIsWrongWithName(err); !wrong.empty()) name_.showVerdict(err, wrong);
     else if (const std::string_view wrong = whatIsWrongWithAbbr(err); !wrong.empty()) abbr_.showVerdict(err, wrong);
     else return;
-    allianceManners::setUsable(create_, false);
+    setUsable(create_, false);
 }
 
 void allianceCreateView::createSuccess(const std::string& name) {

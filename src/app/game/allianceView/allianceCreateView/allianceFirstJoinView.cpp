@@ -1,7 +1,7 @@
 #include "app/game/allianceView/allianceCreateView/allianceFirstJoinView.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/animation/animation.h"
@@ -27,7 +27,7 @@ allianceFirstJoinView::allianceFirstJoinView()
     setBackGround(204);
     const bool isArabic = engine::language() == "ar";
     addIntroMovie(child(isArabic ? "Node_sp_ar" : "Node_sp_en"), isArabic ? "sp_jrlm_002.usm" : "sp_jrlm_001.usm", {0.5f, 0}).play();
-    allianceManners::onPress(join_, [this] { node().remove(); });
+    onPress(join_, [this] { node().remove(); });
     reveal(false);
     background_.onReady([this] {
         background_.play();

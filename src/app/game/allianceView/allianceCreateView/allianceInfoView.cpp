@@ -7,6 +7,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodes.h"
 #include "app/common/text/format.h"
@@ -38,7 +39,6 @@ std::string nameOfList(int listType) { return i18n(listType == gAllianceBWListTy
 }  // namespace
 
 allianceInfoView::allianceInfoView() : basePanel("allianceInfoView"), joinType_(gAJoinBtnType::JOIN) {
-    using allianceManners::onPress;
     isHideCurrentSceneView = needCallBack2SDK = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_183"));
     onPress(members_, [this] { VeskDOpenPanel("allianceMemberList", {{"aid", alliance_.aid}}); });
@@ -109,9 +109,9 @@ void allianceInfoView::initApplyBtn() {
 
     canApplyRelation_ = mayList && allianceDesRead::checkRank(gAllianceRank::R4);
     leader_.setTitle(i18n(canApplyRelation_ ? "common_text_3075" : "common_text_179"));
-    allianceManners::setUsable(leader_, isOwnKingdom);
-    allianceManners::setUsable(message_, isOwnKingdom);
-    allianceManners::setUsable(members_, isOwnKingdom && !worldMapDefine::isInTeamWarForbid(true));
+    setUsable(leader_, isOwnKingdom);
+    setUsable(message_, isOwnKingdom);
+    setUsable(members_, isOwnKingdom && !worldMapDefine::isInTeamWarForbid(true));
     updateBottomHeight();
 }
 
@@ -152,7 +152,7 @@ void allianceInfoView::showJoinButton(std::string_view colour, std::string_view 
     const bool isLocked = leftTime_ > 0;
     join_.setFrames(fmt::format("btn_{}", colour));
     join_.setTitle(isLocked ? "" : i18n(titleKey));
-    allianceManners::setUsable(join_, !isLocked);
+    setUsable(join_, !isLocked);
     sparkle_.setVisible(!isLocked);
     lock_.setVisible(isLocked);
 }

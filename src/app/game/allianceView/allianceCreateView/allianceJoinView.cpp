@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/errDef.h"
@@ -9,8 +10,8 @@
 #include "app/game/allianceView/allianceCreateView/allianceFirstJoinView.h"
 #include "app/game/allianceView/allianceCreateView/allianceListSingle.h"
 #include "app/game/allianceView/allianceCreateView/foundingPrice.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
 #include "app/records/scenes.h"
@@ -28,11 +29,11 @@ allianceJoinView::allianceJoinView()
     list_.setSource(
         {.count = [this] { return int(allianceListData_.size()); },
          .measure = [](int) { return allianceListSingle::size; },
-         .make = allianceManners::makeCell<allianceListSingle>,
+         .make = makeCell<allianceListSingle>,
          .fill = [this](engine::Node& row, int i) { row.attach<allianceListSingle>().initData(allianceListData_[size_t(i)]); }});
-    allianceManners::onPress(searchButton_, [this] { search(); });
-    allianceManners::onPress(optionsButton_, [] { VeskDOpenPanel("allianceOptionsView"); });
-    allianceManners::onPress(child<engine::Button>("Button_create"), [] { VeskDOpenPanel("allianceCreateView"); });
+    onPress(searchButton_, [this] { search(); });
+    onPress(optionsButton_, [] { VeskDOpenPanel("allianceOptionsView"); });
+    onPress(child<engine::Button>("Button_create"), [] { VeskDOpenPanel("allianceCreateView"); });
     searchBox_.onEvent([this](engine::EditBox::Event event) {
         if (event == engine::EditBox::Event::Return) search();
     });

@@ -1,10 +1,10 @@
 #include "app/game/allianceView/allianceCreateView/allianceListSingle.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceCreateView/allianceInfoView.h"
 #include "app/game/allianceView/allianceFlag.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceBWList.h"
@@ -28,7 +28,7 @@ std::string_view listIconOf(int listType) {
 }
 
 allianceListSingle::allianceListSingle(engine::Body body) : baseView(std::move(body)) {
-    allianceManners::onRowTap(child("Panel_touch"), [this] {
+    onRowTap(child("Panel_touch"), [this] {
         const auto card = engine::create<allianceInfoView>();
         card->initData(VeskDGetCtrl<allianceMgr>().getAlliance(alliance_.aid).value_or(alliance_), kid_);
         card->show();

@@ -1,12 +1,12 @@
 #include "app/game/allianceView/allianceCreateView/allianceOptionsView.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/allianceView/allianceLanguage/changeAllianceLanguageSingle.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonOptimizationBox.h"
 #include "app/game/viewClass.h"
@@ -23,8 +23,8 @@ constexpr float firstOptionX = 530 - 320;  // from the middle of a section
 allianceOptionsView::allianceOptionsView() : basePanel("allianceOptionsView"), tempTable_{gLanguage::ALL} {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_options").setTitle(i18n("common_text_718"));
     initTabs();
-    allianceManners::onPress(child<engine::Button>("Button_no"), [this] { cancelAllButton(); });
-    allianceManners::onPress(child<engine::Button>("Button_yes"), [this] {
+    onPress(child<engine::Button>("Button_no"), [this] { cancelAllButton(); });
+    onPress(child<engine::Button>("Button_yes"), [this] {
         VeskDGetCtrl<allianceQuery>().reqAllianceListByCondition(tempTable_, isFullMember_.answer, isAllianceClaim_.answer);
     });
 }

@@ -1,10 +1,10 @@
 #include "app/game/allianceView/allianceGroupView/allianceGroupCreateView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/errDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
@@ -31,7 +31,7 @@ allianceGroupCreateView::allianceGroupCreateView() : touchBaseView("allianceGrou
 
 void allianceGroupCreateView::begin(std::string_view title) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(title));
-    allianceManners::setUsable(ok_, false);
+    setUsable(ok_, false);
 }
 void allianceGroupCreateView::initCreate() {
     legionId_.reset();
@@ -53,7 +53,7 @@ void allianceGroupCreateView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_ALLIANCE_CREATE_ERR_BACK>(this, [this](auto& refusal) {
         showVerdict(refusal.err);
-        allianceManners::setUsable(ok_, false);
+        setUsable(ok_, false);
         VeskDCloseLoading(&node());
     });
 }
@@ -69,7 +69,7 @@ void allianceGroupCreateView::typed(engine::EditBox::Event event) {
 void allianceGroupCreateView::checkName() {
     VeskDGetCtrl<pyramidWarCtrl>().newSetLegionNameReq(legionId_, field_.text(), false);
     showVerdict(gErrDef::Err_None);
-    allianceManners::setUsable(ok_, true);
+    setUsable(ok_, true);
 }
 
 void allianceGroupCreateView::confirm() {

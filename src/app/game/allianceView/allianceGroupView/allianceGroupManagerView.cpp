@@ -11,7 +11,6 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceGroupView/allianceGroupCreateView.h"
 #include "app/game/allianceView/allianceGroupView/allianceGroupMemberList.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/territory.h"
@@ -41,7 +40,7 @@ public:
     std::string_view className() const override { return "LegionPlace"; }
 
     void connect(int place, touchBaseView& screen, engine::Fn<> redraw) {
-        allianceManners::setUsable(found_, legionLeague().getGroupManagerRank() >= 2);
+        setUsable(found_, legionLeague().getGroupManagerRank() >= 2);
         onPress(found_, foundHere);
         onPress(flag_, [place] {
             const auto list = engine::create<allianceGroupMemberList>();
@@ -63,7 +62,7 @@ public:
     void showLegion(const Legion& legion, bool signsUp) {
         legionId_ = legion.legionId;
         lock_.setVisible(false), found_.setVisible(false), apply_.setVisible(false), legion_.setVisible(true);
-        allianceManners::setUsable(flag_, true);
+        setUsable(flag_, true);
         picture_.setVisible(true);
         child<engine::Text>("Text_name").setText(legion.legionName);
         const engine::SpanStyle style{.colour = legion.memberList.empty() ? std::optional(colours::missing) : std::nullopt};
@@ -80,7 +79,7 @@ public:
         apply_.setVisible(false), legion_.setVisible(false), child("Node_own").setVisible(false);
         lock_.setVisible(!unlock.isUnlocked);
         found_.setVisible(unlock.isUnlocked);
-        allianceManners::setUsable(flag_, false);
+        setUsable(flag_, false);
         picture_.setVisible(false);
         if (unlock.isUnlocked) return;
         const bool tells = !std::exchange(hasTold, true);

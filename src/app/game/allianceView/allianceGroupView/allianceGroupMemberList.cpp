@@ -16,8 +16,8 @@
 #include "app/game/allianceView/allianceGroupView/allianceGroupCreateView.h"
 #include "app/game/allianceView/allianceGroupView/allianceGroupMemberSingle.h"
 #include "app/game/allianceView/allianceGroupView/legionTabs.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
@@ -46,8 +46,8 @@ void setUnfolded(int changed, bool isOpen) {
 allianceGroupMemberList::allianceGroupMemberList()
     : basePanel("allianceGroupMemberList"),
       folding_(list_, {.headHeight = allianceGroupMemberListSingle::height,
-                       .makeHead = [] { return allianceManners::makeCell<allianceGroupMemberListSingle>(); },
-                       .makeRow = [] { return allianceManners::makeCell<allianceGroupMemberSingle>(); },
+                       .makeHead = [] { return makeCell<allianceGroupMemberListSingle>(); },
+                       .makeRow = [] { return makeCell<allianceGroupMemberSingle>(); },
                        .fillHead =
                            [this](engine::Node& head, int place) {
                                const Section& section = sections_[size_t(place)];

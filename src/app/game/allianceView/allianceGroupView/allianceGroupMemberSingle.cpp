@@ -4,12 +4,12 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/chatConst.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceMemberView/allianceMemberListSingle.h"
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
 #include "app/game/commonUIWidget/commonHead.h"
@@ -42,15 +42,13 @@ void allianceGroupMemberListSingle::initData(int rank, size_t members, size_t to
     showFoldArrow(child("Sprite_arr"), isOpen);
 }
 
-void allianceGroupMemberListSingle::setClickCallBack(engine::Fn<> tapped) {
-    allianceManners::onRowTap(child("Panel_touch"), std::move(tapped));
-}
+void allianceGroupMemberListSingle::setClickCallBack(engine::Fn<> tapped) { onRowTap(child("Panel_touch"), std::move(tapped)); }
 
 // --- A member
 
 allianceGroupMemberSingle::allianceGroupMemberSingle(engine::Body body) : baseView(std::move(body)) {
-    allianceManners::onPress(move_, [this] { move(); });
-    allianceManners::onRowTap(touch_, [this] { openMenu(); });
+    onPress(move_, [this] { move(); });
+    onRowTap(touch_, [this] { openMenu(); });
 }
 
 void allianceGroupMemberSingle::initData(const AllianceMember& member, const std::vector<Legion>& legions, int legionIndex) {

@@ -3,6 +3,7 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/constValue.h"
@@ -10,6 +11,7 @@
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceMemberView/allianceMemberSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "state/alliance/allianceDesRead.h"
@@ -31,13 +33,12 @@ allianceInviteView::allianceInviteView()
     : basePanel("allianceInviteView"),
       aid_(VeskDGetCtrl<allianceMgr>().getOwnAid()),
       more_(list_, child<engine::Text>("Text_notice"), {}, [this] { requestPage(nextIndex_.value_or(1)); }) {
-    using allianceManners::onPress;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_invite").setTitle(i18n("common_text_202"));
     child<engine::Text>("Text_gold").setText(std::to_string(gConstValue::ALLIANCE_NOTICEINVITEGOLD));
     list_.setSource({.count = [this] { return int(memberListData_.size()); },
                      .id = [this](int index) { return uint64_t(memberListData_[size_t(index)].uid); },
                      .measure = [](int) { return allianceMemberSingle::size; },
-                     .make = allianceManners::makeCell<allianceMemberSingle>,
+                     .make = makeCell<allianceMemberSingle>,
                      .fill =
                          [this](engine::Node& cell, int index) {
                              auto& card = cell.attach<allianceMemberSingle>();

@@ -1,9 +1,9 @@
 #include "app/game/allianceView/allianceMainView/allianceLogSingle.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/nodes.h"
 #include "app/game/allianceView/allianceMainView/logLine.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/viewClass.h"
 
 REGISTER_VIEW(allianceLogSingle)
@@ -12,7 +12,7 @@ REGISTER_VIEW(allianceLogTimeSingle)
 allianceLogSingle::allianceLogSingle(engine::Body body) : baseView(std::move(body)) {}
 
 void allianceLogSingle::setTouchEventCallBack(engine::Fn<const AllianceLog&> handle) {
-    allianceManners::onRowTap(touch_, [this, handle] { handle(AllianceLog(tableSingleData_)); });
+    onRowTap(touch_, [this, handle] { handle(AllianceLog(tableSingleData_)); });
 }
 
 void allianceLogSingle::initData(const AllianceLog& log, bool isLast) {

@@ -8,6 +8,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
@@ -22,6 +23,7 @@
 #include "app/game/allianceView/allianceMainView/menuEntries.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
 #include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
@@ -56,7 +58,7 @@ allianceMainScroll::allianceMainScroll(engine::Body body)
           refreshLog(engine::ScrollView::Hold::Top);
       }) {
     log_.setSource(logSource());
-    allianceManners::onPress(closeLog_, [this] { showMenu(); });
+    onPress(closeLog_, [this] { showMenu(); });
     if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return;
     showMenu();
     VeskDGetCtrl<allianceLog>().reqAllianceLogData();
@@ -197,7 +199,7 @@ engine::ListSource allianceMainScroll::logSource() {
             .kind = [this](int index) -> int { return feed_.at(index).log ? entryRow : dayRow; },
             .measure = [this](int index) { return measure(feed_.at(index)); },
             .make = [this](int kind) -> engine::Ref<engine::Node> {
-                if (kind == dayRow) return allianceManners::makeCell<allianceLogTimeSingle>();
+                if (kind == dayRow) return makeCell<allianceLogTimeSingle>();
                 const auto row = engine::create<allianceLogSingle>();
                 row->setTouchEventCallBack([this](const AllianceLog& entry) { logCallBack(entry); });
                 return &row->node();

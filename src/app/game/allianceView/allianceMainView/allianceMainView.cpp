@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/format.h"
@@ -13,7 +14,6 @@
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/allianceView/allianceMainView/allianceMainScroll.h"
 #include "app/game/allianceView/allianceMainView/allianceMenuSingle.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
@@ -64,7 +64,7 @@ allianceMainView::allianceMainView() : basePanel("allianceMainView") {
 
 void allianceMainView::bindButton(std::string_view name, void (*act)(engine::Button&)) {
     auto& button = child<engine::Button>(name);
-    allianceManners::onPress(button, [act, &button] {
+    onPress(button, [act, &button] {
         userSDKManager::report2firebase("reportAlliance");
         act(button);
     });

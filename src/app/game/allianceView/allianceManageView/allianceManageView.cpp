@@ -1,15 +1,16 @@
 #include "app/game/allianceView/allianceManageView/allianceManageView.h"
 
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/allianceView/allianceManageView/leaving.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "state/alliance/allianceDesRead.h"
@@ -26,7 +27,7 @@ allianceManageView::allianceManageView() : basePanel("allianceManageView") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_187"));
     list_.setSource({.count = [this] { return int(entries_.size()); },
                      .measure = [](int) { return entrySize; },
-                     .make = allianceManners::makeCell<allianceManageSingle>,
+                     .make = makeCell<allianceManageSingle>,
                      .fill = [this](engine::Node& cell, int i) { cell.attach<allianceManageSingle>().initData(entries_[size_t(i)]); }});
     initData();
     updateFlag();
@@ -53,7 +54,7 @@ void allianceManageView::updateFlag() {
 }
 
 allianceManageSingle::allianceManageSingle(engine::Body body) : baseView(furnished(std::move(body), "allianceManageSingle")) {
-    allianceManners::onPress(button_, [this] { showManageSecondView(); });
+    onPress(button_, [this] { showManageSecondView(); });
 }
 
 void allianceManageSingle::initData(int mid) {

@@ -1,9 +1,9 @@
 #include "app/game/allianceView/allianceMemberView/allianceAttributeView.h"
 
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
@@ -36,7 +36,7 @@ std::vector<AllianceBonus> allianceBonuses() {
 
 allianceAttributeView::allianceAttributeView() : basePanel("allianceAttributeView") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("alliance_office_title_05"));
-    allianceManners::onPress(child<engine::Button>("Button_goScience"), [] { VeskDOpenPanel("allianceScienceView"); });
+    onPress(child<engine::Button>("Button_goScience"), [] { VeskDOpenPanel("allianceScienceView"); });
     initOfficial();
     initScience();
 }

@@ -4,9 +4,9 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/gameConstantVarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
@@ -56,7 +56,7 @@ void allianceMemberBattlePointView::showList() {
                         },
                     .make =
                         [](int) {
-                            auto row = allianceManners::makeCell<commonRankingSingle>();
+                            auto row = makeCell<commonRankingSingle>();
                             row->setScale(rowHeight / row->size().h);
                             return row;
                         },

@@ -2,8 +2,8 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceMemberView/memberSearchBar.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
@@ -39,7 +39,6 @@ MemberLists onOwnMap(MemberLists lists) {
 }  // namespace
 
 allianceMemberList::allianceMemberList() : basePanel("allianceMemberList") {
-    using allianceManners::onPress;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_180"));
     child<engine::Text>("Text_notice").setText(i18n("common_text_3208", {{"h", 1}}));
     searchBar_.search = [this] { return search(); };

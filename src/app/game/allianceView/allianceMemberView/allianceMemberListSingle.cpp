@@ -1,8 +1,8 @@
 #include "app/game/allianceView/allianceMemberView/allianceMemberListSingle.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/lists/FoldingList.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/allianceDesRead.h"
@@ -76,4 +76,4 @@ void allianceMemberListSingle::initData(const MemberGroup& group) {
     showFoldArrow(arrow_, group.isLaunched);
 }
 
-void allianceMemberListSingle::setClickCallBack(engine::Fn<> tapped) { allianceManners::onRowTap(touch_, std::move(tapped)); }
+void allianceMemberListSingle::setClickCallBack(engine::Fn<> tapped) { onRowTap(touch_, std::move(tapped)); }

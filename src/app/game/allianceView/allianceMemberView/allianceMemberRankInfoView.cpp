@@ -1,10 +1,10 @@
 #include "app/game/allianceView/allianceMemberView/allianceMemberRankInfoView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
@@ -22,7 +22,7 @@ allianceMemberRankInfoView::allianceMemberRankInfoView() : basePanel("allianceMe
     for (int rank = gAllianceRank::R1; rank <= gAllianceRank::OFFICIAL; ++rank)
         child<engine::Image>("Image_rank_" + std::to_string(rank)).setFrame(allianceDesRead::getIcon(rank));
     change_.setVisible(VeskDGetCtrl<allianceMgr>().isLeader());
-    allianceManners::onPress(change_, [this] { btnClickCallBack(); });
+    onPress(change_, [this] { btnClickCallBack(); });
     list_.setSource({.count = [this] { return int(rows_.size()); },
                      .measure = [this](int index) { return measure(rows_[size_t(index)]); },
                      .make = [this](int) { return pattern_.clone(); },
@@ -83,7 +83,7 @@ void allianceMemberRankInfoView::fillCell(engine::Node& cell, int index, int ran
     engine::Node& tick = engine::part(cell, "Image_tick");
     tick.setVisible(state.status);
     tick.setColour(isEditing_ && !state.set ? shaded : COLOR3::WHITE);
-    allianceManners::onRowTap(cell, [this, index, rank] { changeDateInsert(index, rank); });
+    onRowTap(cell, [this, index, rank] { changeDateInsert(index, rank); });
     engine::setTouch(cell, isOpen ? engine::Touch::Swallow : engine::Touch::Off);
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/text/colours.h"
@@ -9,7 +10,6 @@
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
 #include "app/constdef/legendDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceMemberView/allianceMemberSetting.h"
 #include "app/game/allianceView/allianceMemberView/allianceOfficialAppointView.h"
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
@@ -69,8 +69,8 @@ void applyForPost(int post) {
 
 allianceMemberSingle::allianceMemberSingle(engine::Body body) : baseView(furnished(std::move(body), "allianceMemberSingle")) {
     status_.setInherit(false);
-    allianceManners::onRowTap(touch_, [this] { btnClickCallBack(); });
-    allianceManners::onPress(child<engine::Button>("Button_official"), [this] {
+    onRowTap(touch_, [this] { btnClickCallBack(); });
+    onPress(child<engine::Button>("Button_official"), [this] {
         if (const std::string help = allianceDesRead::getOfficialDes(member_.official); !help.empty()) VeskDShowHelpMsgTip(help);
     });
 }

@@ -4,6 +4,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
@@ -38,7 +39,7 @@ void closeSettingView(Uid uid) { VeskDSendMessage(MESSAGE_ALLIACNE_MEMBER_SETTIN
 }  // namespace
 
 allianceSettingIcon::allianceSettingIcon(engine::Body body) : baseView(furnished(std::move(body), "allianceSettingIcon")) {
-    allianceManners::onPress(button_, [this] { btnClickCallBack(); });
+    onPress(button_, [this] { btnClickCallBack(); });
 }
 
 void allianceSettingIcon::initData(int pID, const AllianceMember& member) {

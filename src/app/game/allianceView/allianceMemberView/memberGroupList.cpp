@@ -1,7 +1,7 @@
 #include "app/game/allianceView/allianceMemberView/memberGroupList.h"
 
 #include "app/constdef/allianceDef.h"
-#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 
 static float cardScaleIn(const MemberGroup& group) {
     constexpr float ofLeader = 1.1f;
@@ -10,8 +10,8 @@ static float cardScaleIn(const MemberGroup& group) {
 
 MemberGroupList::MemberGroupList(engine::VirtualList& list)
     : list_(list, {.headHeight = allianceMemberListSingle::height,
-                   .makeHead = [] { return allianceManners::makeCell<allianceMemberListSingle>(); },
-                   .makeRow = [] { return allianceManners::makeCell<allianceMemberSingle>(); },
+                   .makeHead = [] { return makeCell<allianceMemberListSingle>(); },
+                   .makeRow = [] { return makeCell<allianceMemberSingle>(); },
                    .fillHead = [this](engine::Node& head, int place) { fillHead(head, place); },
                    .fillRow = [this](engine::Node& card, int place, int member) { fillCard(card, groups_[size_t(place)], member); },
                    .cardsApart = allianceMemberSingle::size.w}) {}

@@ -1,15 +1,15 @@
 #include "app/game/allianceView/allianceMemberView/memberSearchBar.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/viewClass.h"
 
 REGISTER_VIEW(memberSearchBar)
 
 memberSearchBar::memberSearchBar(engine::Body body) : baseView(furnished(std::move(body), "memberSearchBar")) {
-    allianceManners::onPress(child<engine::Button>("Button_search"), [this] { btnSearchClickCallBack(); });
-    allianceManners::onPress(all_, [this] { btnAllClickCallBack(); });
+    onPress(child<engine::Button>("Button_search"), [this] { btnSearchClickCallBack(); });
+    onPress(all_, [this] { btnAllClickCallBack(); });
     field_.onEvent([this](engine::EditBox::Event event) {
         if (event == engine::EditBox::Event::Changed) changed();
         if (event == engine::EditBox::Event::Return) btnSearchClickCallBack();

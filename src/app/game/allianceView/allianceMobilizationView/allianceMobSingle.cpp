@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceMobilizationView/allianceMobSingle.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
@@ -30,7 +31,7 @@ using engine::Text;
 // --- A task
 
 allianceMobSingle::allianceMobSingle(engine::Body body) : baseView(std::move(body)) {
-    allianceManners::onPress(button_, [this] { act(); });
+    onPress(button_, [this] { act(); });
     engine::setTouch(button_, engine::Touch::Pass);
 }
 
@@ -78,7 +79,7 @@ void allianceMobSingle::act() {
 
 allianceMobMSingle::allianceMobMSingle(engine::Body body) : baseView(std::move(body)) {
     engine::Node& area = child("Panel_touch");
-    allianceManners::onRowTap(area, [this] { VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{player_.uid, player_.kid}); });
+    onRowTap(area, [this] { VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{player_.uid, player_.kid}); });
     engine::setTouch(area, engine::Touch::Pass);
 }
 
@@ -97,7 +98,7 @@ void allianceMobMSingle::initData(const MobilizationMemberRank& row) {
 
 allianceMobASingle::allianceMobASingle(engine::Body body) : baseView(std::move(body)) {
     engine::Node& area = child("Panel_touch");
-    allianceManners::onRowTap(area, [this] {
+    onRowTap(area, [this] {
         if (row_.aid && !row_.leadername.empty()) tapped_(row_.aid);
     });
     engine::setTouch(area, engine::Touch::Pass);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/common/core/settings.h"
+#include "app/common/helpers/allianceCards.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
@@ -19,7 +20,6 @@
 #include "app/constdef/SDKDef.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceMobilizationView/allianceMobResetView.h"
 #include "app/game/allianceView/allianceMobilizationView/allianceMobSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -97,7 +97,7 @@ allianceMobView::allianceMobView()
     engine::onTap(child("Panel_touch"), [this](engine::Touch&) { jumpTo(alliances_, mobilization().getGroupRankInfo().currank); });
     engine::onTap(child("Panel_touch_flag"), [this](engine::Touch&) {
         VeskDPlaySound();
-        allianceManners::askForCard(*this, VeskDGetCtrl<allianceMgr>().getOwnAid(), asker);
+        askForAllianceCard(*this, VeskDGetCtrl<allianceMgr>().getOwnAid(), asker);
     });
     const auto shows = [this](Tab tab) { return [this, tab](int, const std::string&) { showTab(tab); }; };
     widget<commonTabBtn>("CCS_commonTabBtn_tab")
@@ -122,7 +122,7 @@ void allianceMobView::onMessageListener() {
         const bool isShown = allianceFoot_.visible();  // with the whole group, page after page
         if (answer.hasMore && isShown) mobilization().reqGroupRankInfo(int(mobilization().getGroupRankInfo().rankdata.size()) + 1);
     });
-    allianceManners::openCardsAskedFor(*this, asker);
+    openAllianceCardsAskedFor(*this, asker);
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
         if (mobilization().getActivityStatus().status != gMobilizationActivityStatus::ACTIVITY_OPEN) closePanel();
     });
@@ -234,7 +234,7 @@ void allianceMobView::fillAlliances() {
     child<Text>("Text_aNum").setText(formatnumberthousands(points));
     alliances_.setSingleCreate([this] {
         const auto row = engine::create<allianceMobASingle>();
-        row->setHandle([this](int64_t aid) { allianceManners::askForCard(*this, aid, asker); });
+        row->setHandle([this](int64_t aid) { askForAllianceCard(*this, aid, asker); });
         return engine::Ref(&row->node());
     });
     alliances_.updateScrollView({640, 120}, ranking.rankdata, [](engine::Node& row, const MobilizationAllianceRank& alliance) {

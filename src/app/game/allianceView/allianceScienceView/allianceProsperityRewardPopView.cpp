@@ -34,8 +34,7 @@ void allianceProsperityRewardPopView::initData() {
     rewardsCount_ = VeskDGetCtrl<allianceScience>().getProsperityRewardsCount();
     reward_.initData(prosperityGift, rewardsCount_);
     if (rewardsCount_ > 0) return;
-    receive_.setEnabled(false);
-    receive_.setBright(false);
+    setUsable(receive_, false);
     reward_.setTextColor(COLOR3::RED);
 }
 

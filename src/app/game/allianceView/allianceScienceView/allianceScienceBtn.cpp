@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceScienceView/allianceScienceBtn.h"
 
 #include "app/common/helpers/costs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/labels.h"
@@ -100,8 +101,7 @@ void allianceScienceBtn::resUpdate() {
 }
 
 void allianceScienceBtn::btnStateChange(bool isCanTouch, bool showIcon) {
-    button_.setBright(isCanTouch);
-    button_.setEnabled(isCanTouch);
+    setUsable(button_, isCanTouch);
     if (showIcon) return;
     icon_.setVisible(isCanTouch);
     cost_.setText(isCanTouch ? formatnumberthousands(donate_.res) : "");

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/colours.h"
@@ -10,7 +11,6 @@
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameDefines.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceScienceView/allianceScienceBtn.h"
 #include "app/game/allianceView/allianceScienceView/effectUI.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -37,7 +37,7 @@ allianceScienceInfoView::allianceScienceInfoView()
     for (const auto& [button, title] : {std::pair(&recommend_, "alliance_text_01"), std::pair(&withdraw_, "alliance_text_03")}) {
         button->setTitle(i18n(title));
         VeskDAutoSizeButtonText(*button, engine::Size{210, 50});
-        allianceManners::onPress(*button, [this, isRecommended = button == &recommend_] { recommend(isRecommended); });
+        onPress(*button, [this, isRecommended = button == &recommend_] { recommend(isRecommended); });
     }
     for (const int type : {gAScienceDonateType::Junior, gAScienceDonateType::Middle, gAScienceDonateType::Senior}) {
         auto& button = *buttons_.emplace_back(&widget<allianceScienceBtn>("CCS_allianceScienceBtn_" + std::to_string(type)));

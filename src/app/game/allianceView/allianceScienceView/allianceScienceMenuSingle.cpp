@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/lists/FoldingList.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/allianceDesRead.h"
@@ -40,4 +40,4 @@ void allianceScienceMenuSingle::showPreview(const ScienceCategory& category) {
     }
 }
 
-void allianceScienceMenuSingle::setClickCallBack(engine::Fn<> tapped) { allianceManners::onRowTap(touch_, std::move(tapped)); }
+void allianceScienceMenuSingle::setClickCallBack(engine::Fn<> tapped) { onRowTap(touch_, std::move(tapped)); }

@@ -2,13 +2,13 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceScienceView/allianceScienceInfoView.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
@@ -22,8 +22,8 @@ REGISTER_VIEW(allianceScienceSingle)
 
 allianceScienceSingle::allianceScienceSingle(engine::Body body) : baseView(furnished(std::move(body), "allianceScienceSingle")) {
     notice_.setText(i18n("common_text_283"));
-    allianceManners::onRowTap(child("Panel_touch"), [this] { btnClickCallBack(); });
-    allianceManners::onPress(study_, [this] { btnStudyingClickCallBack(); });
+    onRowTap(child("Panel_touch"), [this] { btnClickCallBack(); });
+    onPress(study_, [this] { btnStudyingClickCallBack(); });
 }
 
 void allianceScienceSingle::open(const engine::Value& record) {

@@ -10,10 +10,10 @@
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceScienceView/allianceScienceSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/object/value.h"
@@ -54,8 +54,8 @@ allianceScienceView::allianceScienceView()
     : basePanel("allianceScienceView"),
       list_(child<engine::VirtualList>("Top_Size_ScrollView_science"),
             {.headHeight = allianceScienceMenuSingle::height,
-             .makeHead = [] { return allianceManners::makeCell<allianceScienceMenuSingle>(); },
-             .makeRow = [] { return allianceManners::makeCell<allianceScienceSingle>(); },
+             .makeHead = [] { return makeCell<allianceScienceMenuSingle>(); },
+             .makeRow = [] { return makeCell<allianceScienceSingle>(); },
              .fillHead =
                  [this](engine::Node& head, int place) {
                      auto& single = head.attach<allianceScienceMenuSingle>();

@@ -177,8 +177,7 @@ void allianceStoreHouseSingle::showButton() {
     const bool hasPrice = record_.btnStyle == ButtonLook::Price;
     button_.setVisible(record_.btnStyle != ButtonLook::None);
     button_.setFrames(record_.isReward ? "btn_green_small_01.png" : "btn_yellow_small_01.png");
-    button_.setEnabled(isOn);
-    button_.setBright(isOn);
+    setUsable(button_, isOn);
     button_.setTitle(hasPrice ? "" : record_.text);
     price_.setVisible(hasPrice);
     if (!hasPrice) return;

@@ -198,8 +198,7 @@ void allianceStoreHouseView::showRefreshTime() {
 void allianceStoreHouseView::showRefreshButton() {
     const int64_t price = treasure().getRefreshCostGold();
     const bool isOpen = treasure().getLeftChance() > 0, hasPrice = isOpen && price > 0;
-    refresh_.setEnabled(isOpen);
-    refresh_.setBright(isOpen);
+    setUsable(refresh_, isOpen);
     refresh_.setTitle(hasPrice ? "" : i18n("allitreas_btn_06"));
     engine::part(refresh_, "Node_info").setVisible(hasPrice);  // the chests' buttons have parts of the same names
     engine::part<engine::Text>(refresh_, "Text_refresh").setText(i18n("allitreas_btn_06"));

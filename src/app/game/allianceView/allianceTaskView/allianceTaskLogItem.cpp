@@ -1,7 +1,7 @@
 #include "app/game/allianceView/allianceTaskView/allianceTaskLogItem.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceTaskView/taskLogLine.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
@@ -9,7 +9,7 @@
 REGISTER_VIEW(allianceTaskLogItem)
 
 allianceTaskLogItem::allianceTaskLogItem(engine::Body body) : baseView(std::move(body)) {
-    allianceManners::onRowTap(icon_, [] { VeskDSendMessage(MESSAGE_ALLIANCE_HIDE_LOGS{}); });
+    onRowTap(icon_, [] { VeskDSendMessage(MESSAGE_ALLIANCE_HIDE_LOGS{}); });
     engine::setTouch(icon_, engine::Touch::Pass);
 }
 

@@ -6,6 +6,7 @@
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceTaskView/allianceTaskLogItem.h"
 #include "app/game/allianceView/allianceTaskView/taskLogLine.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
@@ -27,7 +28,7 @@ allianceTaskLogScrollView::allianceTaskLogScrollView(engine::Body body)
              [this](int index) {
                  return engine::Size{measure_->getItemWidth(), itemsData_[size_t(index)].height};
              },
-         .make = [](int) { return engine::Ref(&engine::create<allianceTaskLogItem>()->node()); },
+         .make = makeCell<allianceTaskLogItem>,
          .fill = [this](engine::Node& cell, int index) { cell.attach<allianceTaskLogItem>().init(itemsData_[size_t(index)].logData); }});
 }
 

@@ -1,12 +1,12 @@
 #include "app/game/allianceView/allianceTaskView/allianceTaskRankingsSingle.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
@@ -59,7 +59,7 @@ void MobilizationRankRow::init(const MobilizationMemberRank& row) {
 
 allianceTaskRankingsSingle::allianceTaskRankingsSingle(engine::Body body) : MobilizationRankRow(std::move(body)) {
     engine::Node& area = child("Panel_touch");
-    allianceManners::onRowTap(area, [this] { tapped(); });
+    onRowTap(area, [this] { tapped(); });
     engine::setTouch(area, engine::Touch::Pass);
 }
 

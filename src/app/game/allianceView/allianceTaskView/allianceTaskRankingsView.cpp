@@ -1,11 +1,11 @@
 #include "app/game/allianceView/allianceTaskView/allianceTaskRankingsView.h"
 
+#include "app/common/helpers/allianceCards.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/nodes.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceTaskView/allianceTaskRankingsSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
@@ -37,7 +37,7 @@ allianceTaskRankingsView::allianceTaskRankingsView()
 
     const auto makeRow = [this](int) {
         const auto row = engine::create<allianceTaskRankingsSingle>();
-        row->setHandle([this](int64_t aid) { allianceManners::askForCard(*this, aid, rankingsAsker); });
+        row->setHandle([this](int64_t aid) { askForAllianceCard(*this, aid, rankingsAsker); });
         return engine::Ref(&row->node());
     };
     alliances_.setSource(
@@ -70,7 +70,7 @@ void allianceTaskRankingsView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_USER_INFO_BACK>(this, [this](auto&) {
         if (curType_ == PLAYER) reloadScrollView();
     });
-    allianceManners::openCardsAskedFor(*this, rankingsAsker);
+    openAllianceCardsAskedFor(*this, rankingsAsker);
 }
 
 void allianceTaskRankingsView::switchTo(int type) {

@@ -177,8 +177,7 @@ void allianceTaskReward::claim() {
 
 void allianceTaskReward::showClaimed() {
     isClaimed_ = true;
-    award_.setEnabled(false);
-    award_.setBright(false);
+    setUsable(award_, false);
     award_.setTitle(i18n("common_text_1892"));
 }
 

@@ -23,6 +23,7 @@
 #include "app/game/allianceView/allianceTaskView/taskLogLine.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "app/records/serverTime.h"
@@ -65,7 +66,7 @@ allianceTaskView::allianceTaskView() : basePanel("allianceTaskView") {
                          [](int) {
                              return engine::Size{205, 240};
                          },
-                     .make = [](int) { return engine::Ref(&engine::create<allianceTaskItem>()->node()); },
+                     .make = makeCell<allianceTaskItem>,
                      .fill = [this](engine::Node& cell, int index) { cell.attach<allianceTaskItem>().init({board_[size_t(index)]}); }});
     fillStates();
     init();

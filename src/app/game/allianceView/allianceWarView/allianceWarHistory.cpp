@@ -1,12 +1,13 @@
 #include "app/game/allianceView/allianceWarView/allianceWarHistory.h"
 
+#include "app/common/helpers/allianceCards.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceWarView/allianceWarHistorySingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/input/touch.h"
@@ -36,7 +37,7 @@ allianceWarHistory::allianceWarHistory()
     list_.setSource({.count = [this] { return int(shown_.size()); },
                      .id = [this](int index) { return uint64_t(shown_[size_t(index)]); },
                      .measure = [](int) { return allianceWarHistorySingle::size; },
-                     .make = allianceManners::makeCell<allianceWarHistorySingle>,
+                     .make = makeCell<allianceWarHistorySingle>,
                      .fill = [this](engine::Node& row,
                                     int index) { row.attach<allianceWarHistorySingle>().initData(battles_[shown_[size_t(index)]]); }});
     choose(All);
@@ -55,7 +56,7 @@ void allianceWarHistory::onMessageListener() {
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
         if (refusal.request == "reqBattleRecord") VeskDCloseLoading(&node());
     });
-    allianceManners::openCardsAskedFor(*this, allianceWarHistorySingle::asker);
+    openAllianceCardsAskedFor(*this, allianceWarHistorySingle::asker);
 }
 
 void allianceWarHistory::onEnterPanel() { askForPage(1); }

@@ -7,6 +7,7 @@
 #include "app/constdef/allianceDef.h"
 #include "app/game/allianceView/allianceWarView/allianceWarListInfoSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/marchLists/rallyRole.h"
 #include "app/game/viewClass.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -24,7 +25,7 @@ allianceWarListInfoView::allianceWarListInfoView() : touchBaseView("allianceWarL
         {.count = [this] { return int(marches_.size()); },
          .id = [this](int index) { return uint64_t(marches_[size_t(index)].id); },
          .measure = [](int) { return row; },
-         .make = [](int) { return engine::Ref<engine::Node>(&engine::create<allianceWarListInfoSingle>()->node()); },
+         .make = makeCell<allianceWarListInfoSingle>,
          .fill = [this](engine::Node& cell,
                         int index) { cell.attach<allianceWarListInfoSingle>().initData(marches_[size_t(index)], ATTACKER, *queueRoot_); },
          .release = [](engine::Node& cell) { cell.attach<allianceWarListInfoSingle>().resetData(); }});

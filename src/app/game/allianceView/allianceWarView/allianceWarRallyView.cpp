@@ -10,6 +10,7 @@
 #include "app/common/text/richText.h"
 #include "app/game/allianceView/allianceWarView/rallyActions.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/marchLists/allianceWarCitySingle.h"
 #include "app/game/marchLists/placeLink.h"
 #include "app/game/marchLists/rallyRole.h"
@@ -51,7 +52,7 @@ allianceWarRallyView::allianceWarRallyView()
                          [this](int index) {
                              return engine::Size{640, allianceWarRallyMember::getSingleH(detailsOf(rows_[size_t(index)].first))};
                          },
-                     .make = [](int) { return engine::Ref<engine::Node>(&engine::create<allianceWarRallyMember>()->node()); },
+                     .make = makeCell<allianceWarRallyMember>,
                      .fill = [this](engine::Node& cell, int index) { fillRow(cell, index); }});
 }
 

@@ -2,13 +2,13 @@
 
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/bagView/ancientTreasure/eventAncientSecretAwardView.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
@@ -19,7 +19,7 @@
 
 REGISTER_VIEW(ancientSecretMapView)
 
-using allianceManners::onPress, engine::part;
+using engine::part;
 
 ancientSecretMapView::ancientSecretMapView() : touchBaseView("ancientSecretMapView"), shield_(engine::create<engine::Node>()) {
     child("frame_title").setZ(1);

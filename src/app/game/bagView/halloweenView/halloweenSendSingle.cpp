@@ -1,10 +1,10 @@
 #include "app/game/bagView/halloweenView/halloweenSendSingle.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/gameConstantVarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
 #include "engine/input/touch.h"
@@ -17,7 +17,7 @@ REGISTER_VIEW(halloweenSendSingle)
 halloweenSendSingle::halloweenSendSingle(engine::Body body) : baseView(furnished(std::move(body), "halloweenSendSingle")) {
     engine::setTouch(check_, engine::Touch::Off);
     child<engine::Image>("Image_flg").setFrame(allianceDesRead::getFlg(gAllianceRank::R2));
-    allianceManners::onRowTap(touch_, [this] { btnClickCallBack(); });
+    onRowTap(touch_, [this] { btnClickCallBack(); });
 }
 
 void halloweenSendSingle::onMessageListener() {

@@ -2,14 +2,15 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
 #include "app/common/text/util_utf8.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/lordDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/bagView/memberOrder.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
 #include "app/records/player.h"
@@ -39,7 +40,6 @@ halloweenSendView::halloweenSendView()
           fromLoadText_ = true;
           reqSearch(nextIndex_.value_or(1));
       }) {
-    using allianceManners::makeCell, allianceManners::onPress;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_invite").setTitle(i18n("common_text_2234"));
     list_.setSource(
         {.count = [this] { return int(memberListData_.size()); },
@@ -183,7 +183,7 @@ void halloweenSendView::clickMemberBack(bool isSelect, const PlayerCard& player)
     updateBtn();
 }
 
-void halloweenSendView::updateBtn() { allianceManners::setUsable(send_, !selectData_.empty()); }
+void halloweenSendView::updateBtn() { setUsable(send_, !selectData_.empty()); }
 
 void halloweenSendView::btnSendClickCallBack() {
     ItemUse use;

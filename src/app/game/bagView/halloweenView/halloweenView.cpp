@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/text/colours.h"
@@ -69,8 +70,7 @@ void halloweenView::vote(bool isGood) {
     if (isGood) VeskDGetCtrl<propCtrl>().likeJoke(joke_.jokeID);
     else VeskDGetCtrl<propCtrl>().unlikeJoke(joke_.jokeID);
     for (Button* button : {&good_, &bad_}) {
-        button->setEnabled(false);
-        button->setBright(false);
+        setUsable(*button, false);
     }
     num_.setColour(isGood ? COLOR3::GREEN : COLOR3::RED);
     num_.setPosition((isGood ? good_ : bad_).position() + Vec2{0, 45});

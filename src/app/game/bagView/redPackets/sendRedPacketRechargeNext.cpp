@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/paymentManager.h"
@@ -10,7 +11,6 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/gameIDDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatRedPacketMgr.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -40,7 +40,7 @@ sendRedPacketRechargeNext::sendRedPacketRechargeNext()
     engine::observeTouch(child<engine::Button>("Button_good"), [this](engine::Touch&, engine::Phase phase) {
         if (phase == engine::Phase::Began) showGoods();
     });
-    allianceManners::onPress(child<engine::Button>("Button_help"), [] {});
+    onPress(child<engine::Button>("Button_help"), [] {});
     engine::observeTouch(send_, [this](engine::Touch&, engine::Phase phase) {
         if (phase == engine::Phase::Began) updateBtn();
     });
@@ -100,7 +100,7 @@ void sendRedPacketRechargeNext::offerTokens() {
 }
 
 void sendRedPacketRechargeNext::updateBtn() {
-    allianceManners::setUsable(send_, !count_.isEmpty());
+    setUsable(send_, !count_.isEmpty());
     if (purchase_) purchase_->setGray(!count_.isEmpty());
 }
 

@@ -1,10 +1,10 @@
 #include "app/game/bagView/redPackets/sendRedPacketRechargeView.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/bagView/redPackets/sendRedPacketRechargeNext.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/mailViewFrame.h"
@@ -18,7 +18,6 @@ REGISTER_VIEW(sendRedPacketRechargeView)
 static constexpr float rowHeight = 130;
 
 sendRedPacketRechargeView::sendRedPacketRechargeView() : basePanel("sendRedPacketRechargeView") {
-    using allianceManners::onPress;
     widget<mailViewFrame>("CCS_mailViewFrame_node");
     widget<commonFramTitle>("Top_CCS_commonFramTitle_mail").setTitle(i18n("common_text_3479"));
     single_.detach();
@@ -26,7 +25,7 @@ sendRedPacketRechargeView::sendRedPacketRechargeView() : basePanel("sendRedPacke
     next_.setPosition({next_.position().x, -120 - rowHeight * float(rows_.size())});
     onPress(next_, [this] { next(); });
     onPress(child<engine::Button>("Button_help"), [] {});
-    allianceManners::setUsable(next_, false);
+    setUsable(next_, false);
     if (!rows_.empty()) select(0);
 }
 
@@ -48,7 +47,7 @@ void sendRedPacketRechargeView::addRow(const PacketProduct& product) {
     engine::part<engine::Text>(row, "Text_price").setText(paymentManager::judgePrice(product.rid, product.price).text);
     engine::part<engine::Text>(row, "BitmapFontLabel_gold").setText(formatnumberthousands(product.result.front().count));
     engine::part(row, "Image_select").setVisible(false);
-    allianceManners::onRowTap(row, [this, index] { select(index); });
+    onRowTap(row, [this, index] { select(index); });
     rows_.push_back(&row);
 }
 
@@ -56,7 +55,7 @@ void sendRedPacketRechargeView::addRow(const PacketProduct& product) {
 void sendRedPacketRechargeView::select(size_t row) {
     selected_ = selected_ == row ? std::nullopt : std::optional(row);
     for (size_t i = 0; i < rows_.size(); ++i) engine::part(*rows_[i], "Image_select").setVisible(selected_ == i);
-    allianceManners::setUsable(next_, selected_.has_value());
+    setUsable(next_, selected_.has_value());
 }
 
 void sendRedPacketRechargeView::next() {

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/format.h"
@@ -72,8 +73,7 @@ void sendRedPacketView::fitToScreen() {
 
 void sendRedPacketView::updateBtn() {
     const bool isComplete = !gold_.isEmpty() && !count_.isEmpty();
-    send_.setEnabled(isComplete);
-    send_.setBright(isComplete);
+    setUsable(send_, isComplete);
 }
 
 void sendRedPacketView::send() {

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
@@ -155,8 +156,7 @@ void treasureCrystalView::showTask() {
 }
 
 void treasureCrystalView::refreshTimeEnd(bool isEnabled) {
-    refresh_.setBright(isEnabled);
-    refresh_.setEnabled(isEnabled);
+    setUsable(refresh_, isEnabled);
     refresh_.setTitle(isEnabled ? i18n("alliance_mobilize_text_10") : "");
     refreshTime_.setVisible(!isEnabled);
 }

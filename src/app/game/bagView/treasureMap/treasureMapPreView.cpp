@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
@@ -111,10 +112,7 @@ void treasureMapPreView::draw(treasureMapPage& page) {
     letPress(isComplete_);
 }
 
-void treasureMapPreView::letPress(bool on) {
-    sure_.setEnabled(on);
-    sure_.setBright(on);
-}
+void treasureMapPreView::letPress(bool on) { setUsable(sure_, on); }
 
 void treasureMapPreView::choose(int cell, bool lock) {
     const auto choice = pages_.front()->choose(cell, lock);

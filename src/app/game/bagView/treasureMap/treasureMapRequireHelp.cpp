@@ -1,5 +1,6 @@
 #include "app/game/bagView/treasureMap/treasureMapRequireHelp.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
@@ -48,8 +49,7 @@ void treasureMapRequireHelp::showCount() {
     constexpr int MAX_REQUST = FragmentAsking::mostPerDay;
     const int made = VeskDGetCtrl<collectSalaryCtrl>().getAlreadyRequestNums();
     const bool isOpen = made < MAX_REQUST;
-    sure_.setEnabled(isOpen);
-    sure_.setBright(isOpen);
+    setUsable(sure_, isOpen);
     count_.setColour(isOpen ? colours::quiet : colours::missing);
     count_.setText(i18n("treasuremap_text_12", {{"num1", made}, {"num2", MAX_REQUST}}));
 }

@@ -4,6 +4,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
@@ -22,11 +23,6 @@ REGISTER_VIEW(treasureMapView)
 
 static constexpr int singleReq = 10, starCount = 5;
 
-static void letPress(engine::Button& button, bool on) {
-    button.setEnabled(on);
-    button.setBright(on);
-}
-
 treasureMapView::treasureMapView()
     : touchBaseView("treasureMapView"),
       remaining_(VeskDCreateTimerLabel(child<engine::Text>("Text_remainTime"))),
@@ -36,7 +32,7 @@ treasureMapView::treasureMapView()
     child<engine::Text>("Text_boxPos").setText(i18n("tresure_text_01"));
     go_.setTitle(i18n("common_text_477"));
     move_.setTitle(i18n("common_text_1644"));
-    for (engine::Button* button : {&go_, &move_}) letPress(*button, false);  // until a map is there
+    for (engine::Button* button : {&go_, &move_}) setUsable(*button, false);  // until a map is there
     pauseRow_.setVisible(false);
 
     go_.onClick([this] { gotoTreasure(); });
@@ -105,8 +101,8 @@ void treasureMapView::draw() {
     VeskDToCenter(child("Node_boxPos"), 10, VeskDFIsRA());
 
     const bool canMove = hasPlace && !map->isMarch && map->isEndCD;
-    letPress(go_, !map->isMarch && hasPlace);
-    letPress(move_, canMove);
+    setUsable(go_, !map->isMarch && hasPlace);
+    setUsable(move_, canMove);
     engine::TextStyle title = move_.title().style();
     title.colour = canMove ? engine::Colour{255, 255, 255} : engine::Colour{120, 120, 120};
     title.outlineColour = canMove ? colours::ink : engine::Colour{240, 244, 255};  // ink would swallow the grey

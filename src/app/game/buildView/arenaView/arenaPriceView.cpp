@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
@@ -92,8 +93,7 @@ void arenaPriceView::countDown() {
 void arenaPriceView::initView() {
     countDown();
     auto& gain = child<engine::Button>("Button_gain");
-    gain.setEnabled(!rewards_.empty());
-    gain.setBright(!rewards_.empty());
+    setUsable(gain, !rewards_.empty());
     child("Text_noRecord").setVisible(rewards_.empty());
     if (std::exchange(isListed_, true)) return list_.setNewTable(rewards_);
     list_.init<ArenaInfo::PendingReward>(

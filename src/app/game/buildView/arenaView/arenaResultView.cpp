@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
@@ -45,8 +46,7 @@ arenaResultView::arenaResultView() : touchBaseView("arenaResultView") {
 /// Until it is decided no card shows an award, and there is nothing to report.
 void arenaResultView::waitForResult(bool waits) {
     cards_.setEnabled(!waits);
-    child<Button>("Button_detail").setEnabled(!waits);
-    child<Button>("Button_detail").setBright(!waits);
+    setUsable(child<Button>("Button_detail"), !waits);
 }
 
 void arenaResultView::open(const engine::Value&) {

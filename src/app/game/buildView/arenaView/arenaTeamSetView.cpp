@@ -4,6 +4,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
@@ -244,8 +245,7 @@ void arenaTeamSetView::updateHero() {
 void arenaTeamSetView::refresh() {
     worldDispatchArmySingle::showChoice(list_, choice_);
     updateLabelAndWeight();
-    go_.setEnabled(choice_.total() > 0);
-    go_.setBright(choice_.total() > 0);
+    setUsable(go_, choice_.total() > 0);
     quick_.setTitle(i18n(isSelectFull_ ? "common_btn_18" : "common_text_852"));
 }
 

@@ -3,6 +3,7 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/htmlRichText.h"
@@ -60,8 +61,7 @@ void forceBlessingPopView::showPrice(int drawn) {
     priceGroup_.setVisible(gold > 0 && !isOver);
     button_.setTitle(isOver ? "MAX" : gold > 0 ? "" : i18n("circus_text_23"));
     button_.title().setColour(isOver ? COLOR3::RED : COLOR3::WHITE);
-    button_.setEnabled(!isOver);
-    button_.setBright(!isOver);
+    setUsable(button_, !isOver);
     const bool canPay = VeskDEnoughGold(gold, true);
     child<Text>("txtGold").setText(formatnumberthousands(gold));
     VeskDToCenter(child("Node_cost"), 6, VeskDFIsRA());

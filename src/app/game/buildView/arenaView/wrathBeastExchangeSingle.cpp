@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/htmlRichText.h"
@@ -57,8 +58,7 @@ void wrathBeastExchangeSingle::initData(const Row& row) {
     part<Text>(node(), "Text_limit")
         .setMarkup(i18n_html("common_text_155",
                              {{"member", exchanges, {.colour = exchanges ? COLOR3::WHITE : COLOR3::RED}}, {"total", offer.limitnum}}));
-    button_.setEnabled(exchanges > 0);
-    button_.setBright(exchanges > 0);
+    setUsable(button_, exchanges > 0);
     remind_.setChecked(mall().getRemindStatus(offer.activityID, offer.shopItemID) == 1);
     time_.removeTime();
     time_.setString("");

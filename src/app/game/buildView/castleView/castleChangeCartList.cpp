@@ -9,6 +9,7 @@
 #include "app/game/buildView/castleView/castleChangeCartSingle.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/records/scenes.h"
 #include "engine/layout/styles.h"
 #include "state/items/shopCtrl.h"
@@ -23,7 +24,7 @@ void castleChangeCartList::init(engine::Size rowSize, commonGoldNormalBtn& buyBu
     list_.setChildOffset({(rowSize.w - row.w) / 2, (rowSize.h - row.h) / 2});
     buyButton.initData({.title = i18n("common_text_282")});
     onPress(buyButton.getBtnInstance(), [this] { buy(); });
-    list_.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<castleChangeCartSingle>()->node()); });
+    list_.setSingleCreate([] { return makeCell<castleChangeCartSingle>(); });
     fill();
 }
 

@@ -264,8 +264,7 @@ void castleChangeFloor::showOwn(const DressRecord& dress) {
     const Use use = isItem && (!dress.remainTime || isWorn) ? useItem : dress.remainTime ? wear : restore;
     const bool canUse = use == useItem || !isWorn;
     itemUse_.setVisible(true);
-    itemUse_.setEnabled(canUse);
-    itemUse_.setBright(canUse);
+    setUsable(itemUse_, canUse);
     useCaption_.tag = use;
     useCaption_.setText(i18n(use == useItem ? "common_text_314" : use == restore ? "common_text_1373" : "common_text_2264"));
     count_.setVisible(use == useItem);

@@ -189,8 +189,7 @@ void castleChangeInfo::showBagButtons() {
     useButton_.setBright(!isForeverActive());
     useButton_.setPosition({use, useButton_.position().y});
     activeButton_.setPosition({active, activeButton_.position().y});
-    activeButton_.setEnabled(!isWorn);
-    activeButton_.setBright(!isWorn);
+    setUsable(activeButton_, !isWorn);
     activeButton_.setTitle(i18n(isWorn ? "dress_text_229" : isHold() ? "common_text_1798" : "castle_skin_btn_01"));
 }
 

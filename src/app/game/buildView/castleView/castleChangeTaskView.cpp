@@ -48,8 +48,7 @@ void castleChangeTaskView::fill(engine::Node& row, const CollectionTask& task) {
     status.setText(i18n("common_text_1892"));
     auto& claim = engine::part<engine::Button>(row, "Button_Get");
     claim.setVisible(!isClaimed);
-    claim.setEnabled(task.status == GET);
-    claim.setBright(task.status == GET);
+    setUsable(claim, task.status == GET);
     claim.setTitle(i18n(task.status == GO ? "PrideRebate_text_13" : "common_text_1146"));
     onPress(claim, [stage = task.stage] { VeskDGetCtrl<dressCtrl>().illustrateReceive(stage); });
 }

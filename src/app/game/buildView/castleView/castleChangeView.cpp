@@ -231,8 +231,7 @@ void castleChangeView::setDressType(int kind) {
     dressType_ = kind;
     for (const auto& [each, parts] : kinds_) {
         const bool isShown = each == kind;
-        parts.button->setEnabled(!isShown);
-        parts.button->setBright(!isShown);
+        setUsable(*parts.button, !isShown);
         for (engine::Node* effect : {parts.glow, parts.effect}) effect->setVisible(isShown);
     }
     preview_.setDressType(kind);

@@ -3,6 +3,7 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
@@ -47,11 +48,6 @@ constexpr int teamCount = 4;
 constexpr ItemId repairKit = 502101;
 
 int64_t kitInShop() { return byEdition<int64_t>(1000106, 1000102); }
-
-void setWorking(engine::Button& button, bool works) {
-    button.setEnabled(works);
-    button.setBright(works);
-}
 
 /// Where the city's camera looks while the screen is open, and after it.
 void lookAtWall(bool opens) {
@@ -200,7 +196,7 @@ void defendView::setHint(std::string_view key) {
 }
 
 void defendView::showRepair(int64_t left) {
-    setWorking(repair_, left <= 0);
+    setUsable(repair_, left <= 0);
     child<engine::Text>("Text_addDefend")
         .setText(left > 0 ? VeskDConvertSecondToString(double(left))
                           : i18n("common_text_400") + "\n" + std::to_string(cityWallConfig::repairPoints));

@@ -7,6 +7,7 @@
 #include "app/game/buildView/citybuffView/citybuffSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/seasonalWar.h"
 #include "app/records/serverTime.h"
@@ -66,7 +67,7 @@ citybuffView::citybuffView()
     widget<commonFramTitle>("Top_CCS_commonFramTitle_citybuff").setTitle(i18n("common_text_014"));
     list_.setSource({.count = [this] { return int(rows_.size()); },
                      .measure = [](int) { return citybuffSingle::size; },
-                     .make = [](int) { return engine::Ref<engine::Node>(&engine::create<citybuffSingle>()->node()); },
+                     .make = makeCell<citybuffSingle>,
                      .fill = [this](engine::Node& row, int index) { rows_[size_t(index)](row.attach<citybuffSingle>()); }});
     suitView();
 }

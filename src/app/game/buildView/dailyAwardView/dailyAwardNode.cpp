@@ -11,6 +11,7 @@
 #include "app/game/buildView/dailyAwardView/dailyAwardBox.h"
 #include "app/game/buildView/dailyAwardView/dailyAwardItem.h"
 #include "app/game/buildView/dailyAwardView/dailyAwardTreasure.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "state/daily/everydayTaskCtrl.h"
@@ -39,7 +40,7 @@ dailyAwardNode::dailyAwardNode(engine::Body body) : basePanel(std::move(body)) {
     list_.setSource(
         {.count = [this] { return int(itemsData.size()); },
          .measure = [](int) { return dailyAwardItem::rowSize; },
-         .make = [](int) { return engine::Ref<engine::Node>(&engine::create<dailyAwardItem>()->node()); },
+         .make = makeCell<dailyAwardItem>,
          .fill = [this](engine::Node& row, int index) { row.attach<dailyAwardItem>().initWithData(itemsData[size_t(index)], isReduce); }});
     mode_.onClick([this] {
         VeskDPlaySound();

@@ -4,6 +4,7 @@
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/viewClass.h"
 #include "state/daily/loginRewardCtrl.h"
@@ -39,7 +40,7 @@ dailyLoginShowView::dailyLoginShowView() : touchBaseView("dailyLoginShowView") {
     setBackGround(255 / 2.f);
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("decrypt_text_03"));
     auto& list = child("ScrollView_days").attach<commonAutoScrollList>();
-    list.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<dailyRewardItem>()->node()); });
+    list.setSingleCreate([] { return makeCell<dailyRewardItem>(); });
     list.updateScrollView(
         cellSize, dailyLoginRead::getLoginAward(),
         [this](engine::Node& cell, const dailyLoginRead::Day& day) { cell.attach<dailyRewardItem>().initData(day, &node()); },

@@ -1,5 +1,6 @@
 #include "app/game/buildView/dailyLoginView/rewardDetailView.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -62,6 +63,5 @@ void rewardDetailView::setHandle(engine::Fn<> claimed) {
 
 void rewardDetailView::setBtnStatus(Status status) {
     receive_.setTitle(i18n(status == received ? "common_text_1892" : "common_text_1146"));
-    receive_.setEnabled(status == canReceive);
-    receive_.setBright(status == canReceive);
+    setUsable(receive_, status == canReceive);
 }

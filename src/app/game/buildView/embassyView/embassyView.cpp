@@ -1,11 +1,13 @@
 #include "app/game/buildView/embassyView/embassyView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/embassyView/embassyViewSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
 #include "state/alliance/allianceHelp.h"
@@ -31,7 +33,7 @@ embassyView::embassyView() : basePanel("embassyView"), list_(child<engine::Virtu
     });
     list_.setSource({.count = [this] { return int(requests_.size()); },
                      .measure = [](int) { return embassyViewSingle::size; },
-                     .make = [](int) { return engine::Ref<engine::Node>(&engine::create<embassyViewSingle>()->node()); },
+                     .make = makeCell<embassyViewSingle>,
                      .fill =
                          [this](engine::Node& row, int index) {
                              auto& single = row.attach<embassyViewSingle>();
@@ -63,7 +65,6 @@ void embassyView::updateView() {
     empty_.setVisible(requests_.empty());
     const bool waitsAnother =
         std::ranges::any_of(requests_, [own = gametop::getPlayerID()](const HelpRequest& request) { return request.uid != own; });
-    helpAll_.setEnabled(waitsAnother);
-    helpAll_.setBright(waitsAnother);
+    setUsable(helpAll_, waitsAnother);
     list_.refresh();
 }

@@ -3,6 +3,7 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -41,8 +42,7 @@ reinforcementsMsgBox::reinforcementsMsgBox() : touchBaseView("reinforcementsMsgB
     noRoom_.setVisible(false);
     plate_.setVisible(false);
     send_.setTitle(i18n("common_text_560"));
-    send_.setEnabled(false);
-    send_.setBright(false);
+    setUsable(send_, false);
     send_.onClick([this] { send(); });
     auto& cancel = child<engine::Button>("Button_cancel");
     cancel.setTitle(i18n("common_text_185"));
@@ -91,8 +91,7 @@ void reinforcementsMsgBox::showRoom(const MESSAGE_WORLD_MAP_ARMYHELP_REQDATA& an
     noRoom_.setVisible(!hasRoom);
     plate_.setVisible(hasRoom);
     count_.setText(formatnumberthousands(room_.curNum) + "/" + formatnumberthousands(room_.maxNum));
-    send_.setEnabled(hasRoom);
-    send_.setBright(hasRoom);
+    setUsable(send_, hasRoom);
 }
 
 void reinforcementsMsgBox::send() {

@@ -4,6 +4,7 @@
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/embassyView/reinforcementsSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
 #include "state/city/buildLogic.h"
@@ -23,7 +24,7 @@ reinforcementsView::reinforcementsView() : basePanel("reinforcementsView"), list
                              const Party& party = parties_[size_t(index)];
                              return engine::Size{640, reinforcementsSingle::heightOf(party.march, party.isFold) + gap};
                          },
-                     .make = [](int) { return engine::Ref<engine::Node>(&engine::create<reinforcementsSingle>()->node()); },
+                     .make = makeCell<reinforcementsSingle>,
                      .fill =
                          [this](engine::Node& row, int index) {
                              auto& single = row.attach<reinforcementsSingle>();

@@ -11,6 +11,7 @@
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "engine/layout/styles.h"
 #include "state/trade/fbTreasureCtrl.h"
@@ -107,7 +108,7 @@ void faceTreasureInviteView::showGrid() {
     std::vector<size_t> shown;
     for (size_t place = 0; place < friends_.size(); ++place)
         if (!friends_[place].isFiltered) shown.push_back(place);
-    grid_.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<faceTreasureInviteHead>()->node()); });
+    grid_.setSingleCreate([] { return makeCell<faceTreasureInviteHead>(); });
     grid_.updateScrollView({grid_.node().size().w / columns, height}, std::move(shown),
                            [this](engine::Node& cell, size_t place) {
                                auto& head = cell.attach<faceTreasureInviteHead>();

@@ -4,6 +4,7 @@
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
@@ -326,8 +327,7 @@ void godEquipmentView::updateAttr() {
     }
     setPower();
     const bool canSave = !isMulti || !ownWeapons().getSelectedKeyTab(weaponID).empty();
-    save_.setEnabled(canSave);
-    save_.setBright(canSave);
+    setUsable(save_, canSave);
 }
 
 void godEquipmentView::setPower() {

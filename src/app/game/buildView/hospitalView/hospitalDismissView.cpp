@@ -1,6 +1,7 @@
 #include "app/game/buildView/hospitalView/hospitalDismissView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
@@ -46,8 +47,7 @@ void hospitalDismissView::initData(const hospitalSingle::Wounded& wounded) {
 
 void hospitalDismissView::choose(int64_t count) {
     wounded_.cur = count;
-    button_.setEnabled(count > 0);
-    button_.setBright(count > 0);
+    setUsable(button_, count > 0);
 }
 
 void hospitalDismissView::ask() {

@@ -7,6 +7,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/features.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/nodes/arrange.h"
@@ -28,6 +29,7 @@
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
@@ -79,11 +81,6 @@ bool judgeIsUnlockBrave() {
     return commonCheck::isOn("LEGENDARY_CRYSTAL") && commonCheck::isOn("WARFRAME_WEAR") && VeskDIsBrave8Level() &&
            armyLogic::isUnlockWarTechnology();
 }
-
-void setUsable(engine::Button& button, bool usable) {
-    button.setEnabled(usable);
-    button.setBright(usable);
-}
 }  // namespace
 
 hospitalView::hospitalView() : basePanel("hospitalView"), list_(child<engine::VirtualList>("Top_Size_scrollViewHospital")) {
@@ -107,7 +104,7 @@ hospitalView::hospitalView() : basePanel("hospitalView"), list_(child<engine::Vi
     list_.setSource({.count = [this] { return int(wounded_.size()); },
                      .id = [this](int index) { return uint64_t(wounded_[size_t(index)].id); },
                      .measure = [](int) { return hospitalSingle::size; },
-                     .make = [](int) { return engine::Ref<engine::Node>(&engine::create<hospitalSingle>()->node()); },
+                     .make = makeCell<hospitalSingle>,
                      .fill = [this](engine::Node& row, int index) { fill(row.attach<hospitalSingle>(), index); }});
 }
 

@@ -4,6 +4,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/helpers/uiManager.h"
@@ -62,8 +63,7 @@ marketView::marketView() : basePanel("marketView") {
     child<engine::Text>("Text_loadTitle").setText(i18n("common_text_324"));
     child<engine::Text>("Text_taxTitle").setText(i18n("bulidDyf_title_1122") + "：");
     deal_.setTitle(i18n("common_text_044"));
-    deal_.setEnabled(false);
-    deal_.setBright(false);
+    setUsable(deal_, false);
     deal_.onClick([this] { deal(); });
     furnishItems(child("Node_own"), ownItem);
     furnishItems(child("Node_get"), hisItem);

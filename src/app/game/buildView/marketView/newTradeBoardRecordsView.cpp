@@ -9,6 +9,7 @@
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/trade.h"
 #include "engine/scene/part.h"
@@ -23,7 +24,7 @@ REGISTER_VIEW(newTradeBoardSelfRecord)
 newTradeBoardRecordsView::newTradeBoardRecordsView()
     : touchBaseView("newTradeBoardRecordsView"), list_(child("ScrollView_list").attach<commonAutoScrollList>()) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("auction_text_07"));
-    list_.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<newTradeBoardRecordsSingle>()->node()); });
+    list_.setSingleCreate([] { return makeCell<newTradeBoardRecordsSingle>(); });
 }
 
 void newTradeBoardRecordsView::onMessageListener() {

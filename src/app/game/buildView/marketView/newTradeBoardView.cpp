@@ -17,6 +17,7 @@
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/commonUIWidget/timerLabelActivity.h"
 #include "app/game/rechargeView/rechargeView.h"
 #include "app/game/viewClass.h"
@@ -63,7 +64,7 @@ newTradeBoardView::newTradeBoardView()
     categories_.setNewStyle();
     child<engine::Text>("Text_waitTitle").setText(i18n("auction_text_03", {{"time", ""}}));
     child<engine::Button>("Button_records").onClick([this] { openRecords(); });
-    list_.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<newTradeBoardViewSingle>()->node()); });
+    list_.setSingleCreate([] { return makeCell<newTradeBoardViewSingle>(); });
 
     activityOpen_ = VeskDGetCtrl<activityShowCtrl>().isActivityOpen(NEW_SALESROOM_ACTIVITY);
     for (engine::Node* part : std::initializer_list<engine::Node*>{&categories_.node(), &header_, &waiting_}) part->setVisible(false);

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -72,8 +73,7 @@ void tradeBoardMoneyView::onMessageListener() {
 
 void tradeBoardMoneyView::refreshGold() {
     const bool waits = VeskDGetCtrl<salesRoomAgCtrl>().getNotReceiveGold() > 0;
-    collect_.setEnabled(waits);
-    collect_.setBright(waits);
+    setUsable(collect_, waits);
 }
 
 tradeBoardMoneySingle::tradeBoardMoneySingle(engine::Body body) : baseView(furnished(std::move(body), "tradeBoardMoneySingle")) {

@@ -11,7 +11,6 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/allianceView/allianceGroupView/allianceGroupCreateView.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/buildView/pyramidBattleView/leagueCountdown.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/records/alliance.h"
@@ -87,7 +86,7 @@ bool leagueHubPanel::lacksLegion() const { return !VeskDGetCtrl<allianceMgr>().h
 void leagueHubPanel::showCreate() {
     const bool mayFound = VeskDGetCtrl<allianceMgr>().hasJoinAlliance() && leagueOfPanel().getGroupManagerRank() >= 2;
     create_.setVisible(true);
-    allianceManners::setUsable(found_, mayFound && leagueOfPanel().checkLeftLegionNum());
+    setUsable(found_, mayFound && leagueOfPanel().checkLeftLegionNum());
 }
 
 void leagueHubPanel::showRegularStep() {

@@ -11,7 +11,6 @@
 #include "app/constdef/guideDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/pyramidWarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
@@ -63,7 +62,7 @@ pyramidBattleFieldIntegral::pyramidBattleFieldIntegral()
                          [this](int) {
                              const auto row = template_.clone();
                              row->setVisible(true);
-                             allianceManners::onRowTap(*row, [this, made = row.operator->()] { fold(int(made->tag)); });
+                             onRowTap(*row, [this, made = row.operator->()] { fold(int(made->tag)); });
                              return row;
                          },
                      .fill =

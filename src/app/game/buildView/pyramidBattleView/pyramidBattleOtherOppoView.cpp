@@ -1,9 +1,9 @@
 #include "app/game/buildView/pyramidBattleView/pyramidBattleOtherOppoView.h"
 
+#include "app/common/helpers/allianceCards.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
@@ -49,7 +49,7 @@ pyramidBattleOtherOppoView::pyramidBattleOtherOppoView()
 }
 
 void pyramidBattleOtherOppoView::onMessageListener() {
-    allianceManners::openCardsAskedFor(*this, matchCardTag);
+    openAllianceCardsAskedFor(*this, matchCardTag);
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_OTHEROPPOINFOBACK>(this, [this](auto& answer) {
         VeskDCloseLoading(&node());
         initView(answer.info);

@@ -1,11 +1,11 @@
 #include "app/game/buildView/pyramidBattleView/seasonRanking.h"
 
+#include "app/common/helpers/allianceCards.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
@@ -28,7 +28,7 @@ seasonRanking::seasonRanking(const char* layout, const Look& look)
 }
 
 void seasonRanking::onMessageListener() {
-    allianceManners::openCardsAskedFor(*this, look_.tag);
+    openAllianceCardsAskedFor(*this, look_.tag);
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOERR>(this, [this](auto&) { VeskDCloseLoading(&node()); });
 }
 

@@ -5,6 +5,7 @@
 #include "app/constdef/activityDef.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
 #include "state/player/guideCtrl.h"
@@ -38,7 +39,7 @@ resurgenceDeadArmyInfoView::resurgenceDeadArmyInfoView(const RevivalKind& kind) 
     auto& list = child<engine::VirtualList>("ScrollView_army");
     list.setSource({.count = [history = kind.ctrl().getResurrectionHistory()] { return int(history.size()); },
                     .measure = [](int) { return resurgenceDeadArmyInfoSingle::size; },
-                    .make = [](int) { return engine::Ref<engine::Node>(&engine::create<resurgenceDeadArmyInfoSingle>()->node()); },
+                    .make = makeCell<resurgenceDeadArmyInfoSingle>,
                     .fill = [history = kind.ctrl().getResurrectionHistory(), isOfSprings = &kind == &RevivalKind::springs()](
                                 engine::Node& row,
                                 int index) { row.attach<resurgenceDeadArmyInfoSingle>().initData(history[size_t(index)], isOfSprings); }});

@@ -1,6 +1,7 @@
 #include "app/game/buildView/soldiersCampView/dissolveSoldiersView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
@@ -31,8 +32,7 @@ dissolveSoldiersView::dissolveSoldiersView() : touchBaseView("dissolveSoldiersVi
     widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
     slider_.setSliderCallBack([this](int64_t count) {
         armyCount_ = count;
-        dismiss_.setEnabled(count != 0);
-        dismiss_.setBright(count != 0);
+        setUsable(dismiss_, count != 0);
     });
     dismiss_.onClick([this] { dismiss(); });
 }

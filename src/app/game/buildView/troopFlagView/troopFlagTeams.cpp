@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
@@ -141,10 +142,7 @@ void troopFlagTeams::troopsChanged() {
 
 // --- Saving
 
-void troopFlagTeams::setSavable(bool savable) {
-    save_.setEnabled(savable);
-    save_.setBright(savable);
-}
+void troopFlagTeams::setSavable(bool savable) { setUsable(save_, savable); }
 
 void troopFlagTeams::save() {
     VeskDPlaySound();

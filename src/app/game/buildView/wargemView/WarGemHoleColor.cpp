@@ -62,7 +62,6 @@ void WarGemHoleColor::choose(int colour) {
     for (const auto& [each, choice] : choices_) engine::part(*choice, "Image_chosen").setVisible(each == colour);
     child<engine::Text>("Text_colour").setText(i18n(wargemResRead::getColorTitle(colour)));
     const bool isOther = colour != gemCtrl().getGemHoleColor(hole_.lv, hole_.idx);
-    change_.setEnabled(isOther);
-    change_.setBright(isOther);
+    setUsable(change_, isOther);
     showPayable(child<engine::Text>("Text_gold"), VeskDEnoughGold(holeColourPrice, true), COLOR3::WHITE);
 }

@@ -95,8 +95,7 @@ void wargemCompositeView::setMaterialItemInfo() {
     const int64_t count = warGemltCtrl::getGemMaterialCount(toMid, curMid).value_or(0), held = gemCtrl().getItemCount(curMid) + inlay;
     enable = count > 0 && held >= count;
     for (engine::Button* button : {&merge_, &mergeAll_}) {
-        button->setEnabled(enable);
-        button->setBright(enable);
+        setUsable(*button, enable);
     }
     for (int64_t i = 1; i <= std::ssize(tableShowMaterialSinge); ++i)
         tableShowMaterialSinge[size_t(i - 1)]->initData(curMid,

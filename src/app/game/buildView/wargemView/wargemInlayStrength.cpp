@@ -46,8 +46,7 @@ std::string wargemInlayStrength::strengthText(int level) const {
 
 void wargemInlayStrength::refreshView() {
     const bool canPay = 1 <= curValue && curValue <= std::ssize(costValues);
-    use_.setEnabled(canPay);
-    use_.setBright(canPay);
+    setUsable(use_, canPay);
     child<engine::Text>("Text_next").setText(strengthText(info.strengthenLv + int(curValue)));
     VeskDToCenter(child("Node_next"), 30, VeskDFIsRA());
     child<engine::Text>("Text_resNeed")

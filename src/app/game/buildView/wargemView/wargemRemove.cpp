@@ -82,8 +82,7 @@ void wargemRemove::initData(const GemHoleRecord& hole) {
 
 void wargemRemove::updateView() {
     itemID = gemCtrl().getGemID(otherData.curIndex, otherData.lv, otherData.idx);
-    merge_.setEnabled(otherData.isActive);
-    merge_.setBright(otherData.isActive);
+    setUsable(merge_, otherData.isActive);
     updateViewGem();
     child<engine::Text>("Text_remove_mithril").setText(formatnumberthousands(gemParts::removalPrice(otherData, itemID)));
     VeskDToCenter(child("Node_remove_price"), 6, VeskDFIsRA());

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
@@ -93,8 +94,7 @@ void marchDetail::showBack(bool shown) {
 }
 
 void marchDetail::setIgnoreButton(bool enabled, std::string_view title) {
-    hide_.setEnabled(enabled);
-    hide_.setBright(enabled);
+    setUsable(hide_, enabled);
     hide_.setTitle(title);
     VeskDAutoSizeButtonText(hide_, engine::Size{200, 65});
 }

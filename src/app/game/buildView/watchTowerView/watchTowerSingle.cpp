@@ -1,6 +1,7 @@
 #include "app/game/buildView/watchTowerView/watchTowerSingle.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -100,8 +101,7 @@ void watchTowerSingle::showRally() {
 void watchTowerSingle::setAnswerable(bool answerable) {
     for (const char* name : {"Button_agree", "Button_refuse"}) {
         auto& button = child<engine::Button>(name);
-        button.setEnabled(answerable);
-        button.setBright(answerable);
+        setUsable(button, answerable);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/format.h"
@@ -80,8 +81,7 @@ void watchTowerSoulView::refresh() {
 
 void watchTowerSoulView::checkIgnoreAll() {
     const bool warns = !mapCtrl().getWatchTowerQueue().isIgnoreRomanSoul();
-    ignoreAll_.setEnabled(warns);
-    ignoreAll_.setBright(warns);
+    setUsable(ignoreAll_, warns);
 }
 
 /// After the last second the countdown stays at 0.

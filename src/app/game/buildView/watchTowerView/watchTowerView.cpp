@@ -3,6 +3,7 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodeSets.h"
@@ -118,8 +119,7 @@ void watchTowerView::refreshData() {
 
 void watchTowerView::checkIgnoreAll() {
     const bool canIgnore = data_.checkIgnore();
-    ignoreAll_.setEnabled(canIgnore);
-    ignoreAll_.setBright(canIgnore);
+    setUsable(ignoreAll_, canIgnore);
 }
 
 void watchTowerView::ignoreAll() {

@@ -1,6 +1,7 @@
 #include "app/game/chatView/chatInput/chatBottomView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
@@ -55,10 +56,6 @@ bool sharesPlace(int type) { return type == Input_Text_Emo_Audio || type == Inpu
 std::string_view withoutLeadingBlanks(std::string_view text) {
     const size_t first = text.find_first_not_of(" \t\r\n\v\f");
     return first == std::string_view::npos ? std::string_view() : text.substr(first);
-}
-void setUsable(engine::Button& button, bool usable) {
-    button.setEnabled(usable);
-    button.setBright(usable);
 }
 }  // namespace
 

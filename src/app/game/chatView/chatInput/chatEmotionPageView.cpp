@@ -6,6 +6,7 @@
 #include "app/constdef/SDKDef.h"
 #include "app/game/chatView/chatInput/chatEmotionSingleItem.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
 #include "state/chat/chatDesRead.h"
@@ -20,7 +21,7 @@ chatEmotionPageView::chatEmotionPageView(engine::Body body)
       strip_(child<engine::ScrollView>("scroll_list")) {
     strip_.setAxis(engine::ScrollView::Axis::Horizontal);
     grid_.setIsRight(VeskDFIsRA());  // emoticons begin on the left in every language
-    grid_.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<chatEmotionSingleItem>()->node()); });
+    grid_.setSingleCreate([] { return makeCell<chatEmotionSingleItem>(); });
 }
 
 void chatEmotionPageView::init(chatDelegate& delegate) {

@@ -1,6 +1,7 @@
 #include "app/game/chatView/djView/djBottomView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
@@ -136,8 +137,7 @@ void djBottomView::pollText() {
     if (!std::exchange(isChangeDirty_, false) && text == oldStr_) return;
     oldStr_ = text;
     const bool hasWords = text.find_first_not_of(" \t\r\n\v\f") != std::string::npos;
-    send_.setEnabled(hasWords);
-    send_.setBright(hasWords);
+    setUsable(send_, hasWords);
 }
 
 void djBottomView::onSend() {

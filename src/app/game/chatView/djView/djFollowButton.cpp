@@ -1,5 +1,6 @@
 #include "app/game/chatView/djView/djFollowButton.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
 #include "app/game/chatView/djView/liveRoom.h"
 #include "engine/widget/widgets.h"
@@ -9,8 +10,7 @@ void showFollowState(engine::Button& button, Uid anchor, std::string_view size) 
     const bool isFollowed = liveRoom().isAttentionDJ(anchor), isOwn = anchor == gametop::getPlayerID();
     button.setTitle(i18n(isFollowed ? "Anchor_text_38" : "Anchor_text_39"));
     button.setFrames((isFollowed ? "btn_red_" : "btn_green_") + std::string(size) + "_01.png");
-    button.setEnabled(!isOwn);
-    button.setBright(!isOwn);
+    setUsable(button, !isOwn);
 }
 
 void toggleFollowing(Uid anchor) {

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/game/chatView/djView/liveRoom.h"
@@ -36,8 +37,7 @@ int64_t djMsgScreenView::typed() const {
 
 void djMsgScreenView::checkOk() {
     const bool isNew = typed() != screenPoint_;
-    ok_.setEnabled(isNew);
-    ok_.setBright(isNew);
+    setUsable(ok_, isNew);
 }
 
 void djMsgScreenView::save() {

@@ -1,6 +1,7 @@
 #include "app/game/chatView/djView/djTopicView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/game/chatView/djView/liveRoom.h"
@@ -9,18 +10,13 @@
 
 REGISTER_VIEW(djTopicView)
 
-static void allow(engine::Button& button, bool allowed) {
-    button.setEnabled(allowed);
-    button.setBright(allowed);
-}
-
 djTopicView::djTopicView() : touchBaseView("djTopicView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("Anchor_text_29"));
     child<engine::Text>("Text_topic").setText(i18n("Anchor_text_30"));
     ok_.setTitle(i18n("common_text_204"));
     ok_.onClick([this] { send(); });
-    allow(ok_, false);
-    field_.onEvent([this](engine::EditBox::Event) { allow(ok_, !field_.text().empty()); });
+    setUsable(ok_, false);
+    field_.onEvent([this](engine::EditBox::Event) { setUsable(ok_, !field_.text().empty()); });
 }
 
 void djTopicView::send() {

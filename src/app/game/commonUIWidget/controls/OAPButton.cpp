@@ -1,5 +1,6 @@
 #include "app/game/commonUIWidget/controls/OAPButton.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
@@ -60,10 +61,7 @@ void OAPButton::showPrices(const engine::Markup& now, std::string_view full, boo
     VeskDToCenter(row_, 5, VeskDFIsRA());
 }
 
-void OAPButton::setGray(bool isEnable) {
-    button_.setEnabled(isEnable);
-    button_.setBright(isEnable);
-}
+void OAPButton::setGray(bool isEnable) { setUsable(button_, isEnable); }
 
 void OAPButton::setHandle(engine::Fn<> tapped) {
     button_.onClick([tapped = std::move(tapped)] {

@@ -3,6 +3,12 @@
 
 #include "engine/list/virtualList.h"
 
+/// A cell for a recycling list whose cells are such views.
+template <class View>
+engine::Ref<engine::Node> makeCell(int /*kind*/ = 0) {
+    return &engine::create<View>()->node();
+}
+
 /// What a list shows: typed where a screen states it, plain inside the list.
 struct ListRows {
     int count = 0;
@@ -26,7 +32,7 @@ struct ListRows {
         ListRows rows = filledBy(std::move(items), [](engine::Node& cell, const Item& item) { cell.attach<Cell>().initData(item); });
         rows.measure = std::move(measure);
         rows.cell = typeid(Cell);
-        rows.make = [] { return engine::Ref<engine::Node>(&engine::create<Cell>()->node()); };
+        rows.make = [] { return makeCell<Cell>(); };
         if constexpr (requires(Cell & cell) { cell.refreshAction(0); })
             rows.enter = [](engine::Node& cell, int index) { cell.attach<Cell>().refreshAction(index); };
         return rows;

@@ -3,8 +3,8 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
@@ -74,7 +74,7 @@ atlantisBattlePointPersonal::atlantisBattlePointPersonal(engine::Body body, int 
     empty_.setVisible(false);
     list_.setSource({.count = [this] { return int(rankInfo_.size()); },
                      .measure = [](int) { return pointRow; },
-                     .make = allianceManners::makeCell<atlantisBattlePointRankSingle>,
+                     .make = makeCell<atlantisBattlePointRankSingle>,
                      .fill =
                          [this](engine::Node& cell, int index) {
                              cell.attach<atlantisBattlePointRankSingle>().initData(rankInfo_[size_t(index)],

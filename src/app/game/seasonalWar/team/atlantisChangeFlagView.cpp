@@ -4,8 +4,8 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
@@ -33,13 +33,13 @@ void atlantisChangeFlagView::initData() {
     tableFlagList.resize(kingdomFlags);
     std::iota(tableFlagList.begin(), tableFlagList.end(), 1);
     preview(VeskDGetCtrl<atlantisActivityCtrl>().getKingdomFlag());
-    allianceManners::setUsable(btnChange.getBtnInstance(), false);
+    setUsable(btnChange.getBtnInstance(), false);
     showStrip();
 }
 
 void atlantisChangeFlagView::btnFlagClickCallBack(int64_t flag) {
     preview(flag);
-    allianceManners::setUsable(btnChange.getBtnInstance(), flag != VeskDGetCtrl<atlantisActivityCtrl>().getKingdomFlag());
+    setUsable(btnChange.getBtnInstance(), flag != VeskDGetCtrl<atlantisActivityCtrl>().getKingdomFlag());
     centreChosen(0.5f);
 }
 

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "app/game/allianceView/allianceManners.h"
+#include "app/common/helpers/press.h"
 #include "app/game/commonUIWidget/lists/FoldingList.h"
 #include "app/game/viewClass.h"
 
@@ -16,4 +16,4 @@ void atlantisMemberGroupSingle::initData(const CampGroup& group) {
     showFoldArrow(arrow_, group.isOpen);
 }
 
-void atlantisMemberGroupSingle::setClickCallBack(engine::Fn<> tapped) { allianceManners::onRowTap(touch_, std::move(tapped)); }
+void atlantisMemberGroupSingle::setClickCallBack(engine::Fn<> tapped) { onRowTap(touch_, std::move(tapped)); }

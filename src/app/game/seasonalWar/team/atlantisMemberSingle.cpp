@@ -1,9 +1,9 @@
 #include "app/game/seasonalWar/team/atlantisMemberSingle.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/constdef/atlantisWarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
 #include "app/game/lordView/lordView.h"
 #include "app/game/seasonalWar/team/atlantisMemberSetting.h"
@@ -16,7 +16,7 @@
 REGISTER_VIEW(atlantisMemberSingle)
 
 atlantisMemberSingle::atlantisMemberSingle(engine::Body body) : baseView(furnished(std::move(body), "atlantisMemberSingle")) {
-    allianceManners::onRowTap(touch_, [this] { tapped(); });
+    onRowTap(touch_, [this] { tapped(); });
 }
 
 void atlantisMemberSingle::initData(const std::optional<CampPlayer>& player) {

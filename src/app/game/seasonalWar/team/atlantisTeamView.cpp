@@ -9,8 +9,8 @@
 #include "app/common/text/textRules.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/seasonalWar/team/atlantisMemberSingle.h"
 #include "app/game/viewClass.h"
 #include "state/player/commonCheck.h"
@@ -33,8 +33,8 @@ atlantisTeamView::atlantisTeamView()
     : basePanel("atlantisTeamView"),
       list_(child<engine::VirtualList>("Top_Size_ScrollView_team"),
             {.headHeight = atlantisMemberGroupSingle::height,
-             .makeHead = [] { return allianceManners::makeCell<atlantisMemberGroupSingle>(); },
-             .makeRow = [] { return allianceManners::makeCell<atlantisMemberSingle>(); },
+             .makeHead = [] { return makeCell<atlantisMemberGroupSingle>(); },
+             .makeRow = [] { return makeCell<atlantisMemberSingle>(); },
              .fillHead =
                  [this](engine::Node& head, int place) {
                      auto& view = head.attach<atlantisMemberGroupSingle>();

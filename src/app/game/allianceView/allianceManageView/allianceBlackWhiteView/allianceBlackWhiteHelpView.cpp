@@ -1,5 +1,5 @@
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/viewClass.h"
@@ -11,7 +11,7 @@ public:
         auto& box = widget<commonPopBox>("CCS_commonPopBox_bg");
         box.setTitleName(i18n("common_text_1678"));
         box.showCard();
-        allianceManners::onPress(child<engine::Button>("Button_ok"), [this] { close(); });
+        onPress(child<engine::Button>("Button_ok"), [this] { close(); });
     }
 };
 

@@ -1,7 +1,9 @@
 #include "app/game/allianceView/allianceManageView/allianceBlackWhiteView/allianceBlackWhiteView.h"
 
+#include "app/common/helpers/allianceCards.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/colours.h"
@@ -10,6 +12,7 @@
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/territory.h"
 #include "engine/layout/styles.h"
@@ -30,14 +33,13 @@ void goToScience() { VeskDOpenPanel("allianceScienceView"); }
 }  // namespace
 
 allianceBlackWhiteView::allianceBlackWhiteView() : basePanel("allianceBlackWhiteView") {
-    using allianceManners::onPress;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_1678"));
     onPress(add_, [this] { btnAddClickCallBack(); });
     onPress(child<engine::Button>("Top_Button_help"), [] { VeskDOpenPanel("allianceBlackWhiteHelpView"); });
     onPress(child<engine::Button>("Button_jump"), [] { goToScience(); });
     list_.setSource({.count = [this] { return int(entries_.size()); },
                      .measure = [](int) { return allianceBlackWhiteSingle::size; },
-                     .make = allianceManners::makeCell<allianceBlackWhiteSingle>,
+                     .make = makeCell<allianceBlackWhiteSingle>,
                      .fill = [this](engine::Node& row, int index) { fill(row, entries_[size_t(index)]); }});
     const auto chosen = [this](int listType, const std::string&) { changeState(listType); };
     widget<commonTabBtn>("Top_CCS_commonTabBtn_lists")
@@ -56,7 +58,7 @@ void allianceBlackWhiteView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {  // his rank, and with it the buttons
         if (hasLists_) list_.refresh();
     });
-    allianceManners::openCardsAskedFor(*this, listAsker);
+    openAllianceCardsAskedFor(*this, listAsker);
 }
 
 void allianceBlackWhiteView::onEnterPanel() {
@@ -97,7 +99,7 @@ void allianceBlackWhiteView::updateScrollWithData() {
 void allianceBlackWhiteView::fill(engine::Node& row, const ListedAlliance& entry) {
     auto& view = row.attach<allianceBlackWhiteSingle>();
     view.initData(entry, curType_);
-    view.setClickCallBack([this, aid = entry.aid] { allianceManners::askForCard(*this, aid, listAsker); });
+    view.setClickCallBack([this, aid = entry.aid] { askForAllianceCard(*this, aid, listAsker); });
 }
 
 void allianceBlackWhiteView::btnAddClickCallBack() const {
@@ -108,7 +110,7 @@ void allianceBlackWhiteView::btnAddClickCallBack() const {
 }
 
 allianceBlackWhiteSingle::allianceBlackWhiteSingle(engine::Body body) : baseView(furnished(std::move(body), "allianceBlackWhiteSingle")) {
-    allianceManners::onPress(delete_, [this] { btnClickCallBack(); });
+    onPress(delete_, [this] { btnClickCallBack(); });
 }
 
 void allianceBlackWhiteSingle::initData(const ListedAlliance& listData, int listType) {
@@ -120,7 +122,7 @@ void allianceBlackWhiteSingle::initData(const ListedAlliance& listData, int list
     delete_.setVisible(allianceDesRead::checkRank(gAllianceRank::R4));
 }
 
-void allianceBlackWhiteSingle::setClickCallBack(engine::Fn<> tapped) { allianceManners::onRowTap(touch_, std::move(tapped)); }
+void allianceBlackWhiteSingle::setClickCallBack(engine::Fn<> tapped) { onRowTap(touch_, std::move(tapped)); }
 
 void allianceBlackWhiteSingle::btnClickCallBack() const {
     allianceManners::confirm(i18n("common_text_1683", {{"alliance", singleData_.name}, {"list", nameOfList(listType_)}}),

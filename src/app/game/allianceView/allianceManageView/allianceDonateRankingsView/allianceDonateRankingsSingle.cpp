@@ -3,10 +3,10 @@
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/format.h"
 #include "app/constdef/chatConst.h"
 #include "app/constdef/gameConstantVarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/commonView/chatPopupMenu.h"
@@ -22,7 +22,7 @@ REGISTER_VIEW(allianceDonateRankingsSingle)
 allianceDonateRankingsSingle::allianceDonateRankingsSingle(engine::Body body)
     : baseView(furnished(std::move(body), "allianceDonateRankingsSingle")) {
     head_.setTouchEnabled(false);
-    allianceManners::onRowTap(child("Panel_touch"), [this] { btnClickCallBack(); });
+    onRowTap(child("Panel_touch"), [this] { btnClickCallBack(); });
 }
 
 void allianceDonateRankingsSingle::initData(const AllianceMember& member, int position, int kind) {

@@ -1,14 +1,15 @@
 #include "app/game/allianceView/allianceManageView/allianceDonateRankingsView/allianceDonateRankingsView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceManageView/allianceDonateRankingsView/allianceDonateRankingsSingle.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/commonUIWidget/lists/rowJump.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
@@ -19,11 +20,11 @@ REGISTER_VIEW(allianceDonateRankingsView)
 
 allianceDonateRankingsView::allianceDonateRankingsView() : basePanel("allianceDonateRankingsView") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_239"));
-    allianceManners::onPress(info_, [] { VeskDShowMsgBox(i18n("common_text_1676"), i18n("common_text_054")); });
+    onPress(info_, [] { VeskDShowMsgBox(i18n("common_text_1676"), i18n("common_text_054")); });
     listenToJump();
     list_.setSource({.count = [this] { return int(ranking_.size()); },
                      .measure = [](int) { return allianceDonateRankingsSingle::size; },
-                     .make = allianceManners::makeCell<allianceDonateRankingsSingle>,
+                     .make = makeCell<allianceDonateRankingsSingle>,
                      .fill =
                          [this](engine::Node& cell, int index) {
                              cell.attach<allianceDonateRankingsSingle>().initData(ranking_[size_t(index)], index + 1, curType_);
@@ -94,5 +95,5 @@ void allianceDonateRankingsView::listenToJump() {
     engine::observeTouch(jump_, [this](engine::Touch&, engine::Phase phase) {
         if (phase != engine::Phase::Moved) ownPlace_.setScale(phase == engine::Phase::Began ? 1.1f : 1);
     });
-    allianceManners::onPress(jump_, [this] { bringToMiddle(list_, allianceDonateRankingsSingle::size.h * float(ownRank_)); });
+    onPress(jump_, [this] { bringToMiddle(list_, allianceDonateRankingsSingle::size.h * float(ownRank_)); });
 }

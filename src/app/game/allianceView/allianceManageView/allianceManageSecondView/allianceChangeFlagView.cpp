@@ -3,6 +3,7 @@
 #include "app/common/core/calendar.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
@@ -28,9 +29,9 @@ allianceChangeFlagView::allianceChangeFlagView() : basePanel("allianceChangeFlag
     setBackGround(204, colours::ink);
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("manage_text_flag"));
     closeButton = &child<engine::Button>("Button_cancel");
-    allianceManners::onPress(*closeButton, [this] { close(); });
+    onPress(*closeButton, [this] { close(); });
     btnChange.initData({.title = i18n("common_text_243")});
-    allianceManners::onPress(btnChange.getBtnInstance(), [this] { btnChangeClickCallBack(); });
+    onPress(btnChange.getBtnInstance(), [this] { btnChangeClickCallBack(); });
 
     const float toMiddle = (scrollFlag.size().w - pattern_.size().w) / 2;
     scrollFlag.setFlow(engine::VirtualList::Flow::Along);
@@ -48,7 +49,7 @@ void allianceChangeFlagView::onMessageListener() {
 void allianceChangeFlagView::initData() {
     updateFlag();
     tableFlagList = allianceDesRead::getFlagList();
-    allianceManners::setUsable(btnChange.getBtnInstance(), false);
+    setUsable(btnChange.getBtnInstance(), false);
     showStrip();
 }
 
@@ -68,7 +69,7 @@ void allianceChangeFlagView::btnFlagClickCallBack(int64_t flag) {
     preview(flag);
     showPrice();
     labelTime.setVisible(flag == allianceDesRead::bestAllianceFlag);
-    allianceManners::setUsable(btnChange.getBtnInstance(), flag != flagOwner().flag);
+    setUsable(btnChange.getBtnInstance(), flag != flagOwner().flag);
     centreChosen(0.5f);
 }
 
@@ -93,7 +94,7 @@ void allianceChangeFlagView::preview(int64_t flag) {
 void allianceChangeFlagView::fill(engine::Node& cell, int64_t flag) {
     auto& button = engine::part<engine::Button>(cell, "Button_flag");
     button.tag = flag;
-    allianceManners::onPress(button, [this, flag] { btnFlagClickCallBack(flag); });
+    onPress(button, [this, flag] { btnFlagClickCallBack(flag); });
     allianceDesRead::getFlagWithParticle(flag, engine::part(cell, "Node_flag_single"));
     dress(cell);
 }

@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceManageView/allianceManageSecondView/allianceChangeNoticeView.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceManners.h"
@@ -18,12 +19,12 @@ allianceChangeNoticeView::allianceChangeNoticeView() : touchBaseView("allianceCh
     field_.onEvent([](engine::EditBox::Event event) {
         if (event == engine::EditBox::Event::Began) VeskDPlaySound();
     });
-    allianceManners::onPress(save_, [this] { btnClickCallBack(); });
+    onPress(save_, [this] { btnClickCallBack(); });
 }
 
 void allianceChangeNoticeView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS>(this, [this](auto&) { closePanel(); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { allianceManners::setUsable(save_, true); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { setUsable(save_, true); });
 }
 
 void allianceChangeNoticeView::btnClickCallBack() {
@@ -32,5 +33,5 @@ void allianceChangeNoticeView::btnClickCallBack() {
         return allianceManners::refuse(i18n("common_text_203"));
     }
     VeskDGetCtrl<allianceSetting>().reqModifyNotice(field_.text());
-    allianceManners::setUsable(save_, false);
+    setUsable(save_, false);
 }

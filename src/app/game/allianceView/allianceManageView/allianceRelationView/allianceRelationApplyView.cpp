@@ -2,10 +2,10 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/format.h"
 #include "app/constdef/errDef.h"
 #include "app/game/allianceView/allianceManageView/allianceRelationView/relationWords.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapColours.h"
@@ -43,7 +43,7 @@ void askForRelation(int kind, int64_t aid) {
 allianceRelationApplyView::allianceRelationApplyView() : touchBaseView("allianceRelationApplyView") {
     box_.showCard();
     apply_.setBright(!worldMapDefine::isInWarForbid(true));
-    allianceManners::onPress(apply_, [this] { btnClickCallBack(); });
+    onPress(apply_, [this] { btnClickCallBack(); });
     for (const int kind : relationKinds) {
         engine::part<engine::Text>(rowOf(kind), "Text_relation").setText(relationName(kind));
         engine::part(rowOf(kind), "Image_color").setColour(worldMapDefine::getLeagueManorLineColor(false, kind));
@@ -72,7 +72,7 @@ void allianceRelationApplyView::showApply() {
     oldType_ = VeskDGetCtrl<allianceRelationCtrl>().getRelationTypeWith(other_->aid);
     box_.setTitleName(i18n("common_text_3103"));
     description_.setText(sentenceAbout(oldType_));
-    for (const int kind : relationKinds) allianceManners::onRowTap(rowOf(kind), [this, kind] { setCheck(kind); });
+    for (const int kind : relationKinds) onRowTap(rowOf(kind), [this, kind] { setCheck(kind); });
     setCheck(oldType_);
 }
 

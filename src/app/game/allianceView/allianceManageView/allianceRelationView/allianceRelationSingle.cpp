@@ -1,10 +1,10 @@
 #include "app/game/allianceView/allianceManageView/allianceRelationView/allianceRelationSingle.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceFlag.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/lists/FoldingList.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapColours.h"
@@ -16,7 +16,7 @@ REGISTER_VIEW(allianceRelationSingle)
 REGISTER_VIEW(allianceRelationListSingle)
 
 allianceRelationSingle::allianceRelationSingle(engine::Body body) : baseView(furnished(std::move(body), "allianceRelationSingle")) {
-    allianceManners::onPress(button_, [this] { btnClickCallBack(); });
+    onPress(button_, [this] { btnClickCallBack(); });
 }
 
 void allianceRelationSingle::initData(const RelationRow& row) {
@@ -25,7 +25,7 @@ void allianceRelationSingle::initData(const RelationRow& row) {
     updateBtn();
 }
 
-void allianceRelationSingle::setClickCallBack(engine::Fn<> tapped) { allianceManners::onRowTap(touch_, std::move(tapped)); }
+void allianceRelationSingle::setClickCallBack(engine::Fn<> tapped) { onRowTap(touch_, std::move(tapped)); }
 
 void allianceRelationSingle::showPublic() {
     const Alliance& other = row_.aInfo;
@@ -73,4 +73,4 @@ void allianceRelationListSingle::initData(std::optional<int> kind, std::string_v
     showFoldArrow(arrow_, isLaunched);
 }
 
-void allianceRelationListSingle::setClickCallBack(engine::Fn<> tapped) { allianceManners::onRowTap(touch_, std::move(tapped)); }
+void allianceRelationListSingle::setClickCallBack(engine::Fn<> tapped) { onRowTap(touch_, std::move(tapped)); }

@@ -1,11 +1,13 @@
 #include "app/game/allianceView/allianceManageView/allianceRelationView/allianceRelationView.h"
 
+#include "app/common/helpers/allianceCards.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/format.h"
 #include "app/game/allianceView/allianceManageView/allianceRelationView/relationWords.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceRelationCtrl.h"
@@ -35,21 +37,20 @@ std::vector<RelationRow> invitationRowsOf(const AllianceRelations& relations) {
 
 allianceRelationView::allianceRelationView()
     : basePanel("allianceRelationView"),
-      folding_(list_,
-               {.headHeight = allianceRelationListSingle::height,
-                .makeHead = [] { return allianceManners::makeCell<allianceRelationListSingle>(); },
-                .makeRow = [] { return allianceManners::makeCell<allianceRelationSingle>(); },
-                .fillHead = [this](engine::Node& head, int place) { fillHead(head, place); },
-                .fillRow =
-                    [this](engine::Node& cell, int place, int index) {
-                        const RelationRow& row = sections_[size_t(place)].rows[size_t(index)];
-                        auto& view = cell.attach<allianceRelationSingle>();
-                        view.initData(row);
-                        view.setClickCallBack([this, aid = row.aInfo.aid] { allianceManners::askForCard(*this, aid, relationAsker); });
-                    }}) {
+      folding_(list_, {.headHeight = allianceRelationListSingle::height,
+                       .makeHead = [] { return makeCell<allianceRelationListSingle>(); },
+                       .makeRow = [] { return makeCell<allianceRelationSingle>(); },
+                       .fillHead = [this](engine::Node& head, int place) { fillHead(head, place); },
+                       .fillRow =
+                           [this](engine::Node& cell, int place, int index) {
+                               const RelationRow& row = sections_[size_t(place)].rows[size_t(index)];
+                               auto& view = cell.attach<allianceRelationSingle>();
+                               view.initData(row);
+                               view.setClickCallBack([this, aid = row.aInfo.aid] { askForAllianceCard(*this, aid, relationAsker); });
+                           }}) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_3075"));
-    allianceManners::onPress(child<engine::Button>("Top_Button_help"), [] { VeskDOpenPanel("allianceRelationApplyView"); });
-    allianceManners::onPress(ignoreAll_, [] {
+    onPress(child<engine::Button>("Top_Button_help"), [] { VeskDOpenPanel("allianceRelationApplyView"); });
+    onPress(ignoreAll_, [] {
         if (allianceDesRead::checkRank(gAllianceRank::R4, true)) VeskDGetCtrl<allianceRelationCtrl>().reqRejectAllyAllianceInvite();
     });
 }
@@ -59,7 +60,7 @@ void allianceRelationView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_RELATION_INVITES_GET_SUCCESS>(this, [this](auto&) { dataBack(1); });
     VeskDAddMessage<MESSAGE_ALLIANCE_RELATION_DATA_CHANGE>(this, [this](auto&) { dataBack(0); });
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { dataBack(0); });
-    allianceManners::openCardsAskedFor(*this, relationAsker);
+    openAllianceCardsAskedFor(*this, relationAsker);
 }
 
 void allianceRelationView::onEnterPanel() {
@@ -103,7 +104,7 @@ void allianceRelationView::initData(const AllianceRelations& relations) {
 
 void allianceRelationView::updateScrollView() {
     ignoreAll_.setVisible(open_ == invitations && std::ssize(sections_) > invitations);
-    if (ignoreAll_.visible()) allianceManners::setUsable(ignoreAll_, !sections_[invitations].rows.empty());
+    if (ignoreAll_.visible()) setUsable(ignoreAll_, !sections_[invitations].rows.empty());
     fitToScreen();
     std::vector<FoldingList::Section> folds;
     for (const Section& section : sections_)

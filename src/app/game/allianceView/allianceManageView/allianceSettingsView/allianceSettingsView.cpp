@@ -1,9 +1,9 @@
 #include "app/game/allianceView/allianceManageView/allianceSettingsView/allianceSettingsView.h"
 
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceMenuDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/FoldingList.h"
 #include "app/game/viewClass.h"
@@ -28,7 +28,7 @@ const std::map<int, SettingKind> settingKinds{{gaSettings::SLOGAN, {"changeSloga
 
 allianceSettingsListSingle::allianceSettingsListSingle(engine::Body body)
     : baseView(furnished(std::move(body), "allianceSettingsListSingle")) {
-    allianceManners::onPress(child<engine::Button>("Button_single"), [this] { btnClickCallBack(); });
+    onPress(child<engine::Button>("Button_single"), [this] { btnClickCallBack(); });
     showFoldArrow(arrow_, false);
 }
 

@@ -1,12 +1,13 @@
 #include "app/game/allianceView/allianceManageView/allianceUnlockMessagesView/allianceUnlockMessagesView.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/game/allianceView/allianceFlag.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/allianceMsg.h"
 
@@ -18,7 +19,7 @@ allianceUnlockMessagesView::allianceUnlockMessagesView() : basePanel("allianceUn
     list_.setSource({.count = [this] { return int(entries_.size()); },
                      .id = [this](int index) { return uint64_t(entries_[size_t(index)].uid + entries_[size_t(index)].aid); },
                      .measure = [](int) { return allianceUnlockMessagesSingle::size; },
-                     .make = allianceManners::makeCell<allianceUnlockMessagesSingle>,
+                     .make = makeCell<allianceUnlockMessagesSingle>,
                      .fill = [this](engine::Node& row,
                                     int index) { row.attach<allianceUnlockMessagesSingle>().initData(entries_[size_t(index)], isLord_); }});
     VeskDGetCtrl<allianceMsg>().reqAllianceMessageShieldList();
@@ -45,7 +46,7 @@ void allianceUnlockMessagesView::updateScrollWithData() {
 
 allianceUnlockMessagesSingle::allianceUnlockMessagesSingle(engine::Body body)
     : baseView(furnished(std::move(body), "allianceUnlockMessagesSingle")) {
-    allianceManners::onPress(unlock_, [this] { btnClickCallBack(); });
+    onPress(unlock_, [this] { btnClickCallBack(); });
 }
 
 void allianceUnlockMessagesSingle::initData(const BlockEntry& entry, bool isLord) {

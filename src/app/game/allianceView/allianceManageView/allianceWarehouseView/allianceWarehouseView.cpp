@@ -5,6 +5,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
@@ -15,7 +16,6 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/allianceView/allianceManageView/allianceWarehouseView/allianceWarehouseUseSingle.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "engine/list/scrollView.h"
@@ -63,18 +63,18 @@ allianceWarehouseView::allianceWarehouseView() : basePanel("allianceWarehouseVie
     auto& log = child<engine::Button>("Button_log");
     log.setTitle(i18n("common_text_3019"));
     log.setBright(!worldMapDefine::isInWarForbid(true));
-    allianceManners::onPress(log, [] {
+    onPress(log, [] {
         if (!worldMapDefine::isInWarForbid()) VeskDOpenPanel("allianceWarehouseLogView");
     });
-    allianceManners::onPress(child<engine::Button>("Button_shelp"), [] { VeskDShowHelpMsgTip(i18n("common_text_3015")); });
+    onPress(child<engine::Button>("Button_shelp"), [] { VeskDShowHelpMsgTip(i18n("common_text_3015")); });
     for (size_t i = 0; i < std::size(stockRows); ++i) {
         engine::Node& row = child("Image_single_" + std::to_string(i + 1));
         row.setVisible(false);
         auto& grant = engine::part<engine::Button>(row, "Button_grant");
         grant.setTitle(i18n("common_text_3018"));
-        allianceManners::setUsable(grant, allianceDesRead::checkRank(gAllianceRank::R5));
+        setUsable(grant, allianceDesRead::checkRank(gAllianceRank::R5));
         if (worldMapDefine::isInWarForbid(true)) grant.setBright(false);
-        allianceManners::onPress(grant, [this, id = stockRows[i].resource] { btnGrantClickCallBack(id); });
+        onPress(grant, [this, id = stockRows[i].resource] { btnGrantClickCallBack(id); });
     }
     showFixedTexts();
     VeskDGetCtrl<allianceBuild>().reqAllianceResCostRecord();

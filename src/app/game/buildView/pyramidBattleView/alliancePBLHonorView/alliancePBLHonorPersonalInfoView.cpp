@@ -7,7 +7,6 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourDeclaration.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
@@ -32,7 +31,7 @@ alliancePBLHonorPersonalInfoView::alliancePBLHonorPersonalInfoView() : touchBase
     praise_.setTitle(i18n("pyramid_text_120"));
     onPress(praise_, [this] {
         honour::league().pinnaclePraisePraisedReq(star_.uid, star_.seasonNum);
-        allianceManners::setUsable(praise_, false);
+        setUsable(praise_, false);
     });
 }
 
@@ -67,7 +66,7 @@ void alliancePBLHonorPersonalInfoView::showStar() {
     auto& head = widget<commonHead>("CCS_commonHead_head");
     head.setHeadSprite(star_.iconID, star_.avatar);
     head.setPlayerID(star_.uid);
-    allianceManners::setUsable(praise_, !honour::league().checkPadise(star_));
+    setUsable(praise_, !honour::league().checkPadise(star_));
     const bool mayWrite = star_.uid == chatFunctions::getSelfId() && star_.editNum <= 0;
     words_.show(honour::league().checkContent(star_, star_.seasonNum), mayWrite);
     VeskDCloseLoading(&node());

@@ -1,12 +1,12 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorPersonalRankView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorPersonalInfoView.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/commonHead.h"
@@ -67,7 +67,7 @@ void alliancePBLHonorPersonalRankView::fillStar(engine::Node& cell, const GloryP
     part(cell, "Sprite_praise").setGrey(isPraised);
 
     auto& praise = part<engine::Button>(cell, "Button_praise");
-    allianceManners::setUsable(praise, !isPraised);
+    setUsable(praise, !isPraised);
     onRowPress(praise, [star] { honour::league().pinnaclePraisePraisedReq(star.uid, star.seasonNum); });
     auto& info = part<engine::Button>(cell, "Button_info");
     info.setTitle(i18n("common_text_059"));

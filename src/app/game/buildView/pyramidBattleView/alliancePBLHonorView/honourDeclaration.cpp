@@ -5,7 +5,6 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/i18n.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/viewClass.h"
 
 REGISTER_VIEW(honourDeclaration)
@@ -37,13 +36,13 @@ void honourDeclaration::show(const std::optional<std::string>& words, bool mayWr
 void honourDeclaration::setState(State state) {
     edit_.tag = state;
     edit_.setTitle(i18n(state == View ? "common_text_244" : "common_text_3628"));
-    allianceManners::setUsable(edit_, state == View);
+    setUsable(edit_, state == View);
     words_.setVisible(state == View);
     field_.setVisible(state == Edit);
 }
 
 void honourDeclaration::enableByText() {
-    if (edit_.tag == Edit) allianceManners::setUsable(edit_, !box_.text().empty());
+    if (edit_.tag == Edit) setUsable(edit_, !box_.text().empty());
 }
 
 void honourDeclaration::edit() {

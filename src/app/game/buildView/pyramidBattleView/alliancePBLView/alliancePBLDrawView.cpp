@@ -9,7 +9,6 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLBigIconNode.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
@@ -168,7 +167,7 @@ void alliancePBLDrawView::updateView() {
 void alliancePBLDrawView::showChosen(bool isChoice, bool mayDraw) {
     if (!isChoice) return showResult();
     choice_.setVisible(true);
-    allianceManners::setUsable(draw_, mayDraw);
+    setUsable(draw_, mayDraw);
     draw_.setTitle(i18n(mayDraw ? "pyramid_btn_31" : "pyramid_text_53"));
 }
 

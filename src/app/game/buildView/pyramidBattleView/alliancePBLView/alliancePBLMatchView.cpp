@@ -11,7 +11,6 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLBigIconNode.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLMatchSingle.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
@@ -170,7 +169,7 @@ void alliancePBLMatchView::updateView() {
     } else if (legionState == WAIT_COMPETITION_LOT || legionState == COMPETITION_LOTED) {
         const bool waits = legionState == WAIT_COMPETITION_LOT;
         choice_.setVisible(true);
-        allianceManners::setUsable(draw_, waits);
+        setUsable(draw_, waits);
         draw_.setTitle(i18n(waits ? "pyramid_btn_31" : "pyramid_text_53"));
         updateReadLine();
     } else {

@@ -68,8 +68,7 @@ bool ownPlayoffMatch::showButtons() {
     parts_.selectTime.setVisible(*state == NOT_APPLY);
     parts_.manager.setVisible(*state == APPLY_ED || prepares || fights);
     parts_.enter.setVisible(prepares || fights);
-    parts_.enter.setEnabled(fights);
-    parts_.enter.setBright(fights);
+    setUsable(parts_.enter, fights);
     return parts_.selectTime.visible() || parts_.manager.visible();
 }
 

@@ -4,6 +4,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/mirroring.h"
@@ -110,8 +111,7 @@ void endlessTreasureDigView::initView() {
     const bool isReward = status() == REWARD, isAtRest = status() == READY || status() == QUEUE;
     dig_.setTitle(i18n(isReward ? "common_text_1146" : "endless_treasures_text_27"));
     dig_.setVisible(isReward || (status() == READY && !isUnableDig_));
-    dig_.setEnabled(!isReward || isSelected_);
-    dig_.setBright(!isReward || isSelected_);
+    setUsable(dig_, !isReward || isSelected_);
     child("Button_delete").setVisible(isAtRest);
     child("Node_time").setVisible(isAtRest);
     text("Text_status").setVisible(status() == DIG);
@@ -203,8 +203,7 @@ void endlessTreasureDigView::placeDelete() {
 
 void endlessTreasureDigView::btnChooseClick(int choice) {
     isSelected_ = true, selectIndex_ = choice;
-    dig_.setEnabled(true);
-    dig_.setBright(true);
+    setUsable(dig_, true);
     select_.setVisible(true);
     select_.setPosition({child(numbered("Node_reward_", choice)).position().x, select_.position().y});
 }

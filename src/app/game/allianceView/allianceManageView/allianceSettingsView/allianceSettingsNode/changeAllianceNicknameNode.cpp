@@ -1,11 +1,11 @@
 #include "app/common/helpers/costs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
 #include "engine/text/unicode.h"
@@ -70,7 +70,7 @@ REGISTER_VIEW(changeAllianceNicknameNode)
 
 changeAllianceNicknameNode::changeAllianceNicknameNode(engine::Body body)
     : baseView(furnished(std::move(body), "changeAllianceNicknameNode")) {
-    allianceManners::onPress(change_.getBtnInstance(), [this] { btnClickCallBack(); });
+    onPress(change_.getBtnInstance(), [this] { btnClickCallBack(); });
     field_.onEvent([this](engine::EditBox::Event event) {
         if (event == engine::EditBox::Event::Changed) showCounter();
         if (event == engine::EditBox::Event::Ended) updateChangeBtnTouchEnable();
@@ -82,7 +82,7 @@ void changeAllianceNicknameNode::initData(int nodeTag) {
     child<engine::Text>("Text_title").setText(i18n(kind_->title));
     child<engine::Text>("Text_notice").setText(i18n(kind_->notice));
     change_.initData({.title = i18n("common_text_243"), .gold = kind_->price});
-    allianceManners::setUsable(change_.getBtnInstance(), false);
+    setUsable(change_.getBtnInstance(), false);
     field_.setMaxLength(kind_->longest);
     showCounter();
 }
@@ -109,7 +109,7 @@ void changeAllianceNicknameNode::updateErr(ErrCode err) {
     mark_.setFrame(accepted ? "icon_g.png" : "icon_no.png");
     verdict_.setColour(accepted ? colours::quiet : colours::missing);
     if (kind_->faults.contains(err)) verdict_.setText(i18n(kind_->faults.at(err)));
-    allianceManners::setUsable(change_.getBtnInstance(), accepted);
+    setUsable(change_.getBtnInstance(), accepted);
 }
 
 void changeAllianceNicknameNode::btnClickCallBack() {

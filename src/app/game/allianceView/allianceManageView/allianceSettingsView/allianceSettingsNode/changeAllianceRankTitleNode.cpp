@@ -1,4 +1,4 @@
-#include "app/game/allianceView/allianceManners.h"
+#include "app/common/helpers/press.h"
 #include "app/game/allianceView/allianceMemberView/allianceMemberListSingle.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/allianceDesRead.h"
@@ -87,12 +87,12 @@ changeAllianceRankTitleNode::changeAllianceRankTitleNode(engine::Body body)
         row.setHandle([this] { updateBtnType(); });
         rows_[rank] = &row;
     }
-    allianceManners::setUsable(change_, false);
-    allianceManners::onPress(change_, [this] { btnClickCallBack(); });
+    setUsable(change_, false);
+    onPress(change_, [this] { btnClickCallBack(); });
 }
 
 void changeAllianceRankTitleNode::updateBtnType() {
-    allianceManners::setUsable(change_, std::ranges::none_of(rows_, [](const auto& row) { return row.second->isRefused(); }));
+    setUsable(change_, std::ranges::none_of(rows_, [](const auto& row) { return row.second->isRefused(); }));
 }
 
 void changeAllianceRankTitleNode::btnClickCallBack() {
@@ -100,5 +100,5 @@ void changeAllianceRankTitleNode::btnClickCallBack() {
     for (const auto& [rank, row] : rows_)
         if (auto title = row->getRankTitle()) titles[rank] = std::move(*title);
     VeskDGetCtrl<allianceSetting>().reqModifyRankName(titles);
-    allianceManners::setUsable(change_, false);
+    setUsable(change_, false);
 }

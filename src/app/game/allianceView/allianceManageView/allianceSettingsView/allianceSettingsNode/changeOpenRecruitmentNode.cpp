@@ -1,9 +1,9 @@
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
 #include "app/constdef/allianceDef.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonView/gameMessageTimeInput.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
@@ -35,7 +35,7 @@ private:
     void showLevel(int level);
     void OnInputPowerNotice(engine::EditBox::Event event);
     Conditions wanted() const;
-    void updateBtnState() { allianceManners::setUsable(change_, wanted() != sent_); }
+    void updateBtnState() { setUsable(change_, wanted() != sent_); }
     void btnChangeClickCallBack();
 
     bool isPublic_ = true, isPublicSent_ = true;
@@ -65,9 +65,9 @@ changeOpenRecruitmentNode::changeOpenRecruitmentNode(engine::Body body)
     listenToSide(child<engine::Button>("Button_open"), true);
     listenToSide(child<engine::Button>("Button_closed"), false);
     listenToKnob();
-    allianceManners::onRowTap(child("Panel_lv"), [this] { txtFieldActive(); });
+    onRowTap(child("Panel_lv"), [this] { txtFieldActive(); });
     power_.onEvent([this](engine::EditBox::Event event) { OnInputPowerNotice(event); });
-    allianceManners::onPress(change_, [this] { btnChangeClickCallBack(); });
+    onPress(change_, [this] { btnChangeClickCallBack(); });
     initData();
 }
 
@@ -95,7 +95,7 @@ void changeOpenRecruitmentNode::listenToSide(engine::Button& side, bool isPublic
         changeState(isPublic);
         changeTitle();
     };
-    allianceManners::onPress(side, choose);
+    onPress(side, choose);
     engine::observeTouch(side, [choose, isPublic](engine::Touch& touch, engine::Phase phase) {
         if (phase == engine::Phase::Moved && swipedToPublic(touch) == isPublic) choose();
     });

@@ -1,5 +1,5 @@
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/game/allianceView/allianceManners.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/widget/widgets.h"
@@ -27,8 +27,8 @@ private:
 REGISTER_VIEW(changeSloganNode)
 
 changeSloganNode::changeSloganNode(engine::Body body) : baseView(furnished(std::move(body), "changeSloganNode")) {
-    allianceManners::onPress(edit_, [this] { btnEditClickCallBack(); });
-    allianceManners::onPress(save_, [this] { btnSaveClickCallBack(); });
+    onPress(edit_, [this] { btnEditClickCallBack(); });
+    onPress(save_, [this] { btnSaveClickCallBack(); });
     field_.onEvent([](engine::EditBox::Event event) {
         if (event == engine::EditBox::Event::Began) VeskDPlaySound();
     });
@@ -45,8 +45,8 @@ void changeSloganNode::onMessageListener() {
 void changeSloganNode::initData() { slogan_.setText(VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance()).manifesto); }
 
 void changeSloganNode::changeBtn(bool showEdit) {
-    allianceManners::setUsable(edit_, showEdit);
-    allianceManners::setUsable(save_, !showEdit);
+    setUsable(edit_, showEdit);
+    setUsable(save_, !showEdit);
     slogan_.setVisible(showEdit);
     field_.setVisible(!showEdit);
 }

@@ -1,5 +1,6 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceFlag.h"
@@ -40,7 +41,7 @@ REGISTER_VIEW(changeTerritoryColorNode)
 
 changeTerritoryColorNode::changeTerritoryColorNode(engine::Body body) : baseView(furnished(std::move(body), "changeTerritoryColorNode")) {
     for (int index = 1; const engine::Colour colour : allianceDesRead::landcolor()) addSwatch(index++, colour);
-    allianceManners::onPress(change_.getBtnInstance(), [this] { btnChangeClickCallBack(); });
+    onPress(change_.getBtnInstance(), [this] { btnChangeClickCallBack(); });
     updateView();
     preview_.setRolygonColor(current_ ? allianceDesRead::getTerritoryColor(*current_) : worldMapDefine::getLeagueManorLineColor(true));
     if (const auto own = VeskDGetCtrl<allianceMgr>().getAlliance()) allianceDesRead::getFlagWithParticle(own->flag, child("Node_flag"));
@@ -60,7 +61,7 @@ void changeTerritoryColorNode::addSwatch(int index, engine::Colour colour) {
     swatch.setPosition({(float(column) - (columns - 1) / 2.f) * across, firstY - down * float(row)});
     engine::Node& fill = engine::part(swatch, "Panel_color");
     fill.setColour(colour);
-    allianceManners::onRowTap(fill, [this, index] { btnSelectCallBack(index); });
+    onRowTap(fill, [this, index] { btnSelectCallBack(index); });
 }
 
 void changeTerritoryColorNode::updateView() {
