@@ -52,20 +52,20 @@ void itemActivationView::initData(ItemId item) {
     refresh();
 }
 
+/// Most materials stand on the item shop's shelves; these are sold only where they are needed.
 static std::optional<ShopGood> soldAs(ItemId material) {
+    constexpr std::array<ItemId, 5> onlyQuick = {827601, 827701, 808501, 808502, 808503};
+    if (std::ranges::find(onlyQuick, material) == onlyQuick.end()) return VeskDGetCtrl<shopCtrl>().getShopItemByItemID(material);
     const auto quick = shopltCtrl::getQuickShopItemArrayByItemID(material);
-    return quick.empty() ? VeskDGetCtrl<shopCtrl>().getShopItemByItemID(material) : std::optional(quick.front());
+    return quick.empty() ? std::nullopt : std::optional(quick.front());
 }
 
 void itemActivationView::refresh() {
     const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(item_);
     possible_ = std::min(itemLogic::getItemUseCount(item_, owned), materials_.getMergeCount());
     offer_ = {};
-    for (const auto& material : materials_.singles()) {
-        if (offer_ || !material->missing(1)) continue;
-        if (const auto good = soldAs(material->needed().id))
-            offer_ = Offer{*good, (material->missing(owned) + good->number - 1) / std::max<int64_t>(1, good->number)};
-    }
+    for (const auto& material : materials_.singles())
+        if (!offer_ && material->getMergeCount() <= 0) offer_ = soldAs(material->needed().id);
     picture_.initData({item_, owned});
     all_.setTitle(i18n(offer_ ? "common_text_282" : "common_text_2098"));
 }
@@ -75,7 +75,8 @@ void itemActivationView::activate(engine::Button& pressed) {
     refresh();
     if (possible_ > 0) return VeskDGetCtrl<backpackCtrl>().reqUseItem(item_, &pressed == &all_ ? possible_ : 1);
     if (&pressed == &one_ || !offer_) return VeskDShowMsgTip(i18n("common_text_2101"), itemDesRead::getIcon(item_), &pressed);
+    const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(item_);  // one for each, whatever he has left
     const auto box = engine::create<shopSingleBuy>();
-    box->initData(offer_->good, {.maxCount = offer_->count, .curValue = offer_->count});
+    box->initData(*offer_, {.maxCount = owned, .curValue = owned});
     box->show();
 }

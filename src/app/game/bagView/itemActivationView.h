@@ -14,17 +14,12 @@ public:
     void onMessageListener() override;
 
 private:
-    /// A material that is missing and sold, and how many of it let him use all that he has.
-    struct Offer {
-        ShopGood good;
-        int64_t count = 0;
-    };
     void refresh();
     void activate(engine::Button& pressed);
 
     ItemId item_ = 0;
     int64_t possible_ = 0;
-    std::optional<Offer> offer_;
+    std::optional<ShopGood> offer_;  // a material that is missing and sold
     commonPopBox& box_;
     commonItems& picture_;
     MaterialRow materials_;

@@ -39,8 +39,6 @@ int64_t itemCompoundSingle::getMergeCount() {
     return held / std::max<int64_t>(1, needed_.count);
 }
 
-int64_t itemCompoundSingle::missing(int64_t times) const { return std::max<int64_t>(0, needed_.count * times - held()); }
-
 void MaterialRow::show(const std::vector<ItemStack>& materials) {
     constexpr float apart = 123;
     list_.content().removeChildren();

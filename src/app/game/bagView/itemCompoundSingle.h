@@ -14,8 +14,7 @@ class itemCompoundSingle : public baseView {
 public:
     explicit itemCompoundSingle(engine::Body body = "itemCompoundSingle");
     void initData(const ItemStack& needed);
-    int64_t getMergeCount();               // how often it is enough; shows the counts anew
-    int64_t missing(int64_t times) const;  // to be enough so often
+    int64_t getMergeCount();  // how often it is enough; shows the counts anew
     const ItemStack& needed() const { return needed_; }
 
 private:
