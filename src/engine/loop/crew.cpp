@@ -36,10 +36,12 @@ public:
 private:
     void workOff(std::unique_lock<std::mutex>& lock) {
         while (!waiting_.empty()) {
-            const auto work = std::move(waiting_.front());
-            waiting_.pop_front();
-            lock.unlock();
-            work();
+            {
+                const auto work = std::move(waiting_.front());  // gone, with all that it holds, before it counts as done
+                waiting_.pop_front();
+                lock.unlock();
+                work();
+            }
             lock.lock();
             if (--open_ == 0) done_.notify_all();
         }

@@ -8,6 +8,7 @@
 #include "engine/render/render.h"
 #include "engine/render/renderer.h"
 #include "engine/text/fonts.h"
+#include "engine/texture/pictures.h"
 
 namespace engine {
 namespace {
@@ -42,6 +43,7 @@ void writeDown(Node& root, const Target& target, Batch& batch) {
     root.visit(canvas);
     canvas.finish();
     finishGlyphs();
+    finishPictures();
 }
 
 Target frameTarget() {

@@ -37,6 +37,7 @@ public:
         return entry.picture;
     }
     void clear() {
+        finishPictures();
         for (const auto& [key, entry] : entries_) giveBack(entry.cell);
         entries_.clear();
     }
@@ -143,7 +144,6 @@ void tidyPictures() {
     dropPreparedModels(stepsAgo(unneededAfter));
     // Letters stay longer than the frames between them, until a few hold whole pages.
     if (atlasBytes() > mostForLetters + 2 * paintedFrames().bytes(true)) forgetGlyphs();
-    forgetSymbols();
 }
 
 bool prepareFrame(std::string_view name, Size shown, float scale) {

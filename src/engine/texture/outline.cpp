@@ -6,11 +6,12 @@
 #include FT_STROKER_H
 
 #include "engine/dev/log.h"
+#include "engine/loop/loop.h"
 
 namespace engine {
 namespace {
-FT_Library library() {
-    static const FT_Library made = [] {
+FT_Library library() {  // each thread has its own
+    thread_local const FT_Library made = [] {
         FT_Library made = nullptr;
         FT_Init_FreeType(&made);
         return made;
@@ -92,7 +93,7 @@ Path readPath(const std::string& text, Rect box) {
                 command = 'M';
                 break;
             default:
-                logOnce(LogLevel::Warning, "art", "path: no command " + std::string(1, command));
+                postToLoop([command] { logOnce(LogLevel::Warning, "art", "path: no command " + std::string(1, command)); });
                 return path;
         }
     }
@@ -107,17 +108,11 @@ Coverage render(FT_Outline outline) {
     Coverage made{floor(box.xMin), floor(box.yMin), floor(box.xMax) + 1 - floor(box.xMin), floor(box.yMax) + 1 - floor(box.yMin)};
     if (made.width <= 0 || made.height <= 0 || made.width > 4096 || made.height > 4096) return {};
     FT_Outline_Translate(&outline, -made.x * 64, -made.y * 64);
-    std::vector<uint8_t> grey(size_t(made.width) * made.height);
+    made.grey.resize(size_t(made.width) * made.height);
     FT_Bitmap bitmap{};
     bitmap.width = unsigned(made.width), bitmap.rows = unsigned(made.height), bitmap.pitch = -made.width;  // upward
-    bitmap.buffer = grey.data(), bitmap.num_grays = 256, bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
+    bitmap.buffer = made.grey.data(), bitmap.num_grays = 256, bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
     FT_Outline_Get_Bitmap(library(), &outline, &bitmap);
-    made.rgba.resize(grey.size() * 4);
-    uint8_t* to = made.rgba.data();
-    for (const uint8_t covered : grey) {
-        const uint32_t all = covered * 0x01010101u;
-        std::memcpy(std::exchange(to, to + 4), &all, 4);
-    }
     return made;
 }
 
@@ -147,7 +142,7 @@ Coverage fillPath(const std::string& text, Rect box, float line) {
 }
 
 Coverage fillLetters(const std::string& letters, Rect box, float line) {
-    static const FT_Face face = [] {
+    thread_local const FT_Face face = [] {
         FT_Face made = nullptr;
         if (FT_New_Face(library(), "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf", 0, &made) != 0) made = nullptr;
         return made;

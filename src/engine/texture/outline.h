@@ -8,7 +8,7 @@ namespace engine {
 /// How much of each pixel a shape covers; rows from the lowest up, the lower left pixel at (x, y).
 struct Coverage {
     int x = 0, y = 0, width = 0, height = 0;
-    std::vector<uint8_t> rgba;
+    std::vector<uint8_t> grey;
 };
 /// A path as in vector pictures (M, L, H, V, C, Q, Z, absolute, y down), 0 to 100 across `box`. With `line` its edge, that wide on either
 /// side.

@@ -8,9 +8,8 @@
 #include "engine/texture/atlas.h"
 #include "engine/texture/keptPixels.h"
 #include "engine/texture/model.h"
-#include "engine/texture/outline.h"
-#include "engine/texture/painter.h"
-#include "engine/texture/symbols.h"
+#include "engine/texture/silhouette.h"
+#include "engine/texture/sketch.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -108,19 +107,6 @@ Rect hiddenBehind(const Recipe& recipe, size_t after, Rect whole, const Tones& t
     return hidden;
 }
 
-/// Its rows from the lowest up, as textures have them.
-void turnOver(Bitmap& bitmap) {
-    const size_t row = size_t(bitmap.width) * 4;
-    uint8_t* const rows = bitmap.rgba.data();
-    for (int line = 0; line < bitmap.height / 2; ++line)
-        std::swap_ranges(rows + line * row, rows + (line + 1) * row, rows + (bitmap.height - 1 - line) * row);
-}
-
-void stampImage(Painter& painter, Bitmap bitmap, Vec4 tint, int x, int y) {
-    turnOver(bitmap);
-    painter.stamp({.shape = Brush::Image, .from = tint}, x, y, bitmap.width, bitmap.height, bitmap.rgba.data());
-}
-
 /// A model takes a while: whoever comes first paints it, the thread that needs it or one that had time before.
 struct ModelJob {
     std::shared_ptr<const ModelArt> art;
@@ -178,112 +164,133 @@ std::shared_ptr<ModelJob> jobOf(const Drawing& drawing, const std::string& name,
     return job;
 }
 
-/// Empty when there is no such model.
-Bitmap pictureOf(const std::string& model, const Drawing& look, const Tones& tones, int width, int height) {
+/// Nothing when there is no such model.
+std::shared_ptr<ModelJob> takeJob(const std::string& model, const Drawing& look, const Tones& tones, int width, int height) {
     const auto prepared = modelJobs().find({&look, width, height});
     const auto job = prepared != modelJobs().end() ? prepared->second : jobOf(look, model, tones, width, height);
-    if (!job) return {};
-    job->run();
     modelJobs().erase({&look, width, height});
-    return std::move(job->picture);
+    return job;
 }
 
-void paintSolid(Painter& painter, const Part& part, const Drawing& look, const Tones& tones, Rect box) {
-    const int width = int(std::lround(box.w * painter.density())), height = int(std::lround(box.h * painter.density()));
-    const int x = int(std::lround((painter.bleed() + box.x) * painter.density()));
-    const int y = painter.cell().h - int(std::lround((painter.bleed() + box.y) * painter.density())) - height;
-    stampImage(painter, pictureOf(part.text, look, tones, width, height), Vec4(look.light, look.light, look.light, 1), x, y);
-}
+/// Writes down how a frame is painted. Recipes may be read anew meanwhile: strokes keep copies of what they need.
+class Sketcher {
+public:
+    Sketcher(Sketch& sketch, const Drawing& look) : sketch_(sketch), sheet_(sketch.sheet), look_(look) {}
+    /// Known of a model that stands alone and was made ready.
+    const Silhouette& silhouette() const { return silhouette_; }
 
-void paintSymbol(Painter& painter, const Part& part, std::string_view symbol, const Drawing& look, Rect box) {
-    int margin = 0;
-    const float density = painter.density();
-    Bitmap bitmap = drawSymbol(symbol, std::min(box.w, box.h) * density, {part.rim, part.shadow, look.light, look.grey}, margin);
-    if (!bitmap.width) return;
-    const int x = int(std::lround((painter.bleed() + box.x + box.w / 2) * density - bitmap.width / 2.f));
-    const int y = int(std::lround(painter.cell().h - (painter.bleed() + box.y + box.h / 2) * density - bitmap.height / 2.f));
-    stampImage(painter, std::move(bitmap), part.fill.from.colour.a > 0 ? part.fill.from.colour : Vec4(1), x, y);
-}
-
-/// A path or letters. Their line lies around the shape, not inside as with boxes.
-void paintOutline(Painter& painter, const std::string& text, decltype(fillPath) fill, Brush brush) {
-    const float density = painter.density(), line = std::exchange(brush.line, 0);
-    const Rect pixels{(painter.bleed() + brush.area.x) * density,
-                      painter.cell().h - (painter.bleed() + brush.area.y + brush.area.h) * density, brush.area.w * density,
-                      brush.area.h * density};
-    brush.shape = Brush::Stamp;
-    const auto stamp = [&](const Brush& with, float around) {
-        const Coverage covered = fill(text, pixels, around * density);
-        painter.stamp(with, covered.x, covered.y, covered.width, covered.height, covered.rgba.data());
-    };
-    if (line > 0) {
-        Brush edge = brush;
-        edge.from = brush.lineFrom, edge.to = brush.lineTo;
-        stamp(edge, line);
-    }
-    stamp(brush, 0);
-}
-
-/// Symbols may also be letters ("SS", "1") or other recipes ("@tick").
-void paintLetters(Painter& painter, const std::string& letters, const Tones& tones, Rect box) {
-    const float side = std::min(box.w, box.h);
-    box = {box.x + box.w * 0.06f, box.y + box.h * 0.2f, box.w * 0.88f, box.h * 0.6f};
-    paintOutline(painter, letters, fillLetters,
-                 {.area = box,
-                  .from = Vec4(1),
-                  .to = Vec4(Vec3(tones.light), 1),
-                  .line = side * 0.055f + 0.5f,
-                  .lineFrom = Vec4(0.08f, 0.05f, 0.18f, 1),
-                  .lineTo = Vec4(0.08f, 0.05f, 0.18f, 1)});
-}
-
-Rect squareIn(Rect box) {
-    const float side = std::min(box.w, box.h);
-    return {box.x + (box.w - side) / 2, box.y + (box.h - side) / 2, side, side};
-}
-
-void paintRecipe(Painter& painter, const Recipe& recipe, const Drawing& look, const Tones& tones, Rect whole, int depth = 0) {
-    for (size_t i = 0; i < recipe.parts.size(); ++i) {
-        const Part& part = recipe.parts[i];
-        const Tones* own = part.tone.empty() ? nullptr : findTones(part.tone);
-        const Tones& used = own ? *own : tones;
-        Rect box = boxOf(part, whole);
-        for (int time = 0; time < part.repeat; ++time, box.x += part.stepX.of(whole.w), box.y += part.stepY.of(whole.h)) {
-            const std::string& shown = part.text.empty() ? look.symbol : part.text;
-            const bool isRecipe = part.kind == Part::Symbol && shown.starts_with('@');
-            if (part.kind == Part::Use || isRecipe) {
-                const Recipe* inner = findRecipe(isRecipe ? std::string_view(shown).substr(1) : std::string_view(part.text));
-                if (inner && depth < deepest) paintRecipe(painter, *inner, look, used, isRecipe ? squareIn(box) : box, depth + 1);
-                continue;
+    void draw(const Recipe& recipe, const Tones& tones, Rect whole, int depth = 0) {
+        for (size_t i = 0; i < recipe.parts.size(); ++i) {
+            const Part& part = recipe.parts[i];
+            const Tones* own = part.tone.empty() ? nullptr : findTones(part.tone);
+            const Tones& used = own ? *own : tones;
+            Rect box = boxOf(part, whole);
+            for (int time = 0; time < part.repeat; ++time, box.x += part.stepX.of(whole.w), box.y += part.stepY.of(whole.h)) {
+                const std::string& shown = part.text.empty() ? look_.symbol : part.text;
+                const bool isRecipe = part.kind == Part::Symbol && shown.starts_with('@');
+                if (part.kind == Part::Use || isRecipe) {
+                    const Recipe* inner = findRecipe(isRecipe ? std::string_view(shown).substr(1) : std::string_view(part.text));
+                    if (inner && depth < deepest) draw(*inner, used, isRecipe ? squareIn(box) : box, depth + 1);
+                    continue;
+                }
+                if (part.kind == Part::Model) {
+                    drawModel(part, used, box);
+                    continue;
+                }
+                if (part.kind == Part::Symbol) {
+                    const Rect place{box.x, box.y - (look_.number % 2 ? part.hop.of(box.h) : 0), box.w, box.h};
+                    if (!shown.empty() && std::isalnum(uint8_t(shown[0]))) drawLetters(shown, used, place);
+                    else if (!shown.empty()) drawSign(part, shown, place);
+                    continue;
+                }
+                const Brush brush{.shape = part.kind == Part::Path ? Brush::Box : Brush::Shape(part.kind),
+                                  .run = Brush::Run(part.direction),
+                                  .area = box,
+                                  .radii = radiiOf(part, recipe, box, whole),
+                                  .from = resolve(part.fill.from, used, look_),
+                                  .to = resolve(part.fill.to, used, look_),
+                                  .line = part.line,
+                                  .lineFrom = resolve(part.lineFill.from, used, look_),
+                                  .lineTo = resolve(part.lineFill.to, used, look_),
+                                  .soft = softOf(part, whole),
+                                  .lattice = part.lattice,
+                                  .turn = part.turn,
+                                  .glow = part.glow};
+                if (part.kind == Part::Path) drawOutline(part.text, fillPath, brush);
+                else add([brush, hidden = hiddenBehind(recipe, i, whole, tones)](Painter& painter) { painter.paint(brush, hidden); });
             }
-            if (part.kind == Part::Model) {
-                paintSolid(painter, part, look, used, box);
-                continue;
-            }
-            if (part.kind == Part::Symbol) {
-                const Rect place{box.x, box.y - (look.number % 2 ? part.hop.of(box.h) : 0), box.w, box.h};
-                if (!shown.empty() && std::isalnum(uint8_t(shown[0]))) paintLetters(painter, shown, used, place);
-                else if (!shown.empty()) paintSymbol(painter, part, shown, look, place);
-                continue;
-            }
-            Brush brush{.shape = Brush::Shape(part.kind),
-                        .run = Brush::Run(part.direction),
-                        .area = box,
-                        .radii = radiiOf(part, recipe, box, whole),
-                        .from = resolve(part.fill.from, used, look),
-                        .to = resolve(part.fill.to, used, look),
-                        .line = part.line,
-                        .lineFrom = resolve(part.lineFill.from, used, look),
-                        .lineTo = resolve(part.lineFill.to, used, look),
-                        .soft = softOf(part, whole),
-                        .lattice = part.lattice,
-                        .turn = part.turn,
-                        .glow = part.glow};
-            if (part.kind == Part::Path) paintOutline(painter, part.text, fillPath, brush);
-            else painter.paint(brush, hiddenBehind(recipe, i, whole, tones));
         }
     }
-}
+
+private:
+    void add(std::function<void(Painter&)> stroke) { sketch_.strokes.push_back(std::move(stroke)); }
+    float column(float x) const { return (sheet_.bleed + x) * sheet_.density; }
+    float row(float y) const { return float(sheet_.height) - (sheet_.bleed + y) * sheet_.density; }
+
+    void drawModel(const Part& part, const Tones& tones, Rect box) {
+        const int width = int(std::lround(box.w * sheet_.density)), height = int(std::lround(box.h * sheet_.density));
+        const int x = int(std::lround(column(box.x))),
+                  y = sheet_.height - int(std::lround((sheet_.bleed + box.y) * sheet_.density)) - height;
+        const auto job = takeJob(part.text, look_, tones, width, height);
+        if (!job) return;
+        const bool alone = look_.recipe->parts.size() == 1 && look_.recipe->parts[0].kind == Part::Model && look_.light == 1;
+        if (alone && job->done) silhouette_ = silhouetteOf(job->picture, x, y, {float(sheet_.width), float(sheet_.height)});
+        add([job, x, y, light = look_.light](Painter& painter) {
+            job->run();
+            painter.put(job->picture, Vec4(light, light, light, 1), x, y);
+        });
+    }
+
+    void drawSign(const Part& part, const std::string& symbol, Rect box) {
+        const Vec4 tint = part.fill.from.colour.a > 0 ? part.fill.from.colour : Vec4(1);
+        const Vec2 middle((sheet_.bleed + box.x + box.w / 2) * sheet_.density,
+                          float(sheet_.height) - (sheet_.bleed + box.y + box.h / 2) * sheet_.density);
+        const SymbolLook look{part.rim, part.shadow, look_.light, look_.grey};
+        add([symbol, look, tint, middle, pixels = std::min(box.w, box.h) * sheet_.density](Painter& painter) {
+            const Bitmap drawn = drawSymbol(symbol, pixels, look);
+            painter.put(drawn, tint, int(std::lround(middle.x - float(drawn.width) / 2)),
+                        int(std::lround(middle.y - float(drawn.height) / 2)));
+        });
+    }
+
+    /// A path or letters. Their line lies around the shape, not inside as with boxes.
+    void drawOutline(const std::string& text, decltype(fillPath) fill, Brush brush) {
+        const float line = std::exchange(brush.line, 0) * sheet_.density;
+        const Rect& area = brush.area;
+        const Rect pixels{column(area.x), row(area.y + area.h), area.w * sheet_.density, area.h * sheet_.density};
+        add([text, fill, brush, line, pixels](Painter& painter) {
+            if (line > 0) {
+                Brush edge = brush;
+                edge.from = brush.lineFrom, edge.to = brush.lineTo;
+                painter.fill(edge, fill(text, pixels, line));
+            }
+            painter.fill(brush, fill(text, pixels, 0));
+        });
+    }
+
+    /// Symbols may also be letters ("SS", "1") or other recipes ("@tick").
+    void drawLetters(const std::string& letters, const Tones& tones, Rect box) {
+        const float side = std::min(box.w, box.h);
+        box = {box.x + box.w * 0.06f, box.y + box.h * 0.2f, box.w * 0.88f, box.h * 0.6f};
+        drawOutline(letters, fillLetters,
+                    {.area = box,
+                     .from = Vec4(1),
+                     .to = Vec4(Vec3(tones.light), 1),
+                     .line = side * 0.055f + 0.5f,
+                     .lineFrom = Vec4(0.08f, 0.05f, 0.18f, 1),
+                     .lineTo = Vec4(0.08f, 0.05f, 0.18f, 1)});
+    }
+
+    static Rect squareIn(Rect box) {
+        const float side = std::min(box.w, box.h);
+        return {box.x + (box.w - side) / 2, box.y + (box.h - side) / 2, side, side};
+    }
+
+    Sketch& sketch_;
+    const Sheet& sheet_;
+    const Drawing& look_;
+    Silhouette silhouette_;
+};
 
 /// How far the parts of a recipe that fills `box` reach beyond the whole frame.
 float bleedOf(const Recipe& recipe, Rect box, Rect whole, int depth = 0) {
@@ -310,10 +317,10 @@ bool isLargeModel(const Drawing& drawing, int width, int height) {
 /// A quarter of a building's box is air around it, which gets no memory. The picture reaches beyond its texture then, and shows what
 /// the texture has at its edges: nothing.
 Picture paintLargeModel(const Drawing& drawing, Size painted, int width, int height, const std::function<Cell(int, int)>& place) {
-    Bitmap bitmap = pictureOf(drawing.recipe->parts[0].text, drawing, drawing.tones, width, height);
-    bitmap.rgba.resize(size_t(width) * height * 4);
-    turnOver(bitmap);
-    const Silhouette silhouette = silhouetteOf(bitmap.rgba.data(), {0, 0, width, height}, {float(width), float(height)});
+    const auto job = takeJob(drawing.recipe->parts[0].text, drawing, drawing.tones, width, height);
+    if (job) job->run();
+    const Bitmap none{width, height, std::vector<uint8_t>(job ? 0 : size_t(width) * height * 4)}, &bitmap = job ? job->picture : none;
+    const Silhouette silhouette = silhouetteOf(bitmap, 0, 0, {float(width), float(height)});
     PixelRect shown;
     for (const Rect& band : silhouette.bands)
         shown = shown.with({int(std::lround(band.x * width)), int(std::lround(band.y * height)), int(std::lround(band.w * width)),
@@ -322,7 +329,7 @@ Picture paintLargeModel(const Drawing& drawing, Size painted, int width, int hei
     std::vector<uint8_t> rows;
     rows.reserve(size_t(shown.w) * shown.h * 4);
     for (int y = shown.y; y < shown.y + shown.h; ++y) {
-        const uint8_t* from = &bitmap.rgba[(size_t(y) * width + shown.x) * 4];
+        const uint8_t* from = &bitmap.rgba[(size_t(height - 1 - y) * width + shown.x) * 4];
         rows.insert(rows.end(), from, from + size_t(shown.w) * 4);
     }
     const Cell cell = place(shown.w, shown.h);
@@ -387,13 +394,12 @@ Picture paintDrawing(const Drawing& drawing, Size painted, float density, const 
     const int width = int(std::lround(painted.w * density)) + 2 * around, height = int(std::lround(painted.h * density)) + 2 * around;
     if (isLargeModel(drawing, width, height)) return paintLargeModel(drawing, painted, width, height, place);
     const Cell cell = place(width, height);
-    Painter painter(*cell.texture, cell.area, {whole.w, whole.h}, bleed / zoom, density * zoom);
-    if (drawing.recipe) paintRecipe(painter, *drawing.recipe, drawing, drawing.tones, whole);
-    Picture picture{.texture = cell.texture,
-                    .uv = cell.uv(),
-                    .size = painted,
-                    .bleed = bleed,
-                    .hold = std::make_shared<Silhouette>(painter.silhouette())};
+    Sketch sketch{{width, height, {whole.w, whole.h}, bleed / zoom, density * zoom}, {}};
+    Sketcher sketcher(sketch, drawing);
+    if (drawing.recipe) sketcher.draw(*drawing.recipe, drawing.tones, whole);
+    const auto silhouette = std::make_shared<Silhouette>(sketcher.silhouette());
+    beginPicture(std::move(sketch), cell, silhouette);
+    Picture picture{.texture = cell.texture, .uv = cell.uv(), .size = painted, .bleed = bleed, .hold = silhouette};
     if (const Rect solid = drawing.recipe ? solidPart(*drawing.recipe, whole, drawing.tones) : Rect{}; solid.w > 0) {
         const Size all{painted.w + 2 * bleed, painted.h + 2 * bleed};
         picture.solid = {(bleed + solid.x) / all.w, 1 - (bleed + solid.y + solid.h) / all.h, solid.w / all.w, solid.h / all.h};

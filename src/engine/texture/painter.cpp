@@ -1,203 +1,270 @@
 #include "engine/texture/painter.h"
 
-#include <GLES3/gl3.h>
+#include <cstring>
+
+#ifdef __SSE__
+#include <xmmintrin.h>
+#endif
 
 namespace engine {
 namespace {
-constexpr const char* vertexCode = R"(#version 300 es
-uniform vec4 p[12];
-out vec2 place;
-void main() {
-    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
-    vec2 at = mix(p[10].xy, p[10].zw, corner);
-    place = at;
-    vec2 share = (at + p[9].x) / p[9].yz;
-    gl_Position = vec4(share.x * 2. - 1., 1. - share.y * 2., 0, 1);
-})";
-constexpr const char* fragmentCode = R"(#version 300 es
-precision highp float;
-uniform vec4 p[12];
-uniform sampler2D stamp;
-in vec2 place;
-out vec4 result;
-float box(vec2 q, vec2 h) {
-    float r = q.x > 0. ? (q.y > 0. ? p[1].z : p[1].y) : (q.y > 0. ? p[1].w : p[1].x);
-    vec2 d = abs(q) - h + r;
-    return length(max(d, 0.)) + min(max(d.x, d.y), 0.) - r;
-}
-float star(vec2 q, float r) {
-    q = abs(q);
-    return min(max(q.x, q.y), (q.x + q.y) * .70711) - r;
-}
-float stars(vec2 q) {  // with eight points, joined by them
-    float size = p[6].w;
-    vec2 one = mod(q + size * .5, size) - size * .5, other = mod(q, size) - size * .5;
-    return clamp(1. - min(abs(star(one, size * .27)), abs(star(other, size * .27))) / p[6].z * .7, 0., 1.);
-}
-#ifdef INSIDE
-void main() {  // of a box, away from its edges
-    vec2 h = p[0].zw * .5, q = place - p[0].xy - h;
-    float t = p[7].w == 1. ? (q.x + h.x) / (2. * h.x) : (q.y + h.y) / (2. * h.y);
-    vec4 c = mix(p[2], p[3], t);
-#ifdef LATTICE
-    c.a *= stars(q);
-#endif
-    result = vec4(c.rgb * c.a, c.a);
-}
-#else
-void main() {
-    vec2 h = p[0].zw * .5, q = place - p[0].xy - h;
-    q = vec2(p[7].x * q.x + p[7].y * q.y, p[7].x * q.y - p[7].y * q.x);
-    float soft = p[6].x, edge = p[6].y, pixel = p[6].z, lattice = p[6].w, d = -1e3, cover = 1.;
-    int kind = int(p[7].z), run = int(p[7].w);
-    if (kind == 0) d = box(q, h);
-    else if (kind == 1) { float k = length(q / h); d = k * (k - 1.) / max(length(q / (h * h)), 1e-4); }
-    else if (kind == 2) d = star(q, h.x * .78);
-    else if (kind == 3) { vec2 a = abs(q); d = max(max(a.x - h.x, a.y - h.y), (a.x + a.y - h.x - h.y + p[1].x) * .70711); }
-    else if (kind == 4) { vec2 a = abs(q); d = (a.x * h.y + a.y * h.x - h.x * h.y) / length(h); }
-    vec4 sample_ = vec4(1);
-    if (kind > 4) sample_ = texelFetch(stamp, ivec2(gl_FragCoord.xy - p[8].yz), 0);
-    if (kind == 6) { result = sample_ * p[2].a * vec4(p[2].rgb, 1); return; }
-    if (kind == 1 && soft > 0.) {  // from an ellipse further in to one further out, so that flat ones end where they should
-        float outer = length(q / (h + soft)), inner = min(h.x, h.y) > soft ? outer / max(length(q / (h - soft)), 1e-4) : 0.;
-        d = soft - 2. * soft * clamp((1. - outer) / (1. - inner), 0., 1.);
-    }
-    cover = (soft > 0. ? smoothstep(soft, -soft, d) : clamp(.5 - d / pixel, 0., 1.)) * sample_.a;
-    float t = run == 2 ? length(q / h) / 1.25 : run == 1 ? (q.x + h.x) / (2. * h.x) : (q.y + h.y) / (2. * h.y);
-    vec4 c = mix(p[2], p[3], clamp(t, 0., 1.));
-    if (lattice > 0.) c.a *= stars(q);
-    if (edge > 0.) c = mix(mix(p[4], p[5], clamp((q.y + h.y) / (2. * h.y), 0., 1.)), c, clamp(.5 - (d + edge) / pixel, 0., 1.));
-    c.a *= cover;
-    result = vec4(c.rgb * c.a, c.a * p[8].w);
-}
-#endif
-)";
+// Four neighbouring pixels are reckoned with at once.
+using Four = float __attribute__((vector_size(16)));
+using Whole = int32_t __attribute__((vector_size(16)));
+using Pixels = uint32_t __attribute__((vector_size(16)));
+using Halves = uint16_t __attribute__((vector_size(16)));
+constexpr Four steps{0, 1, 2, 3};
 
-/// Most pixels lie inside of boxes: those have short programs of their own.
-struct Program {
-    uint32_t id;
-    int place;
-    explicit Program(std::string_view defines) {
-        constexpr std::string_view version = "#version 300 es\n";
-        id = compileProgram(vertexCode, std::string(fragmentCode).insert(version.size(), defines).c_str());
-        place = glGetUniformLocation(id, "p");
-    }
-};
-const Program& program(const Brush& brush, bool inside) {
-    if (inside && brush.lattice > 0) {
-        static const Program lattice("#define INSIDE\n#define LATTICE\n");
-        return lattice;
-    }
-    if (inside) {
-        static const Program plain("#define INSIDE\n");
-        return plain;
-    }
-    static const Program all("");
-    return all;
+Four all(float value) { return Four{} + value; }
+Four least(Four a, Four b) { return a < b ? a : b; }
+Four most(Four a, Four b) { return a > b ? a : b; }
+Four size(Four v) { return Four(Whole(v) & 0x7fffffff); }
+Four share(Four v) { return least(most(v, all(0)), all(1)); }
+Four mix(Four a, Four b, Four t) { return a + (b - a) * t; }
+Four root(Four v) {
+#ifdef __SSE__
+    return _mm_sqrt_ps(v);
+#else
+    return {std::sqrt(v[0]), std::sqrt(v[1]), std::sqrt(v[2]), std::sqrt(v[3])};
+#endif
 }
+Four length(Four x, Four y) { return root(x * x + y * y); }
+Four floor(Four v) {
+    const Four cut = __builtin_convertvector(__builtin_convertvector(v, Whole), Four);
+    return cut - (cut > v ? all(1) : all(0));
+}
+/// From 0 at `from` to 1 at `to`, with a gentle start and end.
+Four smooth(float from, float to, Four v) {
+    const Four t = share((v - from) / (to - from));
+    return t * t * (3 - 2 * t);
+}
+
+struct Tint {
+    Four r, g, b, a;
+    explicit Tint(const Vec4& colour) : r(all(colour.r)), g(all(colour.g)), b(all(colour.b)), a(all(colour.a)) {}
+    Tint(const Tint& from, const Tint& to, Four t)
+        : r(mix(from.r, to.r, t)), g(mix(from.g, to.g, t)), b(mix(from.b, to.b, t)), a(mix(from.a, to.a, t)) {}
+};
+
+Pixels byteOf(Four v) { return Pixels(__builtin_convertvector(share(v) * 255 + 0.5f, Whole)); }
+Pixels pack(const Tint& colour) {  // premultiplied from here on
+    return byteOf(colour.r * colour.a) | byteOf(colour.g * colour.a) << 8 | byteOf(colour.b * colour.a) << 16 | byteOf(colour.a) << 24;
+}
+Pixels load(const uint32_t* from) {
+    Pixels four;
+    std::memcpy(&four, from, sizeof four);
+    return four;
+}
+void store(uint32_t* to, Pixels four) { std::memcpy(to, &four, sizeof four); }
+
+/// Two of a pixel's four parts, each in a half of 32 bits.
+constexpr uint32_t everyOther = 0xff00ff;
+/// `over` on top of `below`, rounded as in eight bits.
+Pixels lay(Pixels over, Pixels below, Pixels through) {
+    through |= through << 16;
+    const auto part = [&](Pixels top, Pixels low) {
+        Halves shown = Halves(low & everyOther) * Halves(through);
+        shown = (shown + (shown >> 8) + 128) >> 8;
+        const Halves sum = Halves(top & everyOther) + shown;
+        return Pixels(sum | (0 - (sum >> 8))) & everyOther;
+    };
+    return part(over, below) | part(over >> 8, below >> 8) << 8;
+}
+void lay(uint32_t* to, Pixels over, bool glow) {
+    const Pixels through = 255 - (over >> 24);
+    if (glow) over &= 0xffffff;
+    store(to, lay(over, load(to), glow ? Pixels{} + 255 : through));
+}
+
+/// With eight points, joined by them.
+class Lattice {
+public:
+    Lattice(float size, float pixel) : size_(size), pixel_(pixel) {}
+    Four operator()(Four x, Four y) const {
+        const auto within = [this](Four v) { return v - size_ * floor(v / size_); };
+        const Four one = star(within(x + size_ * 0.5f) - size_ * 0.5f, within(y + size_ * 0.5f) - size_ * 0.5f);
+        const Four other = star(within(x) - size_ * 0.5f, within(y) - size_ * 0.5f);
+        return share(1 - least(size(one), size(other)) / pixel_ * 0.7f);
+    }
+
+private:
+    Four star(Four x, Four y) const {
+        x = size(x), y = size(y);
+        return least(most(x, y), (x + y) * 0.70711f) - size_ * 0.27f;
+    }
+    float size_, pixel_;
+};
+
+/// What a brush gives to each place, counted from the middle of its area: how far outside of the shape that lies, and its colour there.
+class Shading {
+public:
+    Shading(const Brush& brush, float pixel)
+        : brush_(brush), pixel_(pixel), halfX_(brush.area.w / 2), halfY_(brush.area.h / 2), lattice_(brush.lattice, pixel) {}
+
+    Four distance(Four x, Four y) const {
+        const Four acrossX = size(x), acrossY = size(y);
+        switch (brush_.shape) {
+            case Brush::Ellipse: {
+                const Four k = length(x / halfX_, y / halfY_);
+                if (brush_.soft > 0) {  // from one further in to one further out, so that flat ones end where they should
+                    const float soft = brush_.soft;
+                    const Four outer = length(x / (halfX_ + soft), y / (halfY_ + soft));
+                    const Four inner = std::min(halfX_, halfY_) > soft
+                                           ? outer / most(length(x / (halfX_ - soft), y / (halfY_ - soft)), all(1e-4f))
+                                           : all(0);
+                    return soft - 2 * soft * share((1 - outer) / (1 - inner));
+                }
+                return k * (k - 1) / most(length(x / (halfX_ * halfX_), y / (halfY_ * halfY_)), all(1e-4f));
+            }
+            case Brush::Star:
+                return least(most(acrossX, acrossY), (acrossX + acrossY) * 0.70711f) - halfX_ * 0.78f;
+            case Brush::CutCorners:
+                return most(most(acrossX - halfX_, acrossY - halfY_), (acrossX + acrossY - halfX_ - halfY_ + brush_.radii.x) * 0.70711f);
+            case Brush::Diamond:
+                return (acrossX * halfY_ + acrossY * halfX_ - halfX_ * halfY_) / std::hypot(halfX_, halfY_);
+            default: {
+                const Vec4& radii = brush_.radii;
+                const Four left = y > 0 ? all(radii.w) : all(radii.x), right = y > 0 ? all(radii.z) : all(radii.y);
+                const Four radius = x > 0 ? right : left;
+                const Four outX = acrossX - halfX_ + radius, outY = acrossY - halfY_ + radius;
+                return length(most(outX, all(0)), most(outY, all(0))) + least(most(outX, outY), all(0)) - radius;
+            }
+        }
+    }
+    Four cover(Four distance) const {
+        return brush_.soft > 0 ? smooth(brush_.soft, -brush_.soft, distance) : share(0.5f - distance / pixel_);
+    }
+    Tint colour(Four x, Four y) const {
+        const Four t = brush_.run == Brush::Outward ? length(x / halfX_, y / halfY_) / 1.25f
+                       : brush_.run == Brush::Right ? (x + halfX_) / (2 * halfX_)
+                                                    : (y + halfY_) / (2 * halfY_);
+        Tint colour(from_, to_, share(t));
+        if (brush_.lattice > 0) colour.a *= lattice_(x, y);
+        return colour;
+    }
+    Pixels at(Four x, Four y) const {
+        const Four out = distance(x, y);
+        Tint shown = colour(x, y);
+        if (brush_.line > 0)
+            shown = Tint(Tint(lineFrom_, lineTo_, share((y + halfY_) / (2 * halfY_))), shown, share(0.5f - (out + brush_.line) / pixel_));
+        shown.a *= cover(out);
+        return pack(shown);
+    }
+
+private:
+    const Brush& brush_;
+    float pixel_, halfX_, halfY_;
+    Lattice lattice_;
+    Tint from_{brush_.from}, to_{brush_.to}, lineFrom_{brush_.lineFrom}, lineTo_{brush_.lineTo};
+};
+
+/// The pixels of a row whose middle a brush sees.
+class Places {
+public:
+    Places(const Brush& brush, const Sheet& sheet, float y)
+        : step_(1 / sheet.density),
+          left_(0.5f * step_ - sheet.bleed - brush.area.x - brush.area.w / 2),
+          y_(y - brush.area.y - brush.area.h / 2),
+          cos_(std::cos(brush.turn * 0.0174533f)),
+          sin_(std::sin(brush.turn * 0.0174533f)) {}
+    Four across(int x) const { return left_ + (float(x) + steps) * step_; }
+    Four x(int pixel) const { return cos_ * across(pixel) + sin_ * y_; }
+    Four y(int pixel) const { return cos_ * y_ - sin_ * across(pixel); }
+
+private:
+    float step_, left_, y_, cos_, sin_;
+};
+
+/// Of the last four pixels only those before `end` are painted.
+Pixels before(int end, int x) { return Pixels(Whole{0, 1, 2, 3} < end - x); }
 }  // namespace
 
-Painter::Painter(Texture& texture, PixelRect cell, Size size, float bleed, float density)
-    : texture_(texture), cell_(cell), size_(size), bleed_(bleed), density_(density) {
-    if (!texture.shared()) texture.changed();  // of a shared one only free cells are painted: see giveBack()
-    static const uint32_t arrays = [] {
-        uint32_t made = 0;
-        glGenVertexArrays(1, &made);
-        return made;
-    }();
-    static const uint32_t framebuffer = [] {
-        uint32_t made = 0;
-        glGenFramebuffers(1, &made);
-        return made;
-    }();
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.handle(), 0);
-    glViewport(cell.x, cell.y, cell.w, cell.h);
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(cell.x - 1, cell.y - 1, cell.w + 2, cell.h + 2);  // with the gaps around it, where an earlier picture may have been
-    glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
-    glScissor(cell.x, cell.y, cell.w, cell.h);
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glBindVertexArray(arrays);
+Painter::Painter(const Sheet& sheet) : sheet_(sheet), pixels_(size_t(sheet.width + 2 * edge) * size_t(sheet.height + 2 * edge)) {}
+
+/// Those whose middle lies in it.
+PixelRect Painter::within(Rect area) const {
+    const auto column = [this](float x) { return std::clamp(int(std::ceil((x + sheet_.bleed) * sheet_.density - 0.5f)), 0, sheet_.width); };
+    const auto line = [this](float y) { return std::clamp(int(std::floor((y + sheet_.bleed) * sheet_.density + 0.5f)), 0, sheet_.height); };
+    const int left = column(area.x), right = column(area.x + area.w), top = line(area.y), end = line(area.y + area.h);
+    return {left, sheet_.height - end, right - left, end - top};
 }
+
+static Rect shrunk(const Rect& area, float by) { return {area.x + by, area.y + by, area.w - 2 * by, area.h - 2 * by}; }
 
 void Painter::paint(const Brush& brush, Rect hidden) {
-    const float more = brush.reach() + 1 / density_;
-    const Edges all{std::max(-bleed_, brush.area.x - more), std::max(-bleed_, brush.area.y - more),
-                    std::min(size_.w + bleed_, brush.area.x + brush.area.w + more),
-                    std::min(size_.h + bleed_, brush.area.y + brush.area.h + more)};
-    const bool plain = brush.shape == Brush::Box && brush.run != Brush::Outward && brush.soft == 0 && brush.turn == 0 && !brush.glow;
-    if (hidden.w > 0 && hidden.h > 0) return around(brush, all, hidden);
-    if (!plain) return draw(brush, all, {});
-    const float edge = std::max({brush.radii.x, brush.radii.y, brush.radii.z, brush.radii.w}) * 0.3f + brush.line + 1;
-    // On whole pixels, so that no pixel belongs to both parts or to neither.
-    const auto pixel = [&](float at) { return std::round((at + bleed_) * density_) / density_ - bleed_; };
-    const float left = pixel(brush.area.x + edge), top = pixel(brush.area.y + edge);
-    const Rect inside{left, top, pixel(brush.area.x + brush.area.w - edge) - left, pixel(brush.area.y + brush.area.h - edge) - top};
-    if (inside.w <= 0 || inside.h <= 0) return draw(brush, all, {});
-    around(brush, all, inside);
-    draw(brush, {inside.x, inside.y, inside.x + inside.w, inside.y + inside.h}, {}, true);
-}
-
-void Painter::around(const Brush& brush, const Edges& all, Rect hole) {
-    const float x0 = std::clamp(hole.x, all.left, all.right), x1 = std::clamp(hole.x + hole.w, all.left, all.right);
-    const float y0 = std::clamp(hole.y, all.top, all.low), y1 = std::clamp(hole.y + hole.h, all.top, all.low);
-    if (x1 <= x0 || y1 <= y0) return draw(brush, all, {});
-    for (const Edges side : {Edges{all.left, all.top, all.right, y0}, Edges{all.left, y1, all.right, all.low}, Edges{all.left, y0, x0, y1},
-                             Edges{x1, y0, all.right, y1}})
-        if (side.right > side.left && side.low > side.top) draw(brush, side, {});
-}
-
-void Painter::stamp(const Brush& brush, int x, int y, int width, int height, const uint8_t* rgba) {
-    if (width <= 0 || height <= 0) return;
-    const bool inside = x >= 0 && y >= 0 && x + width <= cell_.w && y + height <= cell_.h;
-    if (clear_ && inside && brush.shape == Brush::Image && brush.from == Vec4(1)) {  // nothing to mix: copied as it is
-        clear_ = false;
-        silhouette_ = silhouetteOf(rgba, {x, y, width, height}, {float(cell_.w), float(cell_.h)});
-        glActiveTexture(GL_TEXTURE0);
-        glBindTexture(GL_TEXTURE_2D, texture_.handle());
-        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, cell_.x + x, cell_.y + y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
-        return;
-    }
-    static const uint32_t scratch = [] {
-        uint32_t made = 0;
-        glGenTextures(1, &made);
-        return made;
-    }();
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, scratch);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
-    const float left = x / density_ - bleed_, low = (cell_.h - y) / density_ - bleed_;
-    draw(brush, {left, low - height / density_, left + width / density_, low}, {float(cell_.x + x), float(cell_.y + y)});
-}
-
-void Painter::draw(const Brush& brush, const Edges& part, Vec2 origin, bool inside) {
     clear_ = false;
-    silhouette_ = {};
-    const float angle = brush.turn * 0.0174533f;
-    const Vec4 values[12] = {{brush.area.x, brush.area.y, brush.area.w, brush.area.h},
-                             brush.radii,
-                             brush.from,
-                             brush.to,
-                             brush.lineFrom,
-                             brush.lineTo,
-                             {brush.soft, brush.line, 1 / density_, brush.lattice},
-                             {std::cos(angle), std::sin(angle), float(brush.shape), float(brush.run)},
-                             {0, origin.x, origin.y, brush.glow ? 0 : 1},
-                             {bleed_, cell_.w / density_, cell_.h / density_, 0},
-                             {part.left, part.top, part.right, part.low},
-                             {}};
-    const Program& used = program(brush, inside);
-    glUseProgram(used.id);
-    glUniform4fv(used.place, 12, &values[0][0]);
-    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
+    const float pixel = 1 / sheet_.density, radius = std::max({brush.radii.x, brush.radii.y, brush.radii.z, brush.radii.w});
+    const float turned = brush.turn != 0 ? std::max(brush.area.w, brush.area.h) * 0.25f : 0;
+    const PixelRect reach = within(shrunk(brush.area, -(brush.soft + turned + pixel))), hole = within(hidden);
+    // Well within a box whose colour runs down, each row has but one.
+    const bool even = brush.shape == Brush::Box && brush.run == Brush::Down && brush.turn == 0 && brush.lattice <= 0;
+    const PixelRect inside = even ? within(shrunk(brush.area, radius * 0.3f + brush.line + std::max(pixel, brush.soft))) : PixelRect{};
+    const Shading shading(brush, pixel);
+    for (int y = reach.y; y < reach.y + reach.h; ++y) {
+        const Places places(brush, sheet_, pointsAt(y));
+        uint32_t* const pixels = row(y);
+        const auto shade = [&](int from, int to) {
+            for (int x = from; x < to; x += 4) lay(pixels + x, shading.at(places.x(x), places.y(x)) & before(to, x), brush.glow);
+        };
+        const auto cover = [&](int from, int to) {
+            const Pixels one = pack(shading.colour(places.x(from), places.y(from)));
+            if (one[0] >> 24 == 255 && !brush.glow) return void(std::fill(pixels + from, pixels + std::max(from, to), one[0]));
+            for (int x = from; x < to; x += 4) lay(pixels + x, one & before(to, x), brush.glow);
+        };
+        const auto paintTo = [&](int from, int to) {
+            const bool cuts = y >= inside.y && y < inside.y + inside.h && inside.w > 0;
+            const int left = cuts ? std::clamp(inside.x, from, std::max(from, to)) : to,
+                      right = cuts ? std::clamp(inside.x + inside.w, left, std::max(left, to)) : to;
+            shade(from, left);
+            if (right > left) cover(left, right);
+            shade(right, to);
+        };
+        const int end = reach.x + reach.w;
+        if (hole.w > 0 && y >= hole.y && y < hole.y + hole.h)
+            paintTo(reach.x, std::min(end, hole.x)), paintTo(std::max(reach.x, hole.x + hole.w), end);
+        else paintTo(reach.x, end);
+    }
+}
+
+void Painter::fill(const Brush& brush, const Coverage& shape) {
+    clear_ = false;
+    const Shading shading(brush, 1 / sheet_.density);
+    const int left = std::max(0, shape.x), right = std::min(sheet_.width, shape.x + shape.width);
+    for (int y = std::max(0, shape.y); y < std::min(sheet_.height, shape.y + shape.height); ++y) {
+        const Places places(brush, sheet_, pointsAt(y));
+        const uint8_t* covered = &shape.grey[size_t(y - shape.y) * size_t(shape.width)];
+        for (int x = left; x < right; x += 4) {
+            Four cover{};
+            for (int i = 0; i < std::min(4, right - x); ++i) cover[i] = covered[x - shape.x + i];
+            Tint shown = shading.colour(places.x(x), places.y(x));
+            shown.a *= cover / 255;
+            lay(row(y) + x, pack(shown), brush.glow);
+        }
+    }
+}
+
+void Painter::put(const Bitmap& picture, Vec4 tint, int x, int y) {
+    const int left = std::max(0, x), right = std::min(sheet_.width, x + picture.width);
+    const bool plain = tint == Vec4(1);
+    for (int at = std::max(0, y); at < std::min(sheet_.height, y + picture.height); ++at) {
+        const uint8_t* from = &picture.rgba[size_t(picture.height - 1 - (at - y)) * size_t(picture.width) * 4];
+        if (clear_ && plain) {
+            if (right > left) std::memcpy(row(at) + left, from + (left - x) * 4, size_t(right - left) * 4);
+            continue;
+        }
+        for (int pixel = left; pixel < right; pixel += 4) {
+            const int count = std::min(4, right - pixel);
+            Pixels four{};
+            std::memcpy(&four, from + (pixel - x) * 4, size_t(count) * 4);
+            if (!plain) {
+                const auto part = [&](int shift, float share) {
+                    return byteOf(__builtin_convertvector(Whole(four >> shift & 255), Four) / 255 * share) << shift;
+                };
+                four = part(0, tint.r * tint.a) | part(8, tint.g * tint.a) | part(16, tint.b * tint.a) | part(24, tint.a);
+            }
+            lay(row(at) + pixel, four, false);
+        }
+    }
+    clear_ = false;
 }
 }  // namespace engine

@@ -1,10 +1,12 @@
 #pragma once
-#include "engine/texture/silhouette.h"
+#include "engine/render/batch.h"
+#include "engine/texture/outline.h"
+#include "engine/texture/symbols.h"
 
 namespace engine {
 /// One shape of a drawn frame, in the frame's own points, y down from its upper edge. Colours are not premultiplied.
 struct Brush {
-    enum Shape { Box, Ellipse, Star, CutCorners, Diamond, Stamp, Image } shape = Box;
+    enum Shape { Box, Ellipse, Star, CutCorners, Diamond } shape = Box;
     enum Run { Down, Right, Outward } run = Down;
     Rect area;
     Vec4 radii{0};  // upper left, upper right, lower right, lower left
@@ -13,38 +15,38 @@ struct Brush {
     Vec4 lineFrom{0}, lineTo{0};
     float soft = 0, lattice = 0, turn = 0;
     bool glow = false;  // adds its light to what is below
-    /// How far it reaches beyond its area.
-    float reach() const { return soft + (turn != 0 ? std::max(area.w, area.h) * 0.25f : 0); }
 };
 
-/// Paints shapes into a cell of a texture, sharp to the pixel.
+/// Where a drawn frame lies among its pixels.
+struct Sheet {
+    int width = 0, height = 0;  // pixels
+    Size size;                  // points, without what bleeds around it
+    float bleed = 0, density = 1;
+};
+
+/// Paints shapes into pixels, sharp to the pixel. It needs nothing but them, so any thread may have one: a graphics card that is a
+/// program would first have to compile others for each kind of shape, and pictures would wait for each other.
 class Painter {
 public:
-    /// `size` in points, `bleed` around it; `cell` holds both.
-    Painter(Texture& texture, PixelRect cell, Size size, float bleed, float density);
+    explicit Painter(const Sheet& sheet);
     /// `hidden`: what later shapes cover anyway.
     void paint(const Brush& brush, Rect hidden = {});
-    /// Coverage or colours, rows from the lowest up, whose lower left pixel lies at (x, y) of the cell.
-    void stamp(const Brush& brush, int x, int y, int width, int height, const uint8_t* rgba);
+    /// The brush's colours where the shape covers them.
+    void fill(const Brush& brush, const Coverage& shape);
+    /// Its lower left pixel comes to (x, y).
+    void put(const Bitmap& picture, Vec4 tint, int x, int y);
 
-    /// Known only of a picture that is one stamp and nothing else.
-    const Silhouette& silhouette() const { return silhouette_; }
-    float density() const { return density_; }
-    float bleed() const { return bleed_; }
-    Size size() const { return size_; }
-    const PixelRect& cell() const { return cell_; }
+    /// Premultiplied, rows from the lowest up, with a clear edge of one pixel around all.
+    const uint32_t* pixels() const { return pixels_.data(); }
+
+    static constexpr int edge = 1;
 
 private:
-    struct Edges {
-        float left, top, right, low;
-    };
-    void draw(const Brush& brush, const Edges& part, Vec2 origin, bool inside = false);
-    void around(const Brush& brush, const Edges& all, Rect hole);
-    const Texture& texture_;
-    PixelRect cell_;
-    Size size_;
-    float bleed_, density_;
-    Silhouette silhouette_;
+    PixelRect within(Rect area) const;
+    float pointsAt(int row) const { return (float(sheet_.height - row) - 0.5f) / sheet_.density - sheet_.bleed; }
+    uint32_t* row(int y) { return &pixels_[size_t(y + edge) * size_t(sheet_.width + 2 * edge) + edge]; }
+    Sheet sheet_;
+    std::vector<uint32_t> pixels_;
     bool clear_ = true;  // nothing was painted yet
 };
 }  // namespace engine

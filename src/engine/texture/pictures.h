@@ -11,6 +11,8 @@ std::optional<Bitmap> decodePicture(std::string_view bytes, int square, std::str
 const Picture* realPicture(std::string_view name, std::string_view stem);
 size_t pictureBytes();
 void dropPictures(uint64_t unusedSince);  // steps; who shows one gets it again
+/// What findPicture() gave may still be being painted, by all cores together: now it is awaited, and stands in its texture.
+void finishPictures();
 /// What is not shown any more goes as soon as all together take much, and what is kept only to paint faster.
 void tidyPictures();
 }  // namespace engine

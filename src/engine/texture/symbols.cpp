@@ -1,77 +1,59 @@
 #include "engine/texture/symbols.h"
 
-#include <ft2build.h>
-#include <hb-ft.h>
-#include FT_FREETYPE_H
+#include <hb-ot.h>
 
 #include "engine/dev/log.h"
+#include "engine/loop/loop.h"
+#include "engine/texture/pictures.h"
 
 namespace engine {
 namespace {
 constexpr const char* fontFile = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
-constexpr size_t mostOriginals = 32;  // 70 KB each
 
-struct Font {
-    FT_Library library = nullptr;
-    FT_Face face = nullptr;
-    hb_font_t* shaper = nullptr;
-    Font() {
-        FT_Init_FreeType(&library);
-        if (FT_New_Face(library, fontFile, 0, &face) != 0 || FT_Select_Size(face, 0) != 0) {
-            log(LogLevel::Error, "art", std::string("no symbols: ") + fontFile);
-            face = nullptr;
-            return;
-        }
-        shaper = hb_ft_font_create_referenced(face);
-    }
-};
-
-std::map<std::string, Bitmap, std::less<>>& originals() {
-    static auto& kept = *new std::map<std::string, Bitmap, std::less<>>;
-    return kept;
+void complain(std::string what) {
+    postToLoop([what = std::move(what)] { logOnce(LogLevel::Warning, "art", what); });
 }
 
-/// As the font holds it, cut to what is not clear.
-const Bitmap& original(std::string_view symbol) {
-    static Font& font = *new Font;
-    auto& kept = originals();
-    const auto known = kept.find(symbol);
-    if (known != kept.end()) return known->second;
-    if (kept.size() == mostOriginals) kept.clear();
-    Bitmap& made = kept[std::string(symbol)];
-    if (!font.face) return made;
+/// As the font holds it: a picture file for each symbol.
+Bitmap original(std::string_view symbol) {
+    static hb_font_t* const font = [] {
+        hb_blob_t* file = hb_blob_create_from_file(fontFile);
+        if (hb_blob_get_length(file) == 0) complain(std::string("no symbols: ") + fontFile);
+        hb_font_t* made = hb_font_create(hb_face_create(file, 0));
+        hb_font_make_immutable(made);
+        return made;
+    }();
     hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_add_utf8(buffer, symbol.data(), int(symbol.size()), 0, int(symbol.size()));
     hb_buffer_guess_segment_properties(buffer);
-    hb_shape(font.shaper, buffer, nullptr, 0);
+    hb_shape(font, buffer, nullptr, 0);
     unsigned count = 0;
     const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer, &count);
-    const uint32_t glyph = count ? glyphs[0].codepoint : 0;
+    hb_blob_t* png = hb_ot_color_glyph_reference_png(font, count ? glyphs[0].codepoint : 0);
     hb_buffer_destroy(buffer);
-    if (!glyph || FT_Load_Glyph(font.face, glyph, FT_LOAD_COLOR | FT_LOAD_RENDER) != 0) {
-        logOnce(LogLevel::Warning, "art", "the font has no symbol " + std::string(symbol));
-        return made;
-    }
-    const FT_Bitmap& bitmap = font.face->glyph->bitmap;
-    const int width = int(bitmap.width), height = int(bitmap.rows);
-    const auto at = [&](int x, int y) { return bitmap.buffer + y * bitmap.pitch + x * 4; };
-    int left = width, right = 0, top = height, low = 0;
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x)
-            if (at(x, y)[3] > 8)
-                left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), low = std::max(low, y + 1);
-    if (right <= left) return made;
-    made = {right - left, low - top, std::vector<uint8_t>(size_t(right - left) * (low - top) * 4)};
-    for (int y = 0; y < made.height; ++y)
-        for (int x = 0; x < made.width; ++x) {
-            const uint8_t* from = at(left + x, top + y);
-            uint8_t* to = &made.rgba[(size_t(y) * made.width + x) * 4];
-            to[0] = from[2], to[1] = from[1], to[2] = from[0], to[3] = from[3];
-        }
-    return made;
+    unsigned size = 0;
+    const char* bytes = hb_blob_get_data(png, &size);
+    std::string why = "the font has none";
+    auto picture = size ? decodePicture({bytes, size}, 0, why) : std::nullopt;
+    hb_blob_destroy(png);
+    if (!picture) complain("no symbol " + std::string(symbol) + ": " + why);
+    return std::move(picture).value_or(Bitmap{});
 }
 
-/// Four numbers that are reckoned with at once.
+struct Part {
+    int x = 0, y = 0, width = 0, height = 0;
+};
+/// Without what is clear around it.
+Part shownPart(const Bitmap& picture) {
+    int left = picture.width, right = 0, top = picture.height, low = 0;
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x)
+            if (picture.rgba[(size_t(y) * picture.width + x) * 4 + 3] > 8)
+                left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), low = std::max(low, y + 1);
+    return {left, top, right - left, low - top};
+}
+
+/// Four numbers that are reckoned with at once: a pixel's, or those of neighbours.
 using Four = float __attribute__((vector_size(16)));
 Four load(const float* from) {
     Four all;
@@ -84,6 +66,10 @@ Four load(const uint8_t* from) {
     return __builtin_convertvector(bytes, Four);
 }
 void store(float* to, Four all) { std::memcpy(to, &all, sizeof all); }
+Four within(Four v, float most) {
+    v = v < 0 ? Four{} : v;
+    return v > most ? Four{} + most : v;
+}
 
 /// How the pixels of one direction mix into a new length: by area when it shrinks, by a smooth curve when it grows.
 struct Weights {
@@ -108,65 +94,58 @@ std::vector<Weights> weigh(int from, int to) {
     return all;
 }
 
-/// Memory that is kept from one symbol to the next: fresh pages cost more than the drawing.
-std::array<std::vector<float>, 6>& scratches() {
-    static auto& all = *new std::array<std::vector<float>, 6>;
-    return all;
-}
-std::vector<float>& scratch(int which, size_t count) {
-    std::vector<float>& one = scratches()[size_t(which)];
-    one.assign(count, 0);
-    return one;
-}
+/// Numbers for each pixel, row after row.
+struct Plane {
+    int width, height;
+    std::vector<float> values;
+    Plane(int width, int height, int each = 1) : width(width), height(height), values(size_t(width) * size_t(height) * size_t(each)) {}
+};
 
-const std::vector<float>& resize(const Bitmap& from, int width, int height) {
-    const auto across = weigh(from.width, width), down = weigh(from.height, height);
-    std::vector<float>&rows = scratch(0, size_t(width) * from.height * 4), &out = scratch(1, size_t(width) * height * 4);
-    for (int y = 0; y < from.height; ++y)
+Plane resize(const Bitmap& picture, const Part& part, int width, int height) {
+    const auto across = weigh(part.width, width), down = weigh(part.height, height);
+    Plane rows(width, part.height, 4), out(width, height, 4);
+    for (int y = 0; y < part.height; ++y)
         for (int x = 0; x < width; ++x) {
-            const uint8_t* pixel = &from.rgba[(size_t(y) * from.width + across[x].first) * 4];
+            const uint8_t* pixel = &picture.rgba[(size_t(part.y + y) * picture.width + part.x + across[x].first) * 4];
             Four sum{};
             for (const float share : across[x].of) sum += share * load(pixel), pixel += 4;
-            store(&rows[(size_t(y) * width + x) * 4], sum);
+            store(&rows.values[(size_t(y) * width + x) * 4], sum);
         }
     for (int y = 0; y < height; ++y)
-        for (size_t k = 0; k < down[y].of.size(); ++k) {
-            const float share = down[y].of[k];
-            const float* row = &rows[(down[y].first + k) * width * 4];
-            float* to = &out[size_t(y) * width * 4];
-            for (int x = 0; x < width * 4; x += 4) store(to + x, load(to + x) + share * load(row + x));
+        for (int x = 0; x < width * 4; x += 4) {
+            const float* from = &rows.values[size_t(down[y].first) * width * 4 + x];
+            Four sum{};
+            for (const float share : down[y].of) sum += share * load(from), from += width * 4;
+            store(&out.values[size_t(y) * width * 4 + x], sum);
         }
     return out;
 }
 
-void strengthen(float* pixel, const SymbolLook& look) {
+/// From 0 to 255 to shares, with more colour and contrast.
+Four strengthen(Four pixel, const SymbolLook& look) {
     const float alpha = std::clamp(pixel[3] / 255, 0.f, 1.f);
-    if (alpha <= 0) return void(std::fill_n(pixel, 4, 0.f));
-    float colour[3];
-    for (int c = 0; c < 3; ++c) colour[c] = std::clamp(pixel[c] / 255 / alpha, 0.f, 1.f);
+    if (alpha <= 0) return Four{};
+    const Four colour = within(pixel / (255 * alpha), 1);
     const float light = 0.3f * colour[0] + 0.59f * colour[1] + 0.11f * colour[2];
-    for (int c = 0; c < 3; ++c) {
-        float v = light + (colour[c] - light) * (look.grey ? 0 : 1.25f);
-        v = std::clamp(v, 0.f, 1.f);
-        v += (v * v * (3 - 2 * v) - v) * 0.35f;
-        pixel[c] = v * look.light * alpha;
-    }
-    pixel[3] = alpha;
+    Four v = within(light + (colour - light) * (look.grey ? 0 : 1.25f), 1);
+    v += (v * v * (3 - 2 * v) - v) * 0.35f;
+    v *= look.light * alpha;
+    v[3] = alpha;
+    return v;
 }
 
 /// The widest reach of `alpha` within `radius`, edge softened.
-const std::vector<float>& widen(const std::vector<float>& alpha, int width, int height, float radius) {
-    std::vector<float>& out = scratch(2, alpha.size());
-    if (radius <= 0) return out;
-    const int reach = int(std::ceil(radius));
-    for (int dy = -reach; dy <= reach; ++dy)
+Plane widen(const Plane& alpha, float radius) {
+    Plane out(alpha.width, alpha.height);
+    const int reach = int(std::ceil(radius)), width = alpha.width, height = alpha.height;
+    for (int dy = -reach; dy <= reach && radius > 0; ++dy)
         for (int dx = -reach; dx <= reach; ++dx) {
             const float weight = std::clamp(radius + 0.5f - std::sqrt(float(dx * dx + dy * dy)), 0.f, 1.f);
             if (weight <= 0) continue;
             const int x0 = std::max(0, -dx), x1 = std::min(width, width - dx);
             for (int y = std::max(0, -dy); y < std::min(height, height - dy); ++y) {
-                float* to = &out[size_t(y) * width];
-                const float* from = &alpha[size_t(y + dy) * width + dx];
+                float* to = &out.values[size_t(y) * width];
+                const float* from = &alpha.values[size_t(y + dy) * width + dx];
                 int x = x0;
                 for (; x + 4 <= x1; x += 4) {
                     const Four here = load(to + x), there = load(from + x) * weight;
@@ -178,8 +157,8 @@ const std::vector<float>& widen(const std::vector<float>& alpha, int width, int 
     return out;
 }
 
-void blurOnce(std::vector<float>& values, int width, int height, int radius) {
-    std::vector<float> line(std::max(width, height));
+void blurOnce(Plane& plane, int radius) {
+    std::vector<float> line(std::max(plane.width, plane.height));
     const auto pass = [&](float* first, int count, int stride) {
         float sum = 0;
         for (int i = 0; i < count; ++i) line[i] = first[i * stride];
@@ -189,54 +168,46 @@ void blurOnce(std::vector<float>& values, int width, int height, int radius) {
             if (i >= 0) first[i * stride] = sum / float(2 * radius + 1);
         }
     };
-    for (int y = 0; y < height; ++y) pass(&values[size_t(y) * width], width, 1);
-    for (int x = 0; x < width; ++x) pass(&values[x], height, width);
+    for (int y = 0; y < plane.height; ++y) pass(&plane.values[size_t(y) * plane.width], plane.width, 1);
+    for (int x = 0; x < plane.width; ++x) pass(&plane.values[x], plane.height, plane.width);
 }
 }  // namespace
 
-Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look, int& margin) {
-    const Bitmap& from = original(symbol);
-    margin = 0;
-    if (from.rgba.empty() || pixels < 1) return {};
-    const float scale = pixels / float(std::max(from.width, from.height));
-    const int w = std::max(1, int(std::lround(from.width * scale))), h = std::max(1, int(std::lround(from.height * scale)));
-    const std::vector<float>& inner = resize(from, w, h);
+Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look) {
+    const Bitmap from = original(symbol);
+    const Part part = shownPart(from);
+    if (part.width <= 0 || pixels < 1) return {};
+    const float scale = pixels / float(std::max(part.width, part.height));
+    const int w = std::max(1, int(std::lround(part.width * scale))), h = std::max(1, int(std::lround(part.height * scale)));
     const float rim = look.rim > 0 ? (0.75f + 0.02f * pixels) * look.rim : 0, drop = look.shadow > 0 ? 0.07f * pixels : 0;
     const int blur = look.shadow > 0 ? std::max(1, int(std::lround(pixels * 0.03f))) : 0;
-    margin = int(std::ceil(std::max(rim + 1, drop + blur * 3)));
+    const int margin = int(std::ceil(std::max(rim + 1, drop + blur * 3)));  // for rim and shadow
     const int width = w + 2 * margin, height = h + 2 * margin;
 
-    std::vector<float>&symbolPixels = scratch(3, size_t(width) * height * 4), &alpha = scratch(4, size_t(width) * height);
+    Plane inner = resize(from, part, w, h), alpha(width, height);
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x) {
-            float* to = &symbolPixels[(size_t(y + margin) * width + x + margin) * 4];
-            std::copy_n(&inner[(size_t(y) * w + x) * 4], 4, to);
-            strengthen(to, look);
-            alpha[size_t(y + margin) * width + x + margin] = to[3];
+            float* const pixel = &inner.values[(size_t(y) * w + x) * 4];
+            store(pixel, strengthen(load(pixel), look));
+            alpha.values[size_t(y + margin) * width + x + margin] = pixel[3];
         }
-    const std::vector<float>& edge = widen(alpha, width, height, rim);
-    std::vector<float>& shade = scratch(5, 0);
-    shade = rim > 0 ? edge : alpha;
-    for (int i = 0; i < 3 && blur; ++i) blurOnce(shade, width, height, blur);
+    const Plane edge = widen(alpha, rim);
+    Plane shade = rim > 0 ? edge : alpha;
+    for (int i = 0; i < 3 && blur; ++i) blurOnce(shade, blur);
 
     Bitmap made{width, height, std::vector<uint8_t>(size_t(width) * height * 4)};
-    constexpr float ink[] = {0x15 / 255.f, 0x0d / 255.f, 0x2e / 255.f}, night[] = {0x04 / 255.f, 0x06 / 255.f, 0x1a / 255.f};
+    constexpr Four ink{0x15 / 255.f, 0x0d / 255.f, 0x2e / 255.f, 1}, night{0x04 / 255.f, 0x06 / 255.f, 0x1a / 255.f, 1};
     const int down = int(std::lround(drop));
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
             const size_t i = size_t(y) * width + x;
-            const float below = y >= down && blur ? shade[i - size_t(down) * width] * 0.6f * look.shadow : 0, ring = edge[i] * 0.9f;
-            const float* top = &symbolPixels[i * 4];
-            float out[4];
-            for (int c = 0; c < 3; ++c) out[c] = top[c] + (1 - top[3]) * (ink[c] * ring + (1 - ring) * night[c] * below);
-            out[3] = top[3] + (1 - top[3]) * (ring + (1 - ring) * below);
-            for (int c = 0; c < 4; ++c) made.rgba[i * 4 + c] = uint8_t(std::clamp(out[c], 0.f, 1.f) * 255 + 0.5f);
+            const float below = y >= down && blur ? shade.values[i - size_t(down) * width] * 0.6f * look.shadow : 0;
+            const float ring = edge.values[i] * 0.9f;
+            const bool inside = x >= margin && y >= margin && x < margin + w && y < margin + h;
+            const Four top = inside ? load(&inner.values[(size_t(y - margin) * w + x - margin) * 4]) : Four{};
+            const Four out = within(top + (1 - top[3]) * (ink * ring + (1 - ring) * below * night), 1) * 255 + 0.5f;
+            for (int c = 0; c < 4; ++c) made.rgba[i * 4 + c] = uint8_t(out[c]);
         }
     return made;
-}
-
-void forgetSymbols() {
-    originals().clear();
-    scratches() = {};
 }
 }  // namespace engine

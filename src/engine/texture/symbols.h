@@ -14,9 +14,7 @@ struct SymbolLook {
     float light = 1;
     bool grey = false;
 };
-/// A symbol of the colour-emoji font with stronger colours, a dark rim and a soft shadow. Its longer side has `pixels`;
-/// `margin` is what rim and shadow take around it on every side.
-Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look, int& margin);
-/// Gives back what is kept to draw the next ones faster.
-void forgetSymbols();
+/// A symbol of the colour-emoji font with stronger colours, a dark rim and a soft shadow, in the middle of what they take around it. Its
+/// longer side has `pixels`. Any thread may ask.
+Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look);
 }  // namespace engine

@@ -8,7 +8,8 @@
 #include "engine/render/canvas.h"
 #include "engine/render/target.h"
 #include "engine/texture/atlas.h"
-#include "engine/texture/painter.h"
+#include "engine/texture/pictures.h"
+#include "engine/texture/sketch.h"
 #include "engine/widget/widgets.h"
 
 using namespace engine;
@@ -249,7 +250,10 @@ TEST(Render, NothingOfAnEarlierPictureStaysAroundTheNextInItsPlace) {
         const std::vector<uint8_t> white(199 * 199 * 4, 255);
         cell.texture->write(cell.area.x, cell.area.y, 199, 199, white.data());
     });
-    const Cell next = shortly([](Cell& cell) { Painter(*cell.texture, cell.area, {198, 198}, 0, 1); });
+    const Cell next = shortly([](Cell& cell) {
+        beginPicture({{198, 198, {198, 198}}, {}}, cell, {});
+        finishPictures();
+    });
     ASSERT_TRUE(earlier.texture == next.texture && earlier.area.x == next.area.x && earlier.area.y == next.area.y);
     const Picture rim{.texture = next.texture, .uv = Cell{next.texture, {next.area.x, next.area.y, 199, 199}}.uv(), .size = {199, 199}};
     giveBack(neighbour);

@@ -132,8 +132,7 @@ std::string photo(std::string path) {
     const int side = size == path.npos ? 300 : 108, face = side * 7 / 10;
     if (size != path.npos) path.erase(size, 8);
     const size_t kind = std::strtoul(engine::md5(path.substr(path.rfind('/') + 1)).substr(0, 6).c_str(), nullptr, 16);
-    int margin = 0;
-    const engine::Bitmap animal = engine::drawSymbol(faces[kind % std::size(faces)], face, {.rim = 0, .shadow = 1}, margin);
+    const engine::Bitmap animal = engine::drawSymbol(faces[kind % std::size(faces)], face, {.rim = 0, .shadow = 1});
     std::vector<uint8_t> pixels;
     for (int y = 0; y < side; ++y)
         for (int x = 0; x < side; ++x) {
