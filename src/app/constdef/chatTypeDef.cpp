@@ -66,6 +66,11 @@ static ChatDataTypeCfg noWords(int64_t type, std::string_view name) { return {.d
 static ChatDataTypeCfg opens(int64_t type, std::string_view name, int tail = gChatTailType::default_) {
     return {.dataType = type, .name = name, .tailType = tail, .noMenuCopy = true, .needCommonView = true};
 }
+static ChatDataTypeCfg invites(int64_t type, std::string_view name, std::string_view tailDes) {   // a touch accepts
+    auto row = opens(type, name, gChatTailType::common);
+    row.tailDes = tailDes;
+    return row;
+}
 static ChatDataTypeCfg leadsToMap(int64_t type, std::string_view name) {    // underlined like coordinates
     auto row = opens(type, name, gChatTailType::common);
     row.underline = true;
@@ -109,7 +114,7 @@ const ChatDataTypeCfg* gChatDataTypeCfg(int64_t dataType) {
             opens(KIND(dataType_share_voice_room)),
             opens(KIND(dataType_allianceTreasure)),
             opens(KIND(dataType_alliance_beast_rally)),
-            opens(KIND(dataType_remains_war_team_invite)),
+            invites(KIND(dataType_remains_war_team_invite), "remains_btn_05"),
             opens(KIND(dataType_remains_war_share_settle_info)),
             opens(KIND(dataType_remains_war_share_season_info)),
             opens(KIND(dataType_solomonKey_reward)),

@@ -215,6 +215,7 @@ struct ChatDataTypeCfg {
     std::string_view name;                  // the data type's own
     int headType = gChatHeadType::system;
     int tailType = gChatTailType::none;
+    std::string_view tailDes = "";          // text key of a common tail; without one it says "Go"
     bool underline = false;                 // of a common tail
     bool noMenuCopy = false;                // holds no words to copy
     bool needCommonView = false;            // opens something

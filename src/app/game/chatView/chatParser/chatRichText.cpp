@@ -140,8 +140,9 @@ Markup wrapSystem(const ChatRecord& record, Markup text) {
     const Markup head = hasHead ? elementOf(record, gChatHeadTypeCfg(kind ? kind->headType : gChatHeadType::system)) : Markup();
     if (!head.pieces().empty()) text = head + " " + text;
     if (!kind || kind->tailType == gChatTailType::none) return text;
-    const Markup tail =
-        kind->tailType == gChatTailType::custom ? customTail(record) : elementOf(record, gChatTailTypeCfg(kind->tailType), kind->underline);
+    ChatRichElement element = gChatTailTypeCfg(kind->tailType);
+    if (!kind->tailDes.empty()) element.des = kind->tailDes;
+    const Markup tail = kind->tailType == gChatTailType::custom ? customTail(record) : elementOf(record, element, kind->underline);
     return tail.pieces().empty() ? text : text + " " + tail;
 }
 
