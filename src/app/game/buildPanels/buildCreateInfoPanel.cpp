@@ -202,11 +202,14 @@ void buildCreateInfoPanel::unlock() {
     closeAll();
 }
 
+/// The new weekly card is for castles up to that level: its holder waits for its end, or pays for being done at once.
+static bool weekCardHolds(int level) {
+    return commonCheck::isOn("NEW_WEEK_CARD") && level == CASTLE_LV15_LIMITED &&
+           VeskDGetCtrl<rechargeActivityCtrl>().checkHasbuyNewWeekcard();
+}
+
 /// What the castle's next level ends, if anything.
 static std::string warningForCastle(int level, bool atOnce) {
-    const bool weekCard =
-        commonCheck::isOn("NEW_WEEK_CARD") && level == CASTLE_LV15_LIMITED && VeskDGetCtrl<rechargeActivityCtrl>().checkHasbuyNewWeekcard();
-    if (!atOnce && weekCard) return i18n("new_weeklycard_tips_01");
     if (!atOnce && commonCheck::isOn("CASTLE_LVUP_TIPS") && level == CASTLE_LV7_LIMITED) return i18n("common_text_928_wib");
     const bool tutor = VeskDGetCtrl<wiseTutorCtrl>().isBuffEffect() && level == wiseTutorRead::getMaxEffectCastleLv();
     const bool artisans = VeskDGetCtrl<artisanHouseCtrl>().isBuffEffect() && level == artisanHouseltCtrl::getMaxEffectCastleLv();
@@ -217,7 +220,10 @@ static std::string warningForCastle(int level, bool atOnce) {
 void buildCreateInfoPanel::beforeWork(bool atOnce, engine::Fn<> then) {
     auto* building = viewType == BUILD_OPERATE_TYPE::UPGRADE ? cityBuildMgr.getBuildByIndex(subject_.index) : nullptr;
     if (building && !building->checkCanTrainOrUpgrade()) return;
-    const std::string warning = subject_.bid == BUILDID::CASTLE ? warningForCastle(VeskDGetCtrl<cityCtrl>().getCastleLevel(), atOnce) : "";
+    if (subject_.bid != BUILDID::CASTLE) return then();
+    const int level = VeskDGetCtrl<cityCtrl>().getCastleLevel();
+    if (!atOnce && weekCardHolds(level)) return void(VeskDShowMsgBox(i18n("new_weeklycard_tips_01"), i18n("common_text_204")));
+    const std::string warning = warningForCastle(level, atOnce);
     if (warning.empty()) then();
     else VeskDShowMsgBox(warning, i18n("common_text_204"), {}, onYes(std::move(then)));
 }

@@ -103,7 +103,7 @@ TEST_F(BuildPanels, ABusyBuilderOffersTheSecondOneOnlyWhenHeIsAway) {
     EXPECT_EQ(client.panels(), "");
 }
 
-TEST_F(BuildPanels, AWeeklyCardsHolderIsWarnedAtLevelFifteenAndMayGoOn) {
+TEST_F(BuildPanels, AWeeklyCardKeepsItsHoldersCastleAtLevelFifteen) {
     constexpr int64_t card = 11486;
     for (BuildCell& each : client.realm()->player<City>().cells) each.lv = 15;
     const auto before = *buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement;
@@ -119,6 +119,10 @@ TEST_F(BuildPanels, AWeeklyCardsHolderIsWarnedAtLevelFifteenAndMayGoOn) {
     client.tap("buildCreateInfoPanel/Button_up");
     EXPECT_EQ(client.text("commonPromptBox/Text_msg"), i18n("new_weeklycard_tips_01"));
     client.tap("commonPromptBox/Button_yes");
+    client.frames(3);
+    EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::NORMAL);
+    client.realm()->player<MonthCards>().ends.clear();
+    client.tap("buildCreateInfoPanel/Button_up");
     client.frames(3);
     EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING);
 }
