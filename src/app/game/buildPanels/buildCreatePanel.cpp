@@ -199,13 +199,20 @@ engine::Node* buildCreatePanel::gameGuide_getTarget(std::string_view itemName) {
 void buildCreatePanel::showWheelGuide() {
     if (guide_ || !selectWheel) return;
     using namespace engine;
-    guide_ = VeskDFingerAction({.isHideEffect = true, .isStopAction = true, .isTutorial = true});
+    guide_ = create<Node>();
+    guide_->name = "wheelGuideEffectNode";
+    const Ref<Node> finger = VeskDFingerAction({.isHideEffect = true, .isStopAction = true, .isTutorial = true});
     const float top = centre_.size().h * 0.76f;
     std::array<Vec2, 4> way{Vec2(VeskDFPosX(565), top), Vec2(VeskDFPosX(485), top - 50), Vec2(VeskDFPosX(485), top - 190),
                             Vec2(VeskDFPosX(480), top - 260)};
     if (tableBuildList[tableCurIndex].bid <= BUILDID::SAWMILL) std::ranges::reverse(way);  // upwards brings the later ones
-    guide_->run(forever(sequence({place(way[0]), engine::show(), fadeTo(0.2f, 255), scaleTo(0.2f, 1.2f), scaleTo(0.2f, 1), delay(0.5f),
+    auto& orbit = guide_->add(create<Sprite>("frame_build_orbit.png"));
+    orbit.setAnchor({0.5f, 0.5f});
+    orbit.setPosition((way.front() + way.back()) / 2.f);
+    orbit.setFlip(!VeskDFIsRA(), false);
+    finger->run(forever(sequence({place(way[0]), engine::show(), fadeTo(0.2f, 255), scaleTo(0.2f, 1.2f), scaleTo(0.2f, 1), delay(0.5f),
                                   bezierTo(1, way[1], way[2], way[3]), delay(0.5f), fadeTo(0.5f, 0), hide(), delay(0.5f)})));
+    guide_->add(finger);
     centre_.add(guide_, 9);
     refresh();
 }
