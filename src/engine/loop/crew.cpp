@@ -6,12 +6,16 @@
 
 namespace engine {
 namespace {
+constexpr int crewSize = 8;  // with the loop itself
+const std::thread::id loopThread = std::this_thread::get_id();
+thread_local bool isInCrew = false;
+
 class Crew {
 public:
     Crew() {
-        constexpr int most = 7;  // and the loop itself
-        for (int i = std::clamp(int(std::thread::hardware_concurrency()) - 1, 1, most); i > 0; --i)
+        for (int i = std::clamp(int(std::thread::hardware_concurrency()), 2, crewSize) - 1; i > 0; --i)
             std::thread([this] {
+                isInCrew = true;
                 std::unique_lock lock(mutex_);
                 while (true) {
                     wake_.wait(lock, [this] { return !waiting_.empty(); });
@@ -55,7 +59,31 @@ Crew& crew() {
     static Crew& only = *new Crew;  // its threads run to the end of the process
     return only;
 }
+
+/// Whoever has time takes the next one. Who comes too late finds none left.
+struct Calls {
+    const std::function<void(int)>* each;
+    const int count;
+    std::atomic<int> next = 0, done = 0;
+    void takePart() {
+        for (int call; (call = next++) < count;) {
+            (*each)(call);
+            if (++done == count) done.notify_all();
+        }
+    }
+    void finish() {
+        for (int sofar; (sofar = done) < count;) done.wait(sofar);
+    }
+};
 }  // namespace
+
+void shareCalls(int count, const std::function<void(int)>& each) {
+    const auto calls = std::make_shared<Calls>(&each, count);
+    if (isInCrew || std::this_thread::get_id() == loopThread)
+        for (int i = 1; i < std::min(count, crewSize); ++i) shareWork([calls] { calls->takePart(); });
+    calls->takePart();
+    calls->finish();
+}
 
 void shareWork(std::function<void()> work) { crew().add(std::move(work)); }
 void finishSharedWork() { crew().finish(); }

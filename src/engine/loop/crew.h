@@ -6,4 +6,7 @@ namespace engine {
 void shareWork(std::function<void()> work);
 /// Helps until all of it is done.
 void finishSharedWork();
+/// Calls `each` with 0 to count - 1 and returns when all have come back. The cores share them if a frame waits: on the loop's own thread
+/// and in shared work.
+void shareCalls(int count, const std::function<void(int)>& each);
 }  // namespace engine

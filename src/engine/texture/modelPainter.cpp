@@ -1,6 +1,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "engine/loop/crew.h"
 #include "engine/texture/model.h"
 
 // Where each triangle is seen, how much of the sun and of the sky it gets, and the colour that comes of it.
@@ -11,7 +12,7 @@ constexpr int fine = 2;                        // samples of a pixel, each way
 constexpr float rise = 1.2247f;                // of a point in height, on the screen
 constexpr Vec3 eye{0.61237f, 0.61237f, 0.5f};  // towards it
 constexpr uint32_t nothing = ~0u;
-constexpr int bandHeight = 48;  // rows that are worked on together
+constexpr int bandHeight = 24;  // rows that are worked on together
 constexpr int groundStep = 4;   // pixels between two measured shadows
 
 Vec3 onScreen(Vec3 p) { return {p.x - p.y, -(p.x + p.y) / 2 + p.z * rise, glm::dot(p, eye)}; }
@@ -20,6 +21,17 @@ Vec3 fromScreen(Vec2 at, float depth) {
     return {(sum + at.x) / 2, (sum - at.x) / 2, (at.y + sum / 2) / rise};
 }
 Vec3 onGround(Vec2 at) { return {-at.y + at.x / 2, -at.y - at.x / 2, 0}; }
+
+/// The part of a row in which a value that begins with `at` and grows by `step` is not negative.
+struct Span {
+    float first, last;
+    void keepPositive(float at, float step, float overStep) {
+        constexpr float shared = 1e-3f;  // neighbours both have their common edge: nothing shows between them
+        if (step > 0) first = std::max(first, -at * overStep - shared);
+        else if (step < 0) last = std::min(last, -at * overStep + shared);
+        else if (at < 0) last = -1;
+    }
+};
 
 /// Calls put(x, y, depth) for the middle of each cell that the triangle covers.
 template <class Put>
@@ -31,19 +43,28 @@ void raster(Vec3 a, Vec3 b, Vec3 c, int width, int height, Put put) {
               x1 = std::min(width - 1, int(std::floor(std::max({a.x, b.x, c.x}) - 0.5f)));
     const int y0 = std::max(0, int(std::ceil(std::min({a.y, b.y, c.y}) - 0.5f))),
               y1 = std::min(height - 1, int(std::floor(std::max({a.y, b.y, c.y}) - 0.5f)));
-    const float over = 1 / area;
-    const float stepB = (c.y - a.y) * over, stepC = (a.y - b.y) * over;
+    if (x0 > x1 || y0 > y1) return;
+    const float over = 1 / area, stepB = (c.y - a.y) * over, stepC = (a.y - b.y) * over, stepA = -stepB - stepC;
+    const float overA = 1 / stepA, overB = 1 / stepB, overC = 1 / stepC, stepDepth = stepB * (b.z - a.z) + stepC * (c.z - a.z);
     for (int y = y0; y <= y1; ++y) {
         const Vec2 from{float(x0) + 0.5f - a.x, float(y) + 0.5f - a.y};
-        float shareB = (from.x * (c.y - a.y) - from.y * (c.x - a.x)) * over, shareC = (from.y * (b.x - a.x) - from.x * (b.y - a.y)) * over;
-        for (int x = x0; x <= x1; ++x, shareB += stepB, shareC += stepC)
-            if (shareB >= 0 && shareC >= 0 && shareB + shareC <= 1) put(x, y, a.z + shareB * (b.z - a.z) + shareC * (c.z - a.z));
+        const float shareB = (from.x * (c.y - a.y) - from.y * (c.x - a.x)) * over,
+                    shareC = (from.y * (b.x - a.x) - from.x * (b.y - a.y)) * over;
+        Span covered{0, float(x1 - x0)};
+        covered.keepPositive(shareB, stepB, overB);
+        covered.keepPositive(shareC, stepC, overC);
+        covered.keepPositive(1 - shareB - shareC, stepA, overA);
+        if (covered.first > covered.last) continue;
+        const float depth = a.z + shareB * (b.z - a.z) + shareC * (c.z - a.z);
+        const int last = int(std::floor(covered.last));
+        for (int i = int(std::ceil(covered.first)); i <= last; ++i) put(x0 + i, y, depth + float(i) * stepDepth);
     }
 }
 
 /// What a far light sees of the bodies: everything further away than this is in shadow.
 class LightMap {
 public:
+    LightMap() = default;
     LightMap(const ModelMesh& mesh, Vec3 towards, int side)
         : light_(glm::normalize(towards)), side_(side), depths_(size_t(side) * side, -1e9f) {
         right_ = glm::normalize(glm::cross(std::abs(light_.z) > 0.95f ? Vec3(0, 1, 0) : Vec3(0, 0, 1), light_));
@@ -95,54 +116,56 @@ private:
     Vec3 seen(Vec3 at) const {
         return {(glm::dot(at, right_) - low_.x) * cells_, (glm::dot(at, up_) - low_.y) * cells_, glm::dot(at, light_)};
     }
-    Vec3 light_, right_, up_;
-    Vec2 low_;
-    float cells_, bias_;
-    int side_;
+    Vec3 light_{0}, right_{0}, up_{0};
+    Vec2 low_{0};
+    float cells_ = 1, bias_ = 0;
+    int side_ = 0;
     std::vector<float> depths_;
 };
 
 class ModelPainter {
 public:
     ModelPainter(const ModelMesh& mesh, Vec2 foot, int width, int height, float density)
-        : mesh_(mesh),
-          foot_(foot),
-          width_(width),
-          height_(height),
-          density_(density),
-          sun_(mesh, {-0.36f, 0.74f, 0.9f}, mesh.lampsOnly ? 1 : 512) {
-        if (mesh.lampsOnly) return;
-        constexpr float degrees = 0.0174533f;
-        sky_.reserve(9);
-        for (int i = 0; i < 8; ++i) {
-            const float turn = float(i) * 45 * degrees, up = (i % 2 ? 58.f : 26.f) * degrees;
-            sky_.emplace_back(mesh, Vec3(std::cos(turn) * std::cos(up), std::sin(turn) * std::cos(up), std::sin(up)), 96);
-        }
-        sky_.emplace_back(mesh, Vec3(0, 0, 1), 96);
-    }
+        : mesh_(mesh), foot_(foot), width_(width), height_(height), density_(density) {}
 
     Bitmap paint() {
         place();
-        if (!mesh_.lampsOnly) darken();
-        colours_.assign(size_t(width_) * height_, Vec4(0));
-        lamps_.assign(size_t(width_) * height_, 0);
-        for (band_ = 0; band_ < height_; band_ += bandHeight) {
-            see();
-            for (int y = band_; y < std::min(height_, band_ + bandHeight); ++y)
-                for (int x = 0; x < width_; ++x) pixel(x, y);
+        if (!mesh_.lampsOnly) light(), darken();
+        Bitmap bitmap{width_, height_, std::vector<uint8_t>(size_t(width_) * height_ * 4)};
+        if (std::ranges::none_of(mesh_.looks, [](const Look& look) { return look.light > 0; })) {
+            paintRows([&](size_t place, Vec4 colour, float) { write(colour, &bitmap.rgba[place * 4]); });
+            return bitmap;
         }
+        colours_.resize(size_t(width_) * height_);
+        lamps_.resize(colours_.size());
+        paintRows([this](size_t place, Vec4 colour, float lamp) { colours_[place] = colour, lamps_[place] = lamp; });
         shine(3 * density_, 0.5f);
         shine(9 * density_, 0.55f);
         if (mesh_.lampsOnly) shine(24 * density_, 0.7f);  // the darker, the further
-        Bitmap bitmap{width_, height_, std::vector<uint8_t>(size_t(width_) * height_ * 4)};
-        for (size_t i = 0; i < colours_.size(); ++i)
-            for (int part = 0; part < 4; ++part) bitmap.rgba[i * 4 + part] = uint8_t(std::clamp(colours_[i][part], 0.f, 1.f) * 255 + 0.5f);
+        for (size_t i = 0; i < colours_.size(); ++i) write(colours_[i], &bitmap.rgba[i * 4]);
         return bitmap;
     }
 
 private:
     /// From a place among the samples, rows from the top down, to points from the origin.
     Vec2 pointAt(float x, float y) const { return {x / (density_ * fine) - foot_.x, (float(height_) - y / fine) / density_ - foot_.y}; }
+
+    static void write(Vec4 colour, uint8_t* rgba) {
+        for (int part = 0; part < 4; ++part) rgba[part] = uint8_t(std::clamp(colour[part], 0.f, 1.f) * 255 + 0.5f);
+    }
+
+    /// One sun, and a sky that is there from nine sides.
+    void light() {
+        sky_.resize(9);
+        shareCalls(int(sky_.size()) + 1, [this](int i) {
+            constexpr int sunSide = 512, skySide = 96;
+            constexpr float degrees = 0.0174533f;
+            const float turn = float(i) * 45 * degrees, up = (i % 2 ? 58.f : 26.f) * degrees;
+            if (i == 9) sun_ = LightMap(mesh_, {-0.36f, 0.74f, 0.9f}, sunSide);
+            else if (i == 8) sky_[i] = LightMap(mesh_, Vec3(0, 0, 1), skySide);
+            else sky_[i] = LightMap(mesh_, {std::cos(turn) * std::cos(up), std::sin(turn) * std::cos(up), std::sin(up)}, skySide);
+        });
+    }
 
     void place() {
         corners_.resize(mesh_.facets.size());
@@ -154,35 +177,62 @@ private:
             }
     }
 
-    /// What stands nearest in the rows of this band, sample by sample.
-    void see() {
-        const int width = width_ * fine, height = bandHeight * fine;
-        samples_.assign(size_t(width) * height, {-1e9f, nothing});
-        const float top = float(band_ * fine);
+    /// How much of it a place sees; that changes slowly, so its neighbours on the same triangle take it over.
+    struct Sky {
+        static constexpr float reach = 3 * fine;
+        uint32_t facet = nothing;
+        Vec2 at{0};
+        float open = 0;
+    };
+    struct Sample {
+        float depth;
+        uint32_t facet;
+    };
+    /// What stands nearest in those rows, sample by sample.
+    std::vector<Sample> see(int from, int to) const {
+        const int width = width_ * fine, height = (to - from) * fine;
+        std::vector<Sample> samples(size_t(width) * height, {-1e9f, nothing});
+        const float top = float(from * fine);
         for (size_t i = 0; i < corners_.size(); ++i) {
             auto [a, b, c] = corners_[i];
             a.y -= top, b.y -= top, c.y -= top;
             if (std::max({a.y, b.y, c.y}) < 0 || std::min({a.y, b.y, c.y}) > float(height)) continue;
             raster(a, b, c, width, height, [&](int x, int y, float depth) {
-                Sample& sample = samples_[size_t(y) * width + x];
+                Sample& sample = samples[size_t(y) * width + x];
                 if (depth > sample.depth) sample = {depth, uint32_t(i)};
             });
         }
+        return samples;
+    }
+
+    /// Calls put(place, colour, lamp) for every pixel.
+    template <class Put>
+    void paintRows(Put put) const {
+        shareCalls((height_ + bandHeight - 1) / bandHeight, [&](int band) {
+            const int from = band * bandHeight, to = std::min(height_, from + bandHeight);
+            const std::vector<Sample> samples = see(from, to);
+            Sky sky;
+            for (int y = from; y < to; ++y)
+                for (int x = 0; x < width_; ++x) {
+                    float lamp = 0;
+                    const Vec4 colour = pixel(x, y, &samples[(size_t(y - from) * width_ * fine + x) * fine], lamp, sky);
+                    put(size_t(y) * width_ + x, colour, lamp);
+                }
+        });
     }
 
     /// Each triangle in it is lit once, however many samples it fills.
-    void pixel(int x, int y) {
+    Vec4 pixel(int x, int y, const Sample* samples, float& lamp, Sky& sky) const {
         const int row = width_ * fine;
         std::array<uint32_t, fine * fine> seen;
         std::array<float, fine * fine> depth;
         for (int i = 0; i < fine * fine; ++i) {
-            const Sample& sample = samples_[size_t((y - band_) * fine + i / fine) * row + x * fine + i % fine];
+            const Sample& sample = samples[i / fine * row + i % fine];
             seen[i] = sample.facet, depth[i] = sample.depth;
         }
         const bool one = std::count(seen.begin(), seen.end(), seen[0]) == fine * fine;
-        if (one && seen[0] == nothing) return void(colours_[size_t(y) * width_ + x] = shadow(float(x), float(y)));
+        if (one && seen[0] == nothing) return shadow(float(x), float(y));
         Vec4 sum(0);
-        float lamp = 0;
         for (int i = 0; i < fine * fine; ++i) {
             int count = 0;
             for (int j = 0; j < fine * fine; ++j) count += seen[j] == seen[i];
@@ -190,18 +240,18 @@ private:
             const Vec2 at{float(x * fine + i % fine) + 0.5f, float(y * fine + i / fine) + 0.5f};
             const float share = float(count) / (fine * fine);
             if (seen[i] == nothing) sum += shadow(float(x), float(y)) * share;
-            else if (!mesh_.lampsOnly) sum += Vec4(surface(seen[i], at, depth[i], lamp, share), 1) * share;
-            else if (mesh_.looks[mesh_.facets[seen[i]].look].light > 0) sum += Vec4(surface(seen[i], at, depth[i], lamp, share), 1) * share;
+            else if (!mesh_.lampsOnly) sum += Vec4(surface(seen[i], at, depth[i], lamp, share, sky), 1) * share;
+            else if (mesh_.looks[mesh_.facets[seen[i]].look].light > 0)
+                sum += Vec4(surface(seen[i], at, depth[i], lamp, share, sky), 1) * share;
         }
         const auto [nearest, furthest] = std::minmax_element(depth.begin(), depth.end());
         if (seen[0] != seen[3] && *nearest > -1e8f && *furthest - *nearest < 1.5f && bent(seen[0], seen[3]))
             sum = Vec4(Vec3(sum) * 1.09f, sum.a);  // worn edges catch the light
-        colours_[size_t(y) * width_ + x] = sum;
-        lamps_[size_t(y) * width_ + x] = lamp;
+        return sum;
     }
     bool bent(uint32_t a, uint32_t b) const { return glm::dot(mesh_.facets[a].normal[0], mesh_.facets[b].normal[0]) < 0.5f; }
 
-    float sky(Vec3 at, Vec3 normal) const {
+    float openness(Vec3 at, Vec3 normal) const {
         float open = 0, all = 0;
         for (const LightMap& map : sky_) {
             const float weight = glm::dot(normal, map.light());
@@ -217,7 +267,7 @@ private:
         columns_ = width_ / groundStep + 2;
         const int rows = height_ / groundStep + 2;
         ground_.resize(size_t(columns_) * rows);
-        for (int j = 0; j < rows; ++j)
+        shareCalls(rows, [this](int j) {
             for (int i = 0; i < columns_; ++i) {
                 const Vec3 at = onGround(pointAt(float(i * groundStep * fine), float(j * groundStep * fine)));
                 float open = 0, all = 0;
@@ -225,6 +275,7 @@ private:
                 const float dark = 0.46f * (1 - sun_.reaches(at, 3)) + 0.6f * std::max(0.f, 0.95f - open / all);
                 ground_[size_t(j) * columns_ + i] = std::min(dark, 0.7f);
             }
+        });
     }
     Vec4 shadow(float x, float y) const {
         if (mesh_.lampsOnly) return Vec4(0);
@@ -266,7 +317,7 @@ private:
         return 1;
     }
 
-    Vec3 surface(uint32_t index, Vec2 at, float depth, float& lamp, float share) const {
+    Vec3 surface(uint32_t index, Vec2 at, float depth, float& lamp, float share, Sky& sky) const {
         const Facet& facet = mesh_.facets[index];
         const Look& look = mesh_.looks[facet.look];
         const auto& [a, b, c] = corners_[index];
@@ -283,7 +334,9 @@ private:
             return glm::mix(Vec3(look.tones.deep), Vec3(look.tones.light),
                             high > low ? std::clamp((place.z - low) / (high - low), 0.f, 1.f) : 1);
         }
-        const float open = sky(place + normal * 0.8f, normal), facing = std::max(0.f, glm::dot(normal, sun_.light()));
+        if (sky.facet != index || std::abs(at.x - sky.at.x) >= Sky::reach || at.y != sky.at.y)
+            sky = {index, at, openness(place + normal * 0.8f, normal)};
+        const float open = sky.open, facing = std::max(0.f, glm::dot(normal, sun_.light()));
         const float sunlit = facing > 0 ? facing * sun_.reaches(place + normal * 0.8f, 1) : 0;
         const float side = 0.5f + 0.5f * glm::dot(normal, Vec3(-0.5f, 0.5f, 0.707f));  // the sky is brighter where the sun is
         float tone = 0.03f + 0.4f * open * side + 0.78f * sunlit;
@@ -331,12 +384,6 @@ private:
     LightMap sun_;
     std::vector<LightMap> sky_;
     std::vector<std::array<Vec3, 3>> corners_;
-    struct Sample {
-        float depth;
-        uint32_t facet;
-    };
-    std::vector<Sample> samples_;
-    int band_ = 0;  // its first row
     std::vector<float> lamps_;
     std::vector<Vec4> colours_;
     std::vector<float> ground_;
