@@ -217,13 +217,18 @@ public:
                                   .turn = part.turn,
                                   .glow = part.glow};
                 if (part.kind == Part::Path) drawOutline(part.text, fillPath, brush);
-                else add([brush, hidden = hiddenBehind(recipe, i, whole, tones)](Painter& painter) { painter.paint(brush, hidden); });
+                else
+                    sketch_.strokes.push_back(
+                        [brush, hidden = hiddenBehind(recipe, i, whole, tones)](Painter& painter) { painter.paint(brush, hidden); });
             }
         }
     }
 
 private:
-    void add(std::function<void(Painter&)> stroke) { sketch_.strokes.push_back(std::move(stroke)); }
+    void addSlow(std::function<void(Painter&)> stroke) {
+        sketch_.strokes.push_back(std::move(stroke));
+        sketch_.divides = false;
+    }
     float column(float x) const { return (sheet_.bleed + x) * sheet_.density; }
     float row(float y) const { return float(sheet_.height) - (sheet_.bleed + y) * sheet_.density; }
 
@@ -235,7 +240,7 @@ private:
         if (!job) return;
         const bool alone = look_.recipe->parts.size() == 1 && look_.recipe->parts[0].kind == Part::Model && look_.light == 1;
         if (alone && job->done) silhouette_ = silhouetteOf(job->picture, x, y, {float(sheet_.width), float(sheet_.height)});
-        add([job, x, y, light = look_.light](Painter& painter) {
+        addSlow([job, x, y, light = look_.light](Painter& painter) {
             job->run();
             painter.put(job->picture, Vec4(light, light, light, 1), x, y);
         });
@@ -246,7 +251,7 @@ private:
         const Vec2 middle((sheet_.bleed + box.x + box.w / 2) * sheet_.density,
                           float(sheet_.height) - (sheet_.bleed + box.y + box.h / 2) * sheet_.density);
         const SymbolLook look{part.rim, part.shadow, look_.light, look_.grey};
-        add([symbol, look, tint, middle, pixels = std::min(box.w, box.h) * sheet_.density](Painter& painter) {
+        addSlow([symbol, look, tint, middle, pixels = std::min(box.w, box.h) * sheet_.density](Painter& painter) {
             const Bitmap drawn = drawSymbol(symbol, pixels, look);
             painter.put(drawn, tint, int(std::lround(middle.x - float(drawn.width) / 2)),
                         int(std::lround(middle.y - float(drawn.height) / 2)));
@@ -258,7 +263,7 @@ private:
         const float line = std::exchange(brush.line, 0) * sheet_.density;
         const Rect& area = brush.area;
         const Rect pixels{column(area.x), row(area.y + area.h), area.w * sheet_.density, area.h * sheet_.density};
-        add([text, fill, brush, line, pixels](Painter& painter) {
+        addSlow([text, fill, brush, line, pixels](Painter& painter) {
             if (line > 0) {
                 Brush edge = brush;
                 edge.from = brush.lineFrom, edge.to = brush.lineTo;
@@ -394,7 +399,7 @@ Picture paintDrawing(const Drawing& drawing, Size painted, float density, const 
     const int width = int(std::lround(painted.w * density)) + 2 * around, height = int(std::lround(painted.h * density)) + 2 * around;
     if (isLargeModel(drawing, width, height)) return paintLargeModel(drawing, painted, width, height, place);
     const Cell cell = place(width, height);
-    Sketch sketch{{width, height, {whole.w, whole.h}, bleed / zoom, density * zoom}, {}};
+    Sketch sketch{.sheet = {width, height, {whole.w, whole.h}, bleed / zoom, density * zoom}};
     Sketcher sketcher(sketch, drawing);
     if (drawing.recipe) sketcher.draw(*drawing.recipe, drawing.tones, whole);
     const auto silhouette = std::make_shared<Silhouette>(sketcher.silhouette());

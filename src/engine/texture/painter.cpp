@@ -1,33 +1,17 @@
 #include "engine/texture/painter.h"
 
-#include <cstring>
-
-#ifdef __SSE__
-#include <xmmintrin.h>
-#endif
+#include "engine/texture/four.h"
 
 namespace engine {
 namespace {
 // Four neighbouring pixels are reckoned with at once.
-using Four = float __attribute__((vector_size(16)));
-using Whole = int32_t __attribute__((vector_size(16)));
 using Pixels = uint32_t __attribute__((vector_size(16)));
 using Halves = uint16_t __attribute__((vector_size(16)));
 constexpr Four steps{0, 1, 2, 3};
 
-Four all(float value) { return Four{} + value; }
-Four least(Four a, Four b) { return a < b ? a : b; }
-Four most(Four a, Four b) { return a > b ? a : b; }
 Four size(Four v) { return Four(Whole(v) & 0x7fffffff); }
-Four share(Four v) { return least(most(v, all(0)), all(1)); }
+Four share(Four v) { return within(v, 1); }
 Four mix(Four a, Four b, Four t) { return a + (b - a) * t; }
-Four root(Four v) {
-#ifdef __SSE__
-    return _mm_sqrt_ps(v);
-#else
-    return {std::sqrt(v[0]), std::sqrt(v[1]), std::sqrt(v[2]), std::sqrt(v[3])};
-#endif
-}
 Four length(Four x, Four y) { return root(x * x + y * y); }
 Four floor(Four v) {
     const Four cut = __builtin_convertvector(__builtin_convertvector(v, Whole), Four);
@@ -46,21 +30,14 @@ struct Tint {
         : r(mix(from.r, to.r, t)), g(mix(from.g, to.g, t)), b(mix(from.b, to.b, t)), a(mix(from.a, to.a, t)) {}
 };
 
-Pixels byteOf(Four v) { return Pixels(__builtin_convertvector(share(v) * 255 + 0.5f, Whole)); }
-Pixels pack(const Tint& colour) {  // premultiplied from here on
+[[gnu::always_inline]] inline Pixels byteOf(Four v) { return Pixels(__builtin_convertvector(share(v) * 255 + 0.5f, Whole)); }
+[[gnu::always_inline]] inline Pixels packed(const Tint& colour) {  // premultiplied from here on
     return byteOf(colour.r * colour.a) | byteOf(colour.g * colour.a) << 8 | byteOf(colour.b * colour.a) << 16 | byteOf(colour.a) << 24;
 }
-Pixels load(const uint32_t* from) {
-    Pixels four;
-    std::memcpy(&four, from, sizeof four);
-    return four;
-}
-void store(uint32_t* to, Pixels four) { std::memcpy(to, &four, sizeof four); }
-
 /// Two of a pixel's four parts, each in a half of 32 bits.
 constexpr uint32_t everyOther = 0xff00ff;
 /// `over` on top of `below`, rounded as in eight bits.
-Pixels lay(Pixels over, Pixels below, Pixels through) {
+[[gnu::always_inline]] inline Pixels lay(Pixels over, Pixels below, Pixels through) {
     through |= through << 16;
     const auto part = [&](Pixels top, Pixels low) {
         Halves shown = Halves(low & everyOther) * Halves(through);
@@ -70,17 +47,17 @@ Pixels lay(Pixels over, Pixels below, Pixels through) {
     };
     return part(over, below) | part(over >> 8, below >> 8) << 8;
 }
-void lay(uint32_t* to, Pixels over, bool glow) {
+[[gnu::always_inline]] inline void lay(uint32_t* to, Pixels over, bool glow) {
     const Pixels through = 255 - (over >> 24);
     if (glow) over &= 0xffffff;
-    store(to, lay(over, load(to), glow ? Pixels{} + 255 : through));
+    store(to, lay(over, load<Pixels>(to), glow ? Pixels{} + 255 : through));
 }
 
 /// With eight points, joined by them.
 class Lattice {
 public:
     Lattice(float size, float pixel) : size_(size), pixel_(pixel) {}
-    Four operator()(Four x, Four y) const {
+    [[gnu::always_inline]] Four operator()(Four x, Four y) const {
         const auto within = [this](Four v) { return v - size_ * floor(v / size_); };
         const Four one = star(within(x + size_ * 0.5f) - size_ * 0.5f, within(y + size_ * 0.5f) - size_ * 0.5f);
         const Four other = star(within(x) - size_ * 0.5f, within(y) - size_ * 0.5f);
@@ -101,7 +78,7 @@ public:
     Shading(const Brush& brush, float pixel)
         : brush_(brush), pixel_(pixel), halfX_(brush.area.w / 2), halfY_(brush.area.h / 2), lattice_(brush.lattice, pixel) {}
 
-    Four distance(Four x, Four y) const {
+    [[gnu::always_inline]] Four distance(Four x, Four y) const {
         const Four acrossX = size(x), acrossY = size(y);
         switch (brush_.shape) {
             case Brush::Ellipse: {
@@ -134,7 +111,7 @@ public:
     Four cover(Four distance) const {
         return brush_.soft > 0 ? smooth(brush_.soft, -brush_.soft, distance) : share(0.5f - distance / pixel_);
     }
-    Tint colour(Four x, Four y) const {
+    [[gnu::always_inline]] Tint colour(Four x, Four y) const {
         const Four t = brush_.run == Brush::Outward ? length(x / halfX_, y / halfY_) / 1.25f
                        : brush_.run == Brush::Right ? (x + halfX_) / (2 * halfX_)
                                                     : (y + halfY_) / (2 * halfY_);
@@ -142,13 +119,13 @@ public:
         if (brush_.lattice > 0) colour.a *= lattice_(x, y);
         return colour;
     }
-    Pixels at(Four x, Four y) const {
+    [[gnu::always_inline]] Pixels at(Four x, Four y) const {
         const Four out = distance(x, y);
         Tint shown = colour(x, y);
         if (brush_.line > 0)
             shown = Tint(Tint(lineFrom_, lineTo_, share((y + halfY_) / (2 * halfY_))), shown, share(0.5f - (out + brush_.line) / pixel_));
         shown.a *= cover(out);
-        return pack(shown);
+        return packed(shown);
     }
 
 private:
@@ -179,14 +156,17 @@ private:
 Pixels before(int end, int x) { return Pixels(Whole{0, 1, 2, 3} < end - x); }
 }  // namespace
 
-Painter::Painter(const Sheet& sheet) : sheet_(sheet), pixels_(size_t(sheet.width + 2 * edge) * size_t(sheet.height + 2 * edge)) {}
+Painter::Painter(const Sheet& sheet, int from, int end)
+    : sheet_(sheet), from_(from), end_(end), painted_(PixelRect{0, from, sheet.width, end - from}.cut({0, 0, sheet.width, sheet.height})) {}
+
+void Painter::begin() { pixels_.resize(size_t(sheet_.width + 2) * size_t(end_ - from_) + 2); }
 
 /// Those whose middle lies in it.
 PixelRect Painter::within(Rect area) const {
     const auto column = [this](float x) { return std::clamp(int(std::ceil((x + sheet_.bleed) * sheet_.density - 0.5f)), 0, sheet_.width); };
     const auto line = [this](float y) { return std::clamp(int(std::floor((y + sheet_.bleed) * sheet_.density + 0.5f)), 0, sheet_.height); };
     const int left = column(area.x), right = column(area.x + area.w), top = line(area.y), end = line(area.y + area.h);
-    return {left, sheet_.height - end, right - left, end - top};
+    return PixelRect{left, sheet_.height - end, right - left, end - top}.cut(painted_);
 }
 
 static Rect shrunk(const Rect& area, float by) { return {area.x + by, area.y + by, area.w - 2 * by, area.h - 2 * by}; }
@@ -207,7 +187,7 @@ void Painter::paint(const Brush& brush, Rect hidden) {
             for (int x = from; x < to; x += 4) lay(pixels + x, shading.at(places.x(x), places.y(x)) & before(to, x), brush.glow);
         };
         const auto cover = [&](int from, int to) {
-            const Pixels one = pack(shading.colour(places.x(from), places.y(from)));
+            const Pixels one = packed(shading.colour(places.x(from), places.y(from)));
             if (one[0] >> 24 == 255 && !brush.glow) return void(std::fill(pixels + from, pixels + std::max(from, to), one[0]));
             for (int x = from; x < to; x += 4) lay(pixels + x, one & before(to, x), brush.glow);
         };
@@ -230,7 +210,7 @@ void Painter::fill(const Brush& brush, const Coverage& shape) {
     clear_ = false;
     const Shading shading(brush, 1 / sheet_.density);
     const int left = std::max(0, shape.x), right = std::min(sheet_.width, shape.x + shape.width);
-    for (int y = std::max(0, shape.y); y < std::min(sheet_.height, shape.y + shape.height); ++y) {
+    for (int y = std::max(painted_.y, shape.y); y < std::min(painted_.y + painted_.h, shape.y + shape.height); ++y) {
         const Places places(brush, sheet_, pointsAt(y));
         const uint8_t* covered = &shape.grey[size_t(y - shape.y) * size_t(shape.width)];
         for (int x = left; x < right; x += 4) {
@@ -238,7 +218,7 @@ void Painter::fill(const Brush& brush, const Coverage& shape) {
             for (int i = 0; i < std::min(4, right - x); ++i) cover[i] = covered[x - shape.x + i];
             Tint shown = shading.colour(places.x(x), places.y(x));
             shown.a *= cover / 255;
-            lay(row(y) + x, pack(shown), brush.glow);
+            lay(row(y) + x, packed(shown), brush.glow);
         }
     }
 }
@@ -246,7 +226,7 @@ void Painter::fill(const Brush& brush, const Coverage& shape) {
 void Painter::put(const Bitmap& picture, Vec4 tint, int x, int y) {
     const int left = std::max(0, x), right = std::min(sheet_.width, x + picture.width);
     const bool plain = tint == Vec4(1);
-    for (int at = std::max(0, y); at < std::min(sheet_.height, y + picture.height); ++at) {
+    for (int at = std::max(painted_.y, y); at < std::min(painted_.y + painted_.h, y + picture.height); ++at) {
         const uint8_t* from = &picture.rgba[size_t(picture.height - 1 - (at - y)) * size_t(picture.width) * 4];
         if (clear_ && plain) {
             if (right > left) std::memcpy(row(at) + left, from + (left - x) * 4, size_t(right - left) * 4);

@@ -28,7 +28,10 @@ struct Sheet {
 /// program would first have to compile others for each kind of shape, and pictures would wait for each other.
 class Painter {
 public:
-    explicit Painter(const Sheet& sheet);
+    /// The rows from `from` to before `end`; beyond the sheet they are clear.
+    Painter(const Sheet& sheet, int from, int end);
+    /// Clears its pixels, on the thread that goes on with them.
+    void begin();
     /// `hidden`: what later shapes cover anyway.
     void paint(const Brush& brush, Rect hidden = {});
     /// The brush's colours where the shape covers them.
@@ -36,16 +39,18 @@ public:
     /// Its lower left pixel comes to (x, y).
     void put(const Bitmap& picture, Vec4 tint, int x, int y);
 
-    /// Premultiplied, rows from the lowest up, with a clear edge of one pixel around all.
+    /// Premultiplied, rows from the lowest up, with a clear pixel at either end.
     const uint32_t* pixels() const { return pixels_.data(); }
-
-    static constexpr int edge = 1;
+    /// What they are of the sheet, edges included.
+    PixelRect area() const { return {-1, from_, sheet_.width + 2, end_ - from_}; }
 
 private:
     PixelRect within(Rect area) const;
     float pointsAt(int row) const { return (float(sheet_.height - row) - 0.5f) / sheet_.density - sheet_.bleed; }
-    uint32_t* row(int y) { return &pixels_[size_t(y + edge) * size_t(sheet_.width + 2 * edge) + edge]; }
+    uint32_t* row(int y) { return &pixels_[size_t(y - from_) * size_t(sheet_.width + 2) + 1]; }
     Sheet sheet_;
+    int from_, end_;
+    PixelRect painted_;
     std::vector<uint32_t> pixels_;
     bool clear_ = true;  // nothing was painted yet
 };

@@ -4,6 +4,7 @@
 
 #include "engine/dev/log.h"
 #include "engine/loop/loop.h"
+#include "engine/texture/four.h"
 #include "engine/texture/pictures.h"
 
 namespace engine {
@@ -53,24 +54,6 @@ Part shownPart(const Bitmap& picture) {
     return {left, top, right - left, low - top};
 }
 
-/// Four numbers that are reckoned with at once: a pixel's, or those of neighbours.
-using Four = float __attribute__((vector_size(16)));
-Four load(const float* from) {
-    Four all;
-    std::memcpy(&all, from, sizeof all);
-    return all;
-}
-Four load(const uint8_t* from) {
-    uint8_t __attribute__((vector_size(4))) bytes;
-    std::memcpy(&bytes, from, sizeof bytes);
-    return __builtin_convertvector(bytes, Four);
-}
-void store(float* to, Four all) { std::memcpy(to, &all, sizeof all); }
-Four within(Four v, float most) {
-    v = v < 0 ? Four{} : v;
-    return v > most ? Four{} + most : v;
-}
-
 /// How the pixels of one direction mix into a new length: by area when it shrinks, by a smooth curve when it grows.
 struct Weights {
     int first;
@@ -94,34 +77,7 @@ std::vector<Weights> weigh(int from, int to) {
     return all;
 }
 
-/// Numbers for each pixel, row after row.
-struct Plane {
-    int width, height;
-    std::vector<float> values;
-    Plane(int width, int height, int each = 1) : width(width), height(height), values(size_t(width) * size_t(height) * size_t(each)) {}
-};
-
-Plane resize(const Bitmap& picture, const Part& part, int width, int height) {
-    const auto across = weigh(part.width, width), down = weigh(part.height, height);
-    Plane rows(width, part.height, 4), out(width, height, 4);
-    for (int y = 0; y < part.height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const uint8_t* pixel = &picture.rgba[(size_t(part.y + y) * picture.width + part.x + across[x].first) * 4];
-            Four sum{};
-            for (const float share : across[x].of) sum += share * load(pixel), pixel += 4;
-            store(&rows.values[(size_t(y) * width + x) * 4], sum);
-        }
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width * 4; x += 4) {
-            const float* from = &rows.values[size_t(down[y].first) * width * 4 + x];
-            Four sum{};
-            for (const float share : down[y].of) sum += share * load(from), from += width * 4;
-            store(&out.values[size_t(y) * width * 4 + x], sum);
-        }
-    return out;
-}
-
-/// From 0 to 255 to shares, with more colour and contrast.
+/// With more colour and contrast.
 Four strengthen(Four pixel, const SymbolLook& look) {
     const float alpha = std::clamp(pixel[3] / 255, 0.f, 1.f);
     if (alpha <= 0) return Four{};
@@ -129,47 +85,118 @@ Four strengthen(Four pixel, const SymbolLook& look) {
     const float light = 0.3f * colour[0] + 0.59f * colour[1] + 0.11f * colour[2];
     Four v = within(light + (colour - light) * (look.grey ? 0 : 1.25f), 1);
     v += (v * v * (3 - 2 * v) - v) * 0.35f;
-    v *= look.light * alpha;
-    v[3] = alpha;
+    v *= look.light * alpha * 255;
+    v[3] = alpha * 255;
     return v;
 }
 
-/// The widest reach of `alpha` within `radius`, edge softened.
-Plane widen(const Plane& alpha, float radius) {
-    Plane out(alpha.width, alpha.height);
-    const int reach = int(std::ceil(radius)), width = alpha.width, height = alpha.height;
-    for (int dy = -reach; dy <= reach && radius > 0; ++dy)
-        for (int dx = -reach; dx <= reach; ++dx) {
-            const float weight = std::clamp(radius + 0.5f - std::sqrt(float(dx * dx + dy * dy)), 0.f, 1.f);
-            if (weight <= 0) continue;
-            const int x0 = std::max(0, -dx), x1 = std::min(width, width - dx);
-            for (int y = std::max(0, -dy); y < std::min(height, height - dy); ++y) {
-                float* to = &out.values[size_t(y) * width];
-                const float* from = &alpha.values[size_t(y + dy) * width + dx];
-                int x = x0;
-                for (; x + 4 <= x1; x += 4) {
-                    const Four here = load(to + x), there = load(from + x) * weight;
-                    store(to + x, here < there ? there : here);
-                }
-                for (; x < x1; ++x) to[x] = std::max(to[x], from[x] * weight);
+Bitmap resize(const Bitmap& picture, const Part& part, int width, int height, const SymbolLook& look) {
+    const auto across = weigh(part.width, width), down = weigh(part.height, height);
+    size_t most = 0;
+    for (const Weights& row : down) most = std::max(most, row.of.size());
+    std::vector<Four> rows(most * width), line(part.width), sum(width);  // of `rows` the latest ones are kept
+    Bitmap out{width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
+    uint8_t* to = out.rgba.data();
+    int done = 0;
+    for (const Weights& row : down) {
+        for (const int end = row.first + int(row.of.size()); done < end; ++done) {
+            const uint8_t* from = &picture.rgba[(size_t(part.y + done) * picture.width + part.x) * 4];
+            for (Four& one : line) one = unpack(from), from += 4;
+            Four* into = &rows[size_t(done) % most * size_t(width)];
+            for (const Weights& column : across) {
+                const Four* next = &line[size_t(column.first)];
+                Four mixed{};
+                for (const float share : column.of) mixed += share * *next++;
+                *into++ = mixed;
             }
         }
+        std::ranges::fill(sum, Four{});
+        for (size_t k = 0; k < row.of.size(); ++k) {
+            const Four* next = &rows[(size_t(row.first) + k) % most * size_t(width)];
+            for (Four& mixed : sum) mixed += row.of[k] * *next++;
+        }
+        for (const Four& mixed : sum) pack(to, strengthen(mixed, look)), to += 4;
+    }
     return out;
 }
 
-void blurOnce(Plane& plane, int radius) {
-    std::vector<float> line(std::max(plane.width, plane.height));
-    const auto pass = [&](float* first, int count, int stride) {
-        float sum = 0;
-        for (int i = 0; i < count; ++i) line[i] = first[i * stride];
-        for (int i = -radius; i < count; ++i) {
-            if (i + radius < count) sum += line[i + radius];
-            if (i - radius - 1 >= 0) sum -= line[i - radius - 1];
-            if (i >= 0) first[i * stride] = sum / float(2 * radius + 1);
+using Bytes = uint8_t __attribute__((vector_size(16)));
+/// One number for each pixel, with rows of nothing above and below.
+class Plane {
+public:
+    Plane(int width, int height, int spare)
+        : width(width), height(height), spare_(spare), values_(size_t(width) * size_t(height + 2 * spare) + 2 * sizeof(Bytes)) {}
+    const int width, height;
+    uint8_t* row(int y) { return &values_[size_t(y + spare_) * size_t(width)]; }
+    const uint8_t* row(int y) const { return &values_[size_t(y + spare_) * size_t(width)]; }
+
+private:
+    int spare_;
+    std::vector<uint8_t> values_;
+};
+
+/// The widest reach of `alpha` within `radius`, edge softened. Nothing shows so near to any of its sides.
+void widen(const Plane& alpha, float radius, Plane& out) {
+    std::map<int, std::vector<ptrdiff_t>> rings;  // neighbours that count alike, by their share in 256
+    const int reach = int(std::ceil(radius));
+    for (int dy = -reach; dy <= reach; ++dy)
+        for (int dx = -reach; dx <= reach; ++dx)
+            if (const float weight = std::clamp(radius + 0.5f - std::sqrt(float(dx * dx + dy * dy)), 0.f, 1.f); weight > 0)
+                rings[int(weight * 256 + 0.5f)].push_back(dy * alpha.width + dx);
+    const uint8_t* from = alpha.row(0);
+    uint8_t* to = out.row(0);
+    for (const uint8_t* const end = alpha.row(alpha.height); from < end; from += sizeof(Bytes), to += sizeof(Bytes)) {
+        Bytes widest{};
+        for (const auto& [share, neighbours] : rings) {
+            Bytes ring{};
+            for (const ptrdiff_t away : neighbours) {
+                const Bytes there = load<Bytes>(from + away);
+                ring = ring > there ? ring : there;
+            }
+            if (share < 256) {
+                using Wide = uint16_t __attribute__((vector_size(32)));
+                ring = __builtin_convertvector((__builtin_convertvector(ring, Wide) * uint16_t(share) + 128) >> 8, Bytes);
+            }
+            widest = widest > ring ? widest : ring;
         }
-    };
-    for (int y = 0; y < plane.height; ++y) pass(&plane.values[size_t(y) * plane.width], plane.width, 1);
-    for (int x = 0; x < plane.width; ++x) pass(&plane.values[x], plane.height, plane.width);
+        store(to, widest);
+    }
+}
+
+/// Three times the middle of its neighbours, four lines at once.
+void blur(std::vector<Four>& line, std::vector<Four>& other, int radius) {
+    const int count = int(line.size());
+    for (int time = 0; time < 3; ++time) {
+        Four sum{};
+        for (int i = -radius; i < count; ++i) {
+            if (i + radius < count) sum += line[size_t(i + radius)];
+            if (i - radius - 1 >= 0) sum -= line[size_t(i - radius - 1)];
+            if (i >= 0) other[size_t(i)] = sum / float(2 * radius + 1);
+        }
+        line.swap(other);
+    }
+}
+
+/// Shares of 255.
+std::vector<float> blurred(const Plane& plane, int radius) {
+    const int width = plane.width, height = plane.height, padded = (width + 3) / 4 * 4;
+    std::vector<float> out(size_t(padded) * size_t(height));
+    std::vector<Four> line(width), other(width);
+    for (int y = 0; y < height; y += 4) {
+        const int count = std::min(4, height - y);
+        for (int x = 0; x < width; ++x)
+            for (int i = 0; i < 4; ++i) line[size_t(x)][i] = i < count ? plane.row(y + i)[x] : 0;
+        blur(line, other, radius);
+        for (int i = 0; i < count; ++i)
+            for (int x = 0; x < width; ++x) out[size_t(y + i) * size_t(padded) + size_t(x)] = line[size_t(x)][i];
+    }
+    line.resize(size_t(height)), other.resize(size_t(height));
+    for (int x = 0; x < width; x += 4) {
+        for (int y = 0; y < height; ++y) line[size_t(y)] = load<Four>(&out[size_t(y) * size_t(padded) + size_t(x)]);
+        blur(line, other, radius);
+        for (int y = 0; y < height; ++y) store(&out[size_t(y) * size_t(padded) + size_t(x)], line[size_t(y)]);
+    }
+    return out;
 }
 }  // namespace
 
@@ -184,29 +211,29 @@ Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look)
     const int margin = int(std::ceil(std::max(rim + 1, drop + blur * 3)));  // for rim and shadow
     const int width = w + 2 * margin, height = h + 2 * margin;
 
-    Plane inner = resize(from, part, w, h), alpha(width, height);
+    const Bitmap inner = resize(from, part, w, h, look);
+    Plane alpha(width, height, margin), edge(width, height, margin);
     for (int y = 0; y < h; ++y)
-        for (int x = 0; x < w; ++x) {
-            float* const pixel = &inner.values[(size_t(y) * w + x) * 4];
-            store(pixel, strengthen(load(pixel), look));
-            alpha.values[size_t(y + margin) * width + x + margin] = pixel[3];
-        }
-    const Plane edge = widen(alpha, rim);
-    Plane shade = rim > 0 ? edge : alpha;
-    for (int i = 0; i < 3 && blur; ++i) blurOnce(shade, blur);
+        for (int x = 0; x < w; ++x) alpha.row(y + margin)[x + margin] = inner.rgba[(size_t(y) * w + x) * 4 + 3];
+    if (rim > 0) widen(alpha, rim, edge);
+    const std::vector<float> shade = blur > 0 ? blurred(rim > 0 ? edge : alpha, blur) : std::vector<float>();
 
     Bitmap made{width, height, std::vector<uint8_t>(size_t(width) * height * 4)};
     constexpr Four ink{0x15 / 255.f, 0x0d / 255.f, 0x2e / 255.f, 1}, night{0x04 / 255.f, 0x06 / 255.f, 0x1a / 255.f, 1};
-    const int down = int(std::lround(drop));
+    const int down = int(std::lround(drop)), padded = (width + 3) / 4 * 4;
+    uint8_t* to = made.rgba.data();
     for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const size_t i = size_t(y) * width + x;
-            const float below = y >= down && blur ? shade.values[i - size_t(down) * width] * 0.6f * look.shadow : 0;
-            const float ring = edge.values[i] * 0.9f;
+        for (int x = 0; x < width; ++x, to += 4) {
             const bool inside = x >= margin && y >= margin && x < margin + w && y < margin + h;
-            const Four top = inside ? load(&inner.values[(size_t(y - margin) * w + x - margin) * 4]) : Four{};
-            const Four out = within(top + (1 - top[3]) * (ink * ring + (1 - ring) * below * night), 1) * 255 + 0.5f;
-            for (int c = 0; c < 4; ++c) made.rgba[i * 4 + c] = uint8_t(out[c]);
+            const uint8_t* const top = inside ? &inner.rgba[(size_t(y - margin) * w + x - margin) * 4] : nullptr;
+            if (top && top[3] == 255) {
+                std::memcpy(to, top, 4);
+                continue;
+            }
+            const float below = y >= down && blur > 0 ? shade[size_t(y - down) * padded + x] / 255 * 0.6f * look.shadow : 0;
+            const float ring = float(edge.row(y)[x]) / 255 * 0.9f;
+            const Four over = top ? unpack(top) / 255 : Four{};
+            pack(to, within(over + (1 - over[3]) * (ink * ring + (1 - ring) * below * night), 1) * 255);
         }
     return made;
 }
