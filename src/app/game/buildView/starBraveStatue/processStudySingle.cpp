@@ -145,4 +145,15 @@ void processStudySingle::showArrows() {
     constexpr float near = 8;
     left_.setVisible(-row_.offset().x > near);
     right_.setVisible(-row_.offset().x < range() - near);
+    fadeBeyondEdge();
+}
+
+/// A craft that is half out of the page fades, rather than having its name cut.
+void processStudySingle::fadeBeyondEdge() {
+    constexpr float most = 255, gone = 0.5f;  // of its width
+    for (const auto& cell : cells_) {
+        const float left = cell->node().position().x + row_.offset().x;
+        const float inside = std::min(left + cellWidth_, row_.size().w) - std::max(left, 0.f);
+        cell->node().setOpacity(std::clamp((inside / cellWidth_ - gone) / (1 - gone), 0.f, 1.f) * most);
+    }
 }

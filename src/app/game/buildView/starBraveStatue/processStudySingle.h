@@ -21,6 +21,7 @@ private:
     void placeRow(int jump, size_t count);
     void scrollBy(float way);
     void showArrows();
+    void fadeBeyondEdge();
     float range() const { return row_.contentSize().w - row_.size().w; }
 
     technologyLocalData::Quality entry_;
