@@ -19,7 +19,7 @@ constexpr engine::Colour downColour = colours::missing;  // a plain red can't be
 void addBuffText(Node& row, const char* name, float size, engine::Colour colour) {
     auto text = engine::create<Text>();
     text->name = name;
-    text->setStyle({.size = size, .colour = colour, .align = VeskDFLabelR(), .outline = 1});
+    text->setStyle({.size = size, .colour = colour, .align = VeskDFLabelR()});
     text->setAnchor(VeskDFAP({1, 0.5f}));
     row.add(text);
 }
