@@ -4,6 +4,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
@@ -98,7 +99,7 @@ void atlantisRewardView::fillHeading(Node& cell, const atlantisActivityRead::Rew
     auto& icon = part<engine::Image>(line, "Image_Icon");
     icon.setVisible(!row.titleIcon.empty());
     if (icon.visible()) icon.setFrame(row.titleIcon);
-    VeskDToCenter(line, gap);
+    VeskDToCenter(line, gap, VeskDFIsRA());
 }
 
 /// The first kingdom also wins a palace and a plate, which can be looked at.

@@ -110,7 +110,7 @@ void allianceBuildMainPopView::showPrice() {
             engine::part<engine::Text>(*node, "Text_res").setText(VeskDConvertNumberWithUnit(double(amount)));
         }
         engine::part<engine::Text>(line, "Text_res").setColour(isCovered ? engine::Colour(255, 255, 255) : colours::missing);
-        VeskDToCenter(holding, 4);
+        VeskDToCenter(holding, 4, VeskDFIsRA());
         holding.setPosition({VeskDFPosX(apart * (float(std::size(pricedResources) - 1) / 2 - float(i)), 0), 0});
     }
     build_.setBright(isEnough_);

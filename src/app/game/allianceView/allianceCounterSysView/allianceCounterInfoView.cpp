@@ -5,6 +5,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/copies.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceCounterSysView/allianceCounterLogView.h"
@@ -86,7 +87,7 @@ void allianceCounterInfoView::showRewards() {
         award.setOwnView(node());
         award.initData(data_.completeRewards[i].id, data_.completeRewards[i].count);
     }
-    VeskDToCenter(row, gap);
+    VeskDToCenter(row, gap, VeskDFIsRA());
 }
 
 /// Two in a row, the first where reading starts.

@@ -86,8 +86,8 @@ void allianceProsperityView::initData() {
     child<engine::Text>("Text_honor")
         .setText(formatnumberthousands(VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).playerHonor));
     child<engine::Text>("Text_score").setText(formatnumberthousands(VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance()).bonus));
-    VeskDToCenter(child("Node_honor"));
-    VeskDToCenter(child("Node_score"));
+    VeskDToCenter(child("Node_honor"), 10, VeskDFIsRA());
+    VeskDToCenter(child("Node_score"), 10, VeskDFIsRA());
     refreshProsperity();
     refreshPopularity();
     donate_.title().setColour(VeskDGetCtrl<allianceScience>().getProsperityRemainCount() > 0 ? COLOR3::WHITE : COLOR3::RED);

@@ -5,6 +5,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceMenuDef.h"
@@ -100,8 +101,8 @@ void allianceScienceView::updateData() {
     categories_ = readCategories();
     honour_.setText(formatnumberthousands(VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).playerHonor));
     score_.setText(formatnumberthousands(VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance()).bonus));
-    VeskDToCenter(child("Node_point"));
-    VeskDToCenter(child("Node_score"));
+    VeskDToCenter(child("Node_point"), 10, VeskDFIsRA());
+    VeskDToCenter(child("Node_score"), 10, VeskDFIsRA());
     total_.setText(i18n("common_text_2474", {{"lv", VeskDGetCtrl<allianceScience>().getCurSciTotalLv()}}));
     updateScrollView();
 }

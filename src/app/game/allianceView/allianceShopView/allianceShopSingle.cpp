@@ -5,6 +5,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
@@ -64,7 +65,7 @@ void allianceShopSingle::setItemData(engine::Node& half, const std::optional<All
     text("Text_point").setText(formatnumberthousands(allianceltCtrl::getPrice(good->itemID, row_.currency)));
     text("Text_title").setText(i18n(isStore() ? "common_text_1889" : "common_text_4290"));
     image("icon_point").setFrame(isStore() ? "icon_alliance_honor.png" : "icon_alliance_point.png");
-    VeskDToCenter(engine::part(half, "Node_price"), 4);
+    VeskDToCenter(engine::part(half, "Node_price"), 4, VeskDFIsRA());
     image("icon_shalou").setVisible(good->endtime.has_value());
 
     auto& buy = engine::part<engine::Button>(half, "Button_buy");

@@ -85,7 +85,7 @@ void allianceShopSingleBuy::setLimited(int64_t endTime) {
 
 void allianceShopSingleBuy::payGoldChange(int64_t count) {
     child<engine::Text>("Text_needPay").setText(formatnumberthousands(count * purchase_.pay));
-    VeskDToCenter(price_, 8);
+    VeskDToCenter(price_, 8, VeskDFIsRA());
 }
 
 void allianceShopSingleBuy::send() {

@@ -4,6 +4,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/effects.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
@@ -197,7 +198,7 @@ void allianceStoreHouseSingle::hurryPriceTick() {
 
 void allianceStoreHouseSingle::showPrice(int64_t gold) {
     gold_.setText(formatnumberthousands(gold));
-    VeskDToCenter(child("Node_gold"), 6);
+    VeskDToCenter(child("Node_gold"), 6, VeskDFIsRA());
 }
 
 // --- How the offer is renewed

@@ -203,7 +203,7 @@ void allianceStoreHouseView::showRefreshButton() {
     engine::part(refresh_, "Node_info").setVisible(hasPrice);  // the chests' buttons have parts of the same names
     engine::part<engine::Text>(refresh_, "Text_refresh").setText(i18n("allitreas_btn_06"));
     engine::part<engine::Text>(refresh_, "Text_gold").setText(formatnumberthousands(price));
-    VeskDToCenter(engine::part(refresh_, "Node_gold"), 6);
+    VeskDToCenter(engine::part(refresh_, "Node_gold"), 6, VeskDFIsRA());
 }
 
 void allianceStoreHouseView::fillOffer(bool isRefresh, bool forceFree) {

@@ -6,6 +6,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/shaderSprites.h"
 #include "app/common/text/i18n.h"
@@ -67,7 +68,7 @@ void showState(engine::Node& cell, const Stronghold& stronghold, const engine::T
     const int64_t left = stronghold.statusEndTime - serverTime();
     if (left <= 0) return;
     time.beginTime(double(left));
-    VeskDToCenter(engine::part(cell, "Node_status"));
+    VeskDToCenter(engine::part(cell, "Node_status"), 10, VeskDFIsRA());
 }
 }  // namespace
 

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
@@ -93,7 +94,7 @@ void allianceWarListInfoView::openTimeUp(float dt) {
         child<engine::Text>("Text_quickTime")
             .setText(left > 0 ? i18n("common_text_295", {{"time", VeskDConvertSecondToString(double(left))}})
                               : i18n("endless_treasures_text_14"));
-        VeskDToCenter(time_);
+        VeskDToCenter(time_, 10, VeskDFIsRA());
     }
     if (throttle_.isDue(dt)) sortAnew();
 }

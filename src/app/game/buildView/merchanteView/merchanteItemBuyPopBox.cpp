@@ -6,6 +6,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -47,7 +48,7 @@ void merchanteItemBuyPopBox::initData(const StoreOffer& offer) {
     child<engine::Image>("Image_item").setFrame(publicRead::getIcon(offer.itemId));
     child<engine::Image>("Image_currency").setFrame(publicRead::getSmallIcon(offer.pricetype));
     child<engine::Text>("Text_price").setText(formatnumberthousands(offer.price));
-    VeskDToCenter(child("Node_price"), gap);
+    VeskDToCenter(child("Node_price"), gap, VeskDFIsRA());
     colourPrice();
 }
 

@@ -7,6 +7,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -123,7 +124,7 @@ void merchanteSingle::showPrice() {
     child<engine::Image>("Image_currency").setFrame(publicRead::getSmallIcon(offer_.pricetype));
     engine::Node& row = child("Node_price");
     row.setPosition({row.position().x, isForGold ? overOldPrice : inTheMiddle});
-    VeskDToCenter(row, gap);
+    VeskDToCenter(row, gap, VeskDFIsRA());
     showStruckPrice(child("Node_oldPrice"), isForGold ? offer_.primeprice : std::nullopt);
 }
 

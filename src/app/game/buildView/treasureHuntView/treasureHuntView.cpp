@@ -228,7 +228,7 @@ void treasureHuntView::refreshChance(const FountainData& data) {
     child<engine::Text>("Text_chances").setText(i18n("common_text_433", {{"count", ""}}));
     child<engine::Text>("Text_chanceNum").setText(std::to_string(huntCount_));
     useTool_.setVisible(huntCount_ <= 0 && VeskDGetCtrl<backpackCtrl>().getItemCount(wishCoin) > 0);
-    VeskDToCenter(chances_, 10);
+    VeskDToCenter(chances_, 10, VeskDFIsRA());
 }
 
 void treasureHuntView::refreshSingles() {

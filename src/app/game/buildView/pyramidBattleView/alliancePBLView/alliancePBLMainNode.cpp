@@ -4,6 +4,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
@@ -117,7 +118,7 @@ void alliancePBLMainNode::showStep(std::string_view head) {
 void alliancePBLMainNode::updatePoint() {
     points_.setVisible(true);
     child<engine::Text>("Text_points").setText(i18n("pyramid_text_115") + ": " + formatnumberthousands(pinnacleLeague().pblPoint()));
-    VeskDToCenter(points_, 50);
+    VeskDToCenter(points_, 50, VeskDFIsRA());
 }
 
 /// For the next round of the regular season.

@@ -124,7 +124,7 @@ void endlessTreasureDigView::initView() {
     if (isAtRest) {
         text("Text_timeOpen").setText(i18n(status() == QUEUE ? "endless_treasures_text_18" : "common_text_942", {{"time", ""}}));
         showFixedTime(text("Text_time"), endlessTreasureRead::getTreasureTime(data_.tID));
-        VeskDToCenter(child("Node_time"));
+        VeskDToCenter(child("Node_time"), 10, VeskDFIsRA());
     }
     if (status() == DIG) {
         text("Text_status").setText(i18n("endless_treasures_text_03"));
