@@ -256,6 +256,7 @@ Result decide(const Battle& battle) {
     Result result{.attackersWon = attack.strength() > defence.strength()};
     Tolls tolls = tollsOf(attack.strength(), defence.strength(), battle.seed);
     if (attack.strength() == 0) tolls = {};  // nobody came
+    tolls.defenders = std::min(tolls.defenders, battle.yieldsAt);
     if (battle.monster && !battle.monster->isBuilding) tolls.attackers *= againstMonsters;
     result.attackers = suffer(battle.attackers, battle.defenders, tolls.attackers, battle.withoutLosses);
     result.defenders = suffer(battle.defenders, battle.attackers, tolls.defenders, battle.withoutLosses);

@@ -13,6 +13,7 @@
 ///    half as much damage again, to that share of the enemy.
 /// 3. A side's strength is the root of all its attack times all its toughness. The stronger wins; the defender wins a tie.
 /// 4. With r = weaker / stronger, the loser loses 1 - r/2 of every kind and the winner 0.4 r². Luck moves both by up to 5 %.
+///    Defenders who may yield lose no more than the share at which they do.
 /// 5. Against a monster only a tenth as many fall. A monster that loses is slain; one that wins keeps the rest of its life.
 /// 6. The fallen are wounded up to the hospital's room, the highest levels first, and dead beyond it. Traps are destroyed.
 /// 7. Attackers who win carry off what their survivors can load, the same share of every resource.
@@ -45,6 +46,7 @@ struct Battle {
     std::optional<Monster> monster;  // on the defenders' side
     std::optional<Monster> tower;    // shoots for the defenders; nobody asks how it fares
     std::vector<ItemStack> stock;    // what can be plundered
+    double yieldsAt = 1;             // the share of the defenders after whose fall the rest give up
     bool withoutLosses = false;      // the fallen are counted, and all get up again
     uint64_t seed = 0;
 };

@@ -37,6 +37,8 @@ TEST(Battle, TheStrongerWinsWithAnyLuckAndANearThingCostsBoth) {
     EXPECT_LT(countOf(rout.of(1).fallen), 10);
     EXPECT_GT(countOf(rout.of(2).fallen), 990);
     EXPECT_FALSE(duel(force(1, {{infantry, 1000}}), force(2, {{infantry, 1000}})).attackersWon);
+    const Battle raid{.attackers = {force(1, {{infantry, 100'000}})}, .defenders = {force(2, {{infantry, 1000}})}, .yieldsAt = 0.25};
+    EXPECT_EQ(countOf(decide(raid).of(2).fallen), 250);
 }
 
 TEST(Battle, AnEffectOfOneClassHelpsThatClassOnly) {

@@ -3,6 +3,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/testClient.h"
+#include "state/army/army.h"
 #include "state/city/buffs.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -190,6 +191,16 @@ TEST_F(WarHalls, ABeatenLordIsGivenTimeToRecover) {
     client.command("habits threatenPlayer");
     EXPECT_EQ(raidsWithin(47), 0);
     EXPECT_GT(raidsWithin(24), 0);
+}
+
+TEST_F(WarHalls, RaidersLeaveAnArmyToWhoeverStaysAway) {
+    const auto wounded = [&] { return battle::countOf(realm.read<Army>(me).wounded); };
+    const auto soldiers = [&] { return battle::countOf(troopsOf(realm, me)) + wounded(); };
+    const int64_t before = soldiers();
+    client.command("habits threatenPlayer");
+    for (int hour = 0; hour < 14 * 24; ++hour) realm.moveClock(3600), client.frames(1);
+    EXPECT_GT(wounded(), 0);
+    EXPECT_GT(soldiers(), before * 4 / 5);
 }
 
 TEST_F(WarHalls, ScoutsBringAnArmyWhereTheySawFewSoldiers) {

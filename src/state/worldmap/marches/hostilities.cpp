@@ -3,6 +3,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/alliance/rules/diplomacy.h"
+#include "state/army/army.h"
 #include "state/army/troopIds.h"
 #include "state/battle/fights.h"
 #include "state/kingdom/cities.h"
@@ -66,10 +67,12 @@ const FightListener noteFall([](Realm& realm, const Fought& fought) {
     if (fought.occasion.kind == "city" && fought.result.attackersWon && realm.hasAccount(victim))
         realm.of<CityFall>(victim).time = realm.now();
 });
-/// Little is left to take from him, and he needs the time to train new soldiers.
+/// Little is left to take from him, or his hospitals are more than half full: he needs the time to heal and to train.
 bool isRecovering(const Realm& realm, Uid victim) {
     constexpr int64_t recovery = 2 * span::day;
-    return realm.hasAccount(victim) && realm.has<CityFall>(victim) && realm.now() < realm.read<CityFall>(victim).time + recovery;
+    if (!realm.hasAccount(victim)) return false;
+    const bool hasJustFallen = realm.has<CityFall>(victim) && realm.now() < realm.read<CityFall>(victim).time + recovery;
+    return hasJustFallen || battle::countOf(realm.read<Army>(victim).wounded) > hospitalRoomOf(realm, victim);
 }
 
 /// False when he can't, or finds it not worth the way.

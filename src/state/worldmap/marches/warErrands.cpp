@@ -57,10 +57,13 @@ std::vector<ItemStack> unprotectedStockOf(const Realm& realm, Uid lord) {
     return stock;
 }
 
+/// Whoever comes wants the stores. The defenders leave them to him before all is lost, so that nobody wakes up without an army.
 void stormCity(Realm& realm, const Party& party, MapObject city) {
+    constexpr double aThird = 0.33;
     const Uid lord = city.holder;
     const battle::Result result =
-        fightAt(realm, party, city, {"city", lord}, {.defenders = {musterDefence(realm, lord)}, .stock = unprotectedStockOf(realm, lord)});
+        fightAt(realm, party, city, {"city", lord},
+                {.defenders = {musterDefence(realm, lord)}, .stock = unprotectedStockOf(realm, lord), .yieldsAt = aThird});
     sufferAtHome(realm, result.defenders.front());
     if (!result.plunder.empty()) gain(realm, lord, result.plunder, -1);
     if (result.attackersWon) logPlunder(realm, party.front()->lord, city);
