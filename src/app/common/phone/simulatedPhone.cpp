@@ -1,6 +1,7 @@
 #include "app/common/phone/simulatedPhone.h"
 
 #include "app/common/phone/userSDKManager.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/edition.h"
 #include "engine/dev/log.h"
 #include "engine/time/clock.h"
@@ -100,6 +101,12 @@ Value accountRecord(std::string_view userKey, const std::string& user) {
     return {{userKey, user}, {"deviceId", "simulated"}, {"authId", accountService::authorise(user)}};
 }
 
+/// Each visit to the page binds one more thing: first the mail address, then the phone's number.
+std::optional<Value> isBound(SimulatedPhone& phone, const Call& call) {
+    const bool mobile = SimulatedPhone::argument(call, 0, "platform") == gSDKDef::platformType::mobile;
+    return phone.count("UserSDKManager.showBindView") > int(mobile);
+}
+
 /// The player chooses one on the page, and the client starts again with it.
 std::optional<Value> changeAccount(SimulatedPhone& phone, const Call&) {
     phone.callBack("userSDKManager_sdkReloadCallBack", "");
@@ -123,6 +130,7 @@ const NativeAnswer answers[] = {
      [](SimulatedPhone&, const Call& call) -> std::optional<Value> {
          return "https://127.0.0.1" + SimulatedPhone::argument(call, 0, "url");
      }},
+    {"UserSDKManager.returnAccountBindType", isBound},
     {"UserSDKManager.isAccountBound", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return false; }},
     {"UserSDKManager.getDeviceOSVersion", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return "17.0"; }},
     {"TargetConfigure.getChannel", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return gGameDefaultChannel(); }},

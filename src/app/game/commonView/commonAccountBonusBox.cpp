@@ -19,27 +19,35 @@ commonAccountBonusBox::commonAccountBonusBox() : touchBaseView("commonAccountBon
     initAwards();
 }
 
-void commonAccountBonusBox::initView() {
-    const auto bound = [](const char* platform) { return userSDKManager::returnAccountBindType(platform); };
-    const OwnLord own = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo();
-    const bool accountBound = bound(gSDKDef::platformType::email), accountRewarded = own.hasBindAccountReward;
-    forPhone_ = IsArClient() && accountBound && accountRewarded;
-    const bool phoneBound = !IsArClient() || bound(gSDKDef::platformType::mobile), phoneRewarded = !IsArClient() || own.receiveBindPhone;
+struct commonAccountBonusBox::Row {
+    Status status;
+    const char *button, *picture, *tip, *phoneTip;
+    bool forPhone = false;  // the account is bound and rewarded: what is left is the phone
+};
 
-    struct Row {
-        bool applies;
-        Status status;
-        const char *button, *picture, *tip, *phoneTip;
-    };
-    const Row rows[] = {
-        {!accountBound, NOBIND, "common_text_477", "img_zhanghaobangding.png", "common_text_3673", ""},
-        {accountBound && accountRewarded && !phoneBound, NOBIND, "common_text_477", "img_shoujibangding.png", "", "bind_phone_text_01"},
-        {accountBound && !accountRewarded, BIND_NOREWARD, "common_text_1146", "img_zhanghaobangding.png", "bind_phone_text_06", ""},
-        {phoneBound && !phoneRewarded, PHONE_NOREWARD, "common_text_1146", "img_shoujibangding.png", "", "bind_phone_text_02"},
-    };
-    const auto row = std::ranges::find(rows, true, &Row::applies);
-    description_.setVisible(row != std::end(rows) && row->status == PHONE_NOREWARD);
-    if (row == std::end(rows)) return;
+const commonAccountBonusBox::Row* commonAccountBonusBox::nextRow() {
+    static const Row bindAccount{NOBIND, "common_text_477", "img_zhanghaobangding.png", "common_text_3673", ""},
+        bindPhone{NOBIND, "common_text_477", "img_shoujibangding.png", "", "bind_phone_text_01", true},
+        claimAccount{BIND_NOREWARD, "common_text_1146", "img_zhanghaobangding.png", "bind_phone_text_06", ""},
+        claimPhone{PHONE_NOREWARD, "common_text_1146", "img_shoujibangding.png", "", "bind_phone_text_02", true};
+    const OwnLord own = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo();
+    if (!userSDKManager::returnAccountBindType(gSDKDef::platformType::email)) return &bindAccount;
+    if (!own.hasBindAccountReward) return &claimAccount;
+    if (!IsArClient()) return nullptr;
+    if (!userSDKManager::returnAccountBindType(gSDKDef::platformType::mobile)) return &bindPhone;
+    return own.receiveBindPhone ? nullptr : &claimPhone;
+}
+
+std::optional<commonAccountBonusBox::Status> commonAccountBonusBox::nextStep() {
+    const Row* row = nextRow();
+    return row ? std::optional(row->status) : std::nullopt;
+}
+
+void commonAccountBonusBox::initView() {
+    const Row* row = nextRow();
+    description_.setVisible(row && row->status == PHONE_NOREWARD);
+    forPhone_ = row ? row->forPhone : IsArClient();
+    if (!row) return;
     status_ = row->status;
     go_.setTitle(i18n(row->button));
     picture_.setFrame(row->picture);

@@ -7,8 +7,13 @@ class commonAccountBonusBox : public touchBaseView {
 public:
     commonAccountBonusBox();
 
-private:
     enum Status { NOBIND = 1, BIND_NOREWARD = 2, PHONE_NOREWARD = 3 };
+    /// What is left to do; nothing once all is bound and rewarded.
+    static std::optional<Status> nextStep();
+
+private:
+    struct Row;
+    static const Row* nextRow();
     void initView();
     void initAwards();
     void go();

@@ -17,14 +17,28 @@ gameMessageTimeInput::gameMessageTimeInput()
 
 void gameMessageTimeInput::initAllianceLvData() {
     constexpr int highestLevel = 30;
+    std::vector<std::string> levels{i18n("manage_text_anyLevel")};
+    for (int level = 1; level <= highestLevel; ++level) levels.push_back(std::to_string(level));
+    initData("manage_text_castleLevel", levels);
+}
+
+void gameMessageTimeInput::initTimeData() {
+    std::vector<std::string> hours;
+    for (int hour = 0; hour < 24; ++hour) hours.push_back(hourText(hour));
+    initData("setting_text_hour", hours);
+}
+
+std::string gameMessageTimeInput::hourText(int hour) { return (hour < 10 ? "0" : "") + std::to_string(hour) + ":00"; }
+
+void gameMessageTimeInput::initData(std::string_view title, const std::vector<std::string>& values) {
     constexpr float lineHeight = 56, straight = 1e6f;  // the radius of a wheel that doesn't bend
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("manage_text_castleLevel"));
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(title));
     const auto& pattern = child<engine::Text>("Text_value");
     Items lines;
-    for (int level = 0; level <= highestLevel; ++level) {
+    for (const std::string& value : values) {
         const auto line = engine::create<engine::Text>();
         line->setStyle(pattern.style());
-        line->setText(level ? std::to_string(level) : i18n("manage_text_anyLevel"));
+        line->setText(value);
         lines.push_back(line);
     }
     wheel_.initData(std::move(lines), wheel_.parent()->size(), lineHeight, {.circleR = straight});

@@ -4,6 +4,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/phone/userSDKManager.h"
@@ -46,6 +47,7 @@ lordView::lordView() : basePanel("lordView") {
     engine::Node& single = child("Node_single");
     single.setVisible(false);
     outfit_.onClick([this] { openOutfit(); });
+    onPress(settings_, [] { VeskDOpenPanel("gameSettingView"); });
     facts_.setSingleCreate([&single] { return shownCopy(single); });
 }
 
@@ -92,6 +94,7 @@ void lordView::refresh() {
     castle_.initData(lord_.cityLevel, lord_.starLv);
     name_.setText(lord_.nickName);
     outfit_.setVisible(isOwn());
+    settings_.setVisible(isOwn());
     alliance_.setText(lord_.allianceAbbr.empty() ? i18n("lord_text_noAlliance") : "[" + lord_.allianceAbbr + "]");
     showFacts();
     showActions();

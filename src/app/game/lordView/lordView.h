@@ -32,6 +32,7 @@ private:
     engine::Text& name_ = child<engine::Text>("Text_name");
     engine::Text& alliance_ = child<engine::Text>("Text_alliance");
     engine::Button& outfit_ = child<engine::Button>("Button_outfit");
+    engine::Button& settings_ = child<engine::Button>("Button_setting");
     std::array<engine::Button*, 3> buttons_{&child<engine::Button>("Button_1"), &child<engine::Button>("Button_2"),
                                             &child<engine::Button>("Button_3")};
 };

@@ -1,0 +1,130 @@
+#include "app/game/lordView/gameSettingView.h"
+
+#include "app/common/core/calendar.h"
+#include "app/common/core/settings.h"
+#include "app/common/helpers/language.h"
+#include "app/common/helpers/login.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/commonUIWidget/controls/commonDropDownBox.h"
+#include "app/game/commonUIWidget/controls/commonGameOptionBox.h"
+#include "app/game/commonUIWidget/controls/commonIconSliderView.h"
+#include "app/game/commonUIWidget/controls/gameSettingCommonSwitch.h"
+#include "app/game/commonView/commonAccountBonusBox.h"
+#include "app/game/commonView/gameMessageTimeInput.h"
+#include "app/game/viewClass.h"
+#include "app/records/player.h"
+#include "engine/phone/phone.h"
+#include "engine/text/language.h"
+
+REGISTER_VIEW(gameSettingView)
+
+namespace {
+constexpr const char* asOnThePhone = "default";
+
+/// Of the quiet time. What is kept is a time of which only hour and minute count.
+struct Hour {
+    const char* button;
+    const Setting<int64_t>& setting;
+    int usual;
+
+    int value() const {
+        const auto kept = VeskDConfigGet(setting);
+        return kept ? VeskDTimeToDate(*kept).hour : usual;
+    }
+    void keep(int hour) const {
+        const LocalDate today = VeskDNowDate();
+        VeskDConfigSet(setting, VeskDDateToTime({today.year, today.month, today.day, hour}));
+    }
+};
+const Hour quietHours[] = {{"Button_start", Config::GameMessageView_NoDisturbStart, 22},
+                           {"Button_end", Config::GameMessageView_NoDisturbEnd, 7}};
+}  // namespace
+
+gameSettingView::gameSettingView() : basePanel("gameSettingView") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_gameSettingView"));
+    for (const auto& [name, height] : std::initializer_list<std::pair<std::string, float>>{
+             {"sound", 190}, {"notices", 256}, {"language", 122}, {"account", 136}})
+        widget<commonGameOptionBox>("CCS_commonGameOptionBox_" + name).CustomSize(height, i18n("setting_text_" + name));
+    showVolumes();
+    showNotices();
+    showLanguages();
+    onPress(child<engine::Button>("Button_account"), [] { VeskDOpenPanel("commonAccountBonusBox"); });
+    showAccount();
+}
+
+void gameSettingView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_LORDINFO_BIND_AWARD>(this, [this](auto&) { showAccount(); });
+}
+
+void gameSettingView::onExitPanel() {
+    music_.saveLocalSettings();
+    sound_.saveLocalSettings();
+}
+
+void gameSettingView::showVolumes() {
+    music_.resetSpriteIcon(engine::SoundGroup::Music);
+    sound_.resetSpriteIcon(engine::SoundGroup::Effects);
+}
+
+void gameSettingView::showNotices() {
+    const std::pair<const char*, const Setting<bool>&> switches[] = {{"work", Config::GameMessageView_LevelTrain},
+                                                                     {"harvest", Config::GameMessageView_Resource},
+                                                                     {"merchant", Config::GameMessageView_Event},
+                                                                     {"reward", Config::GameMessageView_Price},
+                                                                     {"quiet", Config::GameMessageView_NoDisturb}};
+    for (const auto& [name, setting] : switches) {
+        auto& box = widget<gameSettingCommonSwitch>("CCS_gameSettingCommonSwitch_" + std::string(name));
+        box.setVal(VeskDConfigGet(setting).value_or(false));
+        box.setCallBack([&setting](bool on) {
+            VeskDConfigSet(setting, on);
+            if (&setting != &Config::GameMessageView_NoDisturb) return;
+            for (const Hour& hour : quietHours) hour.keep(hour.value());
+        });
+    }
+    for (const Hour& hour : quietHours) {
+        auto& button = child<engine::Button>(hour.button);
+        button.setTitle(gameMessageTimeInput::hourText(hour.value()));
+        onPress(button, [&hour, &button] {
+            const auto wheel = engine::create<gameMessageTimeInput>();
+            wheel->initTimeData();
+            wheel->setCurVal(hour.value());
+            wheel->setCallBack([&hour, shown = engine::Ref(&button)](int chosen) {
+                hour.keep(chosen);
+                shown->setTitle(gameMessageTimeInput::hourText(chosen));
+            });
+            wheel->show();
+        });
+    }
+}
+
+/// Another language turns every screen round: the game begins anew in it.
+void gameSettingView::showLanguages() {
+    std::vector<std::string> codes{asOnThePhone};
+    for (const std::string_view code : languagesOfChannel(userSDKManager::getChannel()))
+        if (hasText("setting_text_language_" + std::string(code))) codes.emplace_back(code);
+    std::vector<commonDropDownBox::Entry> entries;
+    for (const std::string& code : codes) entries.push_back({i18n("setting_text_language_" + code)});
+    const auto chosen = std::ranges::find(codes, VeskDConfigGet(Config::GameLanguageView_language).value_or(engine::language()));
+    languages_.setSelectSingleTarget("Image_select");
+    languages_.setTouchClose();
+    languages_.setChooseTag(chosen == codes.end() ? 1 : int(chosen - codes.begin()) + 1);
+    languages_.initData({.maxHeight = 210, .childSize = {0, 44}, .childData = std::move(entries)});
+    languages_.addEventListener([codes](int tag) {
+        const std::string before = engine::language();
+        VeskDConfigSet(Config::GameLanguageView_language, codes[size_t(tag) - 1]);
+        if (VeskDGetDefaultLanguage() == before) return;
+        VeskDSetDefaultLanguage();
+        VeskDShowLoginView();
+    });
+}
+
+/// Only while something is left to bind or to claim; the desktop has no accounts.
+void gameSettingView::showAccount() {
+    const auto step = commonAccountBonusBox::nextStep();
+    child("Node_account").setVisible(step && engine::platform() != engine::Platform::Desktop);
+    reward_.updateRedPoint(step && *step != commonAccountBonusBox::NOBIND ? -1 : 0);
+}
