@@ -55,6 +55,7 @@ void dailyAwardNode::onMessageListener() {
     VeskDAddMessage<MESSAGE_UI_DAILYAWARD_REFRESH_BOXES>(this, [this](auto&) { updateBox(); });
     VeskDAddMessage<MESSAGE_UI_DAILYAWARD_REFRESH_TREASURES>(this, [this](auto&) { updateTreasure(); });
     VeskDAddMessage<MESSAGE_UI_DAILYAWARD_REFRESH_EVENTS>(this, [this](auto&) { updateScroll(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { updateScroll(); });  // some tasks wait for a level
     VeskDAddMessage<MESSAGE_UI_DAILYAWARD_REFRESH_VIEW>(this, [this](auto&) { updateAll(); });
 }
 

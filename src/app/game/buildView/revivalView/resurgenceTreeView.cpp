@@ -188,9 +188,9 @@ void resurgenceTreeView::showOpen() {
         showTime();
     }
     const int64_t waiting = event.getUnResurrectionArmyCount(), held = ownCount(event.item());
-    const auto notice = [&](int64_t count, int64_t base, double rate) {
+    const auto notice = [&](int64_t count, int64_t base, double rate, int64_t atTheLast) {
         if (!waiting) return i18n("common_text_2504");
-        if (waiting <= count) return i18n("common_text_2618", {{"count", formatnumberthousands(waiting)}});
+        if (waiting <= count) return i18n("common_text_2618", {{"count", formatnumberthousands(atTheLast)}});
         return i18n("common_text_2501", {{"count", formatnumberthousands(count)},
                                          {"base", formatnumberthousands(base)},
                                          {"army", numberText(std::round(rate * 1000) / 10) + "%"}});
@@ -201,8 +201,8 @@ void resurgenceTreeView::showOpen() {
     };
     const int64_t base = event.getResurrectionArmyBaseCount();
     const revivalCtrl::Quick quick = event.getQuickResurrectionInfo();
-    text("Text_notice").setText(notice(event.getNextResurrectionArmyCount() + base, base, event.getResurrectionRate()));
-    text("Text_allNotice").setText(notice(quick.resurrectionCount, quick.basecount, quick.rate));
+    text("Text_notice").setText(notice(event.getNextResurrectionArmyCount() + base, base, event.getResurrectionRate(), waiting));
+    text("Text_allNotice").setText(notice(quick.resurrectionCount, quick.basecount, quick.rate, quick.resurrectionCount));
     showPrice("Text_count", singlePrice_ = event.getResurrectionNeedItem().count);
     showPrice("Text_allCount", quickPrice_ = quick.needGood);
 }
