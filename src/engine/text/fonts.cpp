@@ -100,6 +100,16 @@ std::unordered_map<uint32_t, Rect>& knownInks() {
     return all;
 }
 uint32_t inkKey(FontId font, uint32_t glyph) { return uint32_t(font) << 16 | glyph; }  // no font has more than 65,536
+
+/// No neighbour changes it, so that nothing has to be looked up but its glyph.
+ShapedWord squareLetter(FontId font, char32_t letter) {
+    const FontFile& file = fontFile(font);
+    hb_codepoint_t glyph = 0;
+    hb_font_get_nominal_glyph(file.font, letter, &glyph);
+    const float width = float(hb_font_get_glyph_h_advance(file.font, glyph)) / file.perEm;
+    knownInks().emplace(inkKey(font, glyph), square);
+    return {{{glyph, 0, 0, 0, width}}, width, square.y + square.h, -square.y};
+}
 }  // namespace
 
 const FontFile& fontFile(FontId font) {
@@ -160,6 +170,9 @@ std::shared_ptr<const ShapedWord> shapeWord(FontId font, std::u32string_view wor
     key += after;
     key += char32_t(font << 1 | int(rightToLeft));
     if (const auto known = words.find(key); known != words.end()) return known->second;
+    if (words.size() >= mostWords) words.clear();
+    if (word.size() == 1 && standsInSquare(font, word[0]))
+        return words.emplace(std::move(key), std::make_shared<ShapedWord>(squareLetter(font, word[0]))).first->second;
 
     const FontFile& file = fontFile(font);
     hb_buffer_t* buffer = hb_buffer_create();
@@ -190,7 +203,6 @@ std::shared_ptr<const ShapedWord> shapeWord(FontId font, std::u32string_view wor
         shaped->depth = std::max(shaped->depth, -y);
     }
     hb_buffer_destroy(buffer);
-    if (words.size() >= mostWords) words.clear();
     return words.emplace(std::move(key), std::move(shaped)).first->second;
 }
 }  // namespace engine

@@ -138,26 +138,26 @@ private:
             if (!touches || next.x + next.w - area.x > widest) break;
             area = area.with(next);
         }
-        strip_.assign(size_t(area.w * area.h * 4), 0);
+        strip_.assign(size_t(area.w * area.h), 0);
         for (const Order* order : std::span(from, to)) {
             const PixelRect& cell = order->cell.area;
-            const uint8_t* pixel = order->pixels.data();
             const bool coloured = order->look.font == emojiFont();
+            const size_t width = size_t(cell.w - 2);
+            const uint8_t* pixel = order->pixels.data();
             for (int y = 1; y < cell.h - 1; ++y) {
-                uint8_t* row = &strip_[size_t(y * area.w + cell.x - area.x + 1) * 4];
-                for (int x = 1; x < cell.w - 1; ++x, row += 4, pixel += coloured ? 4 : 1) {
-                    if (coloured) std::memcpy(row, pixel, 4);
-                    else std::memset(row, *pixel, 4);
-                }
+                uint32_t* const row = &strip_[size_t(y * area.w + cell.x - area.x + 1)];
+                if (coloured) std::memcpy(row, pixel, width * 4);
+                else std::transform(pixel, pixel + width, row, [](uint8_t cover) { return cover * 0x01010101u; });
+                pixel += width * (coloured ? 4 : 1);
             }
         }
-        first.texture->write(area.x, area.y, area.w, area.h, strip_.data());
+        first.texture->write(area.x, area.y, area.w, area.h, reinterpret_cast<const uint8_t*>(strip_.data()));
         return to;
     }
 
     std::vector<Order> next_;
     std::deque<std::vector<Order>> begun_;
-    std::vector<uint8_t> strip_;
+    std::vector<uint32_t> strip_;  // pixels
 };
 
 Workshop& workshop() {

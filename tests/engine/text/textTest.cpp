@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
+#include <hb.h>
 
 #include <glm/geometric.hpp>
 #include <random>
 
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
+#include "engine/text/fontFiles.h"
 #include "engine/text/language.h"
 #include "engine/text/placedText.h"
 
@@ -60,6 +62,25 @@ TEST(Text, IsDrawnAsMeasured) {
         }
     }
     setLanguage("ar");
+}
+
+/// Most of them are placed without a look at their curves.
+TEST(Text, HasRoomForTheInkOfEveryLetter) {
+    constexpr float smoothing = 0.01f;
+    for (char32_t letter = 0x21; letter < 0xd7a4; letter += letter < 0x3400 ? 1 : 7) {
+        const FontId font = fontFor(letter, FontFamily::BodyBold);
+        if (font == emojiFont() || !fontHas(font, letter)) continue;
+        for (const ShapedWord::Glyph& glyph : shapeWord(font, {&letter, 1}, false)->glyphs) {
+            const Rect room = glyphInk(font, glyph.id);
+            const FontFile& file = fontFile(font);
+            hb_glyph_extents_t ink{};
+            hb_font_get_glyph_extents(file.font, glyph.id, &ink);
+            EXPECT_LE(room.x - smoothing, float(ink.x_bearing) / file.perEm) << std::hex << uint32_t(letter);
+            EXPECT_LE(room.y - smoothing, float(ink.y_bearing + ink.height) / file.perEm) << std::hex << uint32_t(letter);
+            EXPECT_GE(room.x + room.w + smoothing, float(ink.x_bearing + ink.width) / file.perEm) << std::hex << uint32_t(letter);
+            EXPECT_GE(room.y + room.h + smoothing, float(ink.y_bearing) / file.perEm) << std::hex << uint32_t(letter);
+        }
+    }
 }
 
 TEST(Text, ShowsWhatPlayersTypeAsTheyTypedIt) {
