@@ -7,6 +7,7 @@
 
 void devilValleyCtrl::sendReqJoinTeam(const std::string& teamIdEx, int challengeLv) {
     request("sendReqJoinTeam", {challengeLv}, [teamIdEx](Realm& realm) -> ErrCode {
+        if (teamIdEx.empty()) return gErrDef::Err_ILLEGAL_PARAMS;
         realm.player<ValleyTeam>() = {.idEx = teamIdEx};
         realm.post(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("devilvalley_text_joined")});
         return gErrDef::Err_None;
@@ -15,6 +16,7 @@ void devilValleyCtrl::sendReqJoinTeam(const std::string& teamIdEx, int challenge
 
 void devilValleyCtrl::sendReqStartChallenge() {
     request("sendReqStartChallenge", {}, [](Realm& realm) -> ErrCode {
+        if (!realm.player<ValleyTeam>().mayEnter()) return gErrDef::Err_PRECOND_NOT_REACH;
         realm.player<ValleyTeam>().hasStartedHimself = true;
         realm.post(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("devilvalley_text_started")});
         return gErrDef::Err_None;

@@ -6,6 +6,7 @@ struct ValleyTeam {
     static constexpr std::string_view name = "valleyTeam";
     std::string idEx;  // empty: he is in none
     bool isStarted = false, hasStartedHimself = false;
+    bool mayEnter() const { return !idEx.empty() && isStarted && !hasStartedHimself; }
     KEPT(idEx, isStarted, hasStartedHimself)
 };
 
@@ -15,6 +16,7 @@ public:
     const std::string& getMyTeamIdEx() const { return player<ValleyTeam>().idEx; }
     bool isTeamStarted() const { return player<ValleyTeam>().isStarted; }
     bool getSelfIsStart() const { return player<ValleyTeam>().hasStartedHimself; }
+    bool checkEnterCondition() const { return player<ValleyTeam>().mayEnter(); }
 
     // Each is told to him when it is done.
     void sendReqJoinTeam(const std::string& teamIdEx, int challengeLv);

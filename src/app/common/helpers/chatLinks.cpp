@@ -77,6 +77,7 @@ void chatLinks::followValleyTeam(const Value& data) {
     if (!valley.isTeamStarted()) return (void)VeskDOpenPanel("newTrialMyTeamView");
     if (valley.getSelfIsStart()) return VeskDShowMsgTip(i18n("devilvalley_text_44"));
     VeskDShowMsgBox(i18n("devilvalley_tips_07"), i18n("devilvalley_btn_14"), i18n("devilvalley_btn_13"), [](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<devilValleyCtrl>().sendReqStartChallenge();
+        auto& entered = VeskDGetCtrl<devilValleyCtrl>();
+        if (answer == MSGBOX_CALLBACK_YES && entered.checkEnterCondition()) entered.sendReqStartChallenge();
     });
 }
