@@ -395,7 +395,9 @@ void godEquipmentView::updateWakeBtns() {
         button->getBtnInstance().setPosition({size.w / 2, size.h / 2});
         button->setTitleSize({size.w - 18, 28});
     }
-    VeskDToCenter(part(node(), "Bottom_Node_awake"), hasSenior ? 2 : 30, VeskDFIsRA(), true);
+    engine::Node& bar = part(node(), "Bottom_Node_awake");
+    VeskDToCenter(bar, hasSenior ? 8 : 30, VeskDFIsRA(), true);
+    bar.setScale(hasSenior ? 0.95f : 1);  // four side by side keep a margin
 
     showOffer(once_, once, i18n(once.price ? "weapon_btn_02" : "weapon_btn_05"));
     showOffer(batch_, batch, batch.price ? timesTitle("weapon_btn_02", batch.count) : i18n("weapon_text_24", {{"num", batch.count}}));
