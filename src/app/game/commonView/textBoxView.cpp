@@ -69,7 +69,9 @@ void textBoxView::fit(float least, float most, std::optional<Margins> margins) {
     box_.setSize(size);
     box_.showCard(foot);
     auto& card = engine::part(box_.node(), "Image_card");
-    card.setSize({card.size().w, shown + 2 * inCard});
+    const float beside = std::min(foot, card.position().x);  // a bare box has the same rim all around
+    card.setPosition({beside, foot});
+    card.setSize({size.w - 2 * beside, shown + 2 * inCard});
     scroll_.setBounce(textHeight_ > shown);
     scroll_.setSize({scroll_.size().w, std::min(shown, textHeight_)});
     scroll_.setPosition({size.w / 2, below + shown / 2});
