@@ -210,8 +210,19 @@ void buildInfoPanel::updateState() {
                                  {shown.size() > 1 ? 14.f : 0, shown.size() > 2 ? 14.f : 0});
 }
 
+/// Above it stands how far the star is that would be lost.
 void buildInfoPanel::refreshCancelStarBtn() {
-    cancelStar_.setVisible(starQueue().has_value());
+    const auto type = starQueue();
+    cancelStar_.setVisible(type.has_value());
+    if (!type) return;
+    if (!starBar_) {
+        starBar_ = engine::create<cityBuildStarLoadingBar>();
+        starBar_->node().setAnchor({0.5f, 0.5f});
+        starBar_->node().setScale(0.65f);  // between the button and the list
+        starBar_->node().setPosition({cancelStar_.size().w / 2, cancelStar_.size().h + 9});
+        cancelStar_.add(starBar_);
+    }
+    starBar_->initData(*VeskDGetCtrl<queueCtrl>().queryQueue(*type));
     cancelStar_.setTitle(i18n(bid_ == BUILDID::STAR_BRAVE_STATUE ? "Soldiers_armor_btn_02" : "Glory_text_25"));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "app/game/cityBuild/cityBuildStarLoadingBar.h"
 #include "engine/list/scrollView.h"
 #include "engine/text/text.h"
 
@@ -46,6 +47,7 @@ private:
     engine::Button& more_ = child<engine::Button>("Button_more");
     engine::Button& cancel_ = child<engine::Button>("Button_cancel");
     engine::Button& cancelStar_ = child<engine::Button>("Button_cancelStar");
+    engine::Ref<cityBuildStarLoadingBar> starBar_;
     engine::Text& info_ = child<engine::Text>("Text_info");
     engine::ScrollView& scroll_ = child<engine::ScrollView>("ScrollView_info");
     float room_ = scroll_.size().h;  // for the list, at most
