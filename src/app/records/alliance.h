@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -121,8 +122,9 @@ struct AllianceLog {
     int64_t type = 0;
     int64_t beastType = 0, beastLv = 0;
 };
+using AllianceLogRef = std::shared_ptr<const AllianceLog>;  // never null; screens and state have the same one
 /// The entries of one day, newest first.
-struct AllianceLogDay { std::string key; std::vector<AllianceLog> data; };
+struct AllianceLogDay { std::string key; std::vector<AllianceLogRef> data; };
 
 /// Somebody whose work may be helped along.
 struct HelpRequest {

@@ -7,14 +7,14 @@
 #include "state/kingdom/alliances.h"
 
 namespace {
-std::vector<AllianceLogDay> groupedByDay(std::vector<AllianceLog> log) {
+std::vector<AllianceLogDay> groupedByDay(const std::vector<AllianceLogRef>& log) {
     std::vector<AllianceLogDay> days;
     std::optional<int64_t> labelled;  // the last time whose day was looked up
-    for (AllianceLog& entry : log) {
-        if (std::exchange(labelled, entry.time) != entry.time)
-            if (std::string key = VeskDConvertTimeToYear(entry.time); days.empty() || days.back().key != key)
+    for (const AllianceLogRef& entry : log) {
+        if (std::exchange(labelled, entry->time) != entry->time)
+            if (std::string key = VeskDConvertTimeToYear(entry->time); days.empty() || days.back().key != key)
                 days.emplace_back(std::move(key));
-        days.back().data.push_back(std::move(entry));
+        days.back().data.push_back(entry);
     }
     return days;
 }
@@ -52,12 +52,13 @@ void allianceLog::receive(int64_t aid, const AllianceLog& entry) {
     const bool isNotice = entry.tp == gALogType::NOTICE;
     if (aid == aid_) {
         if (isNotice) {
-            for (AllianceLogDay& day : days_) std::erase_if(day.data, [](const AllianceLog& old) { return old.tp == gALogType::NOTICE; });
+            for (AllianceLogDay& day : days_)
+                std::erase_if(day.data, [](const AllianceLogRef& old) { return old->tp == gALogType::NOTICE; });
             std::erase_if(days_, [](const AllianceLogDay& day) { return day.data.empty(); });
         }
         if (std::string key = VeskDConvertTimeToYear(entry.time); days_.empty() || days_.front().key != key)
             days_.insert(days_.begin(), {.key = std::move(key)});
-        days_.front().data.insert(days_.front().data.begin(), entry);
+        days_.front().data.insert(days_.front().data.begin(), std::make_shared<AllianceLog>(entry));
     }
     if (isNotice) VeskDSendMessage(MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS{});
     else VeskDSendMessage(MESSAGE_ALLIACNE_LOG_ADD_SUCCESS{});

@@ -117,9 +117,9 @@ TEST_F(AllianceRules, NamesAreChecked) {
 
 TEST_F(AllianceRules, TheLogBeginsWithEveryKindAndAlwaysHoldsOneNotice) {
     client.command("cheat alliance OAS 4");
-    std::vector<AllianceLog> log = allianceLogOf(realm, own());
+    std::vector<AllianceLogRef> log = allianceLogOf(realm, own());
     std::set<int> kinds;
-    for (const AllianceLog& entry : log) kinds.insert(entry.tp);
+    for (const AllianceLogRef& entry : log) kinds.insert(entry->tp);
     EXPECT_EQ(log.size(), 60u);
     EXPECT_EQ(kinds.size(), 21u);
 
@@ -130,9 +130,9 @@ TEST_F(AllianceRules, TheLogBeginsWithEveryKindAndAlwaysHoldsOneNotice) {
     });
     log = allianceLogOf(realm, own());
     EXPECT_EQ(log.size(), 101u);
-    EXPECT_EQ(log.front().pos, (Tile{149, 7}));
+    EXPECT_EQ(log.front()->pos, (Tile{149, 7}));
     EXPECT_EQ(std::ranges::count(log, gALogType::NOTICE, &AllianceLog::tp), 1);
-    EXPECT_EQ(log.back().content, "Shields up");
+    EXPECT_EQ(log.back()->content, "Shields up");
 }
 
 TEST_F(AllianceRules, WhoHelpsAndDonatesIsAnOfficerWithinThreeDaysAndGetsAPost) {

@@ -74,23 +74,26 @@ void writeAllianceLog(Realm& realm, int64_t aid, AllianceLog entry) {
     if (aid == allianceIdOf(realm, realm.uid())) realm.afterSaving([aid, entry] { VeskDGetCtrl<allianceLog>().receive(aid, entry); });
 }
 
-std::vector<AllianceLog> allianceLogOf(const Realm& realm, int64_t aid) {
+std::vector<AllianceLogRef> allianceLogOf(const Realm& realm, int64_t aid) {
     const AllianceRecord* alliance = findAlliance(realm, aid);
     if (!alliance) return {};
     const Chronicle& chronicle = realm.read<Chronicle>(aid);
-    std::vector<AllianceLog> log;
+    std::vector<AllianceLogRef> log;
     log.reserve(chronicle.next - chronicle.first + gConstValue::ALLIANCE_LOG_MAX_COUNT);
     for (int64_t number = chronicle.next - 1; number >= chronicle.first; --number) {
         const ChronicleLine& line = realm.read<ChronicleLine>(ChronicleLine::idOf(aid, number));
-        log.emplace_back(line.is).pos = line.tile == nowhere ? std::nullopt : std::optional(line.tile);
+        const auto entry = std::make_shared<AllianceLog>(line.is);
+        entry->pos = line.tile == nowhere ? std::nullopt : std::optional(line.tile);
+        log.push_back(entry);
     }
 
     const int64_t noticeTime = chronicle.noticeTime ? chronicle.noticeTime : std::max(alliance->founded, realm.founded());
     const auto linesAfterNotice = std::min(std::ssize(log), chronicle.next - chronicle.linesBeforeNotice);
-    log.insert(log.begin() + linesAfterNotice, {.time = noticeTime, .tp = gALogType::NOTICE, .content = alliance->notice});
+    const AllianceLog notice{.time = noticeTime, .tp = gALogType::NOTICE, .content = alliance->notice};
+    log.insert(log.begin() + linesAfterNotice, std::make_shared<AllianceLog>(notice));
 
     if (std::ssize(log) < gConstValue::ALLIANCE_LOG_MAX_COUNT)
         for (AllianceLog& entry : logAtFounding(realm, aid))
-            if (std::ssize(log) < gConstValue::ALLIANCE_LOG_MAX_COUNT) log.push_back(std::move(entry));
+            if (std::ssize(log) < gConstValue::ALLIANCE_LOG_MAX_COUNT) log.push_back(std::make_shared<AllianceLog>(std::move(entry)));
     return log;
 }

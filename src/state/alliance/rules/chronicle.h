@@ -9,4 +9,4 @@
 ///     writeAllianceLog(realm, aid, {.tp = gALogType::TECHNOLOGY_REACH, .user = cardOf(realm, lord).nickName, .tech = tech});
 void writeAllianceLog(Realm& realm, int64_t aid, AllianceLog entry);
 /// The newest first.
-std::vector<AllianceLog> allianceLogOf(const Realm& realm, int64_t aid);
+std::vector<AllianceLogRef> allianceLogOf(const Realm& realm, int64_t aid);

@@ -10,7 +10,7 @@ std::vector<AllianceLogDay> logOfLetters(std::string_view letters) {
     std::vector<AllianceLogDay> days;
     for (const char letter : letters)
         if (std::isupper(letter)) days.push_back({.key = {letter}});
-        else days.back().data.push_back({.tp = letter == 'n' ? gALogType::NOTICE : gALogType::JOIN_ALLIANCE});
+        else days.back().data.push_back(std::make_shared<AllianceLog>(0, letter == 'n' ? gALogType::NOTICE : gALogType::JOIN_ALLIANCE));
     return days;
 }
 

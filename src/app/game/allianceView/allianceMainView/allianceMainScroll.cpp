@@ -121,7 +121,7 @@ void allianceMainScroll::initMenuOnScroll() {
         entry.setBright(isAllianceMenuBright(type));
     }
     removeEntriesFrom(position);
-    if (!ownLog().empty()) tableMainSingle.front()->updateLogData(ownLog().front().data.front(), ownLog().front().key, true);
+    if (!ownLog().empty()) tableMainSingle.front()->updateLogData(*ownLog().front().data.front(), ownLog().front().key, true);
     placeMenu();
     initGuideMail();
 }

@@ -10,7 +10,7 @@ void LogFeed::reset(const std::vector<AllianceLogDay>& days) {
     items_.clear();
     for (const AllianceLogDay& day : days) {
         items_.push_back({.id = ++lastId_, .time = day.key});
-        for (const AllianceLog& entry : day.data) items_.push_back({.id = ++lastId_, .log = entry});
+        for (const AllianceLogRef& entry : day.data) items_.push_back({.id = ++lastId_, .log = entry});
     }
     loaded_ = std::min(LogLoadCountOnce, int(items_.size()));
 }
@@ -18,7 +18,7 @@ void LogFeed::reset(const std::vector<AllianceLogDay>& days) {
 void LogFeed::mergeNewest(const std::vector<AllianceLogDay>& days) {
     if (days.empty()) return;
     const AllianceLogDay& today = days.front();
-    if (today.data.front().tp == gALogType::NOTICE) removeNotice();
+    if (today.data.front()->tp == gALogType::NOTICE) removeNotice();
 
     const bool hasItsDay = isHeader(0) && at(0).time == today.key;
     if (!hasItsDay && (items_.empty() || days.size() == 1 || at(0).time == days[1].key)) insert(0, {});

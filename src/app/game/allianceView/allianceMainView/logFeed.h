@@ -8,9 +8,9 @@ class LogFeed {
 public:
     struct Item {
         uint64_t id = 0;
-        std::string time;                // of a day's header
-        std::optional<AllianceLog> log;  // none in a header
-        float itemH = 0;                 // once it was measured
+        std::string time;    // of a day's header
+        AllianceLogRef log;  // null in a header
+        float itemH = 0;     // once it was measured
     };
 
     void reset(const std::vector<AllianceLogDay>& days);
