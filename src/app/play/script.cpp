@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "app/MyApp.h"
 #include "app/play/command.h"
@@ -13,6 +14,13 @@ namespace play {
 namespace {
 constexpr std::string_view startsFolder = "realm/starts", ending = ".play";
 
+Answer playLines(const Script& script) {
+    for (const Script::Line& line : script.lines)
+        if (const Answer answer = line.isHead ? Answer() : command(line.text); !answer.ok)
+            return error(fmt::format("{}:{}: {}: {}", script.file, line.number, line.text, answer.text));
+    return {};
+}
+
 /// A start may begin with another.
 Answer playStart(std::string_view name, std::set<std::string> begun = {}) {
     if (name.empty() || name == freshStart || name == newcomerStart) return {};
@@ -22,12 +30,14 @@ Answer playStart(std::string_view name, std::set<std::string> begun = {}) {
     if (!begun.emplace(name).second) return error(file + " begins with itself");
     const Script script("res/" + file, *text);
     if (const Answer before = playStart(script.start, begun); !before.ok) return before;
-    for (const Script::Line& line : script.lines)
-        if (const Answer answer = line.isHead ? Answer() : command(line.text); !answer.ok)
-            return error(fmt::format("{}:{}: {}: {}", script.file, line.number, line.text, answer.text));
-    return {};
+    return playLines(script);
 }
 
+const Command playing("play", "FILE", [](Words& words) {
+    const std::string file = words.rest();
+    std::ifstream in(file);
+    return in ? playLines(Script(file, std::string(std::istreambuf_iterator<char>(in), {}))) : error("can't read " + file);
+});
 const Command starting("start", "NAME", [](Words&) { return error("start stands at the top of a script"); });
 const Command choosingThePhone("phone", "android or ios",
                                [](Words&) { return error("phone stands at the top of a script, before start"); });

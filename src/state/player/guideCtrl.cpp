@@ -13,9 +13,9 @@ const engine::Table<GuideStep> steps("guideSteps");
 /// The modules of the tutorial that a player has behind him.
 struct GuideState {
     static constexpr std::string_view name = "guide";
-    std::set<int> done;
+    std::set<int> done, waiting;
     bool fightOver = false;
-    KEPT(done, fightOver)
+    KEPT(done, waiting, fightOver)
 };
 
 int numberOf(std::string_view text) { return std::atoi(std::string(text).c_str()); }
@@ -77,12 +77,23 @@ void guideCtrl::CompleteGuideStep(int step) {
 
 void guideCtrl::stepDone(int step) {
     request("stepDone", {step}, [=](Realm& realm) -> ErrCode {
-        realm.player<GuideState>().done.insert(unitOf(step));
+        auto& state = realm.player<GuideState>();
+        state.done.insert(unitOf(step));
+        std::erase_if(state.waiting, [=](int waiting) { return unitOf(waiting) == unitOf(step); });
         if (unitOf(step) == numberOf(gGuideModule::AUCTION)) realm.post(MESSAGE_MARKET_UPDATE_GUIDE{});
         if (unitOf(step) == numberOf(gGuideModule::ARENA)) realm.post(MESSAGE_MAINCITYVIEW_UPDATE_DRILL_VIEW{});
         return gErrDef::Err_None;
     });
 }
+
+void guideCtrl::keepWaiting(int firstStep) {
+    if (!waitingLessons().contains(firstStep))
+        request("keepWaiting", {firstStep}, [=](Realm& realm) -> ErrCode {
+            realm.player<GuideState>().waiting.insert(firstStep);
+            return gErrDef::Err_None;
+        });
+}
+const std::set<int>& guideCtrl::waitingLessons() const { return player<GuideState>().waiting; }
 
 void guideCtrl::setSkipFirstFight(bool over) {
     request("setSkipFirstFight", {over}, [=](Realm& realm) -> ErrCode {

@@ -39,6 +39,9 @@ public:
     void stepShown(std::optional<int> step) { shown_ = step; }  // by the view that shows it
     bool isStepDue(int step) const;                             // its module is not finished
     void stepDone(int step);                                    // the last of its module
+    /// Lessons that began while something covered what they point at. They are remembered until their module is done.
+    void keepWaiting(int firstStep);
+    const std::set<int>& waitingLessons() const;
 
 private:
     std::optional<int> shown_;

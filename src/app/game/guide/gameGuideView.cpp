@@ -105,8 +105,12 @@ void gameGuideView::onExitOther() {
     VeskDGetCtrl<guideCtrl>().stepShown({});
 }
 
-/// What it waits for stays; where it only speaks, the key does what it always does.
-bool gameGuideView::takesBack() { return !step_ || !step_->passing; }
+/// What it waits for stays; a speech that waits for a tap ends. Where it only speaks by the way, the key does what it always does.
+bool gameGuideView::takesBack() {
+    const bool isWaiting = !step_ || !step_->passing;
+    if (step_ && isWaiting && step_->target.empty()) ended(step_->step);
+    return isWaiting;
+}
 
 // --- One step
 

@@ -101,8 +101,10 @@ std::optional<MapObject> nearestFor(int task) {
     return map.getClosestObject([&](const MapObject& object) {
         if (object.mapId != gametop::getMapID()) return false;
         if (task == kinds::KILL_MONSTER) return object.type == mapObjTypeNpc && object.level <= prey;
-        if (task == kinds::COLLECT_RESOURCE)  // gold takes all day
-            return object.type == mapObjTypeResource && !object.holder && kindOf(object)->resource != gIDDef::GOLD;
+        if (task == kinds::COLLECT_RESOURCE) {  // of what is heavier, a small army brings home next to nothing
+            const ItemId resource = object.type == mapObjTypeResource && !object.holder ? kindOf(object)->resource : 0;
+            return resource == gIDDef::FOOD || resource == gIDDef::WOOD;
+        }
         return object.isCity() && map.getSideOf(object) == kingdomMapCtrl::Side::Allied;
     });
 }

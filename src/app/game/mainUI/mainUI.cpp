@@ -50,6 +50,7 @@ static void startLesson(int firstStep) {
     const GuideStep& step = *guideCtrl::getStep(firstStep);
     const bool isCityFree = VeskDCurrentSceneShowView("mainCityView") && !VeskDCurrentTopPanelFromManager();
     if (!step.panel.empty() || step.target.empty() || isCityFree) return showGuideStep(firstStep);
+    VeskDGetCtrl<guideCtrl>().keepWaiting(firstStep);  // also beyond a logout
     VeskDAddPopupWindow([firstStep](int) {
         VeskDDeleteTopWindow();
         startLesson(firstStep);
@@ -70,6 +71,10 @@ void mainUI::onMessageListener() {
     watchForEnemies();
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) { startLesson(start.step); });
+    VeskDAddMessage<MESSAGE_CITY_STANDS>(this, [](auto& city) {
+        if (!city.isFirstAfterLogin) return;
+        for (const int step : std::set<int>(VeskDGetCtrl<guideCtrl>().waitingLessons())) startLesson(step);
+    });
 }
 
 void mainUI::showRecording() {
