@@ -105,6 +105,7 @@ void allianceInviteView::search() {
 void allianceInviteView::choose(SearchBy by) {
     curSortType_ = by;
     choose_.setTitle((by == SearchBy::Name ? byName_ : byUid_).title().text());
+    searchBox_.setPlaceholder(by == SearchBy::Name ? i18n("lord_text_search") : choose_.title().text());
     setSwitcher(false);
 }
 

@@ -153,6 +153,7 @@ void halloweenSendView::btnChooseClickCallBack() {
 void halloweenSendView::btnItemClickCallBack(bool byUID) {
     searchByUID_ = byUID;
     choose_.setTitle((byUID ? byUid_ : byName_).title().text());
+    searchBox_.setPlaceholder(byUID ? choose_.title().text() : i18n("lord_text_search"));
     btnChooseClickCallBack();
 }
 

@@ -62,7 +62,7 @@ void seasonRanking::fill(Node& row, const LeagueAlliance& alliance, bool isOwnCa
     part<Text>(row, named("Text_rankIntegral", "Text_myRankIntegral")).setText(std::to_string(alliance.honor));
     part<Text>(row, named("Text_itemName", "Text_myItemName")).setText(leagueFigures::nameOf(alliance));
 
-    constexpr float flagScale = 0.62f;
+    constexpr float flagScale = 0.95f;
     auto& holder = part<engine::Image>(row, named("Image_alliance", "Image_myAlliance"));
     holder.setFrame("bg_transparent.png");
     holder.removeChildren();
