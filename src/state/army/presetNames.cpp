@@ -12,6 +12,6 @@ PresetNameFault judgePresetName(std::string_view name, std::span<const std::stri
     if (length > longestPresetName) return TooLong;
     if (length < MIN_FLAGTEAM_NAME_LEN) return TooShort;
     if (name.starts_with('(')) return Bracket;
-    const bool isClean = serviceFunctions::isMatchEnNumAndArPerfectly(name) && !shieldedWordsltCtrl::hasShieldedWord(name);
+    const bool isClean = serviceFunctions::isMatchEnNumAndArPerfectly(name) && !shieldedWordsltCtrl::isNameShieldWord(name);
     return isClean && !std::ranges::count(taken, name) ? None : Illegal;
 }
