@@ -36,6 +36,7 @@
 #include "engine/loop/window.h"
 #include "engine/phone/phone.h"
 #include "engine/text/text.h"
+#include "engine/texture/ahead.h"
 #include "engine/texture/texture.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/player/guideCtrl.h"
@@ -155,7 +156,10 @@ void MainScene::showView(ShowView what) {
     times.t_mainui.tend = times.t_maincityp.tbegin = VeskDGetSocketTime();
     hideWhatPanelsWish();
     VeskDResetBackGroundMusic();
-    if (wanted == classOf(VIEW_TYPE_CITY)) VeskDSendMessage(MESSAGE_CITY_STANDS{std::exchange(cityIsUnseen_, false)});
+    if (wanted == classOf(VIEW_TYPE_CITY)) {
+        VeskDSendMessage(MESSAGE_CITY_STANDS{std::exchange(cityIsUnseen_, false)});
+        engine::prepareOpenings(shown_->id());
+    }
     times.t_maincityp.tend = times.t_total.tend = VeskDGetSocketTime();
     if (what.isFromLogin) userSDKManager::timeInfo() = times;
 }

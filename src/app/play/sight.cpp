@@ -8,6 +8,7 @@
 #include "app/game/mainScene.h"
 #include "app/play/command.h"
 #include "app/play/steps.h"
+#include "engine/dev/inventory.h"
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/render/render.h"
@@ -99,6 +100,9 @@ const Command drawing("draw", "", [](Words&) {
     engine::drawFrame();
     return Answer();
 });
+
+/// Drawn ones, as in res/art/ahead.csv.
+const Command frames("frames", "", [](Words&) { return Answer{true, fmt::to_string(fmt::join(engine::framesShown(), " "))}; });
 
 const Command screenshot("screenshot", "FILE", [](Words& words) {
     const std::string asked = words.rest();

@@ -8,4 +8,6 @@ namespace engine {
 std::vector<std::string> missingLayouts();
 /// A line for each loaded picture and sheet, and one for those that are drawn.
 std::vector<std::string> describeTextures();
+/// Name, width and height in points of each drawn frame that showed in this step, as in res/art/ahead.csv.
+std::vector<std::string> framesShown();
 }  // namespace engine

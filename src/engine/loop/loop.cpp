@@ -241,6 +241,8 @@ void resizeWindow(Size area) {
 }
 void onResize(Fn<float> fit) { fitScene = std::move(fit); }
 
+bool isPlayerBusy() { return pace.isLively(stepsDone); }
+
 Size screenSize() { return screen; }
 Size windowPixels() { return pixels; }
 float pixelsPerPoint() { return std::min(pixels.w / screen.w, pixels.h / screen.h); }

@@ -17,6 +17,16 @@
 namespace engine {
 constexpr uintptr_t hoard = 96 << 20, largePage = 2 << 20;
 
+struct Thresholds {
+    int ownPages = 32 << 20;  // what is as large has pages of its own, which go back to the system with it
+    int trimmed = 2 * hoard;  // so much stays with the heap when it ends in free memory
+};
+static Thresholds thresholds;
+static void obey(const Thresholds& wanted) {
+    mallopt(M_MMAP_THRESHOLD, wanted.ownPages);
+    mallopt(M_TRIM_THRESHOLD, wanted.trimmed);
+}
+
 static void adviseHeap(int advice) {
     static const uintptr_t end = reinterpret_cast<uintptr_t>(sbrk(0)) / largePage * largePage;
     madvise(reinterpret_cast<void*>(end - hoard), hoard, advice);  // only advice: a system without large pages goes on as before
@@ -24,14 +34,35 @@ static void adviseHeap(int advice) {
 
 void hoardMemory() {
     mallopt(M_ARENA_MAX, 1);
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-    mallopt(M_TRIM_THRESHOLD, 2 * hoard);
+    obey(thresholds);
     mallopt(M_TOP_PAD, hoard + largePage);
     void* volatile grown = std::malloc(largePage);  // volatile: or the compiler leaves both out
     std::free(grown);
     mallopt(M_TOP_PAD, 128 << 10);
     adviseHeap(MADV_HUGEPAGE);
 }
+
+static volatile std::byte* keptRoom = nullptr;
+
+bool keepRoom() {
+    constexpr size_t whole = (4 << 20) + (64 << 10), atOnce = 128 << 10, page = 4 << 10;
+    static size_t touched = 0;
+    if (!keptRoom) {
+        obey({});
+        keptRoom = static_cast<std::byte*>(std::malloc(whole));
+        obey(thresholds);
+        touched = 0;
+    }
+    if (touched >= whole) return false;
+    for (const size_t end = std::min(whole, touched + atOnce); touched < end; touched += page) keptRoom[touched] = std::byte(0);
+    return true;
+}
+
+KeptRoom::KeptRoom() {
+    obey({});
+    std::free(const_cast<std::byte*>(std::exchange(keptRoom, nullptr)));  // the next who asks for much gets it
+}
+KeptRoom::~KeptRoom() { obey(thresholds); }
 
 /// A library of this size is seldom needed, and never whole: the renderer's compiler runs when something is drawn in a new way. The
 /// tables of names that each program begins with are read only while it starts. Both are read again from their files when needed.
@@ -51,8 +82,8 @@ static int returnLibrary(dl_phdr_info* library, size_t, void*) {
 void returnIdleCode() { dl_iterate_phdr(returnLibrary, nullptr); }
 
 void returnFreedMemory() {
-    mallopt(M_MMAP_THRESHOLD, 96 << 10);  // a picture has pages of its own; what the renderer takes for each frame, 64 KB, has not
-    mallopt(M_TRIM_THRESHOLD, 8 << 20);   // or what it takes is given back and touched anew in every frame
+    // A picture has pages of its own. What the renderer takes for each frame, 64 KB, has not, or it is touched anew in every frame.
+    obey(thresholds = {.ownPages = 96 << 10, .trimmed = 8 << 20});
     adviseHeap(MADV_NOHUGEPAGE);
     tidyPictures();
     restFonts();

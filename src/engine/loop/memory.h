@@ -5,6 +5,16 @@ namespace engine {
 void hoardMemory();
 /// From here on what is freed goes back to the system, since pictures are painted through large buffers. So does idle code.
 void returnFreedMemory();
+/// To touch memory for the first time takes longer than painting in it: the 4 MB of a shared texture cost 8 ms. So as much is touched
+/// ahead, a little in each call. False: it is complete.
+bool keepRoom();
+/// While it lives, a large buffer that somebody else takes, as the renderer for a texture, comes from there.
+class KeptRoom {
+public:
+    KeptRoom();
+    ~KeptRoom();
+    KeptRoom(const KeptRoom&) = delete;
+};
 /// Large libraries that run only now and then, such as the renderer's compiler: cheap, and read again as soon as they run.
 void returnIdleCode();
 }  // namespace engine

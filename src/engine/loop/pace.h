@@ -10,6 +10,7 @@ public:
     void handled(uint64_t step);
     void drawn(uint64_t step, const FrameReport& frame);
     uint64_t nextFrame() const;  // the step after which it is due
+    bool isLively(uint64_t step) const { return step <= livelyUntil_; }
 
 private:
     uint64_t drawnAt_ = 0, changedAt_ = 0, livelyUntil_ = 0;

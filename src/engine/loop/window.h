@@ -8,4 +8,6 @@ namespace engine {
 void resizeWindow(Size pixels);
 /// The one who fits the scene to a screen of another height; it gets the height before.
 void onResize(Fn<float> fit);
+/// He touches, turns or types something, or the picture moves as a whole; or it was so a moment ago.
+bool isPlayerBusy();
 }  // namespace engine

@@ -1,3 +1,4 @@
+#include "engine/dev/inventory.h"
 #include "engine/dev/log.h"
 #include "engine/loop/loop.h"
 #include "engine/store/table.h"
@@ -22,6 +23,13 @@ constexpr uint64_t forgottenAfter = 10 * 60, inNeedAfter = 60;                  
 constexpr uint64_t unneededAfter = 5 * 60;  // what was prepared and not shown: 9 MB around a city, soon read again from its files
 
 uint64_t stepsAgo(uint64_t steps) { return stepCount() - std::min(stepCount(), steps); }
+
+bool finePictures = false;
+/// Pixels in a point.
+float densityOf(const Drawing& drawing, float scale = 1) {
+    if (drawing.coarse && !finePictures) return 1;
+    return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2);
+}
 
 /// Drawn frames as they were painted, each size for itself.
 class Painted {
@@ -58,6 +66,16 @@ public:
     void tidy(size_t most) {
         for (const uint64_t after : {forgottenAfter, inNeedAfter})
             if (atlasBytes() + pictureBytes() + bytes(false) > most) forget(after);
+    }
+
+    std::vector<std::string> shownNow() const {
+        std::vector<std::string> lines;
+        for (const auto& [key, entry] : entries_) {
+            const Size size = entry.picture.size;
+            if (entry.usedAt == stepCount() && key.density == std::lround(densityOf(*key.drawing) * 64))
+                lines.push_back(key.drawing->name + "," + std::to_string(std::lround(size.w)) + "," + std::to_string(std::lround(size.h)));
+        }
+        return lines;
     }
 
     /// What they take, in shared textures or in their own.
@@ -128,15 +146,8 @@ static Painted& paintedFrames() {
     return painted;
 }
 
-static bool finePictures = false;
 void setFinePictures(bool fine) { finePictures = fine; }
-
-/// Pixels in a point.
-static float densityOf(const Drawing& drawing, float scale = 1) {
-    if (drawing.coarse && !finePictures) return 1;
-    return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2);
-}
-
+std::vector<std::string> framesShown() { return paintedFrames().shownNow(); }
 void forgetPictures() { paintedFrames().forget(); }
 
 void tidyPictures() {

@@ -2,6 +2,8 @@
 
 #include <GLES3/gl3.h>
 
+#include "engine/loop/memory.h"
+
 namespace engine {
 static bool allOpaque(const uint8_t* rgba, size_t pixels) {
     for (size_t i = 0; i < pixels; ++i)
@@ -32,6 +34,7 @@ static void writeSmallerCopies(int width, int height, const uint8_t* rgba) {
 
 Texture::Texture(Size pixels, const uint8_t* rgba, bool repeat)
     : pixels_(pixels), opaque_(rgba && allOpaque(rgba, size_t(pixels.w) * size_t(pixels.h))) {
+    constexpr float large = 128 * 128;
     glGenTextures(1, &handle_);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, handle_);
@@ -42,6 +45,7 @@ Texture::Texture(Size pixels, const uint8_t* rgba, bool repeat)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, repeat ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     // Only now: while its filter asks for smaller copies, a driver makes room for them, a third more.
+    const std::optional<KeptRoom> room = pixels.w * pixels.h >= large ? std::optional<KeptRoom>(std::in_place) : std::nullopt;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, int(pixels.w), int(pixels.h), 0, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
     if (repeat && rgba) writeSmallerCopies(int(pixels.w), int(pixels.h), rgba);
 }
