@@ -180,7 +180,7 @@ void endlessTreasureDigView::showAwards() {
             engine::Node& place = engine::part(column, numbered("Node_item_", i + 1));
             auto& cell = engine::part(place, "CCS_commonItemAward_item").attach<commonItemAward>();
             cell.setOwnView(node());
-            cell.setScale(0.6f);
+            cell.setScale(0.53f);
             cell.setBaseScale(1);
             cell.initData(item.id, item.count);
             for (const char* small : {"Text_num", "Text_figure"})  // the words beside it say both
