@@ -48,7 +48,6 @@ soldiersPromoteDetailView::soldiersPromoteDetailView() : touchBaseView("soldiers
     onPress(tool_, [] { VeskDOpenPanel("trainArmyLimitView", {{"itemType", gItemType::SINGLE_TRAIN_ADD_COUNT}}); });
     onPress(child<engine::Button>("Button_info"), [] { VeskDShowHelpMsgTip(i18n("soldier_text_17")); });
     onPress(child<engine::Button>("Button_tip"), [] { VeskDShowHelpMsgTip(i18n("common_text_4353")); });
-    promote_.setTitle(i18n("arms_promotion_btn_01"));
     wear_.setTitle(i18n("Soldiers_armor_text_26"));
     atonce_.setColor(gBtnColorDef::YELLOW);
     atonce_.setBtnSize(atonce_.node().size());
