@@ -353,4 +353,6 @@ void alliancePetMainView::fitPlate() {
     const bool isTrial = beast().getAlliancePetState() == TRIAL;
     title_.setVisible(!isIpad() && !isTrial);
     plate_.setSize({640, !isIpad() ? 84.f : isTrial ? 65.f : 50.f});
+    // On a low screen the trial's time stands where the lines are.
+    for (const char* line : {"Image_line1", "Image_line1_1"}) child(line).setVisible(!isIpad() || !isTrial);
 }
