@@ -9,16 +9,6 @@
 #include "engine/render/target.h"
 #include "engine/time/clock.h"
 
-void lookAround(TestClient& client) {
-    constexpr int seconds = 5;
-    for (int second = 0; second < seconds; ++second) {
-        client.wait(1);
-        client.command("draw");
-        engine::finishBackground();
-    }
-    glFinish();  // the renderer has only noted down what it was to draw
-}
-
 double threadSeconds() {
     timespec used{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
@@ -29,6 +19,17 @@ void writeFrame() {
     static engine::Batch batch;
     engine::step();
     engine::writeDown(engine::scene(), engine::frameTarget(), batch);
+}
+
+void lookAround(TestClient& client) {
+    constexpr int seconds = 5;
+    for (int second = 0; second < seconds; ++second) {
+        client.wait(1);
+        client.command("draw");
+        engine::finishBackground();
+    }
+    writeFrame();  // as the frames before, it leaves room for the next one's pieces
+    glFinish();    // the renderer has only noted down what it was to draw
 }
 
 void measureOpening(benchmark::State& state, TestClient& client, const std::function<void()>& open, int frames) {

@@ -24,6 +24,7 @@ public:
         engine::writeFile("tables/dressLooks.csv", looks);
         engine::writeFile("tables/dresses.csv", dresses);
         engine::reloadTables();
+        client.command("login");  // reads those that the city needs
     }
     ~FullWardrobe() {
         engine::removeFiles("tables");
