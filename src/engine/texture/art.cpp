@@ -20,6 +20,7 @@ struct Art {
     std::shared_ptr<ModelArt> bodies;
     Recipes recipes;
     Rules names, words;
+    std::map<std::string, const Rule*, std::less<>> beginnings;  // names that end in "*", without it
     std::map<std::string, Drawing, std::less<>> drawings;
 };
 
@@ -71,6 +72,8 @@ Art& art() {
         for (const std::string& file : resourceFiles("art", ".xml"))
             readRecipes(file, read->bodies->palette, read->recipes, read->bodies->models);
         read->names = readRules("../art/frames", *read), read->words = readRules("../art/words", *read);
+        for (const auto& [name, rule] : read->names)
+            if (name.size() > 1 && name.ends_with('*')) read->beginnings.emplace(name.substr(0, name.size() - 1), &rule);
     }
     return *read;
 }
@@ -122,32 +125,34 @@ Rule ruleFromWords(const Art& art, std::string_view stem) {
     return rule;
 }
 
-/// The rule of this name, or the longest one that ends in "*" and begins like it.
-Rules::const_iterator findRule(const Rules& rules, std::string_view stem) {
-    auto found = rules.find(stem);
-    for (size_t length = stem.size(); found == rules.end() && length > 0; --length)
-        found = rules.find(std::string(stem.substr(0, length)) + '*');
-    return found;
+/// The rule of this name, or the longest one that ends in "*" and begins like it. Null: none.
+const Rule* findRule(const Art& art, std::string_view stem) {
+    if (const auto found = art.names.find(stem); found != art.names.end()) return &found->second;
+    while (true) {
+        const auto after = art.beginnings.upper_bound(stem);
+        if (after == art.beginnings.begin()) return nullptr;
+        const auto& [beginning, rule] = *std::prev(after);
+        if (stem.starts_with(beginning)) return rule;
+        stem = stem.substr(0, size_t(std::ranges::mismatch(stem, beginning).in1 - stem.begin()));  // all others lie before that
+    }
 }
 
 Drawing makeDrawing(const Art& art, std::string_view stem) {
     Rule rule = ruleFromWords(art, stem);
-    const auto named = findRule(art.names, stem);
-    if (named != art.names.end()) {
-        const Rule& says = named->second;
-        if (!says.recipe.empty()) rule.recipe = says.recipe, rule.size = {}, rule.scale = 1;
-        if (!says.tones.empty()) rule.tones = says.tones;
-        if (!says.symbols.empty()) rule.symbols = says.symbols;
-        if (says.size.w > 0) rule.size = says.size, rule.scale = 1;
+    const Rule* named = findRule(art, stem);
+    if (named) {
+        if (!named->recipe.empty()) rule.recipe = named->recipe, rule.size = {}, rule.scale = 1;
+        if (!named->tones.empty()) rule.tones = named->tones;
+        if (!named->symbols.empty()) rule.symbols = named->symbols;
+        if (named->size.w > 0) rule.size = named->size, rule.scale = 1;
     }
     if (rule.recipe.empty()) rule.recipe = "icon";
-    if (rule.recipe == "button" && !rule.symbols.empty() && named == art.names.end()) rule.recipe = "buttonSymbol";
+    if (rule.recipe == "button" && !rule.symbols.empty() && !named) rule.recipe = "buttonSymbol";
     const auto any = art.words.find("*");
     const Rule anything = any == art.words.end() ? Rule{} : any->second;
     const std::string& tone = choose(rule.tones.empty() ? anything.tones : rule.tones, stem);
     const std::string& symbol = choose(rule.symbols.empty() ? anything.symbols : rule.symbols, stem);
-    Drawing drawing{
-        .symbol = symbol == "-" ? "" : symbol, .name = std::string(stem), .number = numberOf(stem), .named = named != art.names.end()};
+    Drawing drawing{.symbol = symbol == "-" ? "" : symbol, .name = std::string(stem), .number = numberOf(stem), .named = named != nullptr};
     auto recipe = art.recipes.find(rule.recipe);
     if (recipe == art.recipes.end()) recipe = art.recipes.begin();
     if (recipe != art.recipes.end()) drawing.recipe = &recipe->second;

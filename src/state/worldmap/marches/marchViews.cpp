@@ -87,8 +87,22 @@ static int64_t objIdOf(const MapObject& object) {
     return object.classId || !object.id ? object.classId : std::max(1, object.subType);
 }
 
-MapEnd mapEndOf(const Realm& realm, const MapObject& object) {
-    const PlayerCard holder = cardOf(realm, object.holder);
+/// Many marches may begin or end at the same lord's.
+class HolderCards {
+public:
+    explicit HolderCards(const Realm& realm) : realm_(realm) {}
+    const PlayerCard& of(Uid holder) {
+        const auto [card, isNew] = cards_.try_emplace(holder);
+        if (isNew) card->second = cardOf(realm_, holder);
+        return card->second;
+    }
+
+private:
+    const Realm& realm_;
+    std::map<Uid, PlayerCard> cards_;
+};
+
+static MapEnd mapEndOf(const Realm& realm, const MapObject& object, const PlayerCard& holder) {
     const AllianceRecord* alliance = findAlliance(realm, object.aid ? object.aid : holder.aid.value_or(0));
     return {.uid = object.holder,
             .id = object.id,
@@ -112,14 +126,17 @@ MapEnd mapEndOf(const Realm& realm, const MapObject& object) {
             .helpCount = int(marchesAt(realm, object.id).size())};
 }
 
-March marchViewOf(const Realm& realm, const MarchRecord& march) {
-    const MapObject goal = findObject(realm, march.goal.id).value_or(march.goal);
+MapEnd mapEndOf(const Realm& realm, const MapObject& object) { return mapEndOf(realm, object, cardOf(realm, object.holder)); }
+
+static March marchViewOf(const Realm& realm, const MarchRecord& march, HolderCards& cards) {
+    const MapObject goal = findObject(realm, march.goal.id).value_or(march.goal),
+                    origin = march.origin.type ? march.origin : cityObjectOf(realm, march.lord);
     const MarchRecord& leader = march.rally ? realm.read<MarchRecord>(march.rally) : march;
     const RallyTerms& terms = leader.terms;
     March view{.id = march.id,
                .uid = march.lord,
-               .from = mapEndOf(realm, march.origin.type ? march.origin : cityObjectOf(realm, march.lord)),
-               .to = mapEndOf(realm, goal),
+               .from = mapEndOf(realm, origin, cards.of(origin.holder)),
+               .to = mapEndOf(realm, goal, cards.of(goal.holder)),
                .heroInfo = march.heroes,
                .armsInfo = march.arms,
                .status = statusOf(march.stage),
@@ -150,8 +167,15 @@ March marchViewOf(const Realm& realm, const MarchRecord& march) {
     return view;
 }
 
+March marchViewOf(const Realm& realm, const MarchRecord& march) {
+    HolderCards cards(realm);
+    return marchViewOf(realm, march, cards);
+}
+
 std::vector<March> marchViewsOf(const Realm& realm, const Marches& marches) {
+    HolderCards cards(realm);
     std::vector<March> views;
-    for (const MarchRecord* march : marches) views.push_back(marchViewOf(realm, *march));
+    views.reserve(marches.size());
+    for (const MarchRecord* march : marches) views.push_back(marchViewOf(realm, *march, cards));
     return views;
 }

@@ -26,12 +26,6 @@ const MapSideButton wayToTeam{[] { return worldMapDefine::isInAtlantis(); },
 atlantisWarTeamView::atlantisWarTeamView() : basePanel("atlantisWarTeamView") {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("atlantiswar_text_0139"));
-    const auto team = engine::create<atlantisTeamView>();
-    const auto marches = engine::create<allianceWarView>();
-    team->initAtlantisWarView();
-    marches->initAtlantisWarView();
-    pages_.add(team_ = team);
-    pages_.add(marches_ = marches);
     onPress(settings_, [this] { openSettings(); });
     const auto chosen = [this](int page, const std::string&) { choose(page); };
     tabs_.initView({.defaultClick = Marches,
@@ -47,13 +41,24 @@ void atlantisWarTeamView::onMessageListener() {
 }
 
 void atlantisWarTeamView::fitToScreen() {
-    for (const auto& page : {team_, marches_}) page->node().setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2});
+    for (const auto& [page, view] : shown_) view->node().setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2});
+}
+
+template <class View>
+engine::Ref<basePanel> atlantisWarTeamView::make() {
+    const auto view = engine::create<View>();
+    view->initAtlantisWarView();
+    pages_.add(view);
+    return view;
 }
 
 void atlantisWarTeamView::choose(int page) {
     page_ = page;
-    team_->node().setVisible(page == Team);
-    marches_->node().setVisible(page == Marches);
+    if (!shown_.contains(page)) {
+        shown_[page] = page == Team ? make<atlantisTeamView>() : make<allianceWarView>();
+        fitToScreen();
+    }
+    for (const auto& [each, view] : shown_) view->node().setVisible(each == page);
     settings_.setVisible(page == Marches || maySetTeam());
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
 
@@ -16,12 +18,14 @@ protected:
 private:
     enum Page { Team = 1, Marches };
     void choose(int page);
+    template <class View>
+    engine::Ref<basePanel> make();
     void showMarchCount();
     void openSettings() const;
 
     int page_ = Marches;
     engine::Node& pages_ = child("Node_pages");
-    engine::Ref<basePanel> team_, marches_;
+    std::map<int, engine::Ref<basePanel>> shown_;  // each once it was chosen
     engine::Button& settings_ = child<engine::Button>("Bottom_Button_setting");
     commonTabBtn& tabs_ = widget<commonTabBtn>("Top_CCS_commonTabBtn_tab");
 };
