@@ -56,6 +56,17 @@ using engine::Node;
 
 static std::string_view classOf(int viewType) { return viewType == VIEW_TYPE_MAP ? "worldMapView" : "mainCityView"; }
 
+namespace {
+/// Screens open at once, and their large figures follow.
+class PanelLayer : public Node {
+public:
+    void visit(engine::Canvas& canvas) override {
+        const engine::FiguresFollow follow;
+        Node::visit(canvas);
+    }
+};
+}  // namespace
+
 engine::Ref<MainScene> MainScene::enter() {
     auto scene = engine::create<MainScene>();
     engine::showScene(scene);
@@ -71,7 +82,7 @@ Node* MainScene::panelLayer() {
     return scene ? scene->panelView : nullptr;
 }
 
-MainScene::MainScene() : panelView(&add(engine::create<Node>(), 1)) {
+MainScene::MainScene() : panelView(&add(engine::create<PanelLayer>(), 1)) {
     name = "MainScene";
     panelView->name = "panelView";
     setSize(engine::screenSize());

@@ -3,6 +3,7 @@
 #include "engine/loop/loop.h"
 #include "engine/store/table.h"
 #include "engine/text/fontFiles.h"
+#include "engine/texture/ahead.h"
 #include "engine/texture/art.h"
 #include "engine/texture/atlas.h"
 #include "engine/texture/model.h"
@@ -166,6 +167,10 @@ bool prepareFrame(std::string_view name, Size shown, float scale) {
     return paintedFrames().has(drawing, size, density) || readyToPaint(drawing, size, density);
 }
 
+static bool figuresFollow = false;
+FiguresFollow::FiguresFollow() { figuresFollow = true; }
+FiguresFollow::~FiguresFollow() { figuresFollow = false; }
+
 Picture findPicture(std::string_view name, Size shown, float scale) {
     static uint64_t lastResized = 0;
     Painted& painted = paintedFrames();
@@ -180,6 +185,7 @@ Picture findPicture(std::string_view name, Size shown, float scale) {
         if (lastResized == stepCount() || !readyToPaint(drawing, size, density)) return findPicture(name, shown);
         lastResized = stepCount();
     }
+    if (figuresFollow && !painted.has(drawing, size, density) && !readyToPaint(drawing, size, density)) return {.size = size};
     return painted.find(drawing, size, density);
 }
 }  // namespace engine

@@ -10,6 +10,7 @@
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
 #include "engine/store/files.h"
+#include "engine/texture/ahead.h"
 #include "engine/texture/atlas.h"
 #include "engine/texture/keptPixels.h"
 
@@ -113,6 +114,16 @@ TEST(Pictures, SheetsAnswerOnceAlsoWhenTheirArtIsDrawn) {
     stage.steps(3);
     EXPECT_EQ(ready, 1);
     EXPECT_TRUE(lease);
+}
+
+TEST(Pictures, AScreenDoesNotWaitForItsFigures) {
+    Stage stage;
+    const Size size = frameSize("house_3");
+    const FiguresFollow follow;
+    EXPECT_FALSE(findPicture("house_3", size).texture);
+    EXPECT_TRUE(findPicture("btn_green").texture) << "all else is there at once";
+    finishBackground();
+    EXPECT_TRUE(findPicture("house_3", size).texture);
 }
 
 TEST(Pictures, LongPlayStaysWithinItsMemory) {
