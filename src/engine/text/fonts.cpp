@@ -91,8 +91,10 @@ FontId searchAll(char32_t letter, FontFamily family) {
 
 /// Their real edges stand among their curves: twenty megabytes that are read only for those that are painted.
 bool standsInSquare(FontId font, char32_t letter) {
+    static constexpr std::pair<char32_t, char32_t> all[] = {
+        {0x3001, 0x3020}, {0x3400, 0x9fff}, {0xac00, 0xd7a3}, {0xff01, 0xff60}, {0x20000, 0x3ffff}};
     return (font == Cjk || font == CjkBold) &&
-           ((letter >= 0x3400 && letter <= 0x9fff) || (letter >= 0xac00 && letter <= 0xd7a3) || letter >= 0x20000);
+           std::ranges::any_of(all, [letter](const auto& range) { return letter >= range.first && letter <= range.second; });
 }
 
 std::unordered_map<uint32_t, Rect>& knownInks() {
@@ -101,14 +103,20 @@ std::unordered_map<uint32_t, Rect>& knownInks() {
 }
 uint32_t inkKey(FontId font, uint32_t glyph) { return uint32_t(font) << 16 | glyph; }  // no font has more than 65,536
 
-/// No neighbour changes it, so that nothing has to be looked up but its glyph.
-ShapedWord squareLetter(FontId font, char32_t letter) {
+/// No neighbour changes them, so that the font's rules aren't needed, which take a while to read.
+std::shared_ptr<const ShapedWord> shapeSquares(FontId font, std::u32string_view word) {
     const FontFile& file = fontFile(font);
-    hb_codepoint_t glyph = 0;
-    hb_font_get_nominal_glyph(file.font, letter, &glyph);
-    const float width = float(hb_font_get_glyph_h_advance(file.font, glyph)) / file.perEm;
-    knownInks().emplace(inkKey(font, glyph), square);
-    return {{{glyph, 0, 0, 0, width}}, width, square.y + square.h, -square.y};
+    auto shaped = std::make_shared<ShapedWord>();
+    shaped->rise = square.y + square.h, shaped->depth = -square.y;
+    for (uint32_t i = 0; i < word.size(); ++i) {
+        hb_codepoint_t glyph = 0;
+        hb_font_get_nominal_glyph(file.font, word[i], &glyph);
+        const float advance = float(hb_font_get_glyph_h_advance(file.font, glyph)) / file.perEm;
+        knownInks().emplace(inkKey(font, glyph), square);
+        shaped->glyphs.push_back({glyph, i, shaped->width, 0, advance});
+        shaped->width += advance;
+    }
+    return shaped;
 }
 }  // namespace
 
@@ -171,8 +179,8 @@ std::shared_ptr<const ShapedWord> shapeWord(FontId font, std::u32string_view wor
     key += char32_t(font << 1 | int(rightToLeft));
     if (const auto known = words.find(key); known != words.end()) return known->second;
     if (words.size() >= mostWords) words.clear();
-    if (word.size() == 1 && standsInSquare(font, word[0]))
-        return words.emplace(std::move(key), std::make_shared<ShapedWord>(squareLetter(font, word[0]))).first->second;
+    if (!rightToLeft && std::ranges::all_of(word, [font](char32_t letter) { return standsInSquare(font, letter); }))
+        return words.emplace(std::move(key), shapeSquares(font, word)).first->second;
 
     const FontFile& file = fontFile(font);
     hb_buffer_t* buffer = hb_buffer_create();
@@ -196,7 +204,6 @@ std::shared_ptr<const ShapedWord> shapeWord(FontId font, std::u32string_view wor
                                   float(places[i].y_offset) * size, advance});
         shaped->width += advance;
         if (font == Emoji) continue;
-        if (standsInSquare(font, word[infos[i].cluster - unsigned(start)])) knownInks().emplace(inkKey(font, infos[i].codepoint), square);
         const Rect ink = glyphInk(font, infos[i].codepoint);
         const float y = float(places[i].y_offset) * size + ink.y;
         shaped->rise = std::max(shaped->rise, y + ink.h);
