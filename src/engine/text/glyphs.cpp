@@ -91,13 +91,16 @@ void paint(std::span<Order> orders) {
 /// Paints what is asked for during a frame, on several cores, while the rest of the frame is written down.
 class Workshop {
 public:
-    void add(Order order) { next_.push_back(std::move(order)); }
-    /// Hands on what has come together, if that is worth it.
+    void add(Order order) {
+        next_.push_back(std::move(order));
+        if (next_.back().look.font == emojiFont()) share();  // it takes as long as many letters
+    }
+    /// Hands on what has come together, if that is worth waking another core.
     void begin() {
         if (std::ssize(next_) >= atOnce) share();
     }
     void finish() {
-        if (!next_.empty()) share();
+        if (!next_.empty()) paint(take());
         if (begun_.empty()) return;
         finishSharedWork();
         std::vector<const Order*> all;
@@ -112,11 +115,15 @@ public:
     }
 
 private:
-    static constexpr ptrdiff_t atOnce = 16;
+    static constexpr ptrdiff_t atOnce = 32;
 
-    void share() {
+    std::vector<Order>& take() {
         std::vector<Order>& orders = begun_.emplace_back(std::exchange(next_, {}));
         std::ranges::sort(orders, {}, &Order::shape);
+        return orders;
+    }
+    void share() {
+        std::vector<Order>& orders = take();
         for (auto from = orders.begin(); from != orders.end();) {
             auto to = from + std::min(atOnce, orders.end() - from);
             while (to != orders.end() && to->shape() == (to - 1)->shape()) ++to;
