@@ -91,6 +91,7 @@ void anchorSearchView::resetView() {
     list_.jumpIndexToTop();
     list_.node().setVisible(false);
     tips_.setVisible(false);
+    howTo_.setVisible(true);
     setRefresh(false, true);
 }
 
@@ -151,6 +152,7 @@ void anchorSearchView::takePage(const MESSAGE_SERVER_REMAINS_ANCHOR_ROOMS& page)
     count_ = page.count;
     rooms_.insert(rooms_.end(), page.roomList.begin(), page.roomList.end());
     tips_.setVisible(rooms_.empty());
+    howTo_.setVisible(false);
     list_.node().setVisible(!rooms_.empty());
     if (!rooms_.empty()) return list_.updateScrollView<anchorSearchSingle>(row, rooms_);
     child<Text>("Text_notice").setText(i18n(query_.nickname ? "Anchor_text_09" : "Anchor_text_06"));

@@ -44,6 +44,7 @@ private:
     AnchorRoomQuery query_;  // the search that was made; its next pages ask the same
     engine::EditBox& name_ = child<engine::EditBox>("TextField_search_name");
     engine::Node& tips_ = child("Center_node_tips");
+    engine::Node& howTo_ = child("Center_Text_howTo");  // before the first search
     std::vector<engine::Node*> segments_{&child("Node_Segment_5"), &child("Node_Segment_6"), &child("Node_Segment_7")};
     TabParts tabs_[2]{
         {child<engine::CheckBox>("CheckBox_Name"), child("Top_Node_name"), child<engine::Button>("Button_Search_name")},
