@@ -108,7 +108,7 @@ static void memory(benchmark::State& state) {
     StartedClient* const client = settledClient(state);
     if (!client) return;
     for (auto _ : state) {
-        const auto held = client->play("wait 1\ndraw\nopen bagView\nwait 1\ndraw\nopen soldiersCampView\nwait 1\ndraw\nwait 1\n");
+        const auto held = client->play("wait 1\ndraw\nopen bagView\nwait 1\ndraw\nopen soldiersCampView\nwait 1\ndraw\nsettle\nwait 1\n");
         if (!held) return state.SkipWithError("build/client could not show its screens");
         state.counters["MB"] = *held;
     }
@@ -121,7 +121,7 @@ static void memoryAfterEveryScreen(benchmark::State& state) {
     if (!client) return;
     std::string script = "wait 1\ndraw\n";
     for (const std::string_view name : registeredScreens()) script += fmt::format("open {}\nwait 0.3\ndraw\nlogin player\n", name);
-    for (int look = 0; look < 24; ++look) script += "wait 0.5\ndraw\n";
+    for (int look = 0; look < 24; ++look) script += "wait 0.5\ndraw\nsettle\n";
     for (auto _ : state) {
         const auto held = client->play(script);
         if (!held) return state.SkipWithError("build/client could not show its screens");

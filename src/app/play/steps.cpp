@@ -38,5 +38,10 @@ const Command waiting("wait", "SECONDS", [](Words& words) {
     return Answer();
 });
 
+const Command settling("settle", "", [](Words&) {
+    engine::finishBackground();
+    return Answer();
+});
+
 }  // namespace
 }  // namespace play

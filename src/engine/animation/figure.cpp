@@ -5,7 +5,6 @@
 #include "engine/loop/loop.h"
 #include "engine/render/canvas.h"
 #include "engine/texture/art.h"
-#include "engine/texture/atlas.h"
 
 namespace engine {
 namespace {
@@ -43,14 +42,12 @@ Size paintedAt(std::string_view frame, float density) {
     return {size.w * scale, size.h * scale};
 }
 
-const Picture& limbPicture(const Costume& costume, const std::string& recipe, float density) {
-    static std::map<std::tuple<const Costume*, std::string, float>, Picture>& painted =
-        *new std::map<std::tuple<const Costume*, std::string, float>, Picture>;
-    const float sharp = sharpAt(density);
-    const auto [place, fresh] = painted.try_emplace({&costume, recipe, sharp});
+/// How a costume's limb is drawn.
+const Drawing& limbOf(const Costume& costume, const std::string& recipe) {
+    static auto& known = *new std::map<std::pair<const Costume*, std::string>, Drawing>;
+    const auto [place, fresh] = known.try_emplace({&costume, recipe});
     if (const Recipe* drawn = fresh ? findRecipe(recipe) : nullptr)
-        place->second = paintDrawing({.recipe = drawn, .tones = costume.tones, .symbol = costume.symbol, .size = drawn->size}, drawn->size,
-                                     sharp, [](int width, int height) { return *takeCell(width, height); });
+        place->second = {.recipe = drawn, .tones = costume.tones, .symbol = costume.symbol, .size = drawn->size};
     return place->second;
 }
 }  // namespace
@@ -172,8 +169,8 @@ void Figure::draw(Canvas& canvas) {
         const auto worn = state_->costume->recipes.find(limbs[i].recipe);
         const std::string& recipe = worn == state_->costume->recipes.end() ? limbs[i].recipe : worn->second;
         if (recipe.empty() && limbs[i].turns.empty()) continue;
-        const Picture picture =
-            recipe.empty() ? state_->turned(limbs[i].turns, goal, density, mirrored) : limbPicture(*state_->costume, recipe, density);
+        const Picture picture = recipe.empty() ? state_->turned(limbs[i].turns, goal, density, mirrored)
+                                               : findPicture(limbOf(*state_->costume, recipe), sharpAt(density));
         if (!picture.texture) continue;
         const Vec2 low = -limbs[i].pivot * Vec2(picture.size.w, picture.size.h) - picture.bleed;
         const Vec2 high = low + Vec2(picture.size.w, picture.size.h) + 2 * picture.bleed;

@@ -78,11 +78,16 @@ Picture draw(Shape shape) {
 }
 }  // namespace
 
+static std::map<std::string_view, Picture>& paintedShapes() {
+    static auto& all = *new std::map<std::string_view, Picture>;
+    return all;
+}
+void forgetShapes() { paintedShapes().clear(); }
+
 const Picture* softShape(std::string_view name) {
-    static std::map<std::string_view, Picture> made;
     const auto known = std::find_if(std::begin(shapes), std::end(shapes), [&](const Named& shape) { return shape.name == name; });
     if (known == std::end(shapes)) return nullptr;
-    const auto [place, fresh] = made.try_emplace(known->name);
+    const auto [place, fresh] = paintedShapes().try_emplace(known->name);
     if (fresh) place->second = draw(known->shape);
     return &place->second;
 }

@@ -94,6 +94,14 @@ bool drawsInSoftware() {
     return does;
 }
 
+/// A software renderer begins another picture while threads still paint the last one. Each that it ever had under way at once then keeps
+/// its last textures, deleted or not: 40 MB after many screens. So one is finished before the next begins.
+void drawTo(uint32_t framebuffer) {
+    static uint32_t last = 0;
+    if (std::exchange(last, framebuffer) != framebuffer && drawsInSoftware()) glFinish();
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+}
+
 void bindTexture(int unit, const Texture& texture) {
     glActiveTexture(GL_TEXTURE0 + uint32_t(unit));
     glBindTexture(GL_TEXTURE_2D, texture.handle());
@@ -213,7 +221,7 @@ private:
 
     void enter(const Run& run) const {
         const Piece& first = *run.first;
-        glBindFramebuffer(GL_FRAMEBUFFER, first.framebuffer);
+        drawTo(first.framebuffer);
         if (first.opaque) glDisable(GL_BLEND);
         else glEnable(GL_BLEND);
         glBlendFunc(first.erases ? GL_ZERO : GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -246,7 +254,7 @@ private:
 }  // namespace
 
 void clear(uint32_t framebuffer, const PixelRect& area, Vec4 colour) {
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    drawTo(framebuffer);
     glEnable(GL_SCISSOR_TEST);
     glScissor(area.x, area.y, area.w, area.h);
     glClearColor(colour.r, colour.g, colour.b, colour.a);

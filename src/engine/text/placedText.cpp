@@ -56,8 +56,8 @@ private:
 
     void quad(const Picture& picture, Rect at, Colour top, Colour bottom, float alpha) {
         if (!picture.texture) return;
-        if (batches_.empty() || batches_.back().texture != picture.texture || batches_.back().vertices.size() >= verticesInOneCall)
-            batches_.push_back({picture.texture, {}});
+        if (batches_.empty() || batches_.back().texture != picture.texture.get() || batches_.back().vertices.size() >= verticesInOneCall)
+            batches_.push_back({picture.texture.get(), {}});
         const Rect& uv = picture.uv;
         auto& to = batches_.back().vertices;
         to.push_back({{at.x, at.y}, {uv.x, uv.y}, bottom, alpha});

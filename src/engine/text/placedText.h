@@ -29,7 +29,7 @@ public:
         Rect area;
     };
     struct Batch {
-        Ref<Texture> texture;
+        const Texture* texture;                // a shared one: it lasts as long as the round of its letters
         std::vector<Canvas::Vertex> vertices;  // four for each glyph
     };
 

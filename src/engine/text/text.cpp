@@ -210,7 +210,7 @@ void Text::draw(Canvas& canvas) {
     for (const PlacedText::Batch& batch : text.drawn(pixels)) {
         moved = batch.vertices;
         for (Canvas::Vertex& vertex : moved) vertex.at += corner;
-        canvas.draw(*this, batch.texture.get(), moved, quadIndices(moved.size()));
+        canvas.draw(*this, batch.texture, moved, quadIndices(moved.size()));
     }
 }
 

@@ -26,6 +26,8 @@ Size paintedSize(const Drawing& drawing, Size shown, float density);
 bool readyToPaint(const Drawing& drawing, Size painted, float density);
 /// Those that were made ready, but never shown.
 void dropPreparedModels(uint64_t unaskedSince);
+/// As it looks at its own size; it stays where it is, and painted for as long as it is asked for now and then.
+Picture findPicture(const Drawing& drawing, float density);
 /// `place` gives room for a picture of so many pixels.
 Picture paintDrawing(const Drawing& drawing, Size painted, float density, const std::function<struct Cell(int width, int height)>& place);
 

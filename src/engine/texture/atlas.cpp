@@ -1,5 +1,7 @@
 #include "engine/texture/atlas.h"
 
+#include <GLES3/gl3.h>
+
 #include "engine/loop/loop.h"
 
 namespace engine {
@@ -19,6 +21,7 @@ struct Page {
     Ref<Texture> texture;
     std::vector<Shelf> shelves{{0, pageHeight}};  // from the lowest up, without a gap
     int cells = 0;                                // in use, the white corner apart
+    bool closed = false;                          // what it holds is moving out
 };
 
 std::deque<Page>& pages() {
@@ -79,7 +82,7 @@ bool fitsShared(int width, int height) { return width <= largest && height <= la
 std::optional<Cell> takeCell(int width, int height, bool grow) {
     if (!fitsShared(width, height)) return Cell{create<Texture>(Size{float(width), float(height)}), {0, 0, width, height}};
     for (Page& page : pages())
-        if (const auto cell = placeIn(page, width, height)) return ++page.cells, cell;
+        if (const auto cell = page.closed ? std::nullopt : placeIn(page, width, height)) return ++page.cells, cell;
     if (!grow && !pages().empty()) return {};
     Page& fresh = openPage();
     ++fresh.cells;
@@ -104,6 +107,48 @@ void giveBack(const Cell& cell) {
     }
     const auto second = pages().empty() ? pages().end() : pages().begin() + 1;  // the first is the one that lends its white corner
     pages().erase(std::remove_if(second, pages().end(), [](const Page& page) { return page.cells == 0; }), pages().end());
+}
+
+void fillCell(const Cell& cell, const PixelRect& part, const uint32_t* pixels) {
+    const Size whole = cell.texture->pixels();
+    const PixelRect all{cell.area.x + part.x, cell.area.y + part.y, part.w, part.h}, shown = all.cut({0, 0, int(whole.w), int(whole.h)});
+    if (shown.empty()) return;
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, cell.texture->handle());
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, all.w);
+    const uint32_t* from = pixels + (shown.y - all.y) * all.w + (shown.x - all.x);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, shown.x, shown.y, shown.w, shown.h, GL_RGBA, GL_UNSIGNED_BYTE, from);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+}
+
+static void copyCell(const Cell& from, const Cell& to) {
+    static std::vector<uint32_t> pixels;
+    const PixelRect& area = from.area;
+    const PixelRect framed{-gap, -gap, area.w + 2 * gap, area.h + 2 * gap};
+    pixels.assign(size_t(framed.area()), 0);
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, from.texture->handle(), 0);
+    glPixelStorei(GL_PACK_ALIGNMENT, 4);
+    glPixelStorei(GL_PACK_ROW_LENGTH, framed.w);
+    glReadPixels(area.x, area.y, area.w, area.h, GL_RGBA, GL_UNSIGNED_BYTE, &pixels[size_t(gap * framed.w + gap)]);
+    glPixelStorei(GL_PACK_ROW_LENGTH, 0);
+    fillCell(to, framed, pixels.data());
+}
+
+void packCells(std::vector<Cell*> cells) {
+    std::ranges::sort(cells, std::greater(), [](const Cell* cell) { return cell->area.h; });  // shelves of one height are full ones
+    for (Page& page : pages()) page.closed = true;
+    uint32_t reading = 0;
+    glGenFramebuffers(1, &reading);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, reading);
+    for (Cell* cell : cells) {
+        const Cell before = std::exchange(*cell, *takeCell(cell->area.w, cell->area.h));
+        copyCell(before, *cell);
+        giveBack(before);
+    }
+    glDeleteFramebuffers(1, &reading);
+    for (Page& page : pages()) page.closed = false;
+    if (pages().size() > 1 && pages().front().cells == 0) pages().pop_front();
 }
 
 Picture pictureIn(const Cell& cell) {

@@ -15,6 +15,12 @@ std::optional<Cell> takeCell(int width, int height, bool grow = true);
 void giveBack(const Cell& cell);  // to be painted over
 /// What is or will be painted in a cell, without the clear edge of one pixel around it. The last copy gives the cell back.
 Picture pictureIn(const Cell& cell);
+/// `part` counts from the cell's corner. With the edge around it, where an earlier picture may have been, it goes beyond the cell.
+void fillCell(const Cell& cell, const PixelRect& part, const uint32_t* pixels);
+/// Moves pictures out of the shared textures into new ones, side by side. The old ones go as soon as nothing else has room there. Only
+/// between two frames.
+void packCells(std::vector<Cell*> cells);
 size_t atlasBytes();
+constexpr size_t atlasPageBytes = 4 << 20;
 const Texture* sharedTexture();
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/dev/inventory.h"
 #include "engine/dev/log.h"
 #include "engine/loop/loop.h"
+#include "engine/particle/shapes.h"
 #include "engine/store/table.h"
 #include "engine/text/fontFiles.h"
 #include "engine/texture/ahead.h"
@@ -19,8 +20,9 @@ std::string_view stemOf(std::string_view name) {
 }
 
 namespace {
-constexpr size_t mostBytes = 48 << 20, mostAtRest = 28 << 20, mostForLetters = 8 << 20;  // the full city shows 22 MB
-constexpr uint64_t forgottenAfter = 10 * 60, inNeedAfter = 60;                           // steps
+constexpr size_t mostBytes = 48 << 20, mostAtRest = 28 << 20;  // the full city shows 22 MB
+constexpr size_t shownLetters = 2 << 20;
+constexpr uint64_t forgottenAfter = 10 * 60, inNeedAfter = 60;  // steps
 constexpr uint64_t unneededAfter = 5 * 60;  // what was prepared and not shown: 9 MB around a city, soon read again from its files
 
 uint64_t stepsAgo(uint64_t steps) { return stepCount() - std::min(stepCount(), steps); }
@@ -77,6 +79,18 @@ public:
                 lines.push_back(key.drawing->name + "," + std::to_string(std::lround(size.w)) + "," + std::to_string(std::lround(size.h)));
         }
         return lines;
+    }
+
+    /// Moves those in shared textures together.
+    void pack() {
+        std::vector<Entry*> moving;
+        std::vector<Cell*> cells;
+        for (auto& [key, entry] : entries_) {
+            const bool canMove = entry.cell.texture && entry.cell.texture->shared() && entry.picture.hold.use_count() == 1;
+            if (canMove) moving.push_back(&entry), cells.push_back(&entry.cell);
+        }
+        packCells(cells);
+        for (Entry* entry : moving) entry->picture.texture = entry->cell.texture, entry->picture.uv = entry->cell.uv();
     }
 
     /// What they take, in shared textures or in their own.
@@ -151,11 +165,28 @@ void setFinePictures(bool fine) { finePictures = fine; }
 std::vector<std::string> framesShown() { return paintedFrames().shownNow(); }
 void forgetPictures() { paintedFrames().forget(); }
 
+/// After many screens a few pictures and letters hold shared textures that could take ten times as many. The letters on the screen are
+/// painted anew then.
+static void packPictures() {
+    constexpr uint64_t inVain = 10 * 60;  // then the next try comes so many steps later, or twice as late as the last
+    static uint64_t triedAt = 0, pause = 0;
+    static size_t before = 0;  // the last try
+    const size_t held = atlasBytes(), needed = paintedFrames().bytes(true) * 5 / 4 + shownLetters;
+    if (const size_t then = std::exchange(before, 0)) pause = held < then ? 0 : std::max(2 * pause, inVain);
+    if (needed + atlasPageBytes > held || stepCount() < triedAt + pause) return;
+    before = held, triedAt = stepCount();
+    finishGlyphs();
+    finishPictures();
+    forgetGlyphs();
+    forgetShapes();
+    paintedFrames().pack();
+}
+
 void tidyPictures() {
     paintedFrames().tidy(mostAtRest);
     dropPreparedModels(stepsAgo(unneededAfter));
-    // Letters stay longer than the frames between them, until a few hold whole pages.
-    if (atlasBytes() > mostForLetters + 2 * paintedFrames().bytes(true)) forgetGlyphs();
+    restModels();
+    packPictures();
 }
 
 bool prepareFrame(std::string_view name, Size shown, float scale) {
@@ -170,6 +201,10 @@ bool prepareFrame(std::string_view name, Size shown, float scale) {
 static bool figuresFollow = false;
 FiguresFollow::FiguresFollow() { figuresFollow = true; }
 FiguresFollow::~FiguresFollow() { figuresFollow = false; }
+
+Picture findPicture(const Drawing& drawing, float density) {
+    return drawing.recipe ? paintedFrames().find(drawing, drawing.size, density) : Picture();
+}
 
 Picture findPicture(std::string_view name, Size shown, float scale) {
     static uint64_t lastResized = 0;

@@ -4,6 +4,7 @@
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
 #include <glm/mat4x4.hpp>
+#include <mutex>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -521,18 +522,47 @@ private:
     glm::mat4 place_{1};
     uint16_t worn_ = 0;
 };
+
+/// Surfaces are built in rooms that have grown already. Of those there are as many as threads were building: 13 MB after many screens.
+class Rooms {
+public:
+    std::vector<Facet> take() {
+        const std::lock_guard lock(mutex_);
+        if (free_.empty()) return {};
+        std::vector<Facet> room = std::move(free_.back());
+        free_.pop_back();
+        return room;
+    }
+    void giveBack(std::vector<Facet> room) {
+        room.clear();
+        const std::lock_guard lock(mutex_);
+        free_.push_back(std::move(room));
+    }
+    void clear() {
+        const std::lock_guard lock(mutex_);
+        free_.clear();
+    }
+
+private:
+    std::mutex mutex_;
+    std::vector<std::vector<Facet>> free_;
+};
+Rooms& rooms() {
+    static Rooms& only = *new Rooms;  // threads build to the end of the process
+    return only;
+}
 }  // namespace
+
+void restModels() { rooms().clear(); }
 
 ModelMesh buildModel(const ModelArt& art, const Model& model, const ModelLook& look) {
     pugi::xml_document document;
     document.load_string(model.bodies.c_str());
-    thread_local std::vector<Facet> room;  // grows once, not with each model
     Builder builder(art, look);
-    builder.mesh.facets.swap(room);
+    std::vector<Facet>& facets = builder.mesh.facets;
+    facets = rooms().take();
     builder.all(document.document_element(), glm::mat4(1));
-    builder.mesh.facets.swap(room);
-    builder.mesh.facets = room;
-    room.clear();
+    rooms().giveBack(std::exchange(facets, std::vector(facets)));
     return std::move(builder.mesh);
 }
 }  // namespace engine

@@ -48,5 +48,6 @@ struct ModelLook {
 
 // Safe on any thread.
 ModelMesh buildModel(const ModelArt& art, const Model& model, const ModelLook& look);
+void restModels();  // gives back the room in which they were built
 Bitmap paintModel(const ModelMesh& mesh, Vec2 foot, int width, int height, float pixelsPerPoint);
 }  // namespace engine

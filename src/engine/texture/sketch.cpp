@@ -1,7 +1,5 @@
 #include "engine/texture/sketch.h"
 
-#include <GLES3/gl3.h>
-
 #include "engine/loop/crew.h"
 #include "engine/texture/pictures.h"
 
@@ -17,24 +15,6 @@ struct Begun {
 std::vector<std::shared_ptr<Begun>>& begun() {
     static auto& all = *new std::vector<std::shared_ptr<Begun>>;
     return all;
-}
-
-/// With the gaps around its cell, where an earlier picture may have been.
-void hang(const Begun& picture) {
-    Texture& texture = *picture.cell.texture;
-    const PixelRect& cell = picture.cell.area;
-    PixelRect all = picture.painter.area();
-    all.x += cell.x, all.y += cell.y;
-    const PixelRect shown = all.cut({0, 0, int(texture.pixels().w), int(texture.pixels().h)});
-    if (shown.empty()) return;
-    if (!texture.shared()) texture.changed();  // of a shared one only free cells are painted: see giveBack()
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, texture.handle());
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, all.w);
-    const uint32_t* from = picture.painter.pixels() + (shown.y - all.y) * all.w + (shown.x - all.x);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, shown.x, shown.y, shown.w, shown.h, GL_RGBA, GL_UNSIGNED_BYTE, from);
-    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
 }
 }  // namespace
 
@@ -56,7 +36,11 @@ void beginPicture(Sketch sketch, const Cell& cell, std::shared_ptr<const void> h
 void finishPictures() {
     if (begun().empty()) return;
     finishSharedWork();
-    for (const auto& part : begun()) hang(*part);
+    for (const auto& part : begun()) {
+        Texture& texture = *part->cell.texture;
+        if (!texture.shared()) texture.changed();  // of a shared one only free cells are painted: see giveBack()
+        fillCell(part->cell, part->painter.area(), part->painter.pixels());
+    }
     begun().clear();
 }
 }  // namespace engine
