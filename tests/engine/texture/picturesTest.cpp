@@ -196,6 +196,37 @@ TEST(Pictures, LettersKeepNoPagesWhenTheFramesBetweenThemHaveGone) {
     EXPECT_GT(crowded, 12u << 20);
 }
 
+TEST(Pictures, AFewThatStandInManyTexturesMoveTogetherAndLookTheSame) {
+    Stage stage;
+    const auto picture = [] {
+        drawFrame();
+        return readPixels(frameTarget().framebuffer, frameTarget().area);
+    };
+    const auto show = [&](float size, Vec2 at) {
+        auto sprite = create<Sprite>("tile_blue");
+        sprite->setSize({180, size});
+        sprite->setPosition(at);
+        stage.root().add(sprite);
+        return sprite;
+    };
+    std::vector<Ref<Sprite>> passing;
+    for (int i = 0; i < 90; ++i) {
+        const bool stays = i % 15 == 0;
+        const auto sprite = show(100 + float(i), stays ? Vec2{120 + 40 * float(i % 4), 100 + float(i) * 8} : Vec2{320, 480});
+        if (!stays) passing.push_back(sprite);
+        drawFrame();
+    }
+    const size_t crowded = atlasBytes();
+    for (const auto& sprite : passing) sprite->remove();
+    const auto before = picture();
+    for (int second = 0; second < 12; ++second) stage.steps(60), drawFrame();
+    forgetPictures();
+    tidyPictures();
+    EXPECT_EQ(picture(), before);
+    EXPECT_LE(atlasBytes(), 4u << 20);
+    EXPECT_GE(crowded, 12u << 20);
+}
+
 TEST(Pictures, WhatNobodyShowsAnyMoreIsNotKept) {
     namespace fs = std::filesystem;
     const fs::path folder = testing::TempDir() + "kept";
