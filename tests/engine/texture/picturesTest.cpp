@@ -204,7 +204,7 @@ TEST(Pictures, AFewThatStandInManyTexturesMoveTogetherAndLookTheSame) {
     };
     const auto show = [&](float size, Vec2 at) {
         auto sprite = create<Sprite>("tile_blue");
-        sprite->setSize({180, size});
+        sprite->setSize({150, size});
         sprite->setPosition(at);
         stage.root().add(sprite);
         return sprite;
@@ -212,7 +212,7 @@ TEST(Pictures, AFewThatStandInManyTexturesMoveTogetherAndLookTheSame) {
     std::vector<Ref<Sprite>> passing;
     for (int i = 0; i < 90; ++i) {
         const bool stays = i % 15 == 0;
-        const auto sprite = show(100 + float(i), stays ? Vec2{120 + 40 * float(i % 4), 100 + float(i) * 8} : Vec2{320, 480});
+        const auto sprite = show(70 + float(i), stays ? Vec2{120 + 40 * float(i % 4), 100 + float(i) * 8} : Vec2{320, 480});
         if (!stays) passing.push_back(sprite);
         drawFrame();
     }
