@@ -100,7 +100,8 @@ private:
         if (model == BUILD_CASTLE_MODEL::CLASSICAL || isOnItsWay) model = 0;
         // The last one stays until the next is painted, so that trying them on never stops the city.
         constexpr float again = 0.05f;
-        isWaiting_ = model && std::exchange(stands_, true) && !isPainted(cityBuildCastleSkinConfig::getSkinInfo(model));
+        const bool stood = std::exchange(stands_, true);
+        isWaiting_ = model && stood && !isPainted(cityBuildCastleSkinConfig::getSkinInfo(model));
         wanted_ = skinId;
         if (!isWaiting_) return show(model);
         VeskDDelayCallOnce(
