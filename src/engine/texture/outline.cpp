@@ -101,11 +101,13 @@ Path readPath(const std::string& text, Rect box) {
     return path;
 }
 
-Coverage render(FT_Outline outline) {
+Coverage render(FT_Outline outline, Rows rows) {
     FT_BBox box;
     FT_Outline_Get_CBox(&outline, &box);
     const auto floor = [](FT_Pos v) { return int(v >> 6); };
     Coverage made{floor(box.xMin), floor(box.yMin), floor(box.xMax) + 1 - floor(box.xMin), floor(box.yMax) + 1 - floor(box.yMin)};
+    const int end = std::min(made.y + made.height, rows.end);
+    made.y = std::max(made.y, rows.from), made.height = end - made.y;
     if (made.width <= 0 || made.height <= 0 || made.width > 4096 || made.height > 4096) return {};
     FT_Outline_Translate(&outline, -made.x * 64, -made.y * 64);
     made.grey.resize(size_t(made.width) * made.height);
@@ -116,8 +118,8 @@ Coverage render(FT_Outline outline) {
     return made;
 }
 
-Coverage render(FT_Outline outline, float line) {
-    if (line <= 0) return render(outline);
+Coverage render(FT_Outline outline, float line, Rows rows) {
+    if (line <= 0) return render(outline, rows);
     FT_Stroker stroker = nullptr;
     FT_Stroker_New(library(), &stroker);
     FT_Stroker_Set(stroker, FT_Fixed(line * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
@@ -128,7 +130,7 @@ Coverage render(FT_Outline outline, float line) {
         FT_Outline_New(library(), points, int(contours), &stroked) == 0) {
         stroked.n_points = 0, stroked.n_contours = 0;
         FT_Stroker_Export(stroker, &stroked);
-        made = render(stroked);
+        made = render(stroked, rows);
         FT_Outline_Done(library(), &stroked);
     }
     FT_Stroker_Done(stroker);
@@ -136,12 +138,12 @@ Coverage render(FT_Outline outline, float line) {
 }
 }  // namespace
 
-Coverage fillPath(const std::string& text, Rect box, float line) {
+Coverage fillPath(const std::string& text, Rect box, float line, Rows rows) {
     Path path = readPath(text, box);
-    return path.ends.empty() ? Coverage{} : render(path.outline(), line);
+    return path.ends.empty() ? Coverage{} : render(path.outline(), line, rows);
 }
 
-Coverage fillLetters(const std::string& letters, Rect box, float line) {
+Coverage fillLetters(const std::string& letters, Rect box, float line, Rows rows) {
     thread_local const FT_Face face = [] {
         FT_Face made = nullptr;
         if (FT_New_Face(library(), "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf", 0, &made) != 0) made = nullptr;
@@ -173,6 +175,6 @@ Coverage fillLetters(const std::string& letters, Rect box, float line) {
         for (int i = 0; i < outline.n_contours; ++i) path.ends.push_back(short(outline.contours[i] + first));
         x += float(face->glyph->advance.x) / 64;
     }
-    return path.ends.empty() ? Coverage{} : render(path.outline(), line);
+    return path.ends.empty() ? Coverage{} : render(path.outline(), line, rows);
 }
 }  // namespace engine

@@ -145,7 +145,7 @@ private:
         return about;
     }
 };
-using ModelKey = std::tuple<const Drawing*, int, int>;
+using ModelKey = std::tuple<const Drawing*, const Tones*, std::string, int, int>;  // also its name and size
 std::map<ModelKey, std::shared_ptr<ModelJob>>& modelJobs() {
     static auto& jobs = *new std::map<ModelKey, std::shared_ptr<ModelJob>>;
     static int generation = tableGeneration();
@@ -164,18 +164,29 @@ std::shared_ptr<ModelJob> jobOf(const Drawing& drawing, const std::string& name,
     return job;
 }
 
-/// Nothing when there is no such model.
-std::shared_ptr<ModelJob> takeJob(const std::string& model, const Drawing& look, const Tones& tones, int width, int height) {
-    const auto prepared = modelJobs().find({&look, width, height});
-    const auto job = prepared != modelJobs().end() ? prepared->second : jobOf(look, model, tones, width, height);
-    modelJobs().erase({&look, width, height});
-    return job;
-}
+/// What models a frame takes. Two that look alike are painted once.
+class TakenModels {
+public:
+    explicit TakenModels(const Drawing& look) : look_(look) {}
+    ~TakenModels() {
+        for (const ModelKey& key : taken_) modelJobs().erase(key);
+    }
+    /// Nothing when there is no such model.
+    std::shared_ptr<ModelJob> take(const std::string& model, const Tones& tones, int width, int height) {
+        auto& job = modelJobs()[taken_.emplace_back(&look_, &tones, model, width, height)];
+        if (!job) job = jobOf(look_, model, tones, width, height);
+        return job;
+    }
+
+private:
+    const Drawing& look_;
+    std::vector<ModelKey> taken_;
+};
 
 /// Writes down how a frame is painted. Recipes may be read anew meanwhile: strokes keep copies of what they need.
 class Sketcher {
 public:
-    Sketcher(Sketch& sketch, const Drawing& look) : sketch_(sketch), sheet_(sketch.sheet), look_(look) {}
+    Sketcher(Sketch& sketch, const Drawing& look) : sketch_(sketch), sheet_(sketch.sheet), look_(look), models_(look) {}
     /// Known of a model that stands alone and was made ready.
     const Silhouette& silhouette() const { return silhouette_; }
 
@@ -217,18 +228,13 @@ public:
                                   .turn = part.turn,
                                   .glow = part.glow};
                 if (part.kind == Part::Path) drawOutline(part.text, fillPath, brush);
-                else
-                    sketch_.strokes.push_back(
-                        [brush, hidden = hiddenBehind(recipe, i, whole, tones)](Painter& painter) { painter.paint(brush, hidden); });
+                else add([brush, hidden = hiddenBehind(recipe, i, whole, tones)](Painter& painter) { painter.paint(brush, hidden); });
             }
         }
     }
 
 private:
-    void addSlow(std::function<void(Painter&)> stroke) {
-        sketch_.strokes.push_back(std::move(stroke));
-        sketch_.divides = false;
-    }
+    void add(std::function<void(Painter&)> stroke) { sketch_.strokes.push_back(std::move(stroke)); }
     float column(float x) const { return (sheet_.bleed + x) * sheet_.density; }
     float row(float y) const { return float(sheet_.height) - (sheet_.bleed + y) * sheet_.density; }
 
@@ -236,11 +242,11 @@ private:
         const int width = int(std::lround(box.w * sheet_.density)), height = int(std::lround(box.h * sheet_.density));
         const int x = int(std::lround(column(box.x))),
                   y = sheet_.height - int(std::lround((sheet_.bleed + box.y) * sheet_.density)) - height;
-        const auto job = takeJob(part.text, look_, tones, width, height);
+        const auto job = models_.take(part.text, tones, width, height);
         if (!job) return;
         const bool alone = look_.recipe->parts.size() == 1 && look_.recipe->parts[0].kind == Part::Model && look_.light == 1;
         if (alone && job->done) silhouette_ = silhouetteOf(job->picture, x, y, {float(sheet_.width), float(sheet_.height)});
-        addSlow([job, x, y, light = look_.light](Painter& painter) {
+        add([job, x, y, light = look_.light](Painter& painter) {
             job->run();
             painter.put(job->picture, Vec4(light, light, light, 1), x, y);
         });
@@ -251,8 +257,16 @@ private:
         const Vec2 middle((sheet_.bleed + box.x + box.w / 2) * sheet_.density,
                           float(sheet_.height) - (sheet_.bleed + box.y + box.h / 2) * sheet_.density);
         const SymbolLook look{part.rim, part.shadow, look_.light, look_.grey};
-        addSlow([symbol, look, tint, middle, pixels = std::min(box.w, box.h) * sheet_.density](Painter& painter) {
-            const Bitmap drawn = drawSymbol(symbol, pixels, look);
+        struct Sign {
+            std::once_flag once;
+            Bitmap drawn;
+        };
+        const auto sign = std::make_shared<Sign>();
+        add([sign, symbol, look, tint, middle, pixels = std::min(box.w, box.h) * sheet_.density](Painter& painter) {
+            const auto [from, end] = painter.rows();
+            if (middle.y + pixels < float(from) || middle.y - pixels > float(end)) return;
+            std::call_once(sign->once, [&] { sign->drawn = drawSymbol(symbol, pixels, look); });
+            const Bitmap& drawn = sign->drawn;
             painter.put(drawn, tint, int(std::lround(middle.x - float(drawn.width) / 2)),
                         int(std::lround(middle.y - float(drawn.height) / 2)));
         });
@@ -263,13 +277,13 @@ private:
         const float line = std::exchange(brush.line, 0) * sheet_.density;
         const Rect& area = brush.area;
         const Rect pixels{column(area.x), row(area.y + area.h), area.w * sheet_.density, area.h * sheet_.density};
-        addSlow([text, fill, brush, line, pixels](Painter& painter) {
+        add([text, fill, brush, line, pixels](Painter& painter) {
             if (line > 0) {
                 Brush edge = brush;
                 edge.from = brush.lineFrom, edge.to = brush.lineTo;
-                painter.fill(edge, fill(text, pixels, line));
+                painter.fill(edge, fill(text, pixels, line, painter.rows()));
             }
-            painter.fill(brush, fill(text, pixels, 0));
+            painter.fill(brush, fill(text, pixels, 0, painter.rows()));
         });
     }
 
@@ -294,6 +308,7 @@ private:
     Sketch& sketch_;
     const Sheet& sheet_;
     const Drawing& look_;
+    TakenModels models_;
     Silhouette silhouette_;
 };
 
@@ -322,7 +337,7 @@ bool isLargeModel(const Drawing& drawing, int width, int height) {
 /// A quarter of a building's box is air around it, which gets no memory. The picture reaches beyond its texture then, and shows what
 /// the texture has at its edges: nothing.
 Picture paintLargeModel(const Drawing& drawing, Size painted, int width, int height, const std::function<Cell(int, int)>& place) {
-    const auto job = takeJob(drawing.recipe->parts[0].text, drawing, drawing.tones, width, height);
+    const auto job = TakenModels(drawing).take(drawing.recipe->parts[0].text, drawing.tones, width, height);
     if (job) job->run();
     const Bitmap none{width, height, std::vector<uint8_t>(job ? 0 : size_t(width) * height * 4)}, &bitmap = job ? job->picture : none;
     const Silhouette silhouette = silhouetteOf(bitmap, 0, 0, {float(width), float(height)});
@@ -366,24 +381,28 @@ static float zoomOf(const Drawing& drawing, Size painted) {
 /// Of all parts only a model takes long, whether it stands alone or on a medal.
 bool readyToPaint(const Drawing& drawing, Size painted, float density) {
     if (!drawing.recipe) return true;
-    const auto& parts = drawing.recipe->parts;
-    const auto model = std::ranges::find(parts, Part::Model, &Part::kind);
-    if (model == parts.end()) return true;
     const float zoom = zoomOf(drawing, painted);
-    const Rect whole{0, 0, painted.w / zoom, painted.h / zoom}, box = model == parts.begin() ? whole : boxOf(*model, whole);
-    const int width = int(std::lround(box.w * density * zoom)), height = int(std::lround(box.h * density * zoom));
-    auto& job = modelJobs()[{&drawing, width, height}];
-    if (!job) {
-        const Tones* own = model->tone.empty() ? nullptr : findTones(model->tone);
-        job = jobOf(drawing, model->text, own ? *own : drawing.tones, width, height);
-        if (!job) return true;
-        const auto runIfWanted = [job] {
-            if (job.use_count() > 1) job->run();  // else it was dropped while others were painted
-        };
-        inBackground(ownerKey("models"), runIfWanted, {});
+    const Rect whole{0, 0, painted.w / zoom, painted.h / zoom};
+    bool ready = true;
+    for (const Part& part : drawing.recipe->parts) {
+        if (part.kind != Part::Model) continue;
+        const Rect box = boxOf(part, whole);
+        const int width = int(std::lround(box.w * density * zoom)), height = int(std::lround(box.h * density * zoom));
+        const Tones* own = part.tone.empty() ? nullptr : findTones(part.tone);
+        const Tones& tones = own ? *own : drawing.tones;
+        auto& job = modelJobs()[{&drawing, &tones, part.text, width, height}];
+        if (!job) {
+            job = jobOf(drawing, part.text, tones, width, height);
+            if (!job) continue;
+            const auto runIfWanted = [job] {
+                if (job.use_count() > 1) job->run();  // else it was dropped while others were painted
+            };
+            inBackground(ownerKey("models"), runIfWanted, {});
+        }
+        job->askedAt = stepCount();
+        ready = ready && job->done;
     }
-    job->askedAt = stepCount();
-    return job->done;
+    return ready;
 }
 
 void dropPreparedModels(uint64_t unaskedSince) {

@@ -41,6 +41,7 @@ public:
 
     /// Premultiplied, rows from the lowest up, with a clear pixel at either end.
     const uint32_t* pixels() const { return pixels_.data(); }
+    Rows rows() const { return {painted_.y, painted_.y + painted_.h}; }
     /// What they are of the sheet, edges included.
     PixelRect area() const { return {-1, from_, sheet_.width + 2, end_ - from_}; }
 

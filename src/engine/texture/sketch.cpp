@@ -21,7 +21,7 @@ std::vector<std::shared_ptr<Begun>>& begun() {
 void beginPicture(Sketch sketch, const Cell& cell, std::shared_ptr<const void> hold) {
     constexpr int pixelsAtOnce = 20'000;
     const Sheet& sheet = sketch.sheet;
-    const int low = -1, high = sheet.height + 1, rows = sketch.divides ? std::max(1, pixelsAtOnce / (sheet.width + 2)) : high - low;
+    const int low = -1, high = sheet.height + 1, rows = std::max(1, pixelsAtOnce / (sheet.width + 2));
     const auto shared = std::make_shared<const Sketch>(std::move(sketch));
     for (int from = low; from < high; from += rows) {
         const auto part = std::make_shared<Begun>(shared, cell, hold, Painter(shared->sheet, from, std::min(high, from + rows)));

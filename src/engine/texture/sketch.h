@@ -7,7 +7,6 @@ namespace engine {
 struct Sketch {
     Sheet sheet;
     std::vector<std::function<void(Painter&)>> strokes;
-    bool divides = true;  // no stroke takes long however little of it is painted
 };
 /// Begins to paint it. It stands in its cell by the end of finishPictures(); until then `hold` is kept.
 void beginPicture(Sketch sketch, const Cell& cell, std::shared_ptr<const void> hold);
