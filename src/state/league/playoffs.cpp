@@ -161,6 +161,7 @@ void settleRound(Realm& realm) {
     if (playoffsRound(realm) < Playoffs::rounds) return;
     rememberEntrants(realm);
     runningPlayoffs(realm).finished = realm.now();
+    realm.of<AllianceStanding>(runningPlayoffs(realm).places.front()).bestUntil = realm.now() + span::fortnight;
 }
 
 /// The first three wear a medal until the next ones are over.

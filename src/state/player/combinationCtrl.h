@@ -30,9 +30,7 @@ public:
 
     /// MESSAGE_REFRESH_COMBINATION.
     void reqCombinationSet(int64_t index, const Combination& sets);
-    /// The same. An empty name gives it its number again.
-    void reqCombinationRename(int64_t index, const std::string& name) { reqSetRename(COMBINATION, index, name); }
-    /// The same for a set of gems, with MESSAGE_UI_WARGEM_RENAME.
+    /// The same; for a set of gems also MESSAGE_UI_WARGEM_RENAME. An empty name gives it its number again.
     void reqSetRename(int kind, int64_t set, const std::string& name);
     /// The same. Mithril that is missing is paid with gold, up to what the player confirmed.
     void reqCombinationUse(int64_t index, int64_t confirmedGold = 0);

@@ -157,6 +157,20 @@ TEST_F(ChatRules, AMuteLeavesConversationsOpen) {
     EXPECT_EQ(say(player), 0);
 }
 
+TEST_F(ChatRules, WhoSaysTheSameToEverybodyOverAndOverIsMuted) {
+    const auto sayAgain = [&](int times) {
+        for (int time = 0; time < times; ++time) EXPECT_EQ(say(player), 0);
+    };
+    sayAgain(4);
+    EXPECT_EQ(perform([&] { return speak(realm, player, KINGDOM, {.text = "hello"}); }), 0);
+    sayAgain(4);
+    client.command("clock 61");
+    sayAgain(5);
+    EXPECT_EQ(say(player), chatErrors::muted);
+    client.command("clock 601");
+    sayAgain(1);
+}
+
 TEST_F(ChatRules, ARoomBelongsToItsMembers) {
     int64_t crid = 0;
     ASSERT_EQ(perform([&] { return createRoom(realm, player, {fox, ali}, "", &crid); }), 0);

@@ -8,6 +8,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/testClient.h"
+#include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -174,6 +175,7 @@ TEST_F(LeagueTest, PlayoffsHaveFiveRoundsAndAMatchForTheThirdPlace) {
     EXPECT_EQ(league.pinnacleRound(), 5);
     EXPECT_EQ(realm.read<Playoffs>(3).places.size(), 4);
     EXPECT_GE(countOf(realm, realm.uid(), 300605), 3) << "paid for a place among 32";
+    EXPECT_TRUE(describeAlliance(realm, realm.read<Playoffs>(3).places.front())->isInBestAllianceTime());
 }
 
 TEST_F(LeagueTest, PlayoffsComeEachSeasonAndLeaveThePinnacleSeasonAlone) {

@@ -273,7 +273,10 @@ std::optional<int64_t> buildInfoPanel::starQueue() const {
 }
 
 void buildInfoPanel::cancelQueue(std::optional<int64_t> queueType) {
+    const int work = workState();
+    const bool isResearch = (work == BUILD_STATE::STUDYING || work == BUILD_STATE::CRAFT_STUDY) && queueType != starQueue();
     if (!queueType || !VeskDGetCtrl<queueCtrl>().queryQueue(*queueType)) VeskDShowMsgTip(i18n("common_text_nothingToStop"));
+    else if (isResearch) VeskDGetCtrl<technologyCtrl>().cancleTechnology(*queueType);
     else VeskDGetCtrl<queueCtrl>().cancelQueueReq(*queueType);
     closePanel();
 }

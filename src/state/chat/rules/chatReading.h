@@ -20,7 +20,10 @@ struct ChatReading {
     std::map<int64_t, Conversation> rooms;
     int channel = 0;         // which he left open
     int64_t mutedUntil = 0;  // he may not write before, but in conversations
-    KEPT(upTo, partners, rooms, channel, mutedUntil)
+    std::string lastWords;   // what he said to the whole kingdom, when, and how often in a row
+    int64_t lastSaid = 0;
+    int repeats = 0;
+    KEPT(upTo, partners, rooms, channel, mutedUntil, lastWords, lastSaid, repeats)
 };
 
 /// Whom he doesn't want to hear.

@@ -14,6 +14,7 @@
 #include "state/items/shopltCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/texts/shieldedWordsltCtrl.h"
 
 using namespace gChatChannel;
@@ -31,6 +32,19 @@ ErrCode checkQuickMessage(std::string_view number) {
     const auto place = wholeNumber(number);
     const bool isKnown = place && 0 < *place && *place <= std::ssize(chatDesRead::getQuickMessages());
     return isKnown ? gErrDef::Err_None : gErrDef::Err_ILLEGAL_PARAMS;
+}
+
+/// Who tells the whole kingdom the same thing for the fifth time, each within a minute of the last, is muted for a while.
+/// Simulated lords never hurry.
+void muteWhoRepeatsHimself(Realm& realm, Uid lord, const std::string& text) {
+    constexpr int bearable = 4;
+    if (text.empty() || !realm.hasAccount(lord)) return;
+    ChatReading& own = realm.of<ChatReading>(lord);
+    const bool isSame = text == own.lastWords && realm.now() - own.lastSaid < span::minute;
+    own.repeats = isSame ? own.repeats + 1 : 1;
+    own.lastWords = text;
+    own.lastSaid = realm.now();
+    if (own.repeats > bearable) own.mutedUntil = realm.now() + 10 * span::minute;
 }
 }  // namespace
 
@@ -68,6 +82,7 @@ ErrCode speak(Realm& realm, Uid lord, int chatChannel, const ChatWords& words) {
                        .from = lord,
                        .contentType = words.kind,
                        .content = contentOf(words)});
+    if (chatChannel == KINGDOM) muteWhoRepeatsHimself(realm, lord, words.text);
     return gErrDef::Err_None;
 }
 
