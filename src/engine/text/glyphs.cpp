@@ -133,7 +133,7 @@ private:
     }
 
     using Some = std::vector<const Order*>::iterator;
-    /// Neighbours on a shelf go together: each call costs as much as twenty letters.
+    /// Neighbours on a shelf go together, so that few calls will do.
     Some upload(Some from, Some end) {
         constexpr int widest = 512;
         const Cell& first = (*from)->cell;
