@@ -47,6 +47,17 @@ const Command repeating("repeat", "COUNT COMMAND", [](Words& words) {
         if (const Answer answer = command(line); !answer.ok) return error(fmt::format("{} (in round {})", answer.text, round));
     return Answer();
 });
+
+/// For `until` and `repeat`, whose turns take more than one command.
+const Command inTurn("all", "COMMAND; COMMAND...", [](Words& words) {
+    for (std::string left = words.rest(); !left.empty();) {
+        const size_t end = std::min(left.find(';'), left.size());
+        const std::string line = left.substr(0, end);
+        if (const Answer answer = command(line); !answer.ok) return error(fmt::format("{}: {}", line, answer.text));
+        left.erase(0, end + 1);
+    }
+    return Answer();
+});
 }  // namespace
 
 Words::Words(std::string_view line) : left_(trimmed(line)) {}

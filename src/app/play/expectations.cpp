@@ -76,5 +76,18 @@ const Command insisting("until", "TARGET COMMAND", [](Words& words) {
     }
     return Answer();
 });
+
+/// Back from every screen, also from those that open by themselves as soon as he is home.
+const Command goingHome("home", "", [](Words&) {
+    constexpr int mostRounds = 50, quietSeconds = 3;
+    for (int round = 0, quiet = 0; round < mostRounds; ++round) {
+        const std::string screen = topScreenName();
+        const bool isHome = isThere("Button_chapter") && (screen == "mainCityView" || screen == "worldMapView");
+        if (!isHome) quiet = 0, command("back");
+        else if (++quiet > quietSeconds) return Answer();
+        wait(1);
+    }
+    return error("screens open without end");
+});
 }  // namespace
 }  // namespace play

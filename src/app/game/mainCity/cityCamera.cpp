@@ -37,6 +37,7 @@ private:
     void passEdge();
     void returnToEdge();
     engine::Node* showHand(Vec2 at);
+    void leadTaps(engine::Node& hand, int64_t building);
     void nameSite(engine::Node& hand, int64_t bid, int64_t site);
     void hideHand();
     std::optional<Vec2> boardOf(int64_t areaid) const;
@@ -155,7 +156,7 @@ void cityCamera::pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockAre
     if (!target) return;
     frame(*target, middleOfScreen(), nearScale, moveSeconds);
     engine::Node* hand = showHand(*target);
-    if (hand && building) hand->tag = *building;
+    if (hand && building) leadTaps(*hand, *building);
     if (hand && site) nameSite(*hand, bid, *site);
 }
 
@@ -165,6 +166,18 @@ std::optional<Vec2> cityCamera::boardOf(int64_t areaid) const {
     const engine::Node* board = area ? area->find("Btn_Area_Lock") : nullptr;
     if (!board) return middleOfArea(areaid);
     return city_.containerView->toLocal(board->toWorld({board->size().w / 2, board->size().h / 2}));
+}
+
+/// A tap at its finger means that building, also where another one or its bubble stands before it.
+void cityCamera::leadTaps(engine::Node& hand, int64_t building) {
+    hand.tag = building;
+    auto& tip = hand.add(engine::create<engine::Node>());
+    tip.setAnchor({0.5f, 0.5f});
+    tip.setSize({60, 60});
+    engine::onTap(tip, [this, building](engine::Touch&) {
+        hideHand();
+        city_.tappedAtHand(building);
+    });
 }
 
 /// What is to be built there. It goes with the hand.
