@@ -262,6 +262,7 @@ private:
             Bitmap drawn;
         };
         const auto sign = std::make_shared<Sign>();
+        loadSymbols();
         add([sign, symbol, look, tint, middle, pixels = std::min(box.w, box.h) * sheet_.density](Painter& painter) {
             const auto [from, end] = painter.rows();
             if (middle.y + pixels < float(from) || middle.y - pixels > float(end)) return;

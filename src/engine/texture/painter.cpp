@@ -53,6 +53,11 @@ constexpr uint32_t everyOther = 0xff00ff;
     store(to, lay(over, load<Pixels>(to), glow ? Pixels{} + 255 : through));
 }
 
+bool shows(Pixels four) {
+    const auto halves = load<std::array<uint64_t, 2>>(&four);
+    return halves[0] | halves[1];
+}
+
 /// With eight points, joined by them.
 class Lattice {
 public:
@@ -82,7 +87,6 @@ public:
         const Four acrossX = size(x), acrossY = size(y);
         switch (brush_.shape) {
             case Brush::Ellipse: {
-                const Four k = length(x / halfX_, y / halfY_);
                 if (brush_.soft > 0) {  // from one further in to one further out, so that flat ones end where they should
                     const float soft = brush_.soft;
                     const Four outer = length(x / (halfX_ + soft), y / (halfY_ + soft));
@@ -91,6 +95,7 @@ public:
                                            : all(0);
                     return soft - 2 * soft * share((1 - outer) / (1 - inner));
                 }
+                const Four k = length(x / halfX_, y / halfY_);
                 return k * (k - 1) / most(length(x / (halfX_ * halfX_), y / (halfY_ * halfY_)), all(1e-4f));
             }
             case Brush::Star:
@@ -184,7 +189,10 @@ void Painter::paint(const Brush& brush, Rect hidden) {
         const Places places(brush, sheet_, pointsAt(y));
         uint32_t* const pixels = row(y);
         const auto shade = [&](int from, int to) {
-            for (int x = from; x < to; x += 4) lay(pixels + x, shading.at(places.x(x), places.y(x)) & before(to, x), brush.glow);
+            for (int x = from; x < to; x += 4) {
+                const Pixels shown = shading.at(places.x(x), places.y(x)) & before(to, x);
+                if (shows(shown)) lay(pixels + x, shown, brush.glow);
+            }
         };
         const auto cover = [&](int from, int to) {
             const Pixels one = packed(shading.colour(places.x(from), places.y(from)));

@@ -4,12 +4,17 @@
 
 #include "engine/dev/log.h"
 #include "engine/loop/loop.h"
+#include "engine/text/fontFiles.h"
 #include "engine/texture/four.h"
 #include "engine/texture/pictures.h"
 
 namespace engine {
 namespace {
-constexpr const char* fontFile = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
+/// The one that letters use too.
+hb_font_t* symbolFont() {
+    static hb_font_t* const font = fontFile(emojiFont()).font;
+    return font;
+}
 
 void complain(std::string what) {
     postToLoop([what = std::move(what)] { logOnce(LogLevel::Warning, "art", what); });
@@ -17,13 +22,7 @@ void complain(std::string what) {
 
 /// As the font holds it: a picture file for each symbol.
 Bitmap original(std::string_view symbol) {
-    static hb_font_t* const font = [] {
-        hb_blob_t* file = hb_blob_create_from_file(fontFile);
-        if (hb_blob_get_length(file) == 0) complain(std::string("no symbols: ") + fontFile);
-        hb_font_t* made = hb_font_create(hb_face_create(file, 0));
-        hb_font_make_immutable(made);
-        return made;
-    }();
+    hb_font_t* const font = symbolFont();
     hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_add_utf8(buffer, symbol.data(), int(symbol.size()), 0, int(symbol.size()));
     hb_buffer_guess_segment_properties(buffer);
@@ -199,6 +198,8 @@ std::vector<float> blurred(const Plane& plane, int radius) {
     return out;
 }
 }  // namespace
+
+void loadSymbols() { symbolFont(); }
 
 Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look) {
     const Bitmap from = original(symbol);

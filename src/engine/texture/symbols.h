@@ -14,7 +14,8 @@ struct SymbolLook {
     float light = 1;
     bool grey = false;
 };
+void loadSymbols();  // on the loop's own thread
 /// A symbol of the colour-emoji font with stronger colours, a dark rim and a soft shadow, in the middle of what they take around it. Its
-/// longer side has `pixels`. Any thread may ask.
+/// longer side has `pixels`. Any thread may ask after loadSymbols().
 Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look);
 }  // namespace engine
