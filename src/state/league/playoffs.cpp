@@ -7,6 +7,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"
+#include "state/chat/rules/happenings.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -138,7 +139,10 @@ int64_t setBattles(Realm& realm) {
     for (const auto& [one, other] : playoffPairs(realm, playoffsRound(realm))) {
         const int number = commonTime(now, one, other);
         const int64_t begins = midnight + (number - 1) / 2 * span::day + leagueTime(number)->hour * span::hour;
-        for (const int64_t aid : {one, other}) now.battles[aid] = {begins, PYRAMIDWAR_ALLIANCE_BATTLE_TIME};
+        for (const int64_t aid : {one, other}) {
+            now.battles[aid] = {begins, PYRAMIDWAR_ALLIANCE_BATTLE_TIME};
+            tellOfMatch(realm, aid, begins, begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME, true);
+        }
         last = std::max(last, begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME);
         const bool isWatched = playoffsRound(realm) >= Playoffs::rounds - 1;
         const bool isOnField = isWatched || hasPlayer(realm, one) || hasPlayer(realm, other);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/constdef/pyramidWarDef.h"
+#include "state/chat/rules/happenings.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/league/league.h"
@@ -64,9 +65,10 @@ void enlistLegion(Realm& realm, int64_t id, int number, int64_t at) {
     legion.seasons = std::max(legion.seasons, 1);
     legion.number = number;
     legion.regularState = gRegularSeasonAllianceState::APPLY_ED;
-    const int64_t ends = matchHour(realm, number).begins - PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME;
-    legion.queue = {{gRegularSeasonAllianceState::APPLY_ED, {at, ends - at}}};
+    const MatchHour match = matchHour(realm, number);
+    legion.queue = {{gRegularSeasonAllianceState::APPLY_ED, {at, match.begins - PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME - at}}};
     tellOfLegions(realm, allianceOfLegion(id));
+    if (at == realm.now()) tellOfMatch(realm, allianceOfLegion(id), match.begins, match.ends, false);
 }
 
 ErrCode checkSignUpTime(const Realm& realm, int number) {

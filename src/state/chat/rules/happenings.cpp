@@ -95,6 +95,11 @@ void tellOfAuction(Realm& realm, const ItemStack& item, std::optional<int64_t> m
     postToChat(realm, {.content = noticeOf(minutesLeft ? auction_good_item_will_end : auction_good_item_begin, about)});
 }
 
+void tellOfMatch(Realm& realm, int64_t aid, int64_t begins, int64_t ends, bool ofPlayoffs) {
+    const int64_t kind = ofPlayoffs ? gChatSysMsgType::pyramid_post_season_time : gChatSysMsgType::pyramid_register_success;
+    tellAlliance(realm, aid, 0, noticeOf(kind, {{"beginTime", begins}, {"endTime", ends}}));
+}
+
 void tellOfBeast(Realm& realm, const MapObject& altar, int64_t beastType, bool isTrial) {
     const int64_t kind = isTrial ? gChatSysMsgType::alliance_beast_trial : gChatSysMsgType::alliance_beast_call;
     tellAlliance(realm, altar.aid, 0, noticeOf(kind, {{"beastType", beastType}, {"mapId", altar.mapId}}));

@@ -24,5 +24,7 @@ void tellOfChest(Realm& realm, Uid lord, int64_t treasure, int quality);
 void tellOfEnemy(Realm& realm, int64_t aid, Uid attacker, Uid member);
 /// A member wants help against an enemy, whom the record describes.
 void tellCallForHelp(Realm& realm, Uid member, const engine::Value& enemy);
+/// A legion of the alliance is signed up for a battle of the league, or its battle in the playoffs is set: from when to when.
+void tellOfMatch(Realm& realm, int64_t aid, int64_t begins, int64_t ends, bool ofPlayoffs);
 /// The alliance has summoned its beast, or begins its trial.
 void tellOfBeast(Realm& realm, const MapObject& altar, int64_t beastType, bool isTrial);
