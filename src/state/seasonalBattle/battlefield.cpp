@@ -1,9 +1,11 @@
 #include "state/seasonalBattle/battlefield.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/records/seasonalWar.h"
 #include "state/battle/battle.h"
+#include "state/chat/rules/happenings.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -182,7 +184,8 @@ void awardPosts(Realm& realm) {
     for (auto& [fort, post] : realm.kingdom<SeasonalBattle>().posts) {
         const auto standing = [](const auto& entry) { return std::pair(entry.second.points, -entry.second.time); };
         if (const auto best = std::ranges::max_element(post.scores, {}, standing); best != post.scores.end()) {
-            post.owner = best->first;
+            const int64_t kid = seasonalBattle(realm).camps[size_t(best->first - 1)].kid;
+            if (std::exchange(post.owner, best->first) != best->first) tellOfSeaFort(realm, fort, kid);
             grantJudge(realm, post.owner);
         }
         post.scores.clear();

@@ -6,6 +6,7 @@
 #include "app/constdef/errDef.h"
 #include "app/records/mapChanges.h"
 #include "app/records/seasonalWar.h"
+#include "state/chat/rules/happenings.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
@@ -33,7 +34,12 @@ const Event minuteTurns("seasonalBattleMinute", [](Realm& realm, int64_t) {
     countBattleMinute(realm);
     // What nobody has seen is settled at the end of each stage.
     const bool wasMissed = realm.present() > seasonalBattle(realm).stageEnds;
-    if (seasonalBattle(realm).isRunning() && !wasMissed) minuteTurns.at(realm, realm.now() + span::minute);
+    if (!seasonalBattle(realm).isRunning() || wasMissed) return;
+    minuteTurns.at(realm, realm.now() + span::minute);
+    const int stage = seasonalBattle(realm).stage;
+    const bool isWithBoss = stage == wlynIng || stage == sdIng;
+    if (isWithBoss && seasonalBattle(realm).stageEnds - realm.now() == 3 * span::minute)
+        tellOfLeavingBoss(realm, stage == wlynIng ? gBossType::atlantisWarWlyn : gBossType::atlantisWarSd);
 });
 const Event marshalTurns("seasonalBattleMarshal", [](Realm& realm, int64_t) {
     countBattleMinute(realm);

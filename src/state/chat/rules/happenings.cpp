@@ -3,6 +3,7 @@
 #include "state/chat/rules/posting.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
+#include "state/worldmap/worldMapDefine.h"
 
 using engine::Value;
 
@@ -78,6 +79,14 @@ void tellOfThrone(Realm& realm, const MapObject& castle) {
     if (!holder.aid) return;
     postToChat(realm, {.content = noticeOf(gSystemNoticeKingdomMsgTypeDef::castle_occupy,
                                            {{"abr", holder.allianceAbbr}, {"nickName", holder.nickName}})});
+}
+
+void tellOfSeaFort(Realm& realm, int64_t fort, int64_t kid) {
+    postToChat(realm, {.content = noticeOf(gSystemNoticeKingdomMsgTypeDef::atlantis_war_own_fort_cmd_post,
+                                           {{"buildId", fort}, {"kid", kid}, {"kingdomName", worldMapDefine::getMapName(kid)}})});
+}
+void tellOfLeavingBoss(Realm& realm, int bossType) {
+    postToChat(realm, {.content = noticeOf(gSystemNoticeKingdomMsgTypeDef::atlantis_war_boss_will_end, {{"bossType", bossType}})});
 }
 
 void tellOfLargeGift(Realm& realm, Uid giver, int chatChannel, bool isPaid) {

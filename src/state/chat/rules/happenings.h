@@ -18,6 +18,9 @@ void tellOfLargeGift(Realm& realm, Uid giver, int chatChannel, bool isPaid);
 void tellOfAuction(Realm& realm, const ItemStack& item, std::optional<int64_t> minutesLeft = {});
 /// An alliance's lord holds the King's Castle now.
 void tellOfThrone(Realm& realm, const MapObject& castle);
+/// In the seasonal battle a kingdom has won the post of a sea fort; a boss leaves soon.
+void tellOfSeaFort(Realm& realm, int64_t fort, int64_t kid);
+void tellOfLeavingBoss(Realm& realm, int bossType);
 /// A member calls for help with a chest of the alliance's treasure.
 void tellOfChest(Realm& realm, Uid lord, int64_t treasure, int quality);
 /// Somebody has attacked a member, and is on the alliance's list of enemies now.
