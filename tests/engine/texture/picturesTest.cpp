@@ -118,7 +118,7 @@ TEST(Pictures, SheetsAnswerOnceAlsoWhenTheirArtIsDrawn) {
 
 TEST(Pictures, AScreenDoesNotWaitForItsFigures) {
     Stage stage;
-    const Size size = frameSize("house_3");
+    const Size size{317, 301};  // which no other test asks for
     const FiguresFollow follow;
     EXPECT_FALSE(findPicture("house_3", size).texture);
     EXPECT_TRUE(findPicture("btn_green").texture) << "all else is there at once";
