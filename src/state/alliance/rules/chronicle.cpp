@@ -78,22 +78,25 @@ std::vector<AllianceLogRef> allianceLogOf(const Realm& realm, int64_t aid) {
     const AllianceRecord* alliance = findAlliance(realm, aid);
     if (!alliance) return {};
     const Chronicle& chronicle = realm.read<Chronicle>(aid);
+    const auto entries = std::make_shared<std::vector<AllianceLog>>();  // side by side, and as long there as anybody has one of them
+    entries->reserve(chronicle.next - chronicle.first + gConstValue::ALLIANCE_LOG_MAX_COUNT + 1);
     std::vector<AllianceLogRef> log;
-    log.reserve(chronicle.next - chronicle.first + gConstValue::ALLIANCE_LOG_MAX_COUNT);
+    log.reserve(entries->capacity());
+    const auto refer = [&entries](const AllianceLog& entry) { return AllianceLogRef(entries, &entry); };
     for (int64_t number = chronicle.next - 1; number >= chronicle.first; --number) {
         const ChronicleLine& line = realm.read<ChronicleLine>(ChronicleLine::idOf(aid, number));
-        const auto entry = std::make_shared<AllianceLog>(line.is);
-        entry->pos = line.tile == nowhere ? std::nullopt : std::optional(line.tile);
-        log.push_back(entry);
+        AllianceLog& entry = entries->emplace_back(line.is);
+        entry.pos = line.tile == nowhere ? std::nullopt : std::optional(line.tile);
+        log.push_back(refer(entry));
     }
 
     const int64_t noticeTime = chronicle.noticeTime ? chronicle.noticeTime : std::max(alliance->founded, realm.founded());
     const auto linesAfterNotice = std::min(std::ssize(log), chronicle.next - chronicle.linesBeforeNotice);
     const AllianceLog notice{.time = noticeTime, .tp = gALogType::NOTICE, .content = alliance->notice};
-    log.insert(log.begin() + linesAfterNotice, std::make_shared<AllianceLog>(notice));
+    log.insert(log.begin() + linesAfterNotice, refer(entries->emplace_back(notice)));
 
     if (std::ssize(log) < gConstValue::ALLIANCE_LOG_MAX_COUNT)
         for (AllianceLog& entry : logAtFounding(realm, aid))
-            if (std::ssize(log) < gConstValue::ALLIANCE_LOG_MAX_COUNT) log.push_back(std::make_shared<AllianceLog>(std::move(entry)));
+            if (std::ssize(log) < gConstValue::ALLIANCE_LOG_MAX_COUNT) log.push_back(refer(entries->emplace_back(std::move(entry))));
     return log;
 }

@@ -121,9 +121,13 @@ void allianceMainScroll::initMenuOnScroll() {
         entry.setBright(isAllianceMenuBright(type));
     }
     removeEntriesFrom(position);
+    showNewestEntry();
+    initGuideMail();
+}
+
+void allianceMainScroll::showNewestEntry() {
     if (!ownLog().empty()) tableMainSingle.front()->updateLogData(*ownLog().front().data.front(), ownLog().front().key, true);
     placeMenu();
-    initGuideMail();
 }
 
 void allianceMainScroll::removeEntriesFrom(size_t position) {
@@ -225,6 +229,7 @@ void allianceMainScroll::logArrived() {
     const auto mergeNewest = [this](auto&) {
         feed_.mergeNewest(ownLog());
         logChanged();
+        if (isMainScrollShow_) initMenuOnScroll();  // what was done may count there
     };
     VeskDAddMessage<MESSAGE_ALLIACNE_LOG_ADD_SUCCESS>(this, mergeNewest);
     VeskDAddMessage<MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS>(this, mergeNewest);
@@ -237,7 +242,7 @@ void allianceMainScroll::logArrived() {
 void allianceMainScroll::logChanged() {
     if (isMainScrollShow_) {
         if (log_.count() > feed_.loaded()) refreshLog(engine::ScrollView::Hold::Start);
-        return initMenuOnScroll();
+        return showNewestEntry();
     }
     refreshLog(log_.firstVisible() <= 0 ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top);
 }

@@ -29,6 +29,7 @@ private:
     void fitToScreen() override;
     void setMode(bool isMenu);
     void initMenuOnScroll();
+    void showNewestEntry();
     void placeMenu();
     void removeEntriesFrom(size_t position);
     void initGuideMail();
