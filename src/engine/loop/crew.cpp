@@ -1,5 +1,7 @@
 #include "engine/loop/crew.h"
 
+#include <semaphore.h>
+
 #include <condition_variable>
 #include <mutex>
 #include <thread>
@@ -13,23 +15,31 @@ thread_local bool isInCrew = false;
 class Crew {
 public:
     Crew() {
+        sem_init(&wake_, 0, 0);
         for (int i = std::clamp(int(std::thread::hardware_concurrency()), 2, crewSize) - 1; i > 0; --i)
             std::thread([this] {
                 isInCrew = true;
                 std::unique_lock lock(mutex_);
                 while (true) {
-                    wake_.wait(lock, [this] { return !waiting_.empty(); });
                     workOff(lock);
+                    ++asleep_;
+                    lock.unlock();
+                    while (sem_wait(&wake_) != 0) {  // a signal came between
+                    }
+                    lock.lock();
                 }
             }).detach();
     }
+    /// By a semaphore: a condition variable makes the frame wait until those woken before have left their sleep, often for milliseconds.
     void add(std::function<void()> work) {
         {
             const std::lock_guard lock(mutex_);
             waiting_.push_back(std::move(work));
             ++open_;
+            if (asleep_ == 0) return;
+            --asleep_;
         }
-        wake_.notify_one();
+        sem_post(&wake_);
     }
     void finish() {
         std::unique_lock lock(mutex_);
@@ -51,9 +61,10 @@ private:
         }
     }
     std::mutex mutex_;
-    std::condition_variable wake_, done_;
+    std::condition_variable done_;
+    sem_t wake_;
     std::deque<std::function<void()>> waiting_;
-    int open_ = 0;
+    int open_ = 0, asleep_ = 0;
 };
 Crew& crew() {
     static Crew& only = *new Crew;  // its threads run to the end of the process
