@@ -89,6 +89,7 @@ chatView::chatView() : basePanel("chatView"), emoticonsHome_(emoticons_.node().p
     if (!voiceRoom_.visible()) setting_.setPosition(voiceRoom_.position());
 
     emoticons_.init(*this);
+    emoticons_.node().setVisible(false);
     quickMessages_.init(*this);
     quickMessages_.node().setVisible(false);
 }

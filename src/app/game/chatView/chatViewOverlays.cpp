@@ -121,11 +121,15 @@ void chatView::lower() {
 void chatView::openEmotionUI() {
     isOpenEmotion_ = true;
     raise(std::abs(emoticonsHome_.y));
-    slide(emoticons_.node(), {0, 0});
+    engine::Node& picker = emoticons_.node();
+    picker.stopActions();
+    picker.setVisible(true);
+    slide(picker, {0, 0});
     toogleSelectBottomUI(false);
 }
 void chatView::hideEmotionUI() {
-    slide(emoticons_.node(), emoticonsHome_);
+    engine::Node& picker = emoticons_.node();
+    picker.run(engine::sequence({engine::moveTo(overlaySeconds, emoticonsHome_), engine::call([&picker] { picker.setVisible(false); })}));
     lower();
 }
 
