@@ -39,19 +39,8 @@ struct FieldDeeds {
     KEPT(mapId, left, held, taken, killed, lost, powerKilled, joined)
 };
 
-/// A minute of a place, and a hundred soldiers, are worth so much.
-constexpr int64_t pointsOfMinute(int place) {
-    switch (place) {
-        case gMapBattlefieldSiteTypeDef::subMapObjTypeBigPyramid:
-            return 20;
-        case gMapBattlefieldSiteTypeDef::subMapObjTypeSmallPyramid:
-            return 10;
-        default:
-            return 5;
-    }
-}
 int64_t pointsFor(const FieldDeeds& deeds) {
-    int64_t points = deeds.killed / 100;
+    int64_t points = deeds.killed / 100;  // a hundred soldiers are worth one
     for (const auto& [place, seconds] : deeds.held) points += seconds / span::minute * pointsOfMinute(place);
     return points;
 }
@@ -224,6 +213,17 @@ const AtLogin tellOfEnd("leagueEnd", [](Realm& realm) {
     if (realm.read<LeagueEnd>(realm.uid()).result) realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_RESULT{});
 });
 }  // namespace
+
+int64_t pointsOfMinute(int place) {
+    switch (place) {
+        case gMapBattlefieldSiteTypeDef::subMapObjTypeBigPyramid:
+            return 20;
+        case gMapBattlefieldSiteTypeDef::subMapObjTypeSmallPyramid:
+            return 10;
+        default:
+            return 5;
+    }
+}
 
 int64_t legionFightingOn(const Realm& realm, int64_t mapId) {
     for (const int64_t id : allLegions(realm))

@@ -23,6 +23,8 @@ void openBattlefield(Realm& realm, int64_t legion);
 ErrCode enterLeagueBattle(Realm& realm, Uid lord);
 ErrCode leaveLeagueBattle(Realm& realm, Uid lord);
 
+/// What whoever holds such a place earns.
+int64_t pointsOfMinute(int place);
 /// Everybody's points so far, the best first; of one gAllianceWarCampType, or of both.
 std::vector<FieldPoints> fieldPointsOf(const Realm& realm, int64_t redLegion, int camp = 0);
 int64_t legionScoreOf(const Realm& realm, int64_t legion);

@@ -2,6 +2,7 @@
 
 #include "state/chat/rules/posting.h"
 #include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -79,6 +80,13 @@ void tellOfThrone(Realm& realm, const MapObject& castle) {
     if (!holder.aid) return;
     postToChat(realm, {.content = noticeOf(gSystemNoticeKingdomMsgTypeDef::castle_occupy,
                                            {{"abr", holder.allianceAbbr}, {"nickName", holder.nickName}})});
+}
+
+void tellOfPyramid(Realm& realm, const MapObject& place, int64_t pointsEachMinute) {
+    if (cityPlaceOf(realm, realm.uid()).mapId != place.mapId) return;
+    postToChat(realm, {.content = noticeOf(
+                           gSystemNoticeKingdomMsgTypeDef::pyramid_occupy_build,
+                           {{"name", place.camp}, {"build", place.subType}, {"buildId", place.classId}, {"num", pointsEachMinute}})});
 }
 
 void tellOfSeaFort(Realm& realm, int64_t fort, int64_t kid) {

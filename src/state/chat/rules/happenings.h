@@ -18,6 +18,8 @@ void tellOfLargeGift(Realm& realm, Uid giver, int chatChannel, bool isPaid);
 void tellOfAuction(Realm& realm, const ItemStack& item, std::optional<int64_t> minutesLeft = {});
 /// An alliance's lord holds the King's Castle now.
 void tellOfThrone(Realm& realm, const MapObject& castle);
+/// A place of the league's battlefield on which the player fights has changed hands.
+void tellOfPyramid(Realm& realm, const MapObject& place, int64_t pointsEachMinute);
 /// In the seasonal battle a kingdom has won the post of a sea fort; a boss leaves soon.
 void tellOfSeaFort(Realm& realm, int64_t fort, int64_t kid);
 void tellOfLeavingBoss(Realm& realm, int bossType);

@@ -10,6 +10,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/league/battlefield.h"
 #include "state/trade/resourceAid.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapMode.h"
@@ -176,9 +177,10 @@ bool takePlace(Realm& realm, const Party& party, MapObject place) {
     if (isGuarded && !fightAt(realm, party, place, {"place", place.id}).attackersWon) return false;
     place.holder = party.front()->lord;
     place.aid = allianceIdOf(realm, place.holder);
-    place.camp = realm.read<MapMode>(place.holder).camp;
+    const int before = std::exchange(place.camp, realm.read<MapMode>(place.holder).camp);
     updateObject(realm, place);
     if (place.type == mapObjTypeCastale) tellOfThrone(realm, place);
+    if (place.type == mapObjTypeBattlefieldSite && place.camp != before) tellOfPyramid(realm, place, pointsOfMinute(place.subType));
     realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEONWERCHANGED{});
     for (MarchRecord* march : party) march->purpose = worldMapTipButtonType_xiefang;
     standGuard(realm, party, place);
