@@ -27,6 +27,7 @@
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
@@ -247,6 +248,7 @@ void buildCreateInfoPanel::goTo(int64_t bid) {
     initUpgradeData({bid, cell->iid, cell->index});
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{
         .buildIndex = cell->index, .scale = VeskDGetBuildTypeByBid(bid) ? 1.3f : 1, .noScaleDuration = true, .noOffsetDuration = true});
+    mildGuideManager::updatePanelShow(className());  // the hand goes on with it
 }
 
 // --- What it brings

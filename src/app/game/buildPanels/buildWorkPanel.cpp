@@ -33,6 +33,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/commonView/resourceBuyView.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/records/activities.h"
 #include "app/records/items.h"
 #include "app/records/research.h"
@@ -448,6 +449,7 @@ void buildWorkPanel::closeAll() {
 void buildWorkPanel::leaveTo(int64_t bid) {
     if (!VeskDGetCtrl<cityCtrl>().getBuildCount(bid)) GLOBAL_BUILD_PRE_BID = int(bid);
     isSkip = false;
+    mildGuideManager::leadOnToUpgrade(bid);
     VeskDGotoCityBuild({.bid = bid, .isRecover = true});
     closeAll();
 }

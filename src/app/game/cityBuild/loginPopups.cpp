@@ -190,6 +190,10 @@ bool checkNewBoard2() {
     return castleHas(CASTLE_LV6_LIMITED) && runs<NEW_SALESROOM_ACTIVITY>() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond();
 }
 
+/// Only who bids is called to an auction, when he was outbid or it is over; all others find it at the market.
+bool wasOutbid() { return VeskDGetCtrl<salesRoomAgCtrl>().getNotReceiveGold() > 0 && checkNewBoard1(); }
+bool hasAuctionNews() { return VeskDGetCtrl<salesRoomAgCtrl>().getHint() && checkNewBoard2(); }
+
 /// The gift of the highest level reached, or of one below, that can still be bought.
 Value sevenDaysGift() {
     struct Gift {
@@ -334,8 +338,8 @@ const PopupCandidate occasions[] = {
     {SINBADTREASURE, "", "sinbadTreasurePopVew", checkPopUpSinbadTreasure},
     {behindAll, "sevenDaysGift", "rechargePopView", checkSevenDaysGift, sevenDaysGift},
     {behindAll, "luckyTreasureView", "luckyTreasureView", checkLuckyTreasure},
-    {behindAll, "tradeBoardView", "tradeBoardView", checkNewBoard1},
-    {behindAll, "newTradeBoardView", "newTradeBoardView", checkNewBoard2},
+    {behindAll, "tradeBoardView", "tradeBoardView", wasOutbid},
+    {behindAll, "newTradeBoardView", "newTradeBoardView", hasAuctionNews},
     {behindAll, "", "rechargePopFrame", iosAELoginGiftPopEvent, nullptr, openGiftOfTheCountry},
 };
 

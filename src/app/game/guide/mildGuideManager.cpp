@@ -67,13 +67,28 @@ Leading& leading() {
 
 engine::OwnerId owner() { return engine::ownerKey("mildGuideManager"); }
 
-/// To the building, or to a site for it when none stands yet.
-void leadTo(const Route& route, const Value& tab) {
-    const bool standsWithoutCell = route.bid == BUILDID::MATERIAL_WORKSHOP || route.bid >= BUILDID::LESURE_CENTER;
-    if (!standsWithoutCell && !VeskDGetCtrl<cityCtrl>().getBuildCount(route.bid)) return mildGuideManager::starToBuild(route.bid);
+bool stands(int64_t bid) {
+    const bool standsWithoutCell = bid == BUILDID::MATERIAL_WORKSHOP || bid >= BUILDID::LESURE_CENTER;
+    return standsWithoutCell || VeskDGetCtrl<cityCtrl>().getBuildCount(bid);
+}
+
+/// From the building's ring on.
+void leadFromRing(const Route& route, const Value& tab) {
     mildGuideManager::clean();
     leading().route = route;
     mildGuideManager::setVariate("buildTipPanel", {{"bid", route.bid}, {"queuePriority", true}, {"isMild", true}, {"selTabIndex", tab}});
+}
+/// From a free site on.
+void leadFromSite(int64_t bid) {
+    mildGuideManager::clean();
+    leading().route = {.task = kinds::BUILD_UPGRADE, .bid = bid, .panel = "buildCreateInfoPanel", .target = "Button_up"};
+    mildGuideManager::setVariate("buildCreatePanel", {{"bid", bid}});
+}
+
+/// To the building, or to a site for it when none stands yet.
+void leadTo(const Route& route, const Value& tab) {
+    if (!stands(route.bid)) return mildGuideManager::starToBuild(route.bid);
+    leadFromRing(route, tab);
     const int64_t iid = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(route.bid).iid;
     VeskDGotoCityBuild({.bid = route.bid, .iid = iid ? std::optional(iid) : std::nullopt});
 }
@@ -213,10 +228,15 @@ bool mildGuideManager::starToUpgrade(int64_t bid, int lv) {
     return starMildByNewPlayerQuestID(kinds::BUILD_UPGRADE, {{"bid", bid}, {"lv", lv}});
 }
 
+void mildGuideManager::leadOnToUpgrade(int64_t bid) {
+    if (!stands(bid)) return leadFromSite(bid);
+    Route route = *routes.find(kinds::BUILD_UPGRADE);
+    route.bid = bid;
+    leadFromRing(route, {});
+}
+
 void mildGuideManager::starToBuild(int64_t bid) {
-    clean();
-    leading().route = {.task = kinds::BUILD_UPGRADE, .bid = bid, .panel = "buildCreateInfoPanel", .target = "Button_up"};
-    setVariate("buildCreatePanel", {{"bid", bid}});
+    leadFromSite(bid);
     VeskDGotoCityBuild({.bid = bid, .iid = noSuchBuilding});
 }
 

@@ -15,6 +15,7 @@ bool starMildByNewPlayerStringParam(std::string_view guideId);
 bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData = {});  // gEverydayTaskType
 bool starToUpgrade(int64_t bid, int lv = 0);
 void starToBuild(int64_t bid);                                 // one more of that kind
+void leadOnToUpgrade(int64_t bid);                             // once the player is there: the caller points at the building
 void leadOn(std::string_view panel, std::string_view target);  // once that panel is shown
 void starToOccupy();                                           // points at the button of the map's menu
 

@@ -183,7 +183,7 @@ void cityBubbles::tapped(int64_t index) {
     } else if (type == TOP_TYPE_HELP_ALL) {
         build->doAllianceHelpAll();
     } else if (type == goodsBubble(build->getBuildBid())) {
-        build->canHarvestBatchRes() ? build->harvestBatchRes() : build->doHarvesting();
+        city_.collectFrom(*build);
     } else {
         city_.tapped(index);  // what it speaks of is behind the ring
     }

@@ -154,6 +154,7 @@ void cityCamera::pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockAre
     else if ((site = buildLogic::freeSite(bid))) target = city_.footOf(*site);
     else if (const auto area = findRoomFor(bid)) target = boardOf(*area);
     if (!target) return;
+    city_.hideTip();
     frame(*target, middleOfScreen(), nearScale, moveSeconds);
     engine::Node* hand = showHand(*target);
     if (hand && building) leadTaps(*hand, *building);

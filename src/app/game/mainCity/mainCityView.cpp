@@ -322,12 +322,7 @@ void mainCityView::tapped(int64_t index) {
                            {{"buildType", site->outer() ? BUILD_TYPE::OUTER : BUILD_TYPE::INNER}, {"buildIndex", index}});
         return;
     }
-    if (build->getState() == "harvesting") {
-        build->canHarvestBatchRes() ? build->harvestBatchRes() : build->doHarvesting();
-        // He was led here for something else: the hand asks for one more tap.
-        if (ledTo_ == index && !site->outer()) VeskDGotoCityBuild({.bid = build->getBuildBid(), .iid = build->getIid()});
-        return;
-    }
+    if (build->getState() == "harvesting") return collectFrom(*build);
     if (ringAt_ == index) return hideTip();
     if (build->getBuildBid() == BUILDID::MATERIAL_WORKSHOP && !build->getIsLocked()) {  // it has no ring
         hideTip();
@@ -336,6 +331,13 @@ void mainCityView::tapped(int64_t index) {
     }
     VeskDPlaySound("innerbuildsound", build->getBuildBid());
     openRing(index);
+}
+
+void mainCityView::collectFrom(cityBuildBaseEntity& build) {
+    const int64_t index = build.getBuildIndex();
+    build.canHarvestBatchRes() ? build.harvestBatchRes() : build.doHarvesting();
+    // He was led here for something else: the hand asks for one more tap.
+    if (ledTo_ == index && !citySites::find(index)->outer()) VeskDGotoCityBuild({.bid = build.getBuildBid(), .iid = build.getIid()});
 }
 
 void mainCityView::openRing(int64_t index) {

@@ -37,6 +37,7 @@ public:
     /// What a tap on that site does.
     void tapped(int64_t index);
     void tappedAtHand(int64_t index) { ledTo_ = index, tapped(index); }
+    void collectFrom(cityBuildBaseEntity& build);  // what it has ready
     void openRing(int64_t index);
     void showSigns(bool shown) { signs_->setVisible(shown), marks->setVisible(shown); }  // levels, locks, bubbles
     std::function<bool(int64_t index)> takesTap;  // comes first; false: the tap does what it usually does

@@ -13,6 +13,7 @@
 #include "state/heroes/petCtrl.h"
 #include "state/player/lord.h"
 #include "state/player/newPlayerTaskCtrl.h"
+#include "state/trade/auctions.h"
 
 TEST(LoginPopups, CountForTheDayWhenTheyWereSeen) {
     TestClient client;
@@ -67,7 +68,7 @@ TEST(LoginPopups, BringTheDailyTasksAndThenTheCardsOnceADay) {
     }
 }
 
-TEST(LoginPopups, BringTheAuctionsOneAfterTheOtherOnceADay) {
+TEST(LoginPopups, BringTheAuctionsToWhoBidsOneAfterTheOtherOnceADay) {
     TestClient client;
     play::leadTo("member");
     client.command("cheat tutorials");
@@ -81,8 +82,12 @@ TEST(LoginPopups, BringTheAuctionsOneAfterTheOtherOnceADay) {
         }
         return screens;
     };
-    EXPECT_EQ(brought(), (std::vector<std::string>{"questView", "tradeBoardView", "newTradeBoardView"}));
-    EXPECT_EQ(brought(), (std::vector<std::string>{"dailyLoginView"}));
+    EXPECT_EQ(brought(), (std::vector<std::string>{"questView"}));
+    auto& bids = client.realm()->player<auctions::BidderRecords>();
+    bids.hasNews = true;
+    bids.returns.push_back({.id = 1, .gold = 100});
+    EXPECT_EQ(brought(),
+              (std::vector<std::string>{"dailyLoginView", "tradeBoardView", "newTradeBoardView commonPromptBox", "newTradeBoardView"}));
     EXPECT_EQ(brought(), (std::vector<std::string>{}));
 }
 
