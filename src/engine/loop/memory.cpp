@@ -42,27 +42,38 @@ void hoardMemory() {
     adviseHeap(MADV_HUGEPAGE);
 }
 
-static volatile std::byte* keptRoom = nullptr;
+static struct {
+    void* from;
+    size_t size, touched;
+} room;
 
 bool keepRoom() {
-    constexpr size_t whole = (4 << 20) + (64 << 10), atOnce = 128 << 10, page = 4 << 10;
-    static size_t touched = 0;
-    if (!keptRoom) {
+    constexpr size_t whole = (8 << 20) + (128 << 10), atOnce = 256 << 10, page = 4 << 10;
+    if (room.size < whole / 4 * 3) {
         obey({});
-        keptRoom = static_cast<std::byte*>(std::malloc(whole));
+        std::free(room.from);
+        room = {std::malloc(whole), whole, 0};
         obey(thresholds);
-        touched = 0;
     }
-    if (touched >= whole) return false;
-    for (const size_t end = std::min(whole, touched + atOnce); touched < end; touched += page) keptRoom[touched] = std::byte(0);
+    if (room.touched >= room.size) return false;
+    auto* const bytes = static_cast<volatile std::byte*>(room.from);
+    for (const size_t end = std::min(room.size, room.touched + atOnce); room.touched < end; room.touched += page)
+        bytes[room.touched] = std::byte(0);
     return true;
 }
 
-KeptRoom::KeptRoom() {
+// The next who asks for much gets the lower end of what is freed. The rest is taken back.
+KeptRoom::KeptRoom(size_t bytes) : bytes_(bytes) {
     obey({});
-    std::free(const_cast<std::byte*>(std::exchange(keptRoom, nullptr)));  // the next who asks for much gets it
+    std::free(std::exchange(room.from, nullptr));
 }
-KeptRoom::~KeptRoom() { obey(thresholds); }
+KeptRoom::~KeptRoom() {
+    constexpr size_t heads = 4 << 10;
+    const size_t used = bytes_ + heads;
+    room.size -= std::min(room.size, used), room.touched -= std::min(room.touched, used);
+    if (room.size > 0) room.from = std::malloc(room.size);
+    obey(thresholds);
+}
 
 /// A library of this size is seldom needed, and never whole: the renderer's compiler runs when something is drawn in a new way. The
 /// tables of names that each program begins with are read only while it starts. Both are read again from their files when needed.

@@ -18,8 +18,11 @@ void prepareOpenings(OwnerId owner) {
         cells("width", frame.size.w), cells("height", frame.size.h);
     });
     scheduler().once(owner, 1, [=] {  // what the scene itself shows comes first
-        scheduler().every(owner, 0, [frames](float) {
-            if (isPlayerBusy() || keepRoom() || frames->empty()) return;
+        scheduler().every(owner, 0, [frames, hasRoom = false](float) mutable {
+            if (isPlayerBusy()) return;
+            if ((!hasRoom || frames->empty()) && keepRoom()) return;
+            hasRoom = true;
+            if (frames->empty()) return;
             findPicture(frames->front().name, frames->front().size);
             frames->pop_front();
         });
