@@ -38,6 +38,7 @@
 #include "engine/text/text.h"
 #include "engine/texture/ahead.h"
 #include "engine/texture/texture.h"
+#include "engine/time/clock.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/texts/msgNotice.h"
@@ -170,6 +171,8 @@ void MainScene::showView(ShowView what) {
     if (wanted == classOf(VIEW_TYPE_CITY)) {
         VeskDSendMessage(MESSAGE_CITY_STANDS{std::exchange(cityIsUnseen_, false)});
         engine::prepareOpenings(shown_->id());
+        constexpr float meanwhile = 2;  // s: then most screens' title bar has been read
+        engine::scheduler().once(shown_->id(), meanwhile, [] { VeskDCreatePanel("commonFramTitle"); });
     }
     times.t_maincityp.tend = times.t_total.tend = VeskDGetSocketTime();
     if (what.isFromLogin) userSDKManager::timeInfo() = times;
