@@ -348,6 +348,7 @@ void buildWorkPanel::accepted() {
     if ((mode != OPERATE_MODE::IMMEDIATELY && mode != OPERATE_MODE::FREE) || !goesOn()) return closeAll();
     VeskDRemoveAllPrePanelFromManager(this, true);
     resUpdate();
+    mildGuideManager::updatePanelShow(className());  // the next level may no longer be free
 }
 
 void buildWorkPanel::closeLoading() { VeskDCloseLoading(&btnUpNow_.node()); }
