@@ -50,6 +50,8 @@ static struct {
 bool keepRoom() {
     constexpr size_t whole = (8 << 20) + (128 << 10), atOnce = 256 << 10, page = 4 << 10;
     if (room.size < whole / 4 * 3) {
+        const uintptr_t from = (uintptr_t(room.from) + page - 1) / page * page, end = (uintptr_t(room.from) + room.size) / page * page;
+        if (end > from) madvise(reinterpret_cast<void*>(from), end - from, MADV_DONTNEED);  // or both are held for a while
         obey({});
         std::free(room.from);
         room = {std::malloc(whole), whole, 0};
