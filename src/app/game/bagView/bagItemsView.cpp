@@ -12,6 +12,7 @@
 #include "app/records/scenes.h"
 #include "engine/list/virtualList.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
 
 REGISTER_VIEW(bagItemsView)
 
@@ -70,8 +71,11 @@ void bagItemsView::updateData() {
 }
 
 void bagItemsView::refreshMarks() {
-    new_ = bag().getNewItemInfoByType(categories[tabs_.chosen()]);
-    for (int i = 0; i < int(std::size(categories)); ++i) tabs_.setNew(i, !bag().getNewItemInfoByType(categories[i]).empty());
+    new_ = bag().getNewItemInfoByType(gItemClassifyType::ALL);
+    for (int i = 0; i < int(std::size(categories)); ++i)
+        tabs_.setNew(i, std::ranges::any_of(new_, [category = categories[i]](ItemId id) {
+                         return category == gItemClassifyType::ALL || backpackltCtrl::getClassify(id) == category;
+                     }));
 }
 
 void bagItemsView::fill(itemSingleView& cell, int index) {
