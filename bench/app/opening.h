@@ -13,8 +13,8 @@ void writeFrame();
 void lookAround(TestClient& client);
 
 /// How long a player waits who has just looked around and opens something for the first time in his life: by the clock, until that many
-/// frames are written down. Everything opens faster later on, so this is measured once, in a process of its own: register it with
-/// `->Apply(firstOpening)`.
+/// frames are written down. Large figures that were never painted aren't awaited: he sees the screen at once, and them some frames later.
+/// Everything opens faster later on, so this is measured once, in a process of its own: register it with `->Apply(firstOpening)`.
 void measureOpening(benchmark::State& state, TestClient& client, const std::function<void()>& open, int frames = 1);
 void firstOpening(benchmark::internal::Benchmark* measurement);
 
