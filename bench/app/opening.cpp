@@ -5,6 +5,7 @@
 #include <ctime>
 
 #include "engine/list/virtualList.h"
+#include "engine/loop/window.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
 #include "engine/time/clock.h"
@@ -30,6 +31,7 @@ void lookAround(TestClient& client) {
     }
     writeFrame();  // as the frames before, it leaves room for the next one's pieces
     glFinish();    // the renderer has only noted down what it was to draw
+    engine::notePlayer();
 }
 
 void measureOpening(benchmark::State& state, TestClient& client, const std::function<void()>& open, int frames) {

@@ -242,6 +242,7 @@ void resizeWindow(Size area) {
 void onResize(Fn<float> fit) { fitScene = std::move(fit); }
 
 bool isPlayerBusy() { return pace.isLively(stepsDone); }
+void notePlayer() { pace.handled(stepsDone); }
 
 Size screenSize() { return screen; }
 Size windowPixels() { return pixels; }

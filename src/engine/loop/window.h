@@ -10,4 +10,5 @@ void resizeWindow(Size pixels);
 void onResize(Fn<float> fit);
 /// He touches, turns or types something, or the picture moves as a whole; or it was so a moment ago.
 bool isPlayerBusy();
+void notePlayer();  // he does; the window says it by itself, measurements have none
 }  // namespace engine
