@@ -106,6 +106,8 @@ void buildWorkPanel::onExitPanel() {
 void buildWorkPanel::begin(const Subject& subject) {
     subject_ = subject;
     resumes_.reset();
+    if (hand_) std::exchange(hand_, {})->remove();  // it pointed at another building's needs
+    haveFreeMild = false;
     resUpdate();
 }
 
