@@ -23,7 +23,7 @@ struct TcpClient::Line {
     std::mutex mutex;
     std::string unsent;
     size_t unread = 0;
-    bool closed = false;
+    std::atomic<bool> closed = false;
 
     ~Line() { ::close(wake); }
     void stir() const { eventfd_write(wake, 1); }
