@@ -171,8 +171,12 @@ void MainScene::showView(ShowView what) {
     if (wanted == classOf(VIEW_TYPE_CITY)) {
         VeskDSendMessage(MESSAGE_CITY_STANDS{std::exchange(cityIsUnseen_, false)});
         engine::prepareOpenings(shown_->id());
-        constexpr float meanwhile = 2;  // s: then most screens' title bar has been read
-        engine::scheduler().once(shown_->id(), meanwhile, [] { VeskDCreatePanel("commonFramTitle"); });
+        constexpr float meanwhile = 2;  // s: then he looks around, and what many screens begin with is read
+        engine::scheduler().once(shown_->id(), meanwhile, [] {
+            VeskDCreateBasePanel("plainPanel");
+            VeskDCreatePanel("commonFramTitle");
+            VeskDCreateCSBNode("allianceFlagSparks");
+        });
     }
     times.t_maincityp.tend = times.t_total.tend = VeskDGetSocketTime();
     if (what.isFromLogin) userSDKManager::timeInfo() = times;
