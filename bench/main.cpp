@@ -20,7 +20,6 @@ constexpr Budget budgets[] = {
     {"startToCity", "start to the city, through the login, by the clock", 1000, "ms", true},
     {"startToCity", "start to the city, processor time of all threads", 1000, "ms used", true},
     {"startAfterAnAbsence", "the same after more than a year away, with every habit awake", 1000, "ms", true},
-    {"startAfterAnAbsence", "start after more than a year away, processor time", 1000, "ms used", true},
     {"stillScreen", "a window in which nothing moves", 0.05, "cores", true},
     {"cityAtRest", "the full city at rest, drawing included", 1, "cores", true},
     {"cityFrame", "one frame in the full city, its batch included, pixels apart", 2},

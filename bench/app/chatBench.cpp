@@ -3,6 +3,7 @@
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "engine/list/virtualList.h"
+#include "engine/time/clock.h"
 #include "opening.h"
 
 namespace {
@@ -95,9 +96,9 @@ static void fillChat(benchmark::State& state) {
     lookAround(chat.client);
     double longest = 0;
     chat.fill([&] {
-        const double usedBefore = threadSeconds();
+        const double begun = engine::steadySeconds();
         writeFrame();
-        longest = std::max(longest, threadSeconds() - usedBefore);
+        longest = std::max(longest, engine::steadySeconds() - begun);
     });
     for (auto _ : state) state.SetIterationTime(longest);
     expectRows(state, "Size_scrollView", 4800);
