@@ -13,10 +13,6 @@ Four size(Four v) { return Four(Whole(v) & 0x7fffffff); }
 Four share(Four v) { return within(v, 1); }
 Four mix(Four a, Four b, Four t) { return a + (b - a) * t; }
 Four length(Four x, Four y) { return root(x * x + y * y); }
-Four floor(Four v) {
-    const Four cut = __builtin_convertvector(__builtin_convertvector(v, Whole), Four);
-    return cut - (cut > v ? all(1) : all(0));
-}
 /// From 0 at `from` to 1 at `to`, with a gentle start and end.
 Four smooth(float from, float to, Four v) {
     const Four t = share((v - from) / (to - from));
@@ -61,20 +57,21 @@ bool shows(Pixels four) {
 /// With eight points, joined by them.
 class Lattice {
 public:
-    Lattice(float size, float pixel) : size_(size), pixel_(pixel) {}
+    Lattice(float size, float pixel) : size_(size), share_(1 / size), sharp_(0.7f / pixel) {}
     [[gnu::always_inline]] Four operator()(Four x, Four y) const {
-        const auto within = [this](Four v) { return v - size_ * floor(v / size_); };
-        const Four one = star(within(x + size_ * 0.5f) - size_ * 0.5f, within(y + size_ * 0.5f) - size_ * 0.5f);
-        const Four other = star(within(x) - size_ * 0.5f, within(y) - size_ * 0.5f);
-        return share(1 - least(size(one), size(other)) / pixel_ * 0.7f);
+        x = toNearest(x), y = toNearest(y);
+        const Four one = star(x, y), other = star(size_ * 0.5f - x, size_ * 0.5f - y);
+        return share(1 - least(size(one), size(other)) * sharp_);
     }
 
 private:
-    Four star(Four x, Four y) const {
-        x = size(x), y = size(y);
-        return least(most(x, y), (x + y) * 0.70711f) - size_ * 0.27f;
+    /// How far it is to the nearest star's middle, in one direction. Half a star away stand the others.
+    [[gnu::always_inline]] Four toNearest(Four v) const {
+        const Four times = size(v) * share_, beyond = times - __builtin_convertvector(__builtin_convertvector(times, Whole), Four);
+        return size_ * least(beyond, 1 - beyond);
     }
-    float size_, pixel_;
+    [[gnu::always_inline]] Four star(Four x, Four y) const { return least(most(x, y), (x + y) * 0.70711f) - size_ * 0.27f; }
+    float size_, share_, sharp_;
 };
 
 /// What a brush gives to each place, counted from the middle of its area: how far outside of the shape that lies, and its colour there.
@@ -89,9 +86,9 @@ public:
             case Brush::Ellipse: {
                 if (brush_.soft > 0) {  // from one further in to one further out, so that flat ones end where they should
                     const float soft = brush_.soft;
-                    const Four outer = length(x / (halfX_ + soft), y / (halfY_ + soft));
+                    const Four outer = length(x * (1 / (halfX_ + soft)), y * (1 / (halfY_ + soft)));
                     const Four inner = std::min(halfX_, halfY_) > soft
-                                           ? outer / most(length(x / (halfX_ - soft), y / (halfY_ - soft)), all(1e-4f))
+                                           ? outer / most(length(x * (1 / (halfX_ - soft)), y * (1 / (halfY_ - soft))), all(1e-4f))
                                            : all(0);
                     return soft - 2 * soft * share((1 - outer) / (1 - inner));
                 }
@@ -124,6 +121,8 @@ public:
         if (brush_.lattice > 0) colour.a *= lattice_(x, y);
         return colour;
     }
+    /// Most places lie between a lattice's lines.
+    [[gnu::always_inline]] bool isBetweenLines(Four x, Four y) const { return brush_.lattice > 0 && !shows(Pixels(lattice_(x, y))); }
     [[gnu::always_inline]] Pixels at(Four x, Four y) const {
         const Four out = distance(x, y);
         Tint shown = colour(x, y);
@@ -181,20 +180,27 @@ void Painter::paint(const Brush& brush, Rect hidden) {
     const float pixel = 1 / sheet_.density, radius = std::max({brush.radii.x, brush.radii.y, brush.radii.z, brush.radii.w});
     const float turned = brush.turn != 0 ? std::max(brush.area.w, brush.area.h) * 0.25f : 0;
     const PixelRect reach = within(shrunk(brush.area, -(brush.soft + turned + pixel))), hole = within(hidden);
-    // Well within a box whose colour runs down, each row has but one.
-    const bool even = brush.shape == Brush::Box && brush.run == Brush::Down && brush.turn == 0 && brush.lattice <= 0;
-    const PixelRect inside = even ? within(shrunk(brush.area, radius * 0.3f + brush.line + std::max(pixel, brush.soft))) : PixelRect{};
+    // Well within a box no edge is to be reckoned with, and if its colour runs down, each row has but one.
+    const bool upright = brush.shape == Brush::Box && brush.turn == 0, even = brush.run == Brush::Down && brush.lattice <= 0;
+    const PixelRect inside = upright ? within(shrunk(brush.area, radius * 0.3f + brush.line + std::max(pixel, brush.soft))) : PixelRect{};
     const Shading shading(brush, pixel);
     for (int y = reach.y; y < reach.y + reach.h; ++y) {
         const Places places(brush, sheet_, pointsAt(y));
         uint32_t* const pixels = row(y);
         const auto shade = [&](int from, int to) {
             for (int x = from; x < to; x += 4) {
+                if (shading.isBetweenLines(places.x(x), places.y(x))) continue;
                 const Pixels shown = shading.at(places.x(x), places.y(x)) & before(to, x);
                 if (shows(shown)) lay(pixels + x, shown, brush.glow);
             }
         };
+        const auto colourIn = [&](int from, int to) {
+            for (int x = from; x < to; x += 4)
+                if (!shading.isBetweenLines(places.x(x), places.y(x)))
+                    lay(pixels + x, packed(shading.colour(places.x(x), places.y(x))) & before(to, x), brush.glow);
+        };
         const auto cover = [&](int from, int to) {
+            if (!even) return colourIn(from, to);
             const Pixels one = packed(shading.colour(places.x(from), places.y(from)));
             if (one[0] >> 24 == 255 && !brush.glow) return void(std::fill(pixels + from, pixels + std::max(from, to), one[0]));
             for (int x = from; x < to; x += 4) lay(pixels + x, one & before(to, x), brush.glow);
