@@ -481,13 +481,13 @@ void castleChangeView::leaveWorld() {
 void castleChangeView::fitToScreen() {
     const float raise = castleChangePreview::wheelRaise(), more = raise - std::exchange(raisedBy_, raise);
     if (!more) return;
-    for (const char* name :
-         {"Top_Img_Bg", "Top_Node_Time_Info", "Top_Node_dressName", "Top_castle_sel_effects_Bg", "Top_ScrollView_castle",
-          "Top_castle_sel_effects", "Top_btn_arrow_R", "Top_btn_arrow_L", "Top_btn_filter", "Top_text_attr_tip", "Top_Size_Panel_right"}) {
+    for (const char* name : {"Top_Img_Bg", "Top_Node_Time_Info", "Top_Node_dressName", "Top_castle_sel_effects_Bg", "Top_ScrollView_castle",
+                             "Top_castle_sel_effects", "Top_btn_arrow_R", "Top_btn_arrow_L", "Top_btn_filter", "Top_text_attr_tip",
+                             "Top_Size_Panel_right", "Top_Size_lattice"}) {
         engine::Node& each = child(name);
         each.setPosition(each.position() + engine::Vec2(0, more));
     }
-    for (const char* name : {"Top_Size_Panel_right", "Bottom_Size_ScrollView_Attr"}) {
+    for (const char* name : {"Top_Size_Panel_right", "Top_Size_lattice", "Bottom_Size_ScrollView_Attr"}) {
         engine::Node& each = child(name);
         each.setSize({each.size().w, each.size().h + more});
     }
