@@ -32,8 +32,13 @@ chatPersonalList::chatPersonalList(engine::Body body)
 
 void chatPersonalList::onMessageListener() {
     readOnChatBg(*this, {&notice_, &tips_});
-    VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) { coversCame(); });
-    VeskDAddMessage<MESSAGE_CHAT_UI_REFRESH_COVER>(this, [this](auto&) { showCovers(curIndex_); });
+    VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) {
+        hasCovers_ = true;
+        if (node().visible()) fill(curIndex_ + pageSize);
+    });
+    VeskDAddMessage<MESSAGE_CHAT_UI_REFRESH_COVER>(this, [this](auto&) {
+        if (node().visible()) showCovers(curIndex_);
+    });
 }
 
 void chatPersonalList::onEnterOther() { load(1); }
@@ -48,8 +53,13 @@ void chatPersonalList::fitToScreen() {
 
 // --- The rows
 
-void chatPersonalList::coversCame() {
-    showCovers(curIndex_ + pageSize);
+void chatPersonalList::appear() {
+    node().setVisible(true);
+    if (hasCovers_) fill(std::max(curIndex_, pageSize));
+}
+
+void chatPersonalList::fill(int count) {
+    showCovers(count);
     noTalks_.setVisible(list_.list().count() == 0);
 }
 

@@ -13,15 +13,18 @@ public:
     void onEnterOther() override;
     /// Turns the window to the conversation that was tapped; the list asks for its history itself.
     void setChatDelegate(engine::Fn<const ChatChannelInfo&> openConversation) { rows_.openConversation = std::move(openConversation); }
+    /// Its rows are made only while it shows.
+    void appear();
 
 private:
     void fitToScreen() override;
-    void coversCame();
+    void fill(int count);
     void showCovers(int count);
     void load(int index);  // a page of them
 
     chatPersonalItem::Owner rows_;
     int curIndex_ = 1;  // so many are shown, at least one
+    bool hasCovers_ = false;
     engine::Ref<engine::Node> template_;
     commonAutoScrollList& list_;
     engine::Text& notice_ = child<engine::Text>("Text_notice");

@@ -88,7 +88,6 @@ chatView::chatView() : basePanel("chatView"), emoticonsHome_(emoticons_.node().p
     voiceRoom_.setVisible(commonCheck::isOn("VOICE_CHATE_ROOM"));
     if (!voiceRoom_.visible()) setting_.setPosition(voiceRoom_.position());
 
-    emoticons_.init(*this);
     emoticons_.node().setVisible(false);
     quickMessages_.init(*this);
     quickMessages_.node().setVisible(false);

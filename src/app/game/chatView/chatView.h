@@ -103,7 +103,7 @@ private:
     std::vector<Page> pages_;                     // as the tabs stand
     std::map<int, chatContentView*> contents_;    // made when they are first seen
     djContentView* liveRoom_ = nullptr;           // the same
-    bool isShowList_ = false, isOpenEmotion_ = false, isOpenPrize_ = false, isOpenKeyBoard_ = false;
+    bool isShowList_ = false, isOpenEmotion_ = false, hasEmoticons_ = false, isOpenPrize_ = false, isOpenKeyBoard_ = false;
     Drag drag_ = Drag::None;
     engine::Vec2 dragFrom_{0, 0};
     engine::Ref<engine::Node> joinAlliance_, treasure_;

@@ -48,7 +48,7 @@ void chatView::showPersonalList(bool noAction) {
     isShowList_ = true;
     mask_.stopActions();
     list.stopActions();
-    list.setVisible(true);
+    personalList_.appear();
     if (noAction) {
         list.setPosition({0, 0});
         put(container_, aside);
@@ -120,6 +120,7 @@ void chatView::lower() {
 
 void chatView::openEmotionUI() {
     isOpenEmotion_ = true;
+    if (!std::exchange(hasEmoticons_, true)) emoticons_.init(*this);
     raise(std::abs(emoticonsHome_.y));
     engine::Node& picker = emoticons_.node();
     picker.stopActions();
