@@ -37,7 +37,7 @@ void allianceWarCard::initData(int64_t indexID, const std::vector<March>& marche
     indexID_ = indexID;
     const WarHall* line = queueRoot_->getWarHallData(indexID);
     isFilter_ = isFilter.value_or(line && line->isFilter);
-    const std::vector<March> shown = marches.empty() && line ? line->queues : marches;
+    const std::vector<March>& shown = marches.empty() && line ? line->queues : marches;
     if (shown.empty()) return stopTimer();
     march_ = shown.front();
     throttle_.refreshed();

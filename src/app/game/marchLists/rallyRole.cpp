@@ -6,6 +6,7 @@
 #include "state/player/gametop.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/marches.h"
 #include "state/worldmap/marches/marchViews.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -13,22 +14,21 @@ using namespace gAWarViewMemberType;
 using namespace gMapMoveLineStatusType;
 
 namespace {
-/// The first march is the leader's own, or the goal's.
-void updateMassNum(RallyRole& role, const std::vector<March>& marches, int64_t most) {
-    for (size_t i = 1; i < marches.size(); ++i) role.massNum += marches[i].totalNum;
+void updateMassNum(RallyRole& role, const Marches& helpers, int64_t most) {
+    role.massNum = soldiersIn(helpers);
     role.maxCount = most - role.massNum;
     role.showPlus = role.massNum < most;
 }
 
-void seeAttack(RallyRole& role, const QueueRoot& root, const March& rally) {
-    updateMassNum(role, root.getMassQueuesAttackQueues(rally), rally.maxMassNum);
+void seeAttack(RallyRole& role, const March& rally) {
+    updateMassNum(role, membersOfRally(Realm::seen(), rally.id), rally.maxMassNum);
     if (rally.from.uid != gametop::getPlayerID() || rally.status == moveLineStatusTypeMoving) return;
     role.viewType = ATTACKER;
     role.showClose = rally.status == moveLineStatusTypeRally;
 }
 
-void seeDefence(RallyRole& role, const QueueRoot& root, const March& rally) {
-    updateMassNum(role, root.getMassQueuesDefendQueues(rally), rally.maxMassNum);
+void seeDefence(RallyRole& role, const March& rally) {
+    updateMassNum(role, helpersOf(Realm::seen(), rally.to.id), rally.maxMassNum);
     role.viewType = role.sides.target.uid == gametop::getPlayerID() ? DEFENDER : ALLY;
     if (role.viewType == DEFENDER) {
         role.showClose = rally.to.objType == gMapObjTypeDef::mapObjTypePlayer;
@@ -47,8 +47,8 @@ const std::vector<PlayerCard>& RallyRole::members() const {
 RallyRole rallyRoleOf(const QueueRoot& root, const March& rally) {
     RallyRole role{
         .sides = sidesOf(root, rally), .attackers = root.getMassQueuesAttacker(rally), .defenders = root.getMassQueuesDefender(rally)};
-    if (role.sides.relation == DEFENDER) seeDefence(role, root, rally);
-    else if (role.sides.relation != NONE) seeAttack(role, root, rally);
+    if (role.sides.relation == DEFENDER) seeDefence(role, rally);
+    else if (role.sides.relation != NONE) seeAttack(role, rally);
     role.maxCount = std::max<int64_t>(0, role.maxCount);
     role.hasMyArmy = std::ranges::count(role.members(), gametop::getPlayerID(), &PlayerCard::uid);
     const bool needsPlace = role.viewType == NONE || role.viewType == ALLY;

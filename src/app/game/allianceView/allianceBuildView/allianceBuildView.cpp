@@ -130,7 +130,6 @@ allianceBuildView::allianceBuildView() : basePanel("allianceBuildView") {
 
     if (VeskDGetCtrl<allianceTerritoryAPI>().checkHasRecycleBuilding()) unfolded() = lists::RECYCLE;
     VeskDGetCtrl<allianceBuild>().reqAllianceResMineProfit();
-    updateData();
     initRes();
 }
 
@@ -139,6 +138,7 @@ void allianceBuildView::open(const engine::Value& record) {
     if (x || buildClass)
         setBuildPos(x && y ? std::optional(Tile{int(*x), int(*y)}) : std::nullopt,
                     buildClass ? std::optional(int(*buildClass)) : std::nullopt);
+    if (lines_.empty()) updateData();
 }
 
 void allianceBuildView::onMessageListener() {
