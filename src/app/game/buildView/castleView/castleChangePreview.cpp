@@ -70,14 +70,6 @@ castleChangePreview::castleChangePreview(engine::Body screen) : baseView(std::mo
         changeWorld(!toWorld_);
     });
     chatDress_.setVisible(false);
-    head_ = engine::create<chatHeadNode>();
-    head_->setScale(0.8f);
-    chatDress_.add(head_);
-    bubble_ = engine::create<chatTextNode>();
-    bubble_->setMaxtextw(160);
-    chatDress_.add(bubble_);
-    initHead(gAvatarFrameId::AVATAR_FRAME_ID_NORMAL);
-    initBubble();
 }
 
 void castleChangePreview::onMessageListener() {
@@ -108,7 +100,7 @@ void castleChangePreview::fitToScreen() {
         bgArea_->setPosition({0, height - tile});
         placeWorldCastle();
     }
-    createArmyNode();
+    if (armyNode_) createArmyNode();
     if (marchDress_) showMarch(marchDress_);
     updateCastleShow();
 }
@@ -119,6 +111,17 @@ void castleChangePreview::setDressType(int kind) {
 }
 
 // --- A line of a chat
+
+void castleChangePreview::createChatLine() {
+    head_ = engine::create<chatHeadNode>();
+    head_->setScale(0.8f);
+    chatDress_.add(head_);
+    bubble_ = engine::create<chatTextNode>();
+    bubble_->setMaxtextw(160);
+    chatDress_.add(bubble_);
+    initHead(gAvatarFrameId::AVATAR_FRAME_ID_NORMAL);
+    initBubble();
+}
 
 void castleChangePreview::initHead(int64_t avatarFrameId) {
     const OwnLord lord = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo();
@@ -152,6 +155,7 @@ void castleChangePreview::updateChatDress(const DressRecord* dress) {
     const std::string kind = dress ? dressltCtrl::getDressType(dress->dressID) : "";
     const bool isFrame = kind == gDressType::CHAT_AVATAR_FRAME, isBubble = kind == gDressType::CHAT_TEXT_FRAME;
     chatDress_.setVisible(isFrame || isBubble);
+    if (chatDress_.visible() && !head_) createChatLine();
     if (isFrame) initHead(std::max<int64_t>(gAvatarFrameId::AVATAR_FRAME_ID_NORMAL, chatSkinRead::getHeadIDByCid(dress->dressID)));
     if (isBubble) {
         bubbleID_ = chatSkinRead::getBubbleIDByCid(dress->dressID);
@@ -198,6 +202,7 @@ void castleChangePreview::createArmyNode() {
 
 void castleChangePreview::showMarch(int64_t skinID) {
     marchDress_ = skinID;
+    if (!armyNode_) createArmyNode();
     const int64_t subType = dressltCtrl::getSubType(skinID);
     warMatrix_->marchEffect(castleSkinRead::getMarchType(skinID), subType == gDressSubType::MARCH_EFFECT_SNIPER ? 1 : 0.5f);
     using enum troopsMatrixUtil::EffectType;
@@ -253,7 +258,7 @@ void castleChangePreview::refreshCastleSkin(int64_t skinID) {
         else changeWorld(false);
         showCastle(skinID);
         if (isFromWorld_) reviewSkinID_ = skinID;
-        if (armyNode_->visible()) {
+        if (armyNode_ && armyNode_->visible()) {
             worldBuild_->node().setVisible(true);
             armyNode_->setVisible(false);
         }
@@ -294,7 +299,8 @@ void castleChangePreview::updateCastleShow() {
     const bool isAlways = dressType_ == castle || dressType_ == nameplate;
     const bool isShown = isAlways || VeskDConfigGet(Config::castleChangeSetting_ShowCastle).value_or(true);
     worldBuild_->node().setVisible(toWorld_ && dressType_ != march && isShown);
-    armyNode_->setVisible(dressType_ == march);
+    if (dressType_ == march && !armyNode_) createArmyNode();
+    if (armyNode_) armyNode_->setVisible(dressType_ == march);
 }
 
 void castleChangePreview::refreshWorldCastle() {
@@ -326,7 +332,7 @@ void castleChangePreview::changeWorld(bool toWorld) {
     const auto change = [this] {
         updateCastleShow();
         if (toWorld_) refreshWorldCastle();
-        else armyNode_->setVisible(false);
+        else if (armyNode_) armyNode_->setVisible(false);
     };
     bgArea_->run(engine::sequence({engine::delay(half), engine::call(change), engine::fadeTo(half, toWorld ? 255.f : 0.f)}), sweepTag);
 }

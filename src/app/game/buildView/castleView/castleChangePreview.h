@@ -31,6 +31,7 @@ protected:
     void fitToScreen() override;
 
 private:
+    void createChatLine();
     void initHead(int64_t avatarFrameId);
     void initBubble();
     void createArmyNode();
