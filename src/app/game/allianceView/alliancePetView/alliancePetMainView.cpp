@@ -77,8 +77,7 @@ alliancePetMainView::alliancePetMainView()
     donateTime_.setTimeEndListener([this] { refreshDonateTime(); });
     buildButtons();
     buildEffects();
-    for (engine::Node* part : {panels_[0], panels_[1], panels_[2], &reward_, &pet_.node(), blessEffect_, trialEffect_})
-        part->setVisible(false);
+    for (engine::Node* part : {panels_[0], panels_[1], panels_[2], &reward_, &pet_.node()}) part->setVisible(false);
     beast().sendReqPetInfo();
     VeskDShowLoading(&node());
 }
@@ -105,13 +104,6 @@ void alliancePetMainView::onMessageListener() {
 // --- What it is made of
 
 void alliancePetMainView::buildEffects() {
-    const auto add = [](engine::Node& holder, std::string_view layout) -> engine::Node* {
-        engine::Node& effect = holder.add(VeskDCreatAnimation(layout));
-        effect.setPosition({320, -80});
-        return &effect;
-    };
-    blessEffect_ = add(child("Panel_show"), "shenshouzhufu");
-    trialEffect_ = add(child("Panel_show_effect"), "shenshou");
     const auto glow = VeskDCreateEffectNode({{.plist = "et_shenshouxiulian_04.plist", .scale = {6.9053f, 2.0733f}}});
     glow->setPosition({320, 50});
     child("Panel_show").add(glow, 2);
@@ -190,8 +182,15 @@ void alliancePetMainView::changed(const MESSAGE_ALLIACNE_PET_UPDATE_INFO& change
 
 void alliancePetMainView::showPanel(int state) {
     for (const int each : {BLESS, DONATE, TRIAL}) panels_[size_t(each - 1)]->setVisible(each == state);
-    blessEffect_->setVisible(state == BLESS);
-    trialEffect_->setVisible(state == TRIAL);
+    const auto light = [this](engine::Node*& effect, std::string_view holder, std::string_view layout, bool shown) {
+        if (shown && !effect) {
+            effect = &child(holder).add(VeskDCreatAnimation(layout));
+            effect->setPosition({320, -80});
+        }
+        if (effect) effect->setVisible(shown);
+    };
+    light(blessEffect_, "Panel_show", "shenshouzhufu", state == BLESS);
+    light(trialEffect_, "Panel_show_effect", "shenshou", state == TRIAL);
     reward_.setVisible(state == DONATE);
     time_.node().setVisible(state != TRIAL);
     fitPlate();
