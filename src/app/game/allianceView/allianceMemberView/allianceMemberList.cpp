@@ -39,6 +39,7 @@ MemberLists onOwnMap(MemberLists lists) {
 }  // namespace
 
 allianceMemberList::allianceMemberList() : basePanel("allianceMemberList") {
+    isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_180"));
     child<engine::Text>("Text_notice").setText(i18n("common_text_3208", {{"h", 1}}));
     searchBar_.search = [this] { return search(); };
