@@ -228,10 +228,11 @@ void Painter::fill(const Brush& brush, const Coverage& shape) {
         const Places places(brush, sheet_, pointsAt(y));
         const uint8_t* covered = &shape.grey[size_t(y - shape.y) * size_t(shape.width)];
         for (int x = left; x < right; x += 4) {
-            Four cover{};
-            for (int i = 0; i < std::min(4, right - x); ++i) cover[i] = covered[x - shape.x + i];
+            std::array<uint8_t, 4> cover{};
+            std::copy_n(covered + x - shape.x, std::min(4, right - x), cover.begin());
+            if (cover == std::array<uint8_t, 4>{}) continue;
             Tint shown = shading.colour(places.x(x), places.y(x));
-            shown.a *= cover / 255;
+            shown.a *= unpack(cover.data()) / 255;
             lay(row(y) + x, packed(shown), brush.glow);
         }
     }
