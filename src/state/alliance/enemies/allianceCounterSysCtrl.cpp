@@ -33,6 +33,9 @@ std::optional<std::vector<CounterEnemy>> allianceCounterSysCtrl::getOwnList(bool
     return {};
 }
 
+int64_t allianceCounterSysCtrl::getAllianceEnemyCount() const {
+    return std::ssize(realm().read<AllianceEnemies>(allianceIdOf(realm(), realm().uid())).enemies);
+}
 int64_t allianceCounterSysCtrl::getNewPoint() const {
     const auto& listed = realm().read<AllianceEnemies>(allianceIdOf(realm(), realm().uid())).enemies;
     return std::ranges::count_if(listed, [&](const auto& entry) { return checkNewPoint(entry.first); });

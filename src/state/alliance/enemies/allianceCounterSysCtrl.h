@@ -12,6 +12,7 @@ public:
     /// None until it has come. `isFirst`: the caller holds none yet, so it is asked for.
     std::optional<std::vector<CounterEnemy>> getOwnList(bool isFirst);
 
+    int64_t getAllianceEnemyCount() const;
     int64_t getNewPoint() const;  // entries of the alliance's list that he hasn't seen
     bool checkNewPoint(Uid uid) const;
     void readPointByUid(Uid uid);

@@ -28,7 +28,7 @@ namespace {
 allianceCounterSysCtrl& enemyLists() { return VeskDGetCtrl<allianceCounterSysCtrl>(); }
 const AllianceMenuFeature counterEntry(ALLIANCE_MAIN_MENU_TYPE::COUNTER_SYS,
                                        {.count = [] { return enemyLists().getNewPoint(); },
-                                        .figure = [] { return int64_t(enemyLists().getAllianceList().size()); }});
+                                        .figure = [] { return enemyLists().getAllianceEnemyCount(); }});
 }  // namespace
 
 allianceCounterSysView::allianceCounterSysView()
