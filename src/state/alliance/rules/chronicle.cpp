@@ -17,20 +17,30 @@ struct Chronicle {
     KEPT(first, next, noticeTime, linesBeforeNotice)
 };
 
-struct ChronicleLine {
-    static constexpr std::string_view name = "allianceLogLine";
-    static int64_t idOf(int64_t aid, int64_t number) { return aid << 32 | number; }
+constexpr Tile nowhere{-1, -1};
+struct KeptLine {
     AllianceLog is;
     Tile tile;
     KEPT(is.time, is.tp, is.user, is.cuser, is.uuser, is.cid, is.uid, tile.x, tile.y, is.abbr, is.atk, is.aname, is.tech, is.bid, is.objId,
          is.score, is.point, is.bwtype, is.defAbbr, is.atkAbbr, is.atkUser, is.isAtkWin, is.aAbbr, is.aName, is.bAbbr, is.bName, is.type,
          is.beastType, is.beastLv)
 };
-constexpr Tile nowhere{-1, -1};
+struct ChronicleLine {
+    static constexpr std::string_view name = "allianceLogLine";
+    static int64_t idOf(int64_t aid, int64_t number) { return aid << 32 | number; }
+    std::shared_ptr<KeptLine> line = std::make_shared<KeptLine>();  // never changed once it is written: whoever reads the log shares it
+    template <class Keeper>
+    void keep(Keeper& keeper) {
+        line->keep(keeper);
+        line->is.pos = line->tile == nowhere ? std::nullopt : std::optional(line->tile);
+    }
+    AllianceLogRef entry() const { return {line, &line->is}; }
+};
 
 void appendLine(Realm& realm, int64_t aid, const AllianceLog& entry) {
     const int64_t number = realm.of<Chronicle>(aid).next++;
-    realm.of<ChronicleLine>(ChronicleLine::idOf(aid, number)) = {entry, entry.pos.value_or(nowhere)};
+    realm.of<ChronicleLine>(ChronicleLine::idOf(aid, number)).line =
+        std::make_shared<KeptLine>(KeptLine{entry, entry.pos.value_or(nowhere)});
 }
 
 void keepNewestLines(Realm& realm, int64_t aid, int64_t count) {
@@ -78,25 +88,18 @@ std::vector<AllianceLogRef> allianceLogOf(const Realm& realm, int64_t aid) {
     const AllianceRecord* alliance = findAlliance(realm, aid);
     if (!alliance) return {};
     const Chronicle& chronicle = realm.read<Chronicle>(aid);
-    const auto entries = std::make_shared<std::vector<AllianceLog>>();  // side by side, and as long there as anybody has one of them
-    entries->reserve(chronicle.next - chronicle.first + gConstValue::ALLIANCE_LOG_MAX_COUNT + 1);
     std::vector<AllianceLogRef> log;
-    log.reserve(entries->capacity());
-    const auto refer = [&entries](const AllianceLog& entry) { return AllianceLogRef(entries, &entry); };
-    for (int64_t number = chronicle.next - 1; number >= chronicle.first; --number) {
-        const ChronicleLine& line = realm.read<ChronicleLine>(ChronicleLine::idOf(aid, number));
-        AllianceLog& entry = entries->emplace_back(line.is);
-        entry.pos = line.tile == nowhere ? std::nullopt : std::optional(line.tile);
-        log.push_back(refer(entry));
-    }
+    log.reserve(chronicle.next - chronicle.first + gConstValue::ALLIANCE_LOG_MAX_COUNT + 1);
+    for (int64_t number = chronicle.next - 1; number >= chronicle.first; --number)
+        log.push_back(realm.read<ChronicleLine>(ChronicleLine::idOf(aid, number)).entry());
 
     const int64_t noticeTime = chronicle.noticeTime ? chronicle.noticeTime : std::max(alliance->founded, realm.founded());
     const auto linesAfterNotice = std::min(std::ssize(log), chronicle.next - chronicle.linesBeforeNotice);
     const AllianceLog notice{.time = noticeTime, .tp = gALogType::NOTICE, .content = alliance->notice};
-    log.insert(log.begin() + linesAfterNotice, refer(entries->emplace_back(notice)));
+    log.insert(log.begin() + linesAfterNotice, std::make_shared<AllianceLog>(notice));
 
     if (std::ssize(log) < gConstValue::ALLIANCE_LOG_MAX_COUNT)
         for (AllianceLog& entry : logAtFounding(realm, aid))
-            if (std::ssize(log) < gConstValue::ALLIANCE_LOG_MAX_COUNT) log.push_back(refer(entries->emplace_back(std::move(entry))));
+            if (std::ssize(log) < gConstValue::ALLIANCE_LOG_MAX_COUNT) log.push_back(std::make_shared<AllianceLog>(std::move(entry)));
     return log;
 }
