@@ -21,6 +21,7 @@ BENCHMARK(foundKingdoms)->Unit(benchmark::kMillisecond);
 /// What the heap grows by, also once every lord's card was asked for.
 static void populationMemory(benchmark::State& state) {
     TestClient client;
+    engine::finishBackground();  // what is painted meanwhile also takes and returns memory
     const auto held = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd); };
     for (auto _ : state) {
         const double before = held();
