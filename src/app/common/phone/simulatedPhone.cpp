@@ -1,8 +1,8 @@
 #include "app/common/phone/simulatedPhone.h"
 
 #include "app/common/phone/userSDKManager.h"
-#include "app/constdef/SDKDef.h"
 #include "app/constdef/edition.h"
+#include "app/constdef/SDKDef.h"
 #include "engine/dev/log.h"
 #include "engine/time/clock.h"
 #include "state/realm/accountService.h"

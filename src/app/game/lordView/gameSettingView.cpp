@@ -46,8 +46,8 @@ const Hour quietHours[] = {{"Button_start", Config::GameMessageView_NoDisturbSta
 
 gameSettingView::gameSettingView() : basePanel("gameSettingView") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_gameSettingView"));
-    for (const auto& [name, height] : std::initializer_list<std::pair<std::string, float>>{
-             {"sound", 190}, {"notices", 256}, {"language", 122}, {"account", 136}})
+    for (const auto& [name, height] :
+         std::initializer_list<std::pair<std::string, float>>{{"sound", 190}, {"notices", 256}, {"language", 122}, {"account", 136}})
         widget<commonGameOptionBox>("CCS_commonGameOptionBox_" + name).CustomSize(height, i18n("setting_text_" + name));
     showVolumes();
     showNotices();
