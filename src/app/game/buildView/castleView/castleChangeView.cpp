@@ -101,7 +101,6 @@ castleChangeView::castleChangeView()
 
 void castleChangeView::open(const engine::Value& record) {
     initData({.toShop = record.value("toShop", true),
-              .toWorld = record.value("toWorld", false),
               .isFromWorld = record.value("isFromWorld", false),
               .dressID = record.value("dressID", int64_t{0})});
 }
@@ -467,9 +466,7 @@ void castleChangeView::leaveWorld() {
                                                                .noScaleDuration = true,
                                                                .noOffsetDuration = true});
         };
-        const auto openAgain = [dress, toShop] {
-            VeskDOpenPanel("castleChangeView", {{"dressID", dress}, {"toShop", toShop}, {"toWorld", true}});
-        };
+        const auto openAgain = [dress, toShop] { VeskDOpenPanel("castleChangeView", {{"dressID", dress}, {"toShop", toShop}}); };
         VeskDRemoveAllPanelFromManager();
         VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, PostWhenShown{lookAtCastle, openAgain, 0.5f}});
     };

@@ -15,7 +15,6 @@ class castleChangeView : public basePanel {
 public:
     struct Opening {
         bool toShop = true;
-        bool toWorld = false;      // begins on the map's ground
         bool isFromWorld = false;  // opened over the map
         int64_t dressID = 0;       // selected, with its kind
     };
