@@ -143,6 +143,6 @@ void scheduleInDuration(Node& node, engine::Fn<bool, int> fn, float seconds, flo
     });
     if (atOnce) fn(total == 1, 1);
     if (const int left = total - int(atOnce))
-        node.run(engine::repeat(left, engine::sequence({engine::delay(total == 1 ? seconds : interval), step})), tag);
+        node.run(engine::repeat(left, engine::sequence({engine::delay(interval > 0 ? interval : seconds), step})), tag);
 }
 }  // namespace util

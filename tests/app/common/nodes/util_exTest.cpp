@@ -40,6 +40,10 @@ TEST_F(ScreenTools, SpreadCallsOverTime) {
     EXPECT_EQ(calls, "1 2 3 4!1 ");
     stage.steps(60);
     EXPECT_EQ(calls, "1 2 3 4!1 2!");
+    calls.clear();
+    util::scheduleInDuration(node, write, 0.9f, 0.5f);
+    stage.steps(35);
+    EXPECT_EQ(calls, "1!");
     util::delayCall([&] { calls = "now"; }, 0);
     EXPECT_EQ(calls, "now");
 }
