@@ -74,8 +74,9 @@ int stateInside(int64_t queueType) {
 std::string surelyOf(const Work& work, int64_t bid, int64_t queueType) {
     if (work.sure.empty() || (work.state == BUILD_STATE::STUDYING && bid == BUILDID::MIRACLE)) return "";
     if (bid == BUILDID::NEBULA_PALACE) return i18n("nebula_war_text_0241");
-    if (bid == BUILDID::HOSTPITAL && queueType == radiance_war_hostpital_queue) return i18n("brightWar_text_171");
-    if (bid == BUILDID::HOSTPITAL && worldMapDefine::isInWar() && !worldMapDefine::isInLegendLord()) return i18n("atlantiswar_text_0001");
+    const bool heals = work.state == BUILD_STATE::TREATING && bid == BUILDID::HOSTPITAL;
+    if (heals && queueType == radiance_war_hostpital_queue) return i18n("brightWar_text_171");
+    if (heals && worldMapDefine::isInWar() && !worldMapDefine::isInLegendLord()) return i18n("atlantiswar_text_0001");
     return i18n(work.sure);
 }
 }  // namespace

@@ -97,7 +97,7 @@ std::vector<buildMoreInfoPanel::Section> buildMoreInfoPanel::levelSections() con
                             buildDescribeRead::getDes(bid),
                             {rows.begin(), rows.begin() + plain},
                             war > 0 ? 0 : std::min(level, CASTLE_MAXLV_NOWAR)});
-    if (level >= CASTLE_MAXLV_NOWAR && rows.size() > plain)
+    if ((level >= CASTLE_MAXLV_NOWAR || !plain) && rows.size() > plain)
         sections.push_back(
             {i18n("common_text_1958", {{"build", name}}), buildDescribeRead::getWarDes(bid), {rows.begin() + plain, rows.end()}, war});
     return sections;

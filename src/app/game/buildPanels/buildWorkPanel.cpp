@@ -320,6 +320,7 @@ void buildWorkPanel::topUp() {
         }
     }
     if (VeskDIsGameGuide()) return resBuyCallBack();
+    if (uiManager::offerQuickAdd(missing)) return;
     const int64_t gold = needs_._resToGold + needs_._toolToGold + needs_._WEToGold;
     offerTopUp({gold, std::move(missing)}, wording().topUp, [self = engine::WeakRef(this)] {
         if (self.get()) self.get()->resBuyCallBack();
@@ -376,9 +377,10 @@ void buildWorkPanel::offerBuilder() {
     const bool owns = VeskDGetCtrl<backpackCtrl>().getItemCount(contract) > 0,
                sells = VeskDGetCtrl<rechargeActivityCtrl>().hasMonthActivity();
     const int style = owns ? (sells ? View::toolAndCard : View::tool) : (sells ? View::cardAndGold : View::gold);
-    const int gold = gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD;
+    const int64_t periods = View::periodsFor(double(needs_._costtime)), gold = periods * gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD;
     auto offer = engine::create<View>();
-    offer->initData(style, i18n(texts[style - 1][rented.has_value()], {{"var", gold}, {"var1", gold}, {"var2", BUILDER_WORK_TIME}}),
+    offer->initData(style,
+                    i18n(texts[style - 1][rented.has_value()], {{"var", gold}, {"var1", gold}, {"var2", periods * BUILDER_WORK_TIME}}),
                     double(needs_._costtime));
     offer->show();
 }

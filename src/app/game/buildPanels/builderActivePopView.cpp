@@ -36,6 +36,12 @@ void builderActivePopView::open(const engine::Value& record) {
              record.value("time", 200000.0));
 }
 
+int64_t builderActivePopView::periodsFor(double time) {
+    const auto rented = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue);
+    const double missing = time - double(rented ? std::max<int64_t>(0, rented->remaining()) : 0);
+    return std::max<int64_t>(1, int64_t(std::ceil(missing / double(gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME))));
+}
+
 void builderActivePopView::initData(int style, const engine::Markup& message, std::optional<double> time) {
     message_.setMarkup(message);
     if (time) {
@@ -43,9 +49,7 @@ void builderActivePopView::initData(int style, const engine::Markup& message, st
         timerLabel& countdown = VeskDCreateTimerLabel(time_);
         countdown.setTimeLast([](const std::string& left, double) { return i18n("building_worker_text_09", {{"var", left}}); });
         countdown.beginTime(*time);
-        const auto rented = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue);
-        const double missing = *time - double(rented ? std::max<int64_t>(0, rented->remaining()) : 0);
-        needCount_ = std::max<int64_t>(1, int64_t(std::ceil(missing / double(gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME))));
+        needCount_ = periodsFor(*time);
     }
     time_.setVisible(time.has_value());
     gold_.initData({.title = i18n("common_text_843"), .gold = gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD * needCount_});

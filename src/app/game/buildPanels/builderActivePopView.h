@@ -17,6 +17,8 @@ public:
     void open(const engine::Value& record) override;
     /// `time`: how long the builder is needed, in seconds.
     void initData(int style, const engine::Markup& message, std::optional<double> time = {});
+    /// How many periods of two days he must be rented for, so that he stays as long.
+    static int64_t periodsFor(double time);
 
 private:
     void useTool();
@@ -24,7 +26,7 @@ private:
     void payGold();
     void arrange(int style);
 
-    int64_t needCount_ = 1;  // periods of two days
+    int64_t needCount_ = 1;  // periods
     double buildTime_ = 0;
     engine::Text& message_ = child<engine::Text>("Text_msg");
     engine::Text& time_ = child<engine::Text>("Text_time");

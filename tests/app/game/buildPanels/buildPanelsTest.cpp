@@ -22,6 +22,7 @@
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/items/possessions.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
@@ -101,6 +102,18 @@ TEST_F(BuildPanels, ABusyBuilderOffersTheSecondOneOnlyWhenHeIsAway) {
     client.wait(1);
     EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING) << "he has come and begins what he was rented for";
     EXPECT_EQ(client.panels(), "");
+}
+
+TEST_F(BuildPanels, TheOfferNamesTheDaysAndTheGoldThatLongWorkTakes) {
+    for (BuildCell& each : client.realm()->player<City>().cells) each.lv = each.bid == BUILDID::CASTLE ? 26 : 25;
+    for (const auto& cost : buildLogic::isCanUpgrade(BUILDID::WALLS, 0).requirement->_retCostRes) hold(cost.resid, cost.rescount);
+    spend(Realm::running(), Realm::running().uid(), {{500501, client.realm().count(500501)}});
+    occupy(gQueueTypeDef::free_build_queue, BUILDID::CASTLE, 0, 5000);
+    openUpgrade(BUILDID::WALLS);
+    client.tap("Button_up");
+    const std::string gold = client.text("builderActivePopView/Text_gold");
+    ASSERT_NE(gold, "250");
+    EXPECT_THAT(client.text("builderActivePopView/Text_msg"), HasSubstr(gold + " gold"));
 }
 
 TEST_F(BuildPanels, AWeeklyCardKeepsItsHoldersCastleAtLevelFifteen) {
