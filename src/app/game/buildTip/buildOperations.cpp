@@ -12,6 +12,7 @@
 #include "app/constdef/guideDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
+#include "app/game/cityBuild/cityBuildingInfo.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/city/buildFacts.h"
@@ -127,7 +128,7 @@ void offerStars(Offered& offered, const cityBuildBaseEntity& building, int64_t b
 
 void offerStatue(Offered& offered, const cityBuildBaseEntity& building) {
     const bool noFrames = !VeskDIsBrave8Level(), rises = building.getBuildStarState() == BUILD_STAR_STATE::UPGRADEING;
-    offered.remove("OpWarframeForg", noFrames || rises);
+    offered.remove("OpWarframeForg", noFrames || (rises && !building.getIsTraining()));
     offered.remove("OpWarframeStoreroom", noFrames);
     if (building.getIsTraining()) {
         offered.remove("OpstatueBrave");
@@ -161,7 +162,7 @@ int ringStateOf(cityBuildBaseEntity& building) {
 
 Buttons ringOperations(int64_t bid) {
     const auto tips = VeskDGetCtrl<factionCtrl>().getCityBuildTipsInfo(bid);
-    return tips ? Offered(tips->NormalOperateList).sorted() : Buttons{};
+    return tips && tips->CityBuildingState == eCBS_Normal ? Offered(tips->NormalOperateList).sorted() : Buttons{};
 }
 
 Buttons ringOperations(cityBuildBaseEntity& building) {

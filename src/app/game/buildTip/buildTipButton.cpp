@@ -175,8 +175,9 @@ void buildTipButton::showSpeedUpPrice() {
     }
     const bool cooling = building.getHasSpeedUpCooling();
     icon_.setGrey(cooling);
-    if (cooling) setTop(VeskDConverSecondToDate(building.getSpeedUpCoolingTime(), {.isEnglishStyle = true}), false);
-    else setTop(formatnumberthousands(queueCtrl::getSpeedUpGold(*queue)), true);
+    if (!cooling) return setTop(formatnumberthousands(queueCtrl::getSpeedUpGold(*queue)), true);
+    setTop(VeskDConverSecondToDate(building.getSpeedUpCoolingTime(), {.isEnglishStyle = true}), false);
+    textTop.setColour({230, 230, 230});
 }
 
 void buildTipButton::updateBoostGold() {
@@ -200,6 +201,7 @@ void buildTipButton::setTop(std::string_view text, bool coin) {
     top_.setVisible(true);
     coin_.setVisible(coin);
     textTop.setText(text);
+    textTop.setColour(gold_);
     VeskDToCenter(top_, 4, VeskDFIsRA());
 }
 

@@ -39,6 +39,7 @@ private:
     engine::Node& top_ = child("Node_top");
     engine::Image& coin_ = child<engine::Image>("Image_coin");
     engine::Text& textTop = child<engine::Text>("Text_top");
+    const engine::Colour gold_ = textTop.style().colour;
     engine::Node& bottom_ = child("Node_bottom");
     engine::Text& textBottom = child<engine::Text>("Text_bottom");
     engine::Node& redPoint = child("Image_redPoint");
