@@ -61,7 +61,7 @@ void cityBuildCoolingTip::initData(const Data& data) {
     Shown shown{data.icon, data.tip};
     if (coolingType == BUILD_ALL) {
         if (!buildEntity) return;
-        if (data.buildEntity) shown = ofBuilding();
+        if (data.buildEntity) shown = ofBuilding(std::move(shown));
     } else if (coolingType == PROMPT_ARMY) {
         shown = {"icon_jh.png", nameAndCount(armyDesRead::getName(data.armyid), data.armycount)};
     } else if (coolingType == BUILD_MASTERY) {
@@ -81,9 +81,9 @@ void cityBuildCoolingTip::initData(const Data& data) {
     if (queue && queue->remaining() > 0) node().setVisible(true);
 }
 
-void cityBuildCoolingTip::resetData() { initData({.icon = builders, .tip = i18n("common_text_046")}); }
+void cityBuildCoolingTip::resetData() { initData({.tip = i18n("common_text_046")}); }
 
-cityBuildCoolingTip::Shown cityBuildCoolingTip::ofBuilding() {
+cityBuildCoolingTip::Shown cityBuildCoolingTip::ofBuilding(Shown given) {
     const int state = buildEntity->getBuildState();
     checks_ = true;
     if (state == BUILD_STATE::BUILDING) return {builders, i18n("common_text_043")};
@@ -92,10 +92,10 @@ cityBuildCoolingTip::Shown cityBuildCoolingTip::ofBuilding() {
     const int64_t bid = buildEntity->getBuildBid();
     checks_ = bid == BLACK_SMITH || bid == HOSTPITAL || bid == COLLEGE || bid == NEBULA_PALACE || bid == MIRACLE ||
               bid == MATERIAL_WORKSHOP || bid == STAR_BRAVE_STATUE;
-    return ofWorkInside();
+    return ofWorkInside(std::move(given));
 }
 
-cityBuildCoolingTip::Shown cityBuildCoolingTip::ofWorkInside() const {
+cityBuildCoolingTip::Shown cityBuildCoolingTip::ofWorkInside(Shown given) const {
     const int64_t bid = buildEntity->getBuildBid();
     const auto job = buildEntity->getTrainingAidAndCount().value_or(cityBuildBaseEntity::Job{});
     const auto troops = [&](const char* icon) { return Shown{icon, nameAndCount(armyDesRead::getName(job.id), job.count)}; };
@@ -139,7 +139,7 @@ cityBuildCoolingTip::Shown cityBuildCoolingTip::ofWorkInside() const {
                                                                              {"var", formatnumberthousands(work.count)}})};
         }
         default:
-            return {builders, ""};
+            return given;
     }
 }
 
@@ -159,7 +159,7 @@ void cityBuildCoolingTip::updateTime() {
     const int64_t total = std::max(int64_t{1}, queue->ottime.value_or(queue->totaltime)), remaining = queue->remaining();
     time_.setText(VeskDConvertSecondToString(double(remaining)));
     bar_.setPercent(float(total - remaining) * 100 / float(total));
-    if (!checks_ || !buildEntity) return;
+    if (!checks_ || !buildEntity || queue->qtype == gQueueTypeDef::endless_treasure_queue) return;
     const auto offer = offerOf(*queue);
     if (offer && remaining <= offer->threshold && !*offer->shown) {
         *offer->shown = true;
@@ -180,9 +180,7 @@ std::optional<cityBuildCoolingTip::Offer> cityBuildCoolingTip::offerOf(const Que
     if (queue.qtype == build_star_queue || queue.qtype == build_star_queue_privilege || queue.qtype == glorious_upgrade)
         return Offer{buildLogic::getFreeStrongTime(), &isStarFree_, &cityBuildBaseEntity::setIsCanSpeedUpStrongFree, true};
     if (state == BUILD_STATE::BUILDING || state == BUILD_STATE::UPGRADEING || state == BUILD_STATE::DEMOLISHING)
-        return queue.qtype == endless_treasure_queue ? std::nullopt
-                                                     : std::optional(Offer{buildLogic::getFreeSpeedUpTime(buildEntity->getBuildLv()),
-                                                                           &isFree_, &cityBuildBaseEntity::setIsCanSpeedUpFree, true});
+        return Offer{buildLogic::getFreeSpeedUpTime(buildEntity->getBuildLv()), &isFree_, &cityBuildBaseEntity::setIsCanSpeedUpFree, true};
     if (bid == COLLEGE || bid == MIRACLE)
         return Offer{VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(), &isResearchFree_, &cityBuildBaseEntity::setIsCanResearchFree,
                      false};

@@ -19,7 +19,7 @@ public:
         int64_t armycount = 0;
         int64_t bid = 0;  // of a mastery
         int lev = 0;
-        std::string icon, tip;  // what is shown when no kind says better
+        std::string icon = "icon_main_build_09.png", tip;  // what is shown when no kind says better
     };
     void initData(const Data& data);
     void resetData();
@@ -39,8 +39,8 @@ private:
     struct Shown {
         std::string icon, caption;
     };
-    Shown ofBuilding();
-    Shown ofWorkInside() const;
+    Shown ofBuilding(Shown given);
+    Shown ofWorkInside(Shown given) const;
     struct Offer {
         int64_t threshold;
         bool* shown;
