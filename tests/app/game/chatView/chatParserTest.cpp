@@ -204,6 +204,10 @@ TEST(ChatParser, RoomsTellWhatHappened) {
     EXPECT_EQ(event(DISMISS, me)->content, "");
     EXPECT_EQ(event(ADD_MEMBER, other)->date, 1'700'000'000) << "a time sent as text is that time";
     EXPECT_FALSE(parse({{"msgid", 3}, {"msgType", gChatRoomMsgType::NOTIFY_CLEAR}}, gChatTypeUI::chatRoom));
+    const Value king = {{"uid", other}, {"nickName", "Fox"}, {"isKing", true}};
+    const Value words = {{"chatType", gChatRoomChatType::TEXT}, {"content", "Peace!"}};
+    const auto said = parse({{"msgid", 4}, {"msgType", gChatRoomMsgType::CHAT}, {"user", king}, {"data", words}}, gChatTypeUI::chatRoom);
+    EXPECT_EQ(said->showBubbleId, gBubbleId::BUBBLE_ID_KING);
 }
 
 TEST(ChatParser, EscortNewsKnowWhoWasRobbed) {

@@ -197,6 +197,7 @@ ChatRecordRef chatDataParser::wrapChatRoomData(const Value& message) {
     setTitles(record, data);
     record.isKing = user.value("isKing", false);
     setDresses(record, data);
+    if (record.isKing && record.oriBubbleId == gBubbleId::BUBBLE_ID_NORMAL) record.oriBubbleId = gBubbleId::BUBBLE_ID_KING;
     engine::Markup words = memberWords(record, message);
     return finish(made, std::move(words), data["translation"]);
 }
