@@ -25,6 +25,7 @@ void scrollLabel::setScrollType(Type type) {
 
 void scrollLabel::beginScroll() {
     text_.stopActions();
+    text_.setPosition({home_, text_.position().y});  // a longer text may have slid away from there
     const float more = text_.size().w - width_;
     if (more <= 0 || type_ == scrollTypeRepeat) return;
     // Where reading starts is shown first.

@@ -72,4 +72,7 @@ TEST_F(CountingLabels, SlideWhenTheyAreTooLong) {
     EXPECT_NEAR(text.position().x, 50 - more, 1);
     stage.steps(90);
     EXPECT_NEAR(text.position().x, 50, 1);
+    stage.steps(90);
+    label.setString("short");
+    EXPECT_EQ(text.position().x, 50) << "what fits stands in its place";
 }
