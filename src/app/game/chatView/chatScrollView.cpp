@@ -110,6 +110,7 @@ void chatScrollView::onExitOther() {
 
 void chatScrollView::initWithChatChannel(const ChatChannelInfo& channel, bool ignoreCloseLoading) {
     if (!isShown_ || channel.place() != channel_.place()) hasMore_ = true;
+    scrollView.setMore(hasMore_);
     channel_ = channel;
     ignoreCloseLoading_ = ignoreCloseLoading;
     isShown_ = true;

@@ -234,6 +234,13 @@ TEST_F(ChatList, LoadsOlderMessagesWhenItIsPulled) {
     EXPECT_GT(pages, 2);
     EXPECT_GT(list->scrollView.count(), 100) << "two days of talk";
     EXPECT_EQ(notice(), i18n("common_text_085"));
+    pull();  // in vain
+
+    list->initWithChatChannel({{gChatChannel::KINGDOM, gChatSet::NOTICE}});
+    client.wait(1);
+    const int before = list->scrollView.count();
+    pull();
+    EXPECT_TRUE(!list->hasMore() || list->scrollView.count() > before) << "another list has a history of its own";
 }
 
 TEST_F(ChatList, TurnsDarkWithoutMoving) {
