@@ -37,8 +37,12 @@ void addLevelGroup(const ViewItem& badge, std::vector<ViewItem>& to) {
 }
 
 struct RingPlace {
-    Vec2 offset{0};
-    void read(const engine::Cells& cells) { cells("x", offset.x), cells("y", offset.y); }
+    Vec2 offset{0}, byzantine{0};  // which is the same where the table gives no other
+    void read(const engine::Cells& cells) {
+        cells("x", offset.x), cells("y", offset.y);
+        byzantine = offset;
+        cells("byzantineX", byzantine.x), cells("byzantineY", byzantine.y);
+    }
 };
 const engine::Table<RingPlace> ringPlaces("ringButtons");
 
@@ -132,7 +136,8 @@ std::optional<LvPos> getBuildLvPosByIndex(int64_t buildIndex) {
 
 Vec2 getBuildTipOffset(int64_t bid) {
     const RingPlace* place = ringPlaces.find(bid);
-    return place ? place->offset : Vec2(0);
+    if (!place) return Vec2(0);
+    return VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE ? place->byzantine : place->offset;
 }
 
 std::optional<Lamp> getCurrentLampByModel(int model) {

@@ -116,7 +116,6 @@ private:
         if (getBuildBid() != BUILDID::TURRET || !picture || !engine::hasFrame(frame)) return;
         stand(*picture, frame);
         updateLvPos();
-        if (auto* level = getNode("textLv")) level->setPosition({107, -52});
     }
 
     void showLock() override {

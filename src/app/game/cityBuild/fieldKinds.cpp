@@ -46,6 +46,8 @@ class cityBuildFarm : public growingField {
         for (const std::string& piece :
              {std::string("nt_shuiqu"), std::string("buildAnimationNormalType1_1"), "nt_decorate_0" + std::to_string(viewModel)})
             loadNodeByName(piece);
+        if (getNode("nt_maizi_02") && ripe() != "nt_maizi_02")
+            removeNodeByName("nt_maizi_02"), loadNodeByName(ripe());  // it grew when ripe
     }
     std::string_view ripe() const { return getViewModel() <= 2 ? "nt_maizi_02" : "nt_maizi_01"; }
     void turnToHarvestView(bool animated) override { doTurnView("nt_lvmiao", ripe(), animated); }

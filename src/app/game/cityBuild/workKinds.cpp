@@ -6,6 +6,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/mainCity/mainCityDefine.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
 #include "engine/texture/texture.h"
@@ -108,6 +109,7 @@ private:
         if (isGrand()) {
             picture->setFrame("BG_notice.png");
             picture->setPosition({-32.5f, 0});
+            picture->setZ(mainCityDefine::CITY_TARGET_ZORDER::drill);
         } else if (isNormal()) {
             picture->setFrame("gonggaolan.png");
         } else {

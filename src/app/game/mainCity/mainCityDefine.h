@@ -8,4 +8,7 @@ inline constexpr float ground = 0, sites = 1, buildings = 2, signs = 3, air = 4,
 }
 constexpr float depthAt(float y) { return groundHeight - y; }
 inline constexpr float minScale = 0.62f, maxScale = 1.6f;
+namespace CITY_TARGET_ZORDER {
+inline constexpr float drill = 1;  // of a hall among the pieces of its building: before them
+}
 }  // namespace mainCityDefine

@@ -66,6 +66,8 @@ TEST(CityWalls, LookLikeTheLevelOfTheWall) {
     EXPECT_EQ(lookOf(2), "chengmen_lv1.png jianta_lv1_base.png");
     EXPECT_EQ(lookOf(3), "chengmen_lv2.png jianta_lv2_base.png");
     EXPECT_EQ(lookOf(31), "chengmen_lv5.png jianta_lv5_base.png");
+    const engine::Vec2 number = at(1052).getNodePosition("textLv") - at(1052).getNodePosition("buildLvBg");
+    EXPECT_EQ(number, engine::Vec2(20, 1)) << "the turret's level stays on its plate";
     int pieces = 0;
     for (const auto& child : cityBuildMgr.mainCity->buildings->children())
         if (const auto* sprite = dynamic_cast<engine::Sprite*>(child.get()); sprite && sprite->frame().starts_with("wall_")) {
@@ -93,6 +95,18 @@ TEST(CityFarm, GrowsWithItsLevelAndItsStock) {
     farm.reInit();
     EXPECT_TRUE(farm.getNode("nt_lvmiao"));
     EXPECT_FALSE(farm.getNode("nt_maizi_01"));
+}
+
+TEST(CityFarm, HasOneFieldAfterItGrewWhenRipe) {
+    TestClient client;
+    cityBuildBaseEntity& farm = at(1107);
+    raise(1107, 5);
+    city().at(1107)->curres = 1e6;
+    client.wait(3);
+    ASSERT_TRUE(farm.getNode("nt_maizi_02"));
+    raise(1107, 6);
+    EXPECT_FALSE(farm.getNode("nt_maizi_02"));
+    EXPECT_TRUE(farm.getNode("nt_maizi_01"));
 }
 
 TEST(CityAreas, OpenForTheirPrice) {
