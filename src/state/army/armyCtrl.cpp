@@ -120,7 +120,7 @@ ErrCode train(Realm& realm, int64_t bid, ItemId id, int64_t count, int mode) {
         return gErrDef::Err_PRECOND_NOT_REACH;
     const bool trap = serviceFunctions::isTrapID(id);
     if (count > (trap ? armyLogic::getMaxTrapBuildCount(id) : armyLogic::getMaxTrainCount(bid).total)) return gErrDef::Err_ILLEGAL_PARAMS;
-    const int64_t seconds = int64_t(std::ceil(armyLogic::getTrainResCast(bid, id)._costTime * double(count)));
+    const int64_t seconds = int64_t(double(count) * armyLogic::getTrainResCast(bid, id)._costTime);
     if (const ErrCode err = payForTroops(realm, mode, trainingCosts(bid, id, count), seconds)) return err;
     if (!trap) spendBoost(realm, bid, count);
     if (mode == OPERATE_MODE::IMMEDIATELY) {

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
+#include "app/common/core/prices.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
@@ -63,6 +66,19 @@ TEST_F(ArmyRules, SoldiersArePromotedToTheBestOfTheirArmyTypeAndNeverIntoAWarfra
     cheat("warframes 5");
     EXPECT_EQ(armyLogic::promotionOf(411), std::nullopt);
     EXPECT_EQ(armyLogic::promotionOf(410), 412);
+}
+
+/// A camp shows whole seconds, rounded down, and their price.
+TEST_F(ArmyRules, TrainingAtOnceCostsWhatTheCampShows) {
+    lateGame();
+    const double each = armyLogic::getTrainResCast(BUILDID::CHARIOT_PLANT, 401)._costTime;
+    for (int64_t count = 1; count <= 30; ++count) {
+        const int64_t gold = client.realm().count(gIDDef::GOLD);
+        EXPECT_EQ(answerTo([&] { army().trainArmyReq(BUILDID::CHARIOT_PLANT, 401, count, OPERATE_MODE::IMMEDIATELY); }), gErrDef::Err_None);
+        EXPECT_EQ(gold - client.realm().count(gIDDef::GOLD),
+                  serviceFunctions::timeConvertToGold(std::floor(double(count) * each), serviceFunctions::GoldWork::Army))
+            << count;
+    }
 }
 
 /// Who is being promoted is still worth what he was.
