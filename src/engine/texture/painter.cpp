@@ -1,5 +1,7 @@
 #include "engine/texture/painter.h"
 
+#include <numeric>
+
 #include "engine/texture/four.h"
 
 namespace engine {
@@ -32,13 +34,18 @@ struct Tint {
 }
 /// Two of a pixel's four parts, each in a half of 32 bits.
 constexpr uint32_t everyOther = 0xff00ff;
-/// `over` on top of `below`, rounded as in eight bits.
+/// Times a share of 255, rounded as in eight bits.
+[[gnu::always_inline]] inline Halves thinned(Pixels parts, Pixels share) {
+    const Halves shown = Halves(parts & everyOther) * Halves(share | share << 16);
+    return (shown + (shown >> 8) + 128) >> 8;
+}
+[[gnu::always_inline]] inline Pixels thinner(Pixels colour, Pixels share) {
+    return Pixels(thinned(colour, share)) | Pixels(thinned(colour >> 8, share)) << 8;
+}
+/// `over` on top of `below`.
 [[gnu::always_inline]] inline Pixels lay(Pixels over, Pixels below, Pixels through) {
-    through |= through << 16;
     const auto part = [&](Pixels top, Pixels low) {
-        Halves shown = Halves(low & everyOther) * Halves(through);
-        shown = (shown + (shown >> 8) + 128) >> 8;
-        const Halves sum = Halves(top & everyOther) + shown;
+        const Halves sum = Halves(top & everyOther) + thinned(low, through);
         return Pixels(sum | (0 - (sum >> 8))) & everyOther;
     };
     return part(over, below) | part(over >> 8, below >> 8) << 8;
@@ -156,6 +163,18 @@ private:
     float step_, left_, y_, cos_, sin_;
 };
 
+/// After so many times four pixels a brush's colours are the same again in each row: at once if they run down, without a lattice.
+int repeatOf(const Brush& brush, float density) {
+    constexpr int never = 1 << 30;
+    const float size = brush.lattice * density;
+    const int whole = int(std::lround(size));
+    if (brush.run != Brush::Down || brush.turn != 0 || std::abs(size - float(whole)) > 1e-3f) return never;
+    return whole == 0 ? 1 : whole / std::gcd(whole, 4);
+}
+
+/// How many pixels lie between two at which its edge is worked out: a wide soft one changes slowly.
+int apartOf(const Brush& brush, float density) { return std::max(4, int(brush.soft * density / 8) / 4 * 4); }
+
 /// Of the last four pixels only those before `end` are painted.
 Pixels before(int end, int x) { return Pixels(Whole{0, 1, 2, 3} < end - x); }
 }  // namespace
@@ -180,10 +199,13 @@ void Painter::paint(const Brush& brush, Rect hidden) {
     const float pixel = 1 / sheet_.density, radius = std::max({brush.radii.x, brush.radii.y, brush.radii.z, brush.radii.w});
     const float turned = brush.turn != 0 ? std::max(brush.area.w, brush.area.h) * 0.25f : 0;
     const PixelRect reach = within(shrunk(brush.area, -(brush.soft + turned + pixel))), hole = within(hidden);
-    // Well within a box no edge is to be reckoned with, and if its colour runs down, each row has but one.
-    const bool upright = brush.shape == Brush::Box && brush.turn == 0, even = brush.run == Brush::Down && brush.lattice <= 0;
+    // Well within a box no edge is to be reckoned with.
+    const bool upright = brush.shape == Brush::Box && brush.turn == 0;
     const PixelRect inside = upright ? within(shrunk(brush.area, radius * 0.3f + brush.line + std::max(pixel, brush.soft))) : PixelRect{};
     const Shading shading(brush, pixel);
+    const int repeats = repeatOf(brush, sheet_.density), apart = apartOf(brush, sheet_.density);
+    const bool even = repeats == 1 && brush.line <= 0;
+    std::vector<Pixels> pattern(size_t(std::min(repeats, (sheet_.width + 3) / 4)));
     for (int y = reach.y; y < reach.y + reach.h; ++y) {
         const Places places(brush, sheet_, pointsAt(y));
         uint32_t* const pixels = row(y);
@@ -194,24 +216,33 @@ void Painter::paint(const Brush& brush, Rect hidden) {
                 if (shows(shown)) lay(pixels + x, shown, brush.glow);
             }
         };
-        const auto colourIn = [&](int from, int to) {
-            for (int x = from; x < to; x += 4)
-                if (!shading.isBetweenLines(places.x(x), places.y(x)))
-                    lay(pixels + x, packed(shading.colour(places.x(x), places.y(x))) & before(to, x), brush.glow);
+        const auto shadeEvenly = [&](int from, int to) {  // the row has one colour: only how much of it shows changes
+            const auto coverAt = [&](int x) { return shading.cover(shading.distance(places.x(x), places.y(x))); };
+            const Pixels one = packed(shading.colour(places.x(from), places.y(from)));
+            Four cover = from < to ? coverAt(from) : Four{};
+            for (int start = from; start < to; start += apart) {
+                const Four next = coverAt(start + apart), step = (next - cover) * (4.f / float(apart));
+                if (shows(Pixels(cover)) || shows(Pixels(next)))
+                    for (int x = start; x < std::min(to, start + apart); x += 4, cover += step)
+                        lay(pixels + x, thinner(one, byteOf(cover)) & before(to, x), brush.glow);
+                cover = next;
+            }
         };
         const auto cover = [&](int from, int to) {
-            if (!even) return colourIn(from, to);
-            const Pixels one = packed(shading.colour(places.x(from), places.y(from)));
-            if (one[0] >> 24 == 255 && !brush.glow) return void(std::fill(pixels + from, pixels + std::max(from, to), one[0]));
-            for (int x = from; x < to; x += 4) lay(pixels + x, one & before(to, x), brush.glow);
+            const int count = std::min(repeats, (to - from + 3) / 4);
+            for (int i = 0; i < count; ++i) pattern[size_t(i)] = packed(shading.colour(places.x(from + 4 * i), places.y(from + 4 * i)));
+            if (repeats == 1 && pattern[0][0] >> 24 == 255 && !brush.glow)
+                return void(std::fill(pixels + from, pixels + to, pattern[0][0]));
+            for (int x = from, i = 0; x < to; x += 4, i = i + 1 == count ? 0 : i + 1)
+                if (shows(pattern[size_t(i)])) lay(pixels + x, pattern[size_t(i)] & before(to, x), brush.glow);
         };
         const auto paintTo = [&](int from, int to) {
             const bool cuts = y >= inside.y && y < inside.y + inside.h && inside.w > 0;
             const int left = cuts ? std::clamp(inside.x, from, std::max(from, to)) : to,
                       right = cuts ? std::clamp(inside.x + inside.w, left, std::max(left, to)) : to;
-            shade(from, left);
+            even ? shadeEvenly(from, left) : shade(from, left);
             if (right > left) cover(left, right);
-            shade(right, to);
+            even ? shadeEvenly(right, to) : shade(right, to);
         };
         const int end = reach.x + reach.w;
         if (hole.w > 0 && y >= hole.y && y < hole.y + hole.h)
@@ -220,20 +251,29 @@ void Painter::paint(const Brush& brush, Rect hidden) {
     }
 }
 
+static uint32_t lastOf(const uint8_t* from, int count) {
+    uint32_t four = 0;
+    for (int i = 0; i < count; ++i) four |= uint32_t(from[i]) << 8 * i;
+    return four;
+}
+
 void Painter::fill(const Brush& brush, const Coverage& shape) {
     clear_ = false;
     const Shading shading(brush, 1 / sheet_.density);
+    const bool even = repeatOf(brush, sheet_.density) == 1;
     const int left = std::max(0, shape.x), right = std::min(sheet_.width, shape.x + shape.width);
     for (int y = std::max(painted_.y, shape.y); y < std::min(painted_.y + painted_.h, shape.y + shape.height); ++y) {
         const Places places(brush, sheet_, pointsAt(y));
         const uint8_t* covered = &shape.grey[size_t(y - shape.y) * size_t(shape.width)];
+        Pixels colour = packed(shading.colour(places.x(left), places.y(left)));
+        const bool covers = even && !brush.glow && colour[0] >> 24 == 255;
         for (int x = left; x < right; x += 4) {
-            std::array<uint8_t, 4> cover{};
-            std::copy_n(covered + x - shape.x, std::min(4, right - x), cover.begin());
-            if (cover == std::array<uint8_t, 4>{}) continue;
-            Tint shown = shading.colour(places.x(x), places.y(x));
-            shown.a *= unpack(cover.data()) / 255;
-            lay(row(y) + x, packed(shown), brush.glow);
+            const uint8_t* const from = covered + x - shape.x;
+            const uint32_t four = right - x < 4 ? lastOf(from, right - x) : load<uint32_t>(from);
+            if (four == 0) continue;
+            if (!even) colour = packed(shading.colour(places.x(x), places.y(x)));
+            if (four == ~0u && covers) store(row(y) + x, colour);
+            else lay(row(y) + x, thinner(colour, Pixels{four, four >> 8, four >> 16, four >> 24} & 255), brush.glow);
         }
     }
 }
