@@ -61,7 +61,7 @@ std::optional<int> ATLANTIS_WAR_BOSS_ACTIVE_BUFF(int64_t buffEffect);
 inline constexpr EditionValue ATLANTIS_WAR_CASTLE_LEVEL{.yul = 110, .wib = 90};    // to take part
 inline constexpr int
     ATLANTIS_WAR_MARSHAL_TIME = 1200,
-    MAX_SKILL_LOTTERY_TIMES = 250,              // skills drawn at once
+    MAX_SKILL_LOTTERY_TIMES = 250,              // draws in a season
     ATLANTIS_WAR_QUITFILED_CD = 1800;           // after leaving the battlefield
 /// What a skill is drawn with, and what speeds a march up for free.
 inline constexpr ItemId ATLANTIS_WAR_SKILL_CAR = 839601, ATLANTIS_WAR_FREE_MARCH_SPEED = 311701;

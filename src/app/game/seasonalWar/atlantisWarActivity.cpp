@@ -206,6 +206,7 @@ void atlantisWarActivity::refreshView() {
     if (!kingdoms_.isPlaying()) kingdoms_.showGlows(fights);
     showRank();
     refreshTime();
+    placeMovies();
     placeTime();
 }
 
@@ -292,11 +293,6 @@ void atlantisWarActivity::fitToScreen() {
     ground_.setScale(std::max(1.f, height / standard));
     stateParts_.setPosition({stateParts_.position().x, height / 2});
 
-    constexpr float filmsFrom = 1060, filmsAbove = 230, mostDown = 80;
-    engine::Node& films = child("Node_Movies");
-    const float down = state_ == BATTLE ? 0 : std::clamp((filmsFrom - height) / 2, 0.f, mostDown);
-    films.setPosition({films.position().x, height / 2 + filmsAbove - down});
-
     constexpr float panelAt = 196, panelMost = 250, lowPanel = 0.85f;
     fightPanel_.setPosition({fightPanel_.position().x, std::min(panelAt + more, panelMost)});
     fightPanel_.setScale(isLow ? lowPanel : 1);
@@ -312,7 +308,16 @@ void atlantisWarActivity::fitToScreen() {
     engine::Node& group = child("Node_KingdomList");
     group.setScale(scale);
     group.setPosition({group.position().x, (content - rows) / 2 + foot * scale});
+    placeMovies();
     placeTime();
+}
+
+/// On a low screen they make room for the heading, which the battle has elsewhere.
+void atlantisWarActivity::placeMovies() {
+    constexpr float highEnough = 1060, aboveMiddle = 230, mostDown = 80;
+    const float height = getPanelOffsetHeight(), down = state_ == BATTLE ? 0 : std::clamp((highEnough - height) / 2, 0.f, mostDown);
+    engine::Node& films = child("Node_Movies");
+    films.setPosition({films.position().x, height / 2 + aboveMiddle - down});
 }
 
 /// Beside the battle's heading, else among the lines in the middle.

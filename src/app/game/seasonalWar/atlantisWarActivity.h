@@ -25,6 +25,7 @@ private:
     void refreshView();
     void showWaiting();
     void nameEntry();
+    void placeMovies();
     void placeTime();
     void showRank();
     void showWinner(const SeasonRanking& ranking);

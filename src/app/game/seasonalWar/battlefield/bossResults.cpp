@@ -109,7 +109,7 @@ engine::Ref<Node> atlantisBossResultView::makeRow(const AtlantisBuild& boss) con
     auto row = engine::loadLayout("atlantisBossResultSingle");
     part(*row, "Sprite_bg").setVisible(false);
     addFilm(part(*row, "Node_film"), "boss.usm");
-    part<Text>(*row, "Text_point").setText(pointText(atlantisMap::tileOf(boss)));
+    part<Text>(*row, "Text_point").setText("(" + pointText(atlantisMap::tileOf(boss)) + ")");
     part<Sprite>(*row, "Sprite_boss").setFrame(worldMapDefine::getWorldBossShow(boss.type).image);
     showCamps(*row, boss);
     return row;

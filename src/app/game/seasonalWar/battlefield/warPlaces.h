@@ -14,4 +14,4 @@ inline float scaleForHeight(float onTheLowest) {
     return height < highEnough ? onTheLowest + (height - lowest) / (highEnough - lowest) * (1 - onTheLowest) : 1;
 }
 /// How they name a tile.
-inline std::string pointText(Tile tile) { return "(" + std::to_string(tile.x) + "," + std::to_string(tile.y) + ")"; }
+inline std::string pointText(Tile tile) { return std::to_string(tile.x) + "," + std::to_string(tile.y); }
