@@ -1,10 +1,12 @@
 #include "state/activities/romanSouls.h"
 
 #include "app/constdef/activityDef.h"
+#include "app/constdef/allianceDef.h"
 #include "app/constdef/romeActivityDef.h"
 #include "app/records/activities.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
+#include "state/alliance/rules/chronicle.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
@@ -60,11 +62,17 @@ void beginBout(Realm& realm, int season, int bout) {
         if (defeatsOf(realm, member, season) < ROME_ACTIVITY_LORD_FAILED_MAX) sendSouls(realm, member, bout);
 }
 
+void beginAttack(Realm& realm) {
+    realm.player<WatchMarks>().ignoresSouls = false;
+    if (const AllianceRecord* alliance = findAlliance(realm, allianceIdOf(realm, realm.uid())))
+        writeAllianceLog(realm, alliance->aid, {.tp = gALogType::ROME_ACTIVITY, .user = cardOf(realm, alliance->leader()).nickName});
+}
+
 void followRomans(Realm& realm, const timetable::Standing& now) {
     const bool isMissed = realm.present() - realm.now() > boutSeconds;  // the player was away: it is over
     const timetable::Running bout = now.phase(1);
     if (now.isOpen() && bout.isNew && !isMissed) {
-        if (bout.round == 1) realm.player<WatchMarks>().ignoresSouls = false;
+        if (bout.round == 1) beginAttack(realm);
         beginBout(realm, now.season, bout.round);
     }
     postOnce<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(realm);

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/allianceDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/escortDef.h"
 #include "app/records/marches.h"
 #include "app/testClient.h"
 #include "state/activities/romeActivityCtrl.h"
+#include "state/alliance/rules/chronicle.h"
 #include "state/city/city.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -106,6 +108,7 @@ TEST_F(Towers, SoulsLeaveAloneWhomTheyHaveBeatenTwice) {
         return 0;
     });
     cheat("activity 8001001 open");
+    EXPECT_EQ(allianceLogOf(realm, allianceIdOf(realm, realm.uid())).front()->tp, gALogType::ROME_ACTIVITY);
     int attacks = 0;
     for (int bout = 1; bout <= 4; ++bout) {
         EXPECT_EQ(VeskDGetCtrl<romeActivityCtrl>().getTimes(), bout);
