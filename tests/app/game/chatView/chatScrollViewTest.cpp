@@ -213,6 +213,20 @@ TEST_F(ChatList, DrawsRowsAnewWhenTheirPicturesHaveCome) {
     EXPECT_FALSE(waits());
 }
 
+TEST_F(ChatList, RowsOutOfViewGetTheirBubblesToo) {
+    constexpr int64_t oasis = 106;  // its picture is downloaded
+    client.command("cheat lackPicture chat_bubble_oasis");
+    std::vector<ChatRecordRef> rows;
+    for (int i = 0; i < 40; ++i) rows.push_back(message()), rows.back()->bubbleId = oasis;
+    deliver(rows);
+    show();
+    const auto haveIt = [&] { return std::ranges::count(rows, oasis, [](const ChatRecordRef& row) { return row->showBubbleId; }); };
+    EXPECT_EQ(haveIt(), 0);
+    client.command("cheat lackPicture chat_bubble_oasis");
+    client.wait(1);
+    EXPECT_EQ(haveIt(), 40);
+}
+
 TEST_F(ChatList, LoadsOlderMessagesWhenItIsPulled) {
     client.command("cheat chat text 12");
     show();

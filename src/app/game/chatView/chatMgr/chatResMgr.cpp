@@ -44,8 +44,8 @@ void chatResMgr::arrived(Resources& resources, const std::string& name, bool isP
     std::set<ChatPlace> lists;
     for (const auto& [record, fileType] : std::exchange(known->second.waiting, {})) {
         if (record->itemWidth > 0) lists.insert(record->place());
-        if (!record->itemNode) continue;
-        if (isPack) record->itemNode->onNotifyKeyFileDownloaded(name, fileType);
+        if (!record->itemNode) record->resetMetaInfo();
+        else if (isPack) record->itemNode->onNotifyKeyFileDownloaded(name, fileType);
         else record->itemNode->onNotifyFileDownloaded(name, fileType);
     }
     for (const ChatPlace& place : lists) delayUpdateScroll(place);
