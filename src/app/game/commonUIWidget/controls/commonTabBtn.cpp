@@ -69,7 +69,7 @@ void commonTabBtn::arrange() {
         engine::TextStyle style = button.title().style();
         style.size = tabs_[i].tab.fontSize > 0 ? tabs_[i].tab.fontSize : 19;
         button.title().setStyle(style);
-        tabs_[i].badge->node().setPosition({VeskDFPosX(12, width), size.h - 8});
+        tabs_[i].badge->node().setPosition({VeskDFPosX(7, width), size.h - 4});
         if (engine::Node* lock = button.find("lock", true)) lock->setPosition({VeskDFPosX(width - lockAt, width), size.h / 2 - edge});
     }
 }
