@@ -58,8 +58,10 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
         if (at.y + size.h / 2 > screen.h) at.y = target->toWorld({0, 0}).y - size.h / 2 - 8;
         at = glm::clamp(at, Vec2(size.w, size.h) / 2.f, Vec2(screen.w - size.w / 2, screen.h - size.h / 2));
     } else {
-        for (const engine::Ref<Node>& older : engine::scene().children())
-            if (older->name == node().name && older->tag == 0) older->run(engine::moveBy(0.15f, {0, size.h + 8}));
+        std::vector<Node*> older;
+        for (const engine::Ref<Node>& each : engine::scene().children())
+            if (each->name == node().name && each->tag == 0) older.push_back(each.get());
+        for (Node* tip : older) tip->run(engine::moveBy(0.15f, {0, (size.h + older.back()->size().h) / 2 + 8}));
     }
     node().tag = target != nullptr;
     node().setPosition(at);
