@@ -70,6 +70,7 @@ BuildOffers offersFor(BuildWork work, bool isStatue) {
             offers.resources = plainReduction();
     } else if (work == BuildWork::Star) {
         offers.blessing = blessing.discountFor(gLuckyBlessActivityEffectType::BUILD_STRENGTH);
+        if (offers.blessing) offers.resources = plainReduction();
         const auto& decree = VeskDGetCtrl<radiantDecreeCtrl>();
         if (!decree.isBuffEffect()) return offers;
         const auto byDecree = [&](int kind) {

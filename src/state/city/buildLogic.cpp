@@ -254,7 +254,7 @@ buildLogic::Check buildLogic::isCanMasteryUpgrade(int64_t bid, int lv) {
     }
     if (const Queue* queue = queues().find(gQueueTypeDef::build_mastery)) needs._masteryQueueList.push_back(*queue);
     needs._costtime = getMasteryUpgradeTime(specializationRead::getCondTime(bid, lv));
-    needs = priced(std::move(needs), BuildWork::Mastery, {}, edition(), ownCount);
+    needs = priced(std::move(needs), BuildWork::Mastery, offersFor(BuildWork::Mastery), edition(), ownCount);
     return {checkMasteryCond(OPERATE_MODE::NORMAL, needs) == gErrDef::Err_None, needs};
 }
 

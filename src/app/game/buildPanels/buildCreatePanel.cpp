@@ -114,7 +114,16 @@ void buildCreatePanel::makeWheel() {
     }
     refresh();
     if (!first || !selectWheel) return;
-    selectWheel->unfoldAction(0.5f);
+    constexpr float untilWheel = 0.4f, untilGuide = untilWheel + 0.6f;
+    selectWheel->setVisible(false);
+    VeskDCreateDelayTimer(
+        id(),
+        [this] {
+            if (!selectWheel) return;
+            selectWheel->setVisible(true);
+            selectWheel->unfoldAction(0.5f);
+        },
+        untilWheel);
     for (engine::Text* text : {&name_, &description_, &need_, &count_}) {
         text->setOpacity(0);
         text->run(engine::fadeTo(0.5f, 255));
@@ -126,11 +135,15 @@ void buildCreatePanel::makeWheel() {
         [this] {
             if (const auto step = VeskDIsGameGuide(); step == 2003 || step == 2013)
                 VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
-            if (tentIsDue() && tableBuildList[tableCurIndex].bid == BUILDID::MILITARY_TENT && build_.enabled() && !VeskDIsGameGuide())
-                mildGuideManager::drawFingerToTarget(build_);
+            leadToTent();
             learnToTurnWheel();
         },
-        0.6f);
+        untilGuide);
+}
+
+void buildCreatePanel::leadToTent() {
+    const bool isTent = selectWheel && tableBuildList[size_t(tableCurIndex)].bid == BUILDID::MILITARY_TENT;
+    if (isTent && tentIsDue() && build_.enabled() && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(build_);
 }
 
 /// Nobody has led him here: he would take the first buildings for all that there are.
@@ -157,6 +170,7 @@ void buildCreatePanel::selected(int place) {
         endWheelGuide();
     }
     refresh();
+    leadToTent();
 }
 
 void buildCreatePanel::refresh() {

@@ -26,6 +26,7 @@ private:
     void selected(int place);
     void refresh();
     void build();
+    void leadToTent();  // while his tasks ask for it
     void learnToTurnWheel();
     void showWheelGuide();
     void endWheelGuide();

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/features.h"
 #include "app/common/helpers/itemTips.h"
+#include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
@@ -145,7 +146,7 @@ engine::Ref<engine::Node> nodeFor(const Cell& cell, float width, bool marked) {
                 VeskDShowCommonTips(
                     icon, 0, {.initFunc = [=](commonItemTips& tips, ItemId) { return tips.customData(i18n(title), i18n(text)), true; }});
             },
-            [] { VeskDCloseCommonTips(); });
+            [] { VeskDPlaySound(), VeskDCloseCommonTips(); });
         return icon;
     }
     auto text = engine::create<Text>();

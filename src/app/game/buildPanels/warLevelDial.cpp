@@ -38,15 +38,18 @@ void warLevelDial::initWarView(int level, int next, double progress) {
     current_.setFrame(VeskDGetLvImg(level));
     next_.setFrame(VeskDGetLvImg(next));
     const float share = float(progress);
-    if (!std::exchange(firstRunWar, false)) return showArc(share);
-    showArc(0);
+    if (!std::exchange(firstRunWar, false) && share == aim_) return;  // it stands there, or is on its way
+    aim_ = share;
+    showArc(shown_);
     VeskDResetEffectNode(sparks_);
     node().stopActions();
-    node().run(engine::sequence({engine::delay(0.3f), engine::tween(0.8f, 0, share, [this](float now) { showArc(now); }),
+    node().run(engine::sequence({engine::delay(0.3f),
+                                 engine::tween(share == shown_ ? 0 : 0.8f, shown_, share, [this](float now) { showArc(now); }),
                                  engine::call([this] { VeskDStopEffectNode(sparks_); })}));
 }
 
 void warLevelDial::showArc(float share) {
+    shown_ = share;
     warBarCur.setPercent(whole * share);
     warBarTo.setPercent(whole * std::min(1.f, share + 0.1f));
     percent_.setText(VeskDFValueSuit(std::lround(share * 100), "%"));

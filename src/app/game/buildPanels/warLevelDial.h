@@ -2,7 +2,7 @@
 #include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 
-/// How far a building is on its way to the next war level: an arc that fills once, with sparks at its tip.
+/// How far a building is on its way to the next war level: an arc that runs there from where it stood, with sparks at its tip.
 class warLevelDial : public baseView {
 public:
     explicit warLevelDial(engine::Body body = "warLevelDial");
@@ -14,6 +14,7 @@ public:
 private:
     void showArc(float share);
     bool firstRunWar = true;
+    float shown_ = 0, aim_ = 0;                                          // shares
     engine::RadialBar& warBarTo = child<engine::RadialBar>("warBarTo");  // with the next upgrade
     engine::RadialBar& warBarCur = child<engine::RadialBar>("warBarCur");
     engine::Node& sparks_ = child("Node_effect");

@@ -144,9 +144,9 @@ void levelUpGiftView::updateOutAppPurchase(const std::string& price, const std::
 
 void levelUpGiftView::readyBuy() {
     VeskDPlaySound();
-    paymentManager::QarvoReadyBuy(curGiftID, {.from = gRechargeActiveFromEnum::ROAD16});
     if (isFree()) VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(curGiftID);
     else paymentManager::normalGiftBuyClassify(curGiftID);
+    paymentManager::QarvoReadyBuy(curGiftID, {.from = gRechargeActiveFromEnum::ROAD16});
 }
 
 castleLevelUpView::castleLevelUpView() : levelUpGiftView(BUILDID::CASTLE, "common_text_530", Config::CastleLvUpView_castleLvList) {}
