@@ -82,11 +82,13 @@ void atlantisBattlePointRank::choose(int tab) {
     else titles_.requestMore(true);
 }
 
+/// The points can be read for the rest of the day, when there is no end to wait for.
 void atlantisBattlePointRank::showTime() {
     const auto war = VeskDGetCtrl<atlantisWarCtrl>().getWarData();
     const int64_t left = war ? war->warEndTime - serviceFunctions::systemTime() : 0;
     time_.removeTime();
     time_.setString(i18n("Anchor_text_21"));
+    child("Text_TimeTitle").setVisible(left > 0);
     if (left > 0) time_.beginTime(double(left));
     VeskDToCenter(timeRow_, 10, VeskDFIsRA());
 }
