@@ -171,7 +171,7 @@ void chatScrollView::measureRows() {
 }
 void chatScrollView::measureRest() {
     measureRows();
-    layOut();
+    layOut(engine::ScrollView::Hold::Top);
 }
 
 void chatScrollView::updateScrollView() {
@@ -182,10 +182,9 @@ void chatScrollView::updateScrollView() {
 
 void chatScrollView::showRows() {
     markRead();
-    const bool wasAtNewest = isAtNewest();
+    const bool wasAtNewest = isAtNewest(), leavesReader = isHistoryMsg_ && !isBackWard_;
     measureRows();
-    layOut();
-    const bool leavesReader = isHistoryMsg_ && !isBackWard_;
+    layOut(wasAtNewest && leavesReader ? engine::ScrollView::Hold::Offset : engine::ScrollView::Hold::Top);
     if (!leavesReader && ((std::exchange(isNeedScroll_, false) && manner_.followsSender) || wasAtNewest)) {
         setNewNumber(0);
         VeskDSendMessage(MESSAGE_CHAT_CLOSE_MENU{channel_.chatChannel});
@@ -195,9 +194,9 @@ void chatScrollView::showRows() {
     rowsShown();
 }
 
-/// Rows in view stay where they are.
-void chatScrollView::layOut() {
-    scrollView.refresh();
+/// Rows in view stay where they are; with Offset the newest one does, however much it grows.
+void chatScrollView::layOut(engine::ScrollView::Hold hold) {
+    scrollView.refresh(hold);
     notice_.setPosition({scrollView.size().w / 2, scrollView.contentSize().h - belowNotice - heightNotice / 2});
 }
 

@@ -56,7 +56,7 @@ private:
     void measureRest();
     void showRows();
     void addInFront(std::vector<ChatRecordRef> news);
-    void layOut();
+    void layOut(engine::ScrollView::Hold hold);
     void showRow(engine::Node& cell, int index);
     void markRead();
 

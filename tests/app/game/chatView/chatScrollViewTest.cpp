@@ -227,6 +227,16 @@ TEST_F(ChatList, RowsOutOfViewGetTheirBubblesToo) {
     EXPECT_EQ(haveIt(), 40);
 }
 
+TEST_F(ChatList, TheNewestMessageGrowsIntoView) {
+    deliver(40);
+    show();
+    const auto& newest = store().getData(kingdom).front();
+    newest->text = engine::Markup(std::string(400, 'm') + " " + std::string(400, 'm'));  // as a translation
+    newest->itemNode->reInit();
+    client.wait(1);
+    EXPECT_TRUE(isAtNewest());
+}
+
 TEST_F(ChatList, LoadsOlderMessagesWhenItIsPulled) {
     client.command("cheat chat text 12");
     show();
