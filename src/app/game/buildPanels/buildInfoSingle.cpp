@@ -38,6 +38,7 @@ void buildInfoSingle::initData(const buildMoreInfoRead::InfoRow& row, int64_t bi
 void buildInfoSingle::list(engine::ScrollView& list, const std::vector<buildMoreInfoRead::InfoRow>& rows, int64_t bid) {
     list.content().removeChildren();
     list.setContentSize({list.size().w, height * float(rows.size())}, engine::ScrollView::Hold::Top);
+    list.setBounce(list.contentSize().h > list.size().h);
     float top = list.contentSize().h;
     for (const auto& row : rows) {
         auto& single = list.content().add(engine::create<buildInfoSingle>());
