@@ -22,7 +22,7 @@ struct AllianceBonus {
 std::vector<AllianceBonus> allianceBonuses() {
     const auto& science = VeskDGetCtrl<allianceScience>();
     std::vector<AllianceBonus> bonuses;
-    for (const int type : gAScienceType::all) {
+    for (const int type : std::set<int>(std::begin(gAScienceType::all), std::end(gAScienceType::all))) {
         const auto name = allianceDesRead::getTitleBase(type);
         const int64_t amount = science.getScienceAddValue(type);
         if (name && amount > 0) bonuses.push_back({*name, allianceDesRead::getTitleWithValue(type, amount)});

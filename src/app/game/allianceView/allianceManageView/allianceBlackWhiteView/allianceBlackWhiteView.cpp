@@ -72,10 +72,7 @@ void allianceBlackWhiteView::changeState(int listType) {
     add_.setFrames(listType == WHITE ? buttonFrames::doIt : buttonFrames::pay);
     addTitle_.setText(i18n("common_text_1687", {{"list", nameOfList(listType)}}));
     updatePoint();
-    if (!hasLists_) return;
-    updateScrollWithData();
-    if (offsets_.contains(listType)) list_.setOffset(offsets_[listType]);
-    else list_.scrollTo(engine::ScrollView::Edge::Top);
+    if (hasLists_) updateScrollWithData();
 }
 
 void allianceBlackWhiteView::updateData(int changedList) {
@@ -93,6 +90,8 @@ void allianceBlackWhiteView::updateScrollWithData() {
     entries_ = curType_ == WHITE ? lists.whiteList : lists.blackList;
     engine::setEmptyNotice(list_, i18n(curType_ == WHITE ? "common_text_1682" : "common_text_1681"));
     list_.refresh();
+    if (offsets_.contains(curType_)) list_.setOffset(offsets_[curType_]);
+    else list_.scrollTo(engine::ScrollView::Edge::Top);
     updatePoint();
 }
 

@@ -32,10 +32,7 @@ allianceDonateRankingsView::allianceDonateRankingsView() : basePanel("allianceDo
 }
 
 void allianceDonateRankingsView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIACNE_GET_DONATE_RANK_SUCCESS>(this, [this](auto&) {
-        updateData();
-        list_.showItem(0);
-    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_DONATE_RANK_SUCCESS>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateData(); });
 }
 
@@ -53,7 +50,6 @@ void allianceDonateRankingsView::choose(int kind) {
     info_.setVisible(kind == gARankType::WEEK);
     stopCountdown();
     updateData();
-    list_.showItem(0);
 }
 
 void allianceDonateRankingsView::updateData() {
@@ -61,6 +57,7 @@ void allianceDonateRankingsView::updateData() {
     const auto own = std::ranges::find(ranking_, gametop::getPlayerID(), [](const AllianceMember& each) { return each.card.uid; });
     ownRank_ = own == ranking_.end() ? 0 : int(own - ranking_.begin()) + 1;
     list_.refresh();
+    list_.showItem(0);
     updateRank();
     countdown_.setVisible(curType_ != gARankType::HISTORY);
     if (countdown_.visible()) showQueue();
