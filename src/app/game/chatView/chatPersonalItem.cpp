@@ -95,9 +95,9 @@ void chatPersonalItem::showIsTop() {
 
 bool chatPersonalItem::touched(engine::Touch& finger, engine::Phase phase) {
     if (phase == engine::Phase::Began) {
-        item_.stopActions();
         way_ = Way::Undecided;
         if (chatPersonalItem* open = owner_->current.get()) open->reset(true);
+        reset(true);  // it may still be on its way back
         owner_->current = this;
     } else if (phase == engine::Phase::Moved) {
         follow(finger);
@@ -138,11 +138,10 @@ void chatPersonalItem::letGo() {
 
 void chatPersonalItem::reset(bool ignoreAnim) {
     setOpen(false);
-    if (deltaX_ == 0) return;
     if (ignoreAnim) {
         item_.stopActions();
         slideTo(0);
-    } else {
+    } else if (deltaX_ > 0) {
         doEaseMove(std::exchange(deltaX_, 0));
     }
 }

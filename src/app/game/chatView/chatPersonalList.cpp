@@ -55,7 +55,7 @@ void chatPersonalList::fitToScreen() {
 
 void chatPersonalList::appear() {
     node().setVisible(true);
-    if (hasCovers_) fill(std::max(curIndex_, pageSize));
+    if (hasCovers_) fill(std::max(curIndex_, 1 + pageSize));
 }
 
 void chatPersonalList::fill(int count) {

@@ -253,6 +253,8 @@ void chatView::changeToChannel(int chatChannel) {
 }
 
 void chatView::showChatChannel(int chatChannel) {
+    container_.stopActions();
+    turnsTo_ = 0;
     if (isShowList_ && !isPersonal(chatChannel)) {
         background_.node().setPosition({0, background_.node().position().y});
         hidePersonalList(true);
@@ -267,14 +269,16 @@ void chatView::showChatChannel(int chatChannel) {
 
 void chatView::onTouchPanel(engine::Touch& finger, engine::Phase phase) {
     if (phase == engine::Phase::Began) {
+        drag_ = isShowList_ ? Drag::Upwards : Drag::None;  // the list moves the pages itself
+        if (isShowList_) return;
         container_.stopActions();
         dragFrom_ = container_.position();
-        drag_ = Drag::None;
     } else if (phase == engine::Phase::Moved) {
         if (!isShowList_) dragPages(finger);
     } else {
-        drag_ = Drag::None;
-        if (!isShowList_) onAfterDrag();  // also when the press caught a page on its way
+        const bool isTurned = std::exchange(drag_, Drag::None) == Drag::Across;
+        if (!isShowList_)
+            onAfterDrag(isTurned ? container_.position().x - dragFrom_.x : 0);  // also when the press caught a page on its way
     }
 }
 
@@ -292,10 +296,9 @@ void chatView::dragPages(engine::Touch& finger) {
 }
 
 /// Never further than one page.
-void chatView::onAfterDrag() {
+void chatView::onAfterDrag(float moved) {
     constexpr float enough = 150, speed = 2000, tabFollows = 0.05f;
-    const float moved = container_.position().x - dragFrom_.x;
-    const Page* current = pageOf(curChannel_);
+    const Page* current = pageOf(turnsTo_ ? turnsTo_ : curChannel_);
     size_t target = current ? size_t(current - pages_.data()) : 0;
     if (std::abs(moved) > enough) {
         if (VeskDFSign(moved) > 0) target = std::min(target + 1, pages_.size() - 1);
@@ -304,11 +307,11 @@ void chatView::onAfterDrag() {
     const engine::Vec2 to{VeskDFSign(pages_[target].x), container_.position().y};
     const float seconds = std::abs(container_.position().x - to.x) / speed;
     const int channel = pages_[target].channel;
+    turnsTo_ = channel;
     if (channel == tagOf(curChannel_)) {
         container_.run(engine::sequence({engine::moveTo(seconds, to), engine::call([this] { showPages(false); })}));
         return;
     }
-    container_.run(engine::moveTo(seconds, to));
-    pageNode(channel).run(
-        engine::sequence({engine::delay(seconds + tabFollows), engine::call([this, channel] { tabs_.clickByTag(channel); })}));
+    container_.run(engine::sequence(
+        {engine::moveTo(seconds, to), engine::delay(tabFollows), engine::call([this, channel] { tabs_.clickByTag(channel); })}));
 }

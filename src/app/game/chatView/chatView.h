@@ -74,7 +74,7 @@ private:
     void showChatChannel(int chatChannel);
     void onTouchPanel(engine::Touch& finger, engine::Phase phase);
     void dragPages(engine::Touch& finger);
-    void onAfterDrag();
+    void onAfterDrag(float moved);
 
     // chatViewOverlays.cpp: what opens over them
     void contentViewOffset(float offsetY);
@@ -106,6 +106,7 @@ private:
     bool isShowList_ = false, isOpenEmotion_ = false, hasEmoticons_ = false, isOpenPrize_ = false, isOpenKeyBoard_ = false;
     Drag drag_ = Drag::None;
     engine::Vec2 dragFrom_{0, 0};
+    int turnsTo_ = 0;  // the page that is on its way after a swipe
     engine::Ref<engine::Node> joinAlliance_, treasure_;
     std::map<ItemId, engine::Ref<engine::Node>> gifts_;  // their animations
 

@@ -129,6 +129,7 @@ void chatView::openEmotionUI() {
     toogleSelectBottomUI(false);
 }
 void chatView::hideEmotionUI() {
+    isOpenEmotion_ = false;
     engine::Node& picker = emoticons_.node();
     picker.run(engine::sequence({engine::moveTo(overlaySeconds, emoticonsHome_), engine::call([&picker] { picker.setVisible(false); })}));
     lower();
@@ -187,6 +188,7 @@ void chatView::toogleSelectBottomUI(std::optional<bool> show) {
 void chatView::resetPersonalChat(const std::string& key) {
     if (!curChatInfo_ || curChatInfo_->key != key || (curChannel_ != MAIL && curChannel_ != CHATROOM)) return;
     curChatInfo_ = ChatChannelInfo{{curChannel_}};
+    curChatInfo_->tab = curChannel_;  // as the tab bar has it
     gChatMgrs().getMgr<chatDataMgr>().setChatChannelInfo(curChatInfo_);
     contentOf(curChannel_)->init(curChannel_, *this);
     VeskDSendMessage(MESSAGE_CHAT_UPDATE_CHAT_BOX{{{curChannel_}}});

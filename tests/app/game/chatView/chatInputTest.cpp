@@ -24,6 +24,7 @@ TEST(ChatInput, EachKindOfBarHasItsOwnControls) {
         const auto bar = engine::create<chatBottomView>();
         for (const auto& [type, shown] : cases) {
             bar->setChatInputType(type);
+            bar->switchBtn(false);  // as when the emoticons close
             std::set<std::string> seen;
             std::vector<std::pair<float, float>> spans;
             for (const char* name :

@@ -48,6 +48,17 @@ TEST(ChatWindow, ASwipeTurnsOnePageAtMost) {
     EXPECT_TRUE(isAt(gChatChannel::KINGDOM));
 }
 
+TEST(ChatWindow, ATouchHoldsUpNoPageOnItsWay) {
+    TestClient client;
+    client.open("chatView");
+    client.wait(0.5f);
+    client.command("drag 500 500 150 500 0.2");
+    client.command("tap 320 700");
+    client.wait(1);
+    EXPECT_EQ(gChatMgrs().getMgr<chatDataMgr>().getGChatChannel(), gChatChannel::ALLIANCE);
+    EXPECT_EQ(window().node().find("nodeContentViews")->position().x, -640) << "its page stands there";
+}
+
 TEST(ChatWindow, KeepsATextThatIsRefused) {
     TestClient client;
     client.open("chatView");

@@ -170,8 +170,9 @@ void chatBottomView::setChatInputType(int type) {
 }
 
 void chatBottomView::switchBtn(bool isPickerOpen) {
-    keypad_.setVisible(isPickerOpen);
-    emotion_.setVisible(!isPickerOpen);
+    const bool hasEmoticons = std::ranges::count(rowOf(chatInputType_), &emotion_) > 0;  // not beside a horn
+    keypad_.setVisible(hasEmoticons && isPickerOpen);
+    emotion_.setVisible(hasEmoticons && !isPickerOpen);
 }
 
 // --- What is written. Code changes it too, without an event.
@@ -272,7 +273,11 @@ void chatBottomView::onKeypad() {
     if (chatDelegate_) {
         chatDelegate_->hideEmotionUI();
         VeskDCreateDelayTimer(
-            id(), [this] { showKeyPad(); }, pickerGone);
+            id(),
+            [this] {
+                if (!keypad_.visible()) showKeyPad();  // he may have changed his mind
+            },
+            pickerGone);
     }
     switchBtn(false);
 }

@@ -59,7 +59,7 @@ void chatEmotionPageView::addTab(int64_t packageid, std::string_view icon) {
     frame.setVisible(false);
     put(icon.empty() ? "chat_icon_face.png" : icon, iconSize);
     button.onClick([this, index, &button] {
-        if (engine::lastTouch(button).dragged()) return;
+        if (engine::lastTouch(button).dragged() || selected_ == index) return;
         VeskDPlaySound();
         select(index);
     });
@@ -67,7 +67,6 @@ void chatEmotionPageView::addTab(int64_t packageid, std::string_view icon) {
 }
 
 void chatEmotionPageView::select(size_t index) {
-    if (selected_ == index) return;
     if (selected_) tabs_[*selected_].frame->setVisible(false);
     selected_ = index;
     const Tab& tab = tabs_[index];

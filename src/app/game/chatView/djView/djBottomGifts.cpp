@@ -34,7 +34,11 @@ void djBottomView::onPrize() {
     }
     if (listenerRow_.visible())
         VeskDCreateDelayTimer(
-            id(), [this] { showKeyPad(); }, drawerGone);
+            id(),
+            [this] {
+                if (!isPrizeShow_) showKeyPad();
+            },
+            drawerGone);
     chatDelegate_->hidePrizeUI();
 }
 

@@ -75,8 +75,9 @@ void djScrollView::initScrollSize() {
 
 void djScrollView::messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) {
     if (news.key == channel().key) {
-        if (trim()) countNews(int(news.chatData.data.size())), updateScrollView();
-        else chatScrollView::messagesCame(news);
+        chatScrollView::messagesCame(news);
+        const bool isLonger = scrollView.count() > std::ssize(liveStore().getData(channel()));  // the other screen's list dropped some
+        if (trim() || isLonger) updateScrollView();
         return;
     }
     if (!news.chatData.isHistoryMsg && scrollView.offset().y < -100) countNews(int(news.chatData.data.size()));
