@@ -117,6 +117,7 @@ void djScrollView::updateGiftMsgScrollView() {
         y += node->size().h;
         itemsGiftNodes_.push_back(node);
     }
+    if (!gifts_.isDragged()) gifts_.stopScrolling();  // else it would come to rest between two rows
     gifts_.setContentSize({gifts_.size().w, y}, ScrollView::Hold::Start);
     if (updateKey_ == place.key) gifts_.scrollTo(ScrollView::Edge::Bottom, seconds);
 }
