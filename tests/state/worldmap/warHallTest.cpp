@@ -3,6 +3,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/testClient.h"
+#include "state/alliance/rules/membership.h"
 #include "state/army/army.h"
 #include "state/city/buffs.h"
 #include "state/kingdom/alliances.h"
@@ -107,6 +108,23 @@ TEST_F(WarHalls, AreThoseOfTheAllianceThatHeBelongsTo) {
     client.command("cheat alliance " + findAlliance(realm, aid)->abbr);
     EXPECT_EQ(count(pvp_def), 1);
     EXPECT_TRUE(cityBuildData.getIsFighting());
+}
+
+TEST_F(WarHalls, LoseInAllTabsWhatGoesWithAMember) {
+    send(allies[1], worldMapTipButtonType_gongji, cityOf(strangers[0]));
+    send(strangers[0], worldMapTipButtonType_gongji, cityOf(allies[0]));
+    client.open("allianceWarView");
+    engine::finishBackground();
+    client.tap("Button_def");
+    EXPECT_TRUE(client.sees("allianceWarListSingle"));
+    client.tap("Button_atk");
+    const Uid leader = findAlliance(realm, allianceIdOf(realm, me))->leader();
+    EXPECT_EQ(realm.perform("test", [&](Realm&) { return expelMember(realm, leader, allies[0]); }), 0);
+    EXPECT_EQ(count(pvp_def), 0);
+    client.frames(2);
+    EXPECT_TRUE(client.sees("allianceWarListSingle"));
+    client.tap("Button_def");
+    EXPECT_FALSE(client.sees("allianceWarListSingle"));
 }
 
 TEST_F(WarHalls, PutLastWhatTheFiltersHide) {

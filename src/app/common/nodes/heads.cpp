@@ -24,6 +24,7 @@ struct Key {
 struct Waiting {
     engine::WeakRef<engine::Sprite> picture;
     Key key;
+    std::string until;  // what it shows; if somebody has shown something else meanwhile, that stays
 };
 
 std::map<Key, std::string> files;         // shown from here
@@ -48,7 +49,7 @@ void came(const Key& key, const std::string& file) {
     files[key] = file;
     std::erase_if(waiting, [&](const Waiting& each) {
         if (each.key != key) return !each.picture.get();
-        if (engine::Sprite* picture = each.picture.get()) picture->setFrame(file);
+        if (engine::Sprite* picture = each.picture.get(); picture && picture->frame() == each.until) picture->setFrame(file);
         return true;
     });
 }
@@ -118,7 +119,7 @@ void show(engine::Sprite& picture, const Key& key, std::string_view until) {
     if (const auto known = files.find(key); known != files.end()) return picture.setFrame(known->second);
     if (!until.empty()) picture.setFrame(until);
     if (key.avatar.empty()) return;
-    waiting.push_back({&picture, key});
+    waiting.push_back({&picture, key, picture.frame()});
     fetch(key);
 }
 Key headKey(std::string_view avatar, bool isBig) { return {std::string(avatar), isBig ? Big : Small}; }

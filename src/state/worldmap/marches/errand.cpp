@@ -58,7 +58,9 @@ bool isOnSideOf(const Realm& realm, Uid lord, const MapObject& object) {
     const int ownCamp = realm.read<MapMode>(lord).camp;
     const int camp = object.camp || !object.holder ? object.camp : realm.read<MapMode>(object.holder).camp;
     if (ownCamp && camp) return ownCamp == camp;
-    const int64_t aid = object.aid || !object.holder ? object.aid : allianceIdOf(realm, object.holder);
+    // A march keeps its goal as it was when it set out; the lord may have changed his alliance since.
+    const bool isHolders = object.holder && (object.isCity() || !object.aid);
+    const int64_t aid = isHolders ? allianceIdOf(realm, object.holder) : object.aid;
     return aid && aid == allianceIdOf(realm, lord);
 }
 

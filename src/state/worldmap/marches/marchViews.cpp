@@ -5,6 +5,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
+#include "state/player/titles.h"
 #include "state/realm/postOnce.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
@@ -121,6 +122,7 @@ static MapEnd mapEndOf(const Realm& realm, const MapObject& object, const Player
             .bossType = isBeast(object.type) ? object.subType : 0,
             .lv = object.level,
             .castleLv = holder.cityLevel,
+            .isKing = object.isCity() && isKing(realm, object.holder),
             .x = object.x,
             .y = object.y,
             .helpCount = int(marchesAt(realm, object.id).size())};

@@ -34,6 +34,17 @@ TEST(Heads, ARecycledCellGetsItsOwnPicture) {
     EXPECT_EQ(cell->frame(), "head_5");
 }
 
+TEST(Heads, ACellThatShowsSomethingElseMeanwhileKeepsIt) {
+    TestClient client;
+    const std::string avatar = "/a/108x108_late.png";
+    store(avatar);
+    const auto cell = engine::create<engine::Sprite>();
+    VeskDGetHeadFromManager(*cell, 3, avatar);
+    cell->setFrame("icon_hero");
+    settle(client);
+    EXPECT_EQ(cell->frame(), "icon_hero");
+}
+
 TEST(Heads, APhoneBringsRealPictures) {
     SimulatedPhone& phone = SimulatedPhone::running();
     for (const auto platform : {engine::Platform::Android, engine::Platform::Ios}) {

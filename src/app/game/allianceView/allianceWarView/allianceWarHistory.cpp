@@ -54,7 +54,9 @@ void allianceWarHistory::onMessageListener() {
         VeskDCloseLoading(&node());
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqBattleRecord") VeskDCloseLoading(&node());
+        if (refusal.request != "reqBattleRecord") return;
+        more_.setMore(nextPage_.has_value());
+        VeskDCloseLoading(&node());
     });
     openAllianceCardsAskedFor(*this, allianceWarHistorySingle::asker);
 }

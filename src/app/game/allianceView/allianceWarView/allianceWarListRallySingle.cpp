@@ -157,14 +157,12 @@ allianceWarListRallySingle::HeadSlot& allianceWarListRallySingle::takeHead(const
 
 void allianceWarListRallySingle::setHeadImgByImgPath(const Part& part, const std::string& frame) {
     const HeadSlot& slot = takeHead(part, 0);
-    VeskDGetHeadFromManager(*slot.head, 0);  // no picture that was asked for comes here any more
     slot.head->setFrame(frame);
     slot.head->setScale(headSize / std::max(slot.head->size().w, slot.head->size().h));
 }
 
 void allianceWarListRallySingle::setAddImg(const Part& part, int place) {
     const HeadSlot& slot = takeHead(part, place);
-    VeskDGetHeadFromManager(*slot.head, 0);
     slot.head->setFrame("frame_LegendaryKing_green_add");
     slot.head->setScale(headSize / slot.head->size().w);
     engine::onTap(*slot.head, [this](engine::Touch&) { onPlusClick(); });

@@ -109,7 +109,6 @@ void allianceWarRallyMember::initData(const Data& data, const Details* details) 
 void allianceWarRallyMember::showPlace() {
     const bool isOpen = data_.type == OPEN;
     notice_.setText(i18n(isOpen ? "common_text_303" : data_.type == CLOSED ? "common_text_300" : "common_text_304"));
-    VeskDGetHeadFromManager(icon_, 0);  // no picture that was asked for comes here any more
     icon_.setFrame(isOpen ? "frame_LegendaryKing_green_add" : "icon_fight_block");
     icon_.setScale(isOpen ? 0.9f : 75 / icon_.size().w);
     icon_.setZ(1);

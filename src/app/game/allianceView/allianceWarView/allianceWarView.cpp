@@ -218,11 +218,11 @@ void allianceWarView::refreshSinggleByData(int classType, const Row& row) {
     if (card) card->attached<allianceWarCard>()->updateData(row.indexID, row.data, row.isFilter);
 }
 
-/// All is read again: the other classes take what they know as an update.
+/// All is read again, also for the tabs that don't show: nothing tells them which lines have gone.
 void allianceWarView::updateViewBySetting(const QueueRoot* root) {
     if (!isOfOwnRoot(root)) return;
     window_.clearScrollData();
-    getQueue(classType_)->clean();
+    for (const int classType : {pvp, pve, pvp_def, pve_moving}) getQueue(classType)->clean();
     initQueueData();
     updateGreen();
     window_.refresh();

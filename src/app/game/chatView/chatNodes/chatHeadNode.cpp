@@ -78,7 +78,7 @@ void chatHeadNode::init(const ChatRecordRef& data) {
 
 void chatHeadNode::initHead() {
     if (data_->imageId) VeskDGetHeadFromManager(picture_, data_->imageId, data_->avatarUrl);
-    else VeskDGetHeadFromManager(picture_, 0), picture_.setFrame(data_->imgPlayer.empty() ? "head_m_001.png" : data_->imgPlayer);
+    else picture_.setFrame(data_->imgPlayer.empty() ? "head_m_001.png" : data_->imgPlayer);
 }
 
 /// One that is still on its way isn't shown; its row hears when it has come.
