@@ -64,7 +64,7 @@ void chatMainUIViewBox::initWithData(int chatChannel) {
     ChatPlace place{.chatChannel = chatChannel};
     if (chatChannel == gChatChannel::MAIL || chatChannel == gChatChannel::CHATROOM) {
         const auto& current = store.getChatChannelInfo();
-        if (!current || current->chatChannel != chatChannel) return showDefaultTip();
+        if (!current || current->key.empty()) return showDefaultTip();
         place.key = current->key;
     }
     const chatDataMgr::List& rows = store.getData(place);
