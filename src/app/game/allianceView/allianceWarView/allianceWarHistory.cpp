@@ -54,9 +54,9 @@ void allianceWarHistory::onMessageListener() {
         VeskDCloseLoading(&node());
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request != "reqBattleRecord") return;
-        more_.setMore(nextPage_.has_value());
-        VeskDCloseLoading(&node());
+        const bool isPage = refusal.request == "reqBattleRecord";
+        if (isPage) more_.setMore(nextPage_.has_value());
+        if (isPage || refusal.request == "reqAllianceByID") VeskDCloseLoading(&node());
     });
     openAllianceCardsAskedFor(*this, allianceWarHistorySingle::asker);
 }

@@ -181,7 +181,7 @@ void allianceWarListRallySingle::hideAllHead() {
 
 void allianceWarListRallySingle::tapped() {
     const auto& rally = shownMarch();
-    if (!rally) return;
+    if (!rally || !queueRoot_->isHasWarHallQueues(indexID_)) return;  // a card stays for a moment after its rally has gone
     VeskDPlaySound();
     const bool hasDetail = rally->to.objType == mapObjTypePlayer || rally->to.objType == mapObjTypeAllianceBuild;
     if (role_.sides.relation == DEFENDER && !hasDetail) showMarchPlace({rally->to.x, rally->to.y}, rally->mapId);

@@ -81,5 +81,5 @@ void allianceWarListSingle::showSide(Side& side, const MapEnd& shown, const MapE
 void allianceWarListSingle::openDetail() {
     VeskDPlaySound();
     const auto detail = engine::create<allianceWarListInfoView>();
-    if (detail->initData(indexID_, marches_, *queueRoot_)) detail->show();
+    if (detail->initData(indexID_, queueRoot_->getSortWarHallQueues(indexID_), *queueRoot_)) detail->show();  // the card may be late
 }
