@@ -267,17 +267,28 @@ bool ScrollView::canMove(Axis axis) const {
     return scrollable_ && ((axis != Axis::Horizontal && lowest().y < 0) || (axis != Axis::Vertical && lowest().x < 0));
 }
 
-/// By axis; of two lists on one axis the inner one, unless it has nothing to scroll.
+/// Whether the content stands at the end to which a finger that goes that way would pull it.
+static bool isAtEnd(const ScrollView& list, Vec2 way, ScrollView::Axis axis) {
+    constexpr float rest = 0.5f;
+    const bool across = axis == ScrollView::Axis::Horizontal;
+    const float view = across ? list.size().w : list.size().h, content = across ? list.contentSize().w : list.contentSize().h;
+    const float along = across ? way.x : way.y, at = across ? list.offset().x : list.offset().y;
+    return along > 0 ? at > -rest : at < view - content * list.zoom() + rest;
+}
+
+/// By axis; of two lists on one axis the inner one, unless it is at its end that way.
 bool ScrollView::wants(Vec2 way) const {
     const bool sideways = std::abs(way.x) > std::abs(way.y);
     if (!scrollable_ || glm::length(along(way)) <= dragSlop_) return false;
     if (axis_ != Axis::Both && sideways != (axis_ == Axis::Horizontal)) return false;
     const Axis leading = sideways ? Axis::Horizontal : Axis::Vertical;
-    if (canMove(leading)) return true;
-    if (!bounces_) return false;
+    const bool moves = canMove(leading);
+    if (moves && !isAtEnd(*this, way, leading)) return true;
+    if (!moves && !bounces_) return false;
     for (const Node* outer = parent(); outer; outer = outer->parent())
         if (const auto* list = dynamic_cast<const ScrollView*>(outer))
-            if ((list->axis_ == Axis::Both || list->axis_ == leading) && list->canMove(leading)) return false;
+            if ((list->axis_ == Axis::Both || list->axis_ == leading) && list->canMove(leading) && !(moves && isAtEnd(*list, way, leading)))
+                return false;
     return true;
 }
 

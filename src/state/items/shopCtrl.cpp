@@ -24,6 +24,16 @@ struct ShopVisits {
     KEPT(bought, seen)
 };
 
+/// Some goods are sold in a newcomer's first days only.
+const LordEvent goodsEnd("goodsEnd", [](Realm& realm, Uid lord, int64_t) {
+    std::optional<int64_t> next;
+    for (const auto& good : shopltCtrl::goods())
+        if (const int64_t end = shopltCtrl::endOf(good); end > realm.now()) next = std::min(end, next.value_or(end));
+    realm.postTo(lord, MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK{});
+    goodsEnd.follow(realm, next, lord);
+});
+const AtLogin planGoodsEnd("shop", [](Realm& realm) { goodsEnd.at(realm, realm.now(), realm.uid()); });
+
 int64_t periodOf(const ShopGood& good) { return good.limit == gShopLimitType::Day ? serverTime() / 86400 : 0; }
 }  // namespace
 

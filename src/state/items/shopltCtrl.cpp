@@ -71,5 +71,6 @@ bool shopltCtrl::isNew(int64_t shopItemID) {
 bool shopltCtrl::isShopItemValid(int64_t shopItemID) {
     const Good* found = good(shopItemID);
     if (!found || (!found->edition.empty() && found->edition != byEdition("yul", "wib"))) return false;
-    return !found->days || serverTime() < Realm::seen().player<Lord>().created + found->days * 86400;
+    return !found->days || serverTime() < endOf(*found);
 }
+int64_t shopltCtrl::endOf(const Good& good) { return good.days ? Realm::seen().player<Lord>().created + good.days * 86400 : 0; }

@@ -32,4 +32,5 @@ std::optional<ShopGood> getShopItemByItemID(ItemId itemId);
 std::vector<ShopGood> getQuickShopItemArrayByItemID(ItemId itemId);
 bool isNew(int64_t shopItemID);
 bool isShopItemValid(int64_t shopItemID);  // still sold
+int64_t endOf(const Good& good);           // when it is sold no more, 0 for never
 }  // namespace shopltCtrl

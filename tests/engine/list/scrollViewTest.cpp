@@ -112,6 +112,11 @@ TEST_F(Scrolling, OfNestedListsTheOneScrollsThatCan) {
     settle();
     EXPECT_GT(inner.offset().y, -600);
     EXPECT_EQ(view.offset().y, -1400);
+    inner.scrollTo(Edge::Bottom);
+    stage.drag({300, 450}, {300, 550});
+    settle();
+    EXPECT_GT(view.offset().y, -1400) << "the inner one has no more that way";
+    view.scrollTo(Edge::Top);
     inner.setContentSize({400, 300});
     stage.drag({300, 450}, {300, 550});
     EXPECT_GT(view.offset().y, -1400);

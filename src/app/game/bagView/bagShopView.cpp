@@ -37,7 +37,7 @@ bagShopView::bagShopView(engine::Body body)
     child<engine::Text>("Text_discount").setText(i18n("common_text_3172"));
     sale_.onClick([this] {
         VeskDPlaySound();
-        if (openSale().on) VeskDOpenPanel("discountShopView");
+        if (!allianceDesRead::isPlayerMigrated()) VeskDOpenPanel("discountShopView");
     });
     saleTime_.setTimeUpdateListener([this](double) {
         if (!openSale().on) showSale();  // he has left the kingdom

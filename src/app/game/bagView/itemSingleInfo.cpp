@@ -33,6 +33,7 @@ itemSingleInfo::itemSingleInfo(engine::Body body)
         VeskDOpenPanel(isBox ? "commonItemShowBox" : "commonDressPreview", {{"itemID", item_.id}});
     });
     time_.setTimeEndListener([this] { timeText_.setVisible(false); });
+    search_.setVisible(false);
 }
 
 void itemSingleInfo::initData(const BagItem& item, int column) {

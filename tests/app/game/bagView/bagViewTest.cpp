@@ -12,7 +12,7 @@
 namespace items {
 constexpr ItemId food1K = 300101, gift = 700101, crystal = 819102, silverChest = 720103, silverKey = 720203,
                  lampParts[] = {740201, 740202, 740203}, lamp = 740101, coffee = 300401, hour = 510104, artifactSeal = 829301,
-                 artifact = 20001;
+                 newcomersPack = 700102, artifact = 20001;
 }
 
 static int cellsOf(const engine::VirtualList& list) {
@@ -140,6 +140,18 @@ TEST(Shop, SellsForGoldUntilTheDaysShareIsGone) {
     client.command("open bagView {\"shop\": true, \"itemID\": 300401}");
     client.tap("buy_300401");
     EXPECT_NE(client.panels().find("shopSingleBuy"), std::string::npos) << "a new day";
+}
+
+TEST(Shop, ANewcomersGoodLeavesTheOpenShopWhenItsDaysAreOver) {
+    TestClient client("en", 1386);
+    client.realm().give(gIDDef::GOLD, 1000);
+    client.open("bagView", {{"shop", true}, {"itemID", items::newcomersPack}});
+    client.tap("buy_700102");
+    client.frames(30);
+    client.realm()->moveClock(7 * 86400);
+    client.wait(1);
+    EXPECT_EQ(client.panels(), "bagView") << "nor can it be bought any more";
+    EXPECT_FALSE(client.sees("buy_700102"));
 }
 
 TEST(Shop, WhatIsBoughtFliesOutOfItsCellOnAnyScreen) {
