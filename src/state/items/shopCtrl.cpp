@@ -78,7 +78,8 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
         const int64_t price = sold ? shopltCtrl::totalPrice(*good, limit ? limit->buyCount : 0, count) : 0;
         if (!sold || countOf(realm, realm.uid(), good->currency) < price) {
             realm.post(MESSAGE_MALL_ERR{});
-            return gErrDef::Err_None;
+            if (!sold) return gErrDef::Err_BUY_GOOD_FAILED;
+            return good->currency == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
         }
         const auto use = itemUseOf(backpackltCtrl::getResultType(good->itemId));
         const int64_t number = good->number * count;

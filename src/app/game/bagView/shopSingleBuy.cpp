@@ -47,8 +47,9 @@ shopSingleBuy::shopSingleBuy()
 }
 
 void shopSingleBuy::open(const engine::Value& record) {
-    const auto good = VeskDGetCtrl<shopCtrl>().getShopItemByItemID(record.value("itemID", ItemId{510104}));
-    if (good) initData(*good);
+    const ItemId item = record.value("itemID", ItemId{510104});
+    const auto good = VeskDGetCtrl<shopCtrl>().getShopItemByItemID(item);
+    good ? initData(*good) : refuseRecord("the shop doesn't sell item " + std::to_string(item));
 }
 
 /// An offer that ended can't be bought any more.

@@ -152,6 +152,10 @@ TEST(Shop, ANewcomersGoodLeavesTheOpenShopWhenItsDaysAreOver) {
     client.wait(1);
     EXPECT_EQ(client.panels(), "bagView") << "nor can it be bought any more";
     EXPECT_FALSE(client.sees("buy_700102"));
+    constexpr int64_t offer = 1004022;
+    VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(offer, 1);
+    client.frames(3);
+    EXPECT_EQ(client.command("expect see key:err_text_4"), "") << "who asks for it is told";
 }
 
 TEST(Shop, WhatIsBoughtFliesOutOfItsCellOnAnyScreen) {
