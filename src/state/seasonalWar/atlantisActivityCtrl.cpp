@@ -12,6 +12,7 @@
 #include "state/seasonalWar/atlantisActivityRead.h"
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/standings.h"
+#include "state/seasonalWar/warRewards.h"
 #include "state/seasonalWar/warTeam.h"
 #include "state/texts/buffDesRead.h"
 #include "state/texts/cityEffectInfoRead.h"
@@ -92,6 +93,14 @@ void atlantisActivityCtrl::reqTitleRank(int64_t index, int rankType, int titleTy
 void atlantisActivityCtrl::reqHistory() {
     request("reqHistory", {}, [](Realm& realm) {
         realm.post(MESSAGE_ATLANTISWAR_REFRESH{.key = SeasonAnswer::reqHistoryRsp, .rspdata = pastSeasons(realm)});
+        return gErrDef::Err_None;
+    });
+}
+
+std::vector<ItemStack> atlantisActivityCtrl::getUntoldPrizes() const { return untoldPrizes(realm()); }
+void atlantisActivityCtrl::prizesShown() {
+    Realm::running().perform("prizesShown", [](Realm& realm) {
+        prizesTold(realm);
         return gErrDef::Err_None;
     });
 }

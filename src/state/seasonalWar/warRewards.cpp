@@ -11,24 +11,21 @@
 using namespace gAtlantisRewardType;
 
 namespace {
-constexpr int titles[] = {gAtlantisTitleType::killer, gAtlantisTitleType::warrior, gAtlantisTitleType::shadow, gAtlantisTitleType::judger};
-
-struct RewardTypes {
-    int kingdom, personal, title;
-};
-
-/// What a player was paid and doesn't know yet.
 struct WarPrizes {
     static constexpr std::string_view name = "warPrizes";
     std::vector<ItemStack> untold;
     KEPT(untold)
 };
 
+constexpr int titles[] = {gAtlantisTitleType::killer, gAtlantisTitleType::warrior, gAtlantisTitleType::shadow, gAtlantisTitleType::judger};
+
+struct RewardTypes {
+    int kingdom, personal, title;
+};
+
 void tellOfPrizes(Realm& realm) {
-    const std::vector<ItemStack> prizes = realm.read<WarPrizes>(realm.uid()).untold;
-    if (prizes.empty()) return;
-    realm.drop<WarPrizes>(realm.uid());
-    realm.post(MESSAGE_ATLANTISWAR_PRIZES{prizes});
+    const std::vector<ItemStack>& prizes = untoldPrizes(realm);
+    if (!prizes.empty()) realm.post(MESSAGE_ATLANTISWAR_PRIZES{prizes});
 }
 const AtLogin tellAtLogin("warPrizes", tellOfPrizes);
 
@@ -84,6 +81,9 @@ const AtLogin hangFirstSignatures("signaturePlates", [](Realm& realm) {
     if (!realm.kingdom<SignaturePlates>().hang) hangSignatures(realm, lastSettledSeason(realm));
 });
 }  // namespace
+
+const std::vector<ItemStack>& untoldPrizes(const Realm& realm) { return realm.read<WarPrizes>(realm.uid()).untold; }
+void prizesTold(Realm& realm) { realm.drop<WarPrizes>(realm.uid()); }
 
 void payBattle(Realm& realm, const SeasonalBattleResult& result) {
     const SeasonScores scores{.kingdoms = result.kingdoms, .players = result.players};
