@@ -65,6 +65,7 @@ void soldiersDetailView::initData(const SoldierRecord& record) {
     if (tableSoldierList.empty()) return refuseRecord("no soldiers come from that building");
     if (soldierType == TRAIN_TYPE::TRAP) {  // they have no skills
         skills_.setVisible(false);
+        dismiss_.setTitle(i18n("common_text_985"));  // they are taken apart
         stretchAt(skills_.position().y + 1, -skills_.size().h);
     }
     const auto wanted = std::ranges::find(tableSoldierList, record.armyid, &armyLogic::Trainable::armyid);
