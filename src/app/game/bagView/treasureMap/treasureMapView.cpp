@@ -74,11 +74,13 @@ void treasureMapView::askFor(int first, int last) {
     VeskDGetCtrl<treasureMapCtrl>().sendTreasureMapByRange(first, last);
 }
 
+/// What never came is asked for again: the map, or its place.
 void treasureMapView::turn(int step) {
     VeskDPlaySound();
     page_ = (page_ - 1 + step + count_) % count_ + 1;
-    const bool isLost = !VeskDGetCtrl<treasureMapCtrl>().getTreasureMapDataByIndex(page_);  // the answer never came
+    const bool isLost = !VeskDGetCtrl<treasureMapCtrl>().getTreasureMapDataByIndex(page_);
     if (isLost && asked_.contains(page_)) askFor(page_, page_);
+    placed_.erase(page_);
     if (!asked_.contains(page_)) step < 0 ? askFor(page_ - singleReq, page_) : askFor(page_, std::min(page_ + singleReq - 1, count_));
     draw();
 }
