@@ -66,18 +66,22 @@ TEST(PrankOverlay, ATapLeavesTheNamesAndEndsAnEmptyOne) {
     EXPECT_FALSE(empty->node().inScene());
 }
 
-TEST(ClownBox, GivesWhatItShowsAlsoToWhoTapsEarly) {
+TEST(ClownBox, TellsWhatItHeldAlsoToWhoLeavesEarly) {
     TestClient client;
-    client.command("cheat clownBox two");
-    client.realm().give(items::clownBox, 1);
-    VeskDGetCtrl<backpackCtrl>().reqUseItem(items::clownBox, 1);
-    client.frames(3);
-    EXPECT_EQ(client.panels(), "clowBoxView");
-    EXPECT_EQ(client.realm().count(items::clownBox), 0);
-    client.wait(0.3f);
-    client.command("tap 320 100");
-    client.frames(3);
-    EXPECT_EQ(client.panels().find("clowBoxView"), std::string::npos);
+    for (const char* leave : {"tap 320 100", "back"}) {
+        client.command("cheat clownBox two");
+        client.realm().give(items::clownBox, 1);
+        VeskDGetCtrl<backpackCtrl>().reqUseItem(items::clownBox, 1);
+        client.frames(3);
+        EXPECT_EQ(client.panels(), "clowBoxView");
+        EXPECT_EQ(client.realm().count(items::clownBox), 0);
+        client.wait(0.3f);
+        client.command(leave);
+        client.frames(3);
+        EXPECT_EQ(client.panels(), "commonOpenGiftView") << leave;
+        client.command("back");
+        client.frames(30);
+    }
 }
 
 TEST(PumpkinCandy, LiesInTheBagOnceADayAroundHalloween) {

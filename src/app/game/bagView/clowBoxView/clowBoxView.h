@@ -8,6 +8,7 @@ public:
     clowBoxView();
     void open(const engine::Value& record) override;
     void initData(std::vector<ItemStack> result);
+    bool takesBack() override { return btnClickCallBack(), true; }  // what was in it is told first
 
 private:
     void showBox();

@@ -104,6 +104,7 @@ void halloweenSendView::updateMembers() {
         std::vector<PlayerCard> players;
         for (const AllianceMember& member : membersInOrder(VeskDGetCtrl<allianceMgr>().getMemberList(aid_))) players.push_back(member.card);
         add(players);
+        engine::setEmptyNotice(list_, i18n("common_text_961"));  // who has no allies yet may look for others
     }
     list_.refresh();
     VeskDCloseLoading(&list_);
