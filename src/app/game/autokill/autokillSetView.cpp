@@ -111,6 +111,7 @@ void autokillSetView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
         if (refusal.request == "reqAutokillStart") refresh();
+        if (refusal.request == "getArmyCompile") pendingPreset_ = awaitedPreset_ = 0;  // or another screen's answer would start the hunt
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_ADD>(this, [this](auto&) { showControls(); });  // more time
     VeskDAddMessage<MESSAGE_ARMY_TEAMORGANIZE_BACKDATA>(this, [this](auto& preset) { presetArrived(preset); });

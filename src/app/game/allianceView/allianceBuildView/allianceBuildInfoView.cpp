@@ -64,7 +64,9 @@ void allianceBuildInfoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_BUILD_INFOLIST_ADD>(this, [this](auto& message) {
         if (buildSingle_ && message.data.to.id == buildSingle_->getMapObjectId()) add(message.data);
     });
-    VeskDAddMessage<MESSAGE_ALLIANCE_BUILD_INFOLIST_DEL>(this, [this](auto& message) { remove(message.data); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_BUILD_INFOLIST_DEL>(this, [this](auto& message) {
+        if (buildSingle_) remove(message.data);
+    });
     VeskDAddMessage<MESSAGE_ALLIANCE_BUILD_INFOLIST_REFRESH>(this, [this](auto&) {
         if (buildSingle_) initData(buildSingle_->getBID(), buildSingle_->getIID());
     });

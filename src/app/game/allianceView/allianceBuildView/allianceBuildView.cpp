@@ -153,7 +153,7 @@ void allianceBuildView::onMessageListener() {
 
 /// In a war elsewhere the alliance's land is out of reach.
 void allianceBuildView::endShow() {
-    if (allianceDesRead::isPlayerMigrated()) return node().remove();
+    if (allianceDesRead::isPlayerMigrated()) node().remove();
     initMailBtn();
 }
 
