@@ -42,40 +42,46 @@ void hoardMemory() {
     adviseHeap(MADV_HUGEPAGE);
 }
 
-static struct {
-    void* from;
-    size_t size, touched;
-} room;
-
-bool keepRoom() {
-    constexpr size_t whole = (8 << 20) + (128 << 10), atOnce = 256 << 10, page = 4 << 10;
-    if (room.size < whole / 4 * 3) {
-        const uintptr_t from = (uintptr_t(room.from) + page - 1) / page * page, end = (uintptr_t(room.from) + room.size) / page * page;
-        if (end > from) madvise(reinterpret_cast<void*>(from), end - from, MADV_DONTNEED);  // or both are held for a while
-        obey({});
-        std::free(room.from);
-        room = {std::malloc(whole), whole, 0};
-        obey(thresholds);
+namespace {
+/// Room for a shared texture, or for some smaller ones.
+class Block {
+public:
+    /// False: all of it is touched.
+    bool prepare() {
+        constexpr size_t whole = (4 << 20) + (128 << 10), atOnce = 256 << 10, page = 4 << 10;
+        if (size_ < whole / 4 * 3) {
+            std::free(from_), std::free(behind_);
+            obey({});
+            from_ = std::malloc(whole), size_ = whole, touched_ = 0;
+            behind_ = std::realloc(std::malloc(whole), page);  // or the heap would join what is cut off with its own free end
+            obey(thresholds);
+        }
+        if (touched_ >= size_) return false;
+        auto* const bytes = static_cast<volatile std::byte*>(from_);
+        for (const size_t end = std::min(size_, touched_ + atOnce); touched_ < end; touched_ += page) bytes[touched_] = std::byte(0);
+        return true;
     }
-    if (room.touched >= room.size) return false;
-    auto* const bytes = static_cast<volatile std::byte*>(room.from);
-    for (const size_t end = std::min(room.size, room.touched + atOnce); room.touched < end; room.touched += page)
-        bytes[room.touched] = std::byte(0);
-    return true;
-}
+    size_t size() const { return size_; }
+    bool holds(size_t bytes) const { return touched_ >= size_ && size_ > bytes; }
+    /// Of all that is free the heap gives what fits best: just this piece.
+    void cutOff(size_t bytes) { from_ = std::realloc(from_, size_ -= bytes); }
 
-// The next who asks for much gets the lower end of what is freed. The rest is taken back.
-KeptRoom::KeptRoom(size_t bytes) : bytes_(bytes) {
+private:
+    void *from_ = nullptr, *behind_ = nullptr;
+    size_t size_ = 0, touched_ = 0;
+};
+std::array<Block, 2> room;
+}  // namespace
+
+bool keepRoom() { return std::ranges::any_of(room, &Block::prepare); }
+
+KeptRoom::KeptRoom(size_t bytes) {
     obey({});
-    std::free(std::exchange(room.from, nullptr));
+    std::ranges::sort(room, {}, &Block::size);  // another whole one stays ready
+    const auto block = std::ranges::find_if(room, [bytes](const Block& block) { return block.holds(bytes); });
+    if (block != room.end()) block->cutOff(bytes);
 }
-KeptRoom::~KeptRoom() {
-    constexpr size_t heads = 4 << 10;
-    const size_t used = bytes_ + heads;
-    room.size -= std::min(room.size, used), room.touched -= std::min(room.touched, used);
-    if (room.size > 0) room.from = std::malloc(room.size);
-    obey(thresholds);
-}
+KeptRoom::~KeptRoom() { obey(thresholds); }
 
 /// A library of this size is seldom needed, and never whole: the renderer's compiler runs when something is drawn in a new way. The
 /// tables of names that each program begins with are read only while it starts. Both are read again from their files when needed.

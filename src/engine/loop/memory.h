@@ -15,9 +15,6 @@ public:
     explicit KeptRoom(size_t bytes);
     ~KeptRoom();
     KeptRoom(const KeptRoom&) = delete;
-
-private:
-    size_t bytes_;
 };
 /// Large libraries that run only now and then, such as the renderer's compiler: cheap, and read again as soon as they run.
 void returnIdleCode();

@@ -12,19 +12,17 @@ void prepareOpenings(OwnerId owner) {
         std::string name;
         Size size;
     };
-    const auto frames = std::make_shared<std::deque<Frame>>();
+    std::vector<Frame> frames;
     readTable("../art/ahead", [&](const Cells& cells, std::string_view name) {
-        Frame& frame = frames->emplace_back(std::string(name));
+        Frame& frame = frames.emplace_back(std::string(name));
         cells("width", frame.size.w), cells("height", frame.size.h);
     });
+    if (frames.empty()) return;
     scheduler().once(owner, 1, [=] {  // what the scene itself shows comes first
-        scheduler().every(owner, 0, [frames, hasRoom = false](float) mutable {
-            if (isPlayerBusy()) return;
-            if ((!hasRoom || frames->empty()) && keepRoom()) return;
-            hasRoom = true;
-            if (frames->empty()) return;
-            findPicture(frames->front().name, frames->front().size);
-            frames->pop_front();
+        scheduler().every(owner, 0, [frames, next = size_t(0)](float) mutable {
+            if (isPlayerBusy() || (next == 0 && keepRoom())) return;
+            findPicture(frames[next].name, frames[next].size);
+            next = (next + 1) % frames.size();  // round and round: what nobody asks for is forgotten
         });
     });
 }

@@ -193,7 +193,7 @@ const Drawing& findDrawing(std::string_view stem) {
     const auto known = all.drawings.find(stem);
     if (known != all.drawings.end()) return known->second;
     Drawing& made = all.drawings.emplace(stem, makeState(all, stem)).first->second;
-    made.coarse = (made.recipe && made.recipe->coarse) || made.symbol.find("show=lamps") != made.symbol.npos;
+    made.coarse = made.symbol.find("show=lamps") != made.symbol.npos ? 1 : made.recipe ? made.recipe->coarse : 0;
     return made;
 }
 

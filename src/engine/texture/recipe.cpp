@@ -144,7 +144,7 @@ void readRecipes(const std::string& file, const Palette& palette, Recipes& into,
         const std::string stretch = read.text("stretch");
         recipe.stretchX = stretch.find('x') != stretch.npos, recipe.stretchY = stretch.find('y') != stretch.npos;
         recipe.cut = read.text("cut") == "yes";
-        recipe.coarse = read.text("coarse") == "yes";
+        recipe.coarse = read.number("coarse", 0);
         recipe.zooms = read.text("zoom") == "yes";
         recipe.end = read.length("end").value_or(Length{8, 0.5f});
         for (const pugi::xml_node& child : element.children())

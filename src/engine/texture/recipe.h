@@ -37,10 +37,10 @@ struct Recipe {
     Size size{80, 80};  // when the frame states none
     Length radius;
     bool stretchX = false, stretchY = false;
-    bool cut = false;     // nothing shows beyond the frame
-    bool coarse = false;  // one pixel for each point is enough
-    bool zooms = false;   // its points grow and shrink with the frame's width
-    Length end;           // how much stays stiff at either end of what stretches
+    bool cut = false;    // nothing shows beyond the frame
+    float coarse = 0;    // one pixel for so many points is enough
+    bool zooms = false;  // its points grow and shrink with the frame's width
+    Length end;          // how much stays stiff at either end of what stretches
     std::vector<Part> parts;
 };
 using Recipes = std::map<std::string, Recipe, std::less<>>;

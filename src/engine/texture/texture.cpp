@@ -45,8 +45,8 @@ Texture::Texture(Size pixels, const uint8_t* rgba, bool repeat)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, repeat ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     // Only now: while its filter asks for smaller copies, a driver makes room for them, a third more.
-    std::optional<KeptRoom> room;
-    if (pixels.w * pixels.h >= large) room.emplace(size_t(pixels.w * pixels.h) * 4);
+    std::optional<KeptRoom> room;  // with what it may add to rows and columns
+    if (pixels.w * pixels.h >= large) room.emplace(size_t((pixels.w + 16) * (pixels.h + 4)) * 4);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, int(pixels.w), int(pixels.h), 0, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
     if (repeat && rgba) writeSmallerCopies(int(pixels.w), int(pixels.h), rgba);
 }
