@@ -181,6 +181,30 @@ TEST_F(TerritoryRules, LandYieldsByTheHourForMembersAndTheWarehouseAndIsTaxed) {
     EXPECT_EQ(taxesOf(realm, own()).front().res, (ItemStack{gIDDef::FOOD, 50}));
 }
 
+TEST_F(TerritoryRules, ATaxPaidBetweenTwoPagesOfTheLogBringsNoLineTwice) {
+    cheat("alliance OAS 4");
+    const std::vector<TaxRecord> before = taxesOf(realm, own());
+    const LandBuilding palace = *landBuildingOf(realm, own(), PALACE);
+    MapObject field = newMapObject(gMapObjTypeDef::mapObjTypeResource, 2, 1);
+    field.mapId = palace.mapId, field.x = palace.tile.x - 1, field.y = palace.tile.y;
+
+    MESSAGE_ALLIANCE_GET_TAXRECORD_SUCCESS page;
+    VeskDAddMessage<MESSAGE_ALLIANCE_GET_TAXRECORD_SUCCESS>(engine::ownerKey("test"), [&](auto& answer) { page = answer; });
+    auto& log = VeskDGetCtrl<allianceTerritoryAPI>();
+    std::vector<int64_t> times;
+    for (std::optional<int64_t> cursor; times.empty() || page.more; cursor = page.nextReqFlag) {
+        log.loadTaxRecordList(cursor, 10);
+        client.frames(2);
+        ASSERT_FALSE(page.data.empty());
+        for (const TaxRecord& record : page.data) times.push_back(record.t);
+        act([&] { return payTax(realm, me, field, {gIDDef::FOOD, 1000}), 0; });
+    }
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+    std::vector<int64_t> expected;
+    for (const TaxRecord& record : before) expected.push_back(record.t);
+    EXPECT_EQ(times, expected);
+}
+
 TEST_F(TerritoryRules, AGrantDividesTheStockAndOnlyTheLeaderGivesIt) {
     cheat("alliance OAS 4");
     cheat("allianceStock 50");

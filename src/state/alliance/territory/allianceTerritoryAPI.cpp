@@ -117,9 +117,11 @@ void allianceTerritoryAPI::loadTaxRecordList(std::optional<int64_t> cursor, int6
         const int64_t aid = allianceIdOf(realm, realm.uid());
         if (!aid) return allianceErrors::notMember;
         const std::vector<TaxRecord> taxes = taxesOf(realm, aid);
-        const int64_t first = std::clamp<int64_t>(cursor.value_or(0), 0, std::ssize(taxes));
-        const int64_t end = std::min<int64_t>(first + std::max<int64_t>(count, 0), std::ssize(taxes));
-        realm.post(MESSAGE_ALLIANCE_GET_TAXRECORD_SUCCESS{{taxes.begin() + first, taxes.begin() + end}, end, end < std::ssize(taxes)});
+        // The cursor counts the taxes paid before the next page, so that new ones bring no line twice.
+        const int64_t paid = taxesPaidTo(realm, aid), size = std::ssize(taxes);
+        const int64_t first = cursor ? std::clamp<int64_t>(paid - *cursor, 0, size) : 0;
+        const int64_t end = std::min(first + std::max<int64_t>(count, 0), size);
+        realm.post(MESSAGE_ALLIANCE_GET_TAXRECORD_SUCCESS{{taxes.begin() + first, taxes.begin() + end}, paid - end, end < size});
         return gErrDef::Err_None;
     });
 }

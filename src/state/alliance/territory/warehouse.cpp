@@ -239,3 +239,5 @@ std::vector<TaxRecord> taxesOf(const Realm& realm, int64_t aid) {
     for (const TaxLine& line : earlier) records.push_back(recordOf(realm, line));
     return records;
 }
+
+int64_t taxesPaidTo(const Realm& realm, int64_t aid) { return realm.read<Book<TaxLine>::Range>(aid).next; }

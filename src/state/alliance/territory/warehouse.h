@@ -29,3 +29,4 @@ ErrCode takeMinesProfit(Realm& realm, Uid lord);
 void noteSpending(Realm& realm, int64_t aid, Uid officer, int64_t bid, int64_t points, std::vector<ItemStack> resources);
 std::vector<CostRecord> spendingsOf(const Realm& realm, int64_t aid);
 std::vector<TaxRecord> taxesOf(const Realm& realm, int64_t aid);
+int64_t taxesPaidTo(const Realm& realm, int64_t aid);  // how many, ever

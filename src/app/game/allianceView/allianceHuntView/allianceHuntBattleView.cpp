@@ -124,7 +124,8 @@ void allianceHuntBattleView::onMessageListener() {
         if (!isChallengeSuccess_) return;  // an earlier battle is over, which he has left
         retData_ = end.retData;
         isBattleEnd_ = true;
-        if (!isMarkBattleEnd_) {  // the realm was faster: nothing is left to ask for
+        VeskDCloseLoading(&node());  // it would turn over the banner
+        if (!isMarkBattleEnd_) {     // the realm was faster: nothing is left to ask for
             isMarkBattleEnd_ = true;
             for (engine::TimerId* timer : {&battleTimer_, &spawnTimer_, &countDownTimer_}) stopTimer(*timer);
         }
@@ -339,7 +340,6 @@ void allianceHuntBattleView::checkResult() {
 
 /// What the realm has counted holds.
 void allianceHuntBattleView::showResult() {
-    VeskDCloseLoading(&node());
     const int64_t score = retData_.baseScore;
     curScore_ = double(score);
     oriSumScore_ = int64_t(std::ceil(double(score - (score > challengePoint_ ? awardPoint_ : 0)) / heroScoreRate_));
