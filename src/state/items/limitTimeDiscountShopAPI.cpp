@@ -6,6 +6,7 @@
 #include "engine/store/table.h"
 #include "state/items/possessions.h"
 #include "state/items/purchases.h"
+#include "state/items/shopErrors.h"
 #include "state/player/lord.h"
 
 namespace {
@@ -65,7 +66,8 @@ void limitTimeDiscountShopAPI::buy(int64_t shopItemID, int64_t count) {
     request("limitTimeDiscountShopAPI.buy", {shopItemID, count}, [=, this](Realm& realm) -> ErrCode {
         const auto goods = getShopItemList();
         const auto good = std::ranges::find(goods, shopItemID, &ShopGood::shopItemID);
-        if (!isOn(realm.now()) || good == goods.end() || count < 1 || count > *good->cur) return gErrDef::Err_BUY_GOOD_FAILED;
+        if (!isOn(realm.now()) || good == goods.end() || count < 1) return gErrDef::Err_BUY_GOOD_FAILED;
+        if (count > *good->cur) return shopErrors::boughtEnoughToday;
         if (countOf(realm, realm.uid(), gIDDef::GOLD) < good->price * count) return gErrDef::Err_GOLD_NOT_REACH;
         spend(realm, realm.uid(), {{gIDDef::GOLD, good->price}}, count);
         gain(realm, realm.uid(), {{good->itemId, 1}}, count);

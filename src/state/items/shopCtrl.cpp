@@ -8,6 +8,7 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/purchases.h"
+#include "state/items/shopErrors.h"
 #include "state/items/shopltCtrl.h"
 #include "state/kingdom/deeds.h"
 #include "state/wardrobe/castleSkinRead.h"
@@ -74,11 +75,12 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
     request("reqBuyInItemShop", {shopItemID, count}, [=, this](Realm& realm) -> ErrCode {
         const auto* good = shopltCtrl::good(shopItemID);
         const auto limit = getLimitDataByID(shopItemID);
-        const bool sold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID) && (!limit || count <= limit->cur);
-        const int64_t price = sold ? shopltCtrl::totalPrice(*good, limit ? limit->buyCount : 0, count) : 0;
-        if (!sold || countOf(realm, realm.uid(), good->currency) < price) {
+        const bool isSold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID), isTooMuch = limit && count > limit->cur;
+        const int64_t price = isSold && !isTooMuch ? shopltCtrl::totalPrice(*good, limit ? limit->buyCount : 0, count) : 0;
+        if (!isSold || isTooMuch || countOf(realm, realm.uid(), good->currency) < price) {
             realm.post(MESSAGE_MALL_ERR{});
-            if (!sold) return gErrDef::Err_BUY_GOOD_FAILED;
+            if (!isSold) return gErrDef::Err_BUY_GOOD_FAILED;
+            if (isTooMuch) return good->limit == gShopLimitType::Day ? shopErrors::boughtEnoughToday : shopErrors::boughtEnough;
             return good->currency == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
         }
         const auto use = itemUseOf(backpackltCtrl::getResultType(good->itemId));

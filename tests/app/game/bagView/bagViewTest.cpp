@@ -135,6 +135,10 @@ TEST(Shop, SellsForGoldUntilTheDaysShareIsGone) {
     client.tap("buy_300401");
     client.frames(5);
     EXPECT_EQ(client.panels().find("shopSingleBuy"), std::string::npos);
+    constexpr int64_t offer = 1001022;
+    VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(offer, 1);
+    client.frames(3);
+    EXPECT_EQ(client.command("expect see key:err_text_55001"), "") << "a late order is told why it failed";
     client.realm()->moveClock(86400);
     client.frames(2);
     client.command("open bagView {\"shop\": true, \"itemID\": 300401}");

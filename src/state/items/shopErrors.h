@@ -1,0 +1,7 @@
+#pragma once
+#include "app/constdef/errDef.h"
+
+/// Why the shop refuses a purchase, beside those of gErrDef. Each has its text, err_text_NUMBER.
+namespace shopErrors {
+inline constexpr ErrCode boughtEnoughToday = 55001, boughtEnough = 55002;
+}
