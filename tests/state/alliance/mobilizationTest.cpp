@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/testClient.h"
@@ -92,6 +93,17 @@ TEST_F(Mobilization, WhoTakesPartDependsOnAllianceAndCastle) {
     client.command("cheat CREATE_MOBILIZATION_ACTIVITY");
     join();
     EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_NOT_JOIN_WHEN_START);
+}
+
+TEST_F(Mobilization, TheOpenBoardFollowsTheGrowingCastle) {
+    client.command("cheat city 9");
+    join();
+    client.open("allianceTaskView");
+    EXPECT_EQ(client.command("expect see key:common_text_3587"), "");
+    client.command("cheat city 10");
+    does(gDeed::BUILD, BUILDID::CASTLE, 1);
+    client.frames(3);
+    EXPECT_EQ(client.command("expect see ScrollView_events/row:1/btn"), "");
 }
 
 TEST_F(Mobilization, HisFirstAllianceIsNamedEvenWhenItIsGone) {

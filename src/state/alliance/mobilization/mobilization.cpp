@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/common/core/settings.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/activities/timetable.h"
@@ -205,9 +206,17 @@ const MembershipListener pointsStay([](Realm& realm, const MembershipListener::C
 });
 
 const MembershipListener changeOfStanding([](Realm& realm, const MembershipListener::Change& change) {
-    if (!realm.hasAccount(change.lord) || !seasonOf(realm).number) return;
+    if (!seasonOf(realm).number) return;
+    const int64_t decisive = seasonOf(realm).leastMembers - !change.joined;  // the alliance takes part from now on, or no longer
+    if (std::ssize(membersOf(realm, change.aid)) == decisive) tellMembers<MESSAGE_ALLIANCE_TASK_UPDATE_STATE>(realm, change.aid);
+    if (!realm.hasAccount(change.lord)) return;
     if (change.joined) changeRecord(realm, change.lord);  // whoever came late begins with his first alliance
     realm.postTo(change.lord, MESSAGE_ALLIANCE_TASK_UPDATE_STATE{});
+});
+const DeedListener castleIsLargeEnough(gDeed::BUILD, [](Realm& realm, const DoneDeed& done) {
+    if (done.about != BUILDID::CASTLE || castleLevelOf(realm, done.lord) != MOBILIZATION_CASTLE_NEED) return;
+    realm.postTo(done.lord, MESSAGE_ALLIANCE_TASK_UPDATE_STATE{});
+    tellBadges(realm, done.lord);
 });
 }  // namespace
 

@@ -12,6 +12,7 @@
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/commonUIWidget/lists/rewardTiles.h"
+#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "app/records/chat.h"
 #include "engine/action/action.h"
@@ -31,7 +32,7 @@ using engine::Text;
 // --- A task
 
 allianceMobSingle::allianceMobSingle(engine::Body body) : baseView(std::move(body)) {
-    onPress(button_, [this] { act(); });
+    onRowPress(button_, [this] { act(); });
     engine::setTouch(button_, engine::Touch::Pass);
 }
 
