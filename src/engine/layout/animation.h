@@ -1,4 +1,6 @@
 #pragma once
+#include <pugixml.hpp>
+
 #include "engine/action/action.h"
 #include "engine/scene/node.h"
 
@@ -26,5 +28,5 @@ struct Animation {
     std::vector<Event> events;  // by frame
     int last = 0;
 };
-std::shared_ptr<const Animation> readAnimation(const LayoutFile& file);  // null when it has none
+std::shared_ptr<const Animation> readAnimation(const LayoutFile& file, pugi::xml_node timeline);  // null when it has none
 }  // namespace engine

@@ -14,16 +14,16 @@ std::function<std::string(std::string_view)> lookup;
 
 /// The attribute goes to that setter.
 template <class T, class A>
-ElementKind::Set to(void (T::*setter)(A)) {
+Set to(void (T::*setter)(A)) {
     return [setter](Node& node, const Attribute& value) { (static_cast<T&>(node).*setter)(value.as<std::remove_cvref_t<A>>()); };
 }
 /// The attribute is a key, and its text goes to that setter.
 template <class T>
-ElementKind::Set textTo(void (T::*setter)(std::string_view)) {
+Set textTo(void (T::*setter)(std::string_view)) {
     return [setter](Node& node, const Attribute& value) { (static_cast<T&>(node).*setter)(localText(value.as<std::string_view>())); };
 }
 template <class T>
-ElementKind::Set with(void (*set)(T&, const Attribute&)) {
+Set with(void (*set)(T&, const Attribute&)) {
     return [set](Node& node, const Attribute& value) { set(static_cast<T&>(node), value); };
 }
 template <class T>
@@ -40,7 +40,7 @@ Ref<Node> load(std::string_view source) {
 }
 
 /// Read by the loader, with others that belong to it.
-const ElementKind::Set elsewhere = [](Node&, const Attribute&) {};
+const Set elsewhere = [](Node&, const Attribute&) {};
 
 int oneOf(const Attribute& value, std::initializer_list<std::string_view> words) {
     const auto found = std::find(words.begin(), words.end(), value.as<std::string_view>());
@@ -222,14 +222,8 @@ const ElementKind* ElementKind::find(std::string_view element) {
     return found == kinds().end() ? nullptr : &found->second;
 }
 
-const ElementKind::Set* ElementKind::setter(std::string_view attribute) const {
-    for (const ElementKind* kind = this; kind; kind = find(kind->base))
-        if (const auto found = kind->attributes.find(attribute); found != kind->attributes.end()) return &found->second;
-    return nullptr;
-}
-
-const StyleField* styleField(std::string_view attribute) {
-    static const std::map<std::string_view, StyleField> fields = {
+const Taker* ElementKind::taker(std::string_view attribute) const {
+    static const std::vector<Taker> styleFields = {
         {"size", into(&TextStyle::size)},
         {"colour", into(&TextStyle::colour)},
         {"align", into(&TextStyle::align)},
@@ -245,8 +239,13 @@ const StyleField* styleField(std::string_view attribute) {
         {"shadow", into(&TextStyle::shadow)},
         {"lineGap", into(&TextStyle::lineGap)},
     };
-    const auto found = fields.find(attribute);
-    return found == fields.end() ? nullptr : &found->second;
+    const auto findIn = [&](const std::vector<Taker>& all) {
+        const auto found = std::ranges::find(all, attribute, &Taker::name);
+        return found == all.end() ? nullptr : &*found;
+    };
+    const Taker* found = setStyle ? findIn(styleFields) : nullptr;
+    for (const ElementKind* kind = this; kind && !found; kind = find(kind->base)) found = findIn(kind->attributes);
+    return found;
 }
 
 void setTextLookup(std::function<std::string(std::string_view)> texts) { lookup = std::move(texts); }

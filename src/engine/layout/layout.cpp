@@ -11,19 +11,20 @@ namespace {
 constexpr int deepest = 16;  // layouts within layouts: more is a circle
 int depth = 0;
 
-void playByItself(Node& node, pugi::xml_node element) {
-    const std::string_view play = element.attribute("play").value();
+void playByItself(Node& node, const Element& element) {
+    const std::string_view play = element.word("play");
     if (node.timeline() && !play.empty()) node.timeline()->playByItself(play == "loop");
 }
 
 /// The children as authored, but those with an `order` change places among themselves until they stand in it.
-std::vector<pugi::xml_node> orderedChildren(pugi::xml_node element) {
-    std::vector<pugi::xml_node> all(element.begin(), element.end()), ranked;
-    const auto order = [](pugi::xml_node child) { return child.attribute("order").as_int(); };
+std::vector<const Element*> orderedChildren(const Element& element) {
+    std::vector<const Element*> all, ranked;
+    for (const Element& child : element) all.push_back(&child);
+    const auto order = [](const Element* child) { return std::atoi(child->word("order").data()); };
     std::ranges::copy_if(all, std::back_inserter(ranked), order);
     std::ranges::stable_sort(ranked, {}, order);
     auto next = ranked.begin();
-    for (pugi::xml_node& child : all)
+    for (const Element*& child : all)
         if (order(child)) child = *next++;
     return all;
 }
@@ -35,47 +36,49 @@ public:
 
     Ref<Node> build() {
         const Ref<Node> root = create<Node>();
-        const pugi::xml_node element = file_.root();
+        const Element& element = file_.root();
         const bool mirrors = !readsRightToLeft() && !keepsSides(element);
-        setAttributes(*root, *ElementKind::find("Layout"), element, mirrors);
+        setAttributes(*root, element, mirrors);
         root->setSize({number(element, "width", 0), number(element, "height", 0)});
         addChildren(*root, element, mirrors);
         return root;
     }
 
 private:
-    static bool keepsSides(pugi::xml_node element) { return std::string_view(element.attribute("mirror").value()) == "no"; }
-    static bool turnsRound(pugi::xml_node element) { return std::string_view(element.attribute("mirror").value()) == "picture"; }
+    static bool keepsSides(const Element& element) { return element.word("mirror") == "no"; }
+    static bool turnsRound(const Element& element) { return element.word("mirror") == "picture"; }
 
-    float number(pugi::xml_node element, const char* name, float otherwise) const {
-        const pugi::xml_attribute attribute = element.attribute(name);
-        return attribute ? Attribute(file_, element, attribute).as<float>() : otherwise;
+    template <class T>
+    T read(const Element& element, std::string_view name, T otherwise) const {
+        const Element::Stated* stated = element.find(name);
+        return stated ? Attribute(file_, element, *stated).as<T>() : otherwise;
     }
+    float number(const Element& element, std::string_view name, float otherwise) const { return read(element, name, otherwise); }
 
-    std::vector<Node*> addChildren(Node& parent, pugi::xml_node element, bool mirrors) {
+    std::vector<Node*> addChildren(Node& parent, const Element& element, bool mirrors) {
         std::vector<Node*> added;  // as authored, whatever their z
-        for (const pugi::xml_node child :
-             isArranger(element) ? orderedChildren(element) : std::vector<pugi::xml_node>(element.begin(), element.end()))
-            if (child.type() == pugi::node_element && std::string_view(child.name()) != "Timeline")
-                if (Node* made = addNode(parent, child, mirrors)) added.push_back(made);
+        const auto add = [&](const Element& child) {
+            if (Node* made = addNode(parent, child, mirrors)) added.push_back(made);
+        };
+        if (isArranger(element))
+            for (const Element* child : orderedChildren(element)) add(*child);
+        else
+            for (const Element& child : element) add(child);
         return added;
     }
 
-    Node* addNode(Node& parent, pugi::xml_node element, bool mirrors) {
-        const ElementKind* kind = ElementKind::find(element.name());
-        if (!kind) return file_.report(element.offset_debug(), std::string("there is no element ") + element.name()), nullptr;
-        const pugi::xml_attribute layout = element.attribute("layout");
-        const Ref<Node> made = kind->make((layout ? layout : element.attribute("source")).value());
+    Node* addNode(Node& parent, const Element& element, bool mirrors) {
+        const std::string_view layout = element.word("layout");
+        const Ref<Node> made = element.kind->make(layout.empty() ? element.word("source") : layout);
         if (!made) return nullptr;
         mirrors = mirrors && !keepsSides(element);
 
-        setAttributes(*made, *kind, element, mirrors);
+        setAttributes(*made, element, mirrors);
         place(*made, element, mirrors, parent.size().w);
         if (auto* text = dynamic_cast<Text*>(made.get())) setFit(*text, element);
         else setSize(*made, element);
         if (mirrors && turnsRound(element)) made->setFlip(!made->flippedX(), made->flippedY());
-        if (const auto empty = element.attribute("empty"))
-            setEmptyNotice(*made, localText(empty.value()), element.attribute("emptyPicture").value());
+        if (const auto* empty = element.find("empty")) setEmptyNotice(*made, localText(empty->value), element.word("emptyPicture"));
 
         Node* inner = made.get();
         if (auto* view = dynamic_cast<ScrollView*>(made.get())) {
@@ -88,14 +91,13 @@ private:
         return &parent.add(made, made->z());
     }
 
-    std::optional<Arrangement> readArrangement(pugi::xml_node element, bool mirrors) const {
+    std::optional<Arrangement> readArrangement(const Element& element, bool mirrors) const {
         static constexpr std::string_view kinds[] = {"Row", "Column", "Grid"};
-        const auto kind = std::find(std::begin(kinds), std::end(kinds), element.name());
+        const auto kind = std::find(std::begin(kinds), std::end(kinds), element.name);
         if (kind == std::end(kinds)) return {};
-        Arrangement found{.rightToLeft = !mirrors, .align = Align::Centre};
-        if (const auto gap = element.attribute("gap")) found.gap = Attribute(file_, element, gap).as<Vec2>();
-        if (const auto align = element.attribute("align")) found.align = sided(Attribute(file_, element, align).as<Align>(), mirrors);
-        if (const auto vertical = element.attribute("vertical")) found.vertical = Attribute(file_, element, vertical).as<VAlign>();
+        Arrangement found{.rightToLeft = !mirrors, .gap = read(element, "gap", Vec2(0))};
+        found.align = sided(read(element, "align", Align::Centre), mirrors);
+        found.vertical = read(element, "vertical", VAlign::Centre);
         found.columns = *kind == "Column" ? 1 : *kind == "Row" ? 0 : std::max(1, int(number(element, "columns", 1)));
         return found;
     }
@@ -105,49 +107,43 @@ private:
         return align == Align::Left ? Align::Right : align == Align::Right ? Align::Left : align;
     }
 
-    void setAttributes(Node& node, const ElementKind& kind, pugi::xml_node element, bool mirrors) {
+    void setAttributes(Node& node, const Element& element, bool mirrors) {
         std::optional<TextStyle> style;
-        for (const pugi::xml_attribute each : element.attributes()) {
+        for (const Element::Stated& each : element.attributes()) {
             const Attribute attribute(file_, element, each);
-            const StyleField* field = kind.setStyle ? styleField(attribute.name()) : nullptr;
-            if (field) {
-                if (!style) style = kind.style(node);
+            if (const auto* field = std::get_if<StyleField>(&each.taker->set)) {
+                if (!style) style = element.kind->style(node);
                 (*field)(*style, attribute);
-            } else if (const ElementKind::Set* set = kind.setter(attribute.name())) {
-                (*set)(node, attribute);
             } else {
-                attribute.report("is unknown");
+                std::get<Set>(each.taker->set)(node, attribute);
             }
         }
-        if (mirrors && element.attribute("fromRight"))
+        if (mirrors && element.find("fromRight"))
             if (auto* bar = dynamic_cast<ProgressBar*>(&node)) bar->setFromRight(!bar->fromRight());
         if (!style) return;
         style->align = sided(style->align, mirrors);
-        kind.setStyle(node, *style);
+        element.kind->setStyle(node, *style);
     }
 
-    void setSize(Node& node, pugi::xml_node element) const {
-        if (!element.attribute("width") && !element.attribute("height")) return;
+    void setSize(Node& node, const Element& element) const {
+        if (!element.find("width") && !element.find("height")) return;
         node.setSize({number(element, "width", node.size().w), number(element, "height", node.size().h)});
     }
 
-    void place(Node& node, pugi::xml_node element, bool mirrors, float parentWidth) const {
-        Vec2 at{number(element, "x", 0), number(element, "y", 0)}, anchor = node.anchor();
-        if (const auto stated = element.attribute("anchor")) anchor = Attribute(file_, element, stated).as<Vec2>();
-        else if (isArranger(element)) anchor = {0.5f, 0.5f};
+    void place(Node& node, const Element& element, bool mirrors, float parentWidth) const {
+        Vec2 at{number(element, "x", 0), number(element, "y", 0)};
+        Vec2 anchor = read(element, "anchor", isArranger(element) ? Vec2(0.5f) : node.anchor());
         if (mirrors) at.x = parentWidth - at.x, anchor.x = 1 - anchor.x;
         node.setPosition(at);
         node.setAnchor(anchor);
     }
-    static bool isArranger(pugi::xml_node element) {
-        const std::string_view name = element.name();
+    static bool isArranger(const Element& element) {
+        const std::string_view name = element.name;
         return name == "Row" || name == "Column" || name == "Grid";
     }
 
-    void setFit(Text& text, pugi::xml_node element) const {
-        const auto fit = element.attribute("fit");
-        text.setFit(fit ? Attribute(file_, element, fit).as<Fit>() : Fit::Wrap,
-                    {number(element, "width", 0), number(element, "height", 0)});
+    void setFit(Text& text, const Element& element) const {
+        text.setFit(read(element, "fit", Fit::Wrap), {number(element, "width", 0), number(element, "height", 0)});
     }
 
     const LayoutFile& file_;

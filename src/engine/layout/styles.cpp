@@ -8,11 +8,12 @@
 
 namespace engine {
 TextStyle textStyle(std::string_view name) {
-    const pugi::xml_node element = LayoutFile::findStyle(name);
-    if (!element) logOnce(LogLevel::Error, "layout", "there is no style " + std::string(name));
+    const auto file = LayoutFile::find(stylesName);
+    const Element* element = file ? file->named(name) : nullptr;
     TextStyle style;
-    for (const pugi::xml_attribute each : element.attributes())
-        if (const StyleField* field = styleField(each.name())) (*field)(style, Attribute(*LayoutFile::styles(), element, each));
+    if (!element) return logOnce(LogLevel::Error, "layout", "there is no style " + std::string(name)), style;
+    for (const Element::Stated& each : element->attributes())
+        if (const auto* field = std::get_if<StyleField>(&each.taker->set)) (*field)(style, Attribute(*file, *element, each));
     return style;
 }
 

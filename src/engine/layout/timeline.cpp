@@ -75,8 +75,7 @@ void show(const Driven& driven, double frame) {
 }
 }  // namespace
 
-std::shared_ptr<const Animation> readAnimation(const LayoutFile& file) {
-    const pugi::xml_node timeline = file.root().child("Timeline");
+std::shared_ptr<const Animation> readAnimation(const LayoutFile& file, pugi::xml_node timeline) {
     if (!timeline) return nullptr;
     const auto made = std::make_shared<Animation>();
     for (const pugi::xml_node element : timeline.children("Track")) {
@@ -153,11 +152,11 @@ Timeline::~Timeline() = default;
 
 namespace {
 /// Whether a layout's author exempted the node of that name from mirroring.
-bool keepsSides(pugi::xml_node element, std::string_view name) {
-    const pugi::xml_node named = element.find_node([&](pugi::xml_node each) { return name == each.attribute("name").value(); });
-    for (pugi::xml_node each = named; each; each = each.parent())
-        if (std::string_view(each.attribute("mirror").value()) == "no") return true;
-    return false;
+bool keepsSides(const LayoutFile& file, std::string_view name) {
+    const Element* node = file.named(name);
+    return node && std::any_of(file.elements.data(), node + 1, [&](const Element& each) {
+               return &each + each.length > node && each.word("mirror") == "no";  // it, or what it stands in
+           });
 }
 }  // namespace
 
@@ -175,7 +174,7 @@ Ref<Timeline> Timeline::load(std::string_view layout, Node& root) {
             continue;
         }
         const bool mirrors =
-            track.property == &properties().at("position") && node != &root && !readsRightToLeft() && !keepsSides(file->root(), track.node);
+            track.property == &properties().at("position") && node != &root && !readsRightToLeft() && !keepsSides(*file, track.node);
         state.driven.push_back({&track, node, mirrors ? std::optional(node->parent()->size().w) : std::nullopt});
     }
     root.setTimeline(made);

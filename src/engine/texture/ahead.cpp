@@ -1,5 +1,6 @@
 #include "engine/texture/ahead.h"
 
+#include "engine/layout/layoutFile.h"
 #include "engine/loop/memory.h"
 #include "engine/loop/window.h"
 #include "engine/store/table.h"
@@ -21,6 +22,7 @@ void prepareOpenings(OwnerId owner) {
     scheduler().once(owner, 1, [=] {  // what the scene itself shows comes first
         scheduler().every(owner, 0, [frames, next = size_t(0)](float) mutable {
             if (isPlayerBusy() || (next == 0 && keepRoom())) return;
+            readNextLayouts();
             findPicture(frames[next].name, frames[next].size);
             next = (next + 1) % frames.size();  // round and round: what nobody asks for is forgotten
         });
