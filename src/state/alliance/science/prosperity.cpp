@@ -18,6 +18,7 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/player/constantRead.h"
+#include "state/realm/postOnce.h"
 
 namespace {
 int64_t gainOfAFullBar() { return constantRead::getConstValue("ADD_PROSPERITY_EVERY_TIME", 10); }
@@ -51,6 +52,9 @@ const Habit givingForProsperity("donateForPopularity", {.who = Circle::Allies, .
     for (int tier = gAScienceDonateType::Senior; tier >= gAScienceDonateType::Junior; --tier)
         if (!donateForPopularity(realm, lord, tier)) return;
 });
+
+/// His donations of a day are counted anew, also on an open screen.
+const Turn newDonations(Period::Day, [](Realm& realm) { postOnce<MESSAGE_ALLIANCE_PROSPERITY_REFRESH>(realm); });
 
 /// Who joins shares in what comes from now on.
 const MembershipListener countFromNow([](Realm& realm, const MembershipListener::Change& change) {

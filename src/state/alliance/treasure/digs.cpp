@@ -110,6 +110,7 @@ const LordEvent allyDigs("allyHelpsToDig", [](Realm& realm, Uid lord, int64_t in
 
 const Event newOffer("allianceTreasureOffer", [](Realm& realm, int64_t) {
     realm.post(MESSAGE_ALLIANCE_TREASURE_LIST_REFRESH{});
+    realm.post(MESSAGE_ALLIANCE_TREASURE_HELPLIST_REFRESH{});  // every third offer begins a day, with new helps
     newOffer.at(realm, realm.now() + nextTreasureOffer(realm, realm.uid()));
 });
 const AtLogin expectOffer("allianceTreasureOffer",
