@@ -15,6 +15,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/player/constantRead.h"
+#include "state/realm/postOnce.h"
 
 using Record = AllianceStock::Record;
 
@@ -48,6 +49,7 @@ void returnExpired(Realm& realm, int64_t aid) {
 }
 const Turn weekTurns(Period::Week, [](Realm& realm) {
     for (const int64_t aid : realm.owners<AllianceStock>()) returnExpired(realm, aid);
+    postOnce<MESSAGE_ALLIACNE_GET_STORE_LIST_SUCCESS>(realm);  // other goods are sold now
 });
 
 /// Nobody kept the store of an alliance that no player was in.

@@ -55,6 +55,7 @@ void allianceHuntExchangeView::onMessageListener() {
         init();
         closeLoading();
     });
+    VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_DAILY_REFRESH>(this, [this](auto&) { init(); });  // with the week its limits begin anew
     VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_BUY_FAILED>(this, [this](auto&) { closeLoading(); });
 }
 
