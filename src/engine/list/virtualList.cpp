@@ -43,7 +43,8 @@ struct VirtualList::State {
     Snap snap = Snap::Free;
     float before = 0, after = 0, newestRange = 50;
     float reachBefore = 0.5f, reachBehind = 0.5f;
-    bool inRows = true;  // else items stand anywhere, in no order
+    bool isFresh = false;  // just filled: what is in view comes first
+    bool inRows = true;    // else items stand anywhere, in no order
     std::optional<int> pinned;
 
     std::vector<Item> items;
@@ -292,6 +293,7 @@ void VirtualList::refresh(Hold hold, bool animated) {
     for (int i = 0; i < count(); ++i) ask(i);
     matchCells();
     layOut();
+    if (s.cells.empty()) reachLater();
 
     if (hold == Hold::Start || (isNew && hold != Hold::End)) settle(0);
     else if (hold == Hold::End && toNewest <= s.newestRange) settle(s.flow == Flow::Up ? 0 : s.length - viewLength());
@@ -359,13 +361,27 @@ void VirtualList::supply(int index) {
     s.cells.insert(place, {item.id, index, item.kind, node});
 }
 
+/// The cells out of sight are made when those in view have been seen.
+void VirtualList::reachLater() {
+    constexpr float seconds = 0.1f;
+    state_->isFresh = true;
+    scheduler().later(
+        id(), "reach",
+        [this] {
+            state_->isFresh = false;
+            placeContent();
+        },
+        seconds);
+}
+
+float VirtualList::reach(float share) const { return state_->isFresh ? 0 : share * viewLength(); }
+
 /// In view, or wholly within reach of it.
 bool VirtualList::isNear(int index, float way) const {
     const State& s = *state_;
     const State::Item& item = s.items[size_t(index)];
     const float end = way + viewLength();
-    return (item.rowEnd > way || item.at >= way - s.reachBefore * viewLength()) &&
-           (item.at < end || item.rowEnd <= end + s.reachBehind * viewLength());
+    return (item.rowEnd > way || item.at >= way - reach(s.reachBefore)) && (item.at < end || item.rowEnd <= end + reach(s.reachBehind));
 }
 
 void VirtualList::placeContent() {
@@ -379,9 +395,7 @@ void VirtualList::placeContent() {
     if (head >= 0) supply(head);
     int from = 0;
     if (s.inRows) {
-        const auto isBefore = [&](const State::Item& item) {
-            return item.rowEnd <= start && item.at < start - s.reachBefore * viewLength();
-        };
+        const auto isBefore = [&](const State::Item& item) { return item.rowEnd <= start && item.at < start - reach(s.reachBefore); };
         from = int(std::partition_point(s.items.begin(), s.items.end(), isBefore) - s.items.begin());
     }
     for (int i = from; i < count(); ++i) {

@@ -17,7 +17,8 @@ struct ListSource {
     std::function<std::optional<Vec2>(int index)> place;
 };
 
-/// Rows, grids, wheels and pages of any length: cells exist from half a view before to half a view behind what is seen.
+/// Rows, grids, wheels and pages of any length: cells exist from half a view before to half a view behind what is seen, in a list
+/// that was just filled a moment later.
 class VirtualList : public ScrollView {
 public:
     enum class Flow { Down, Up, Along };  // Up: item 0 at the bottom. Along: sideways, in reading order
@@ -72,6 +73,8 @@ private:
     void ask(int index);
     void layOut();
     void placeFreely();
+    void reachLater();
+    float reach(float share) const;
     bool isNear(int index, float way) const;
     void settle(float way);
     void keepSteady(Fn<> change);

@@ -150,8 +150,17 @@ TEST_F(Listing, AskingForMoreOnceForEachPull) {
     EXPECT_EQ(asked, 2);
 }
 
+TEST_F(Listing, MakesWhatIsInViewFirstAndWhatIsWithinReachAMomentLater) {
+    for (uint64_t i = 0; i < 40; ++i) rows.push_back(i * 120);  // all 40 high
+    list.refresh();
+    EXPECT_EQ(made, 20);
+    stage.steps(10);
+    EXPECT_EQ(made, 30);
+}
+
 TEST_F(Listing, OneRowChangesItsHeightAndTheFirstInViewStays) {
     fillWith(0, 100);
+    stage.steps(10);
     list.showItem(50);
     const float top = list.cell(50)->toWorld({0, list.cell(50)->size().h}).y;
     EXPECT_EQ(top, 800);
