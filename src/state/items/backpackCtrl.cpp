@@ -22,12 +22,12 @@ static bool isMaterial(ItemId id) {
     return types.contains(getItemType(id));
 }
 
-std::vector<BagItem> Backpack::getClassifyList(int tab) const {
-    std::vector<BagItem> items;
-    for (const BagItem& item : items_)
-        if (belongsTo(item.id, tab)) items.push_back(item);
-    return items;
+std::vector<BagItem> Backpack::getClassifyList(int tab) && {
+    std::erase_if(items_, [=](const BagItem& item) { return !belongsTo(item.id, tab); });
+    return std::move(items_);
 }
+
+bool Backpack::full() const { return bag_ == gBackpackDef::PROPS && isBagFull(Realm::seen(), Realm::seen().uid()); }
 
 /// Each leads to a place of its own, but they are looked through as one.
 static void pileTreasureMaps(std::vector<BagItem>& items) {
@@ -57,8 +57,7 @@ static std::vector<BagItem> inOrder(std::vector<BagItem> items) {
 int64_t backpackCtrl::getItemCount(ItemId id) const { return player<Bag>().count(id); }
 
 Backpack backpackCtrl::getBackpack(int bag) const {
-    return Backpack(itemsThat([=](ItemId id) { return isMaterial(id) == (bag == gBackpackDef::MATERIAL); }),
-                    bag == gBackpackDef::PROPS && isBagFull(realm(), realm().uid()));
+    return Backpack(itemsThat([=](ItemId id) { return isMaterial(id) == (bag == gBackpackDef::MATERIAL); }), bag);
 }
 
 namespace {
@@ -105,12 +104,19 @@ int64_t backpackCtrl::getItemGainRecordNum(ItemId id) const {
     return found == gained.end() ? 0 : found->second;
 }
 
+/// Which of the items held are so, in a tab of the bag.
+static auto isNewIn(int tab, const std::set<ItemId>& unseen) {
+    return [=, &unseen](const BagItem& item) { return unseen.contains(item.id) && belongsTo(item.id, tab) && !isMaterial(item.id); };
+}
 std::set<ItemId> backpackCtrl::getNewItemInfoByType(int tab) const {
     std::set<ItemId> items;
-    const auto& unseen = player<BagHistory>().unseen;
+    const auto isNew = isNewIn(tab, player<BagHistory>().unseen);
     for (const BagItem& item : player<Bag>().cells())
-        if (unseen.contains(item.id) && belongsTo(item.id, tab) && !isMaterial(item.id)) items.insert(item.id);
+        if (isNew(item)) items.insert(item.id);
     return items;
+}
+bool backpackCtrl::hasNewItem(int tab) const {
+    return std::ranges::any_of(player<Bag>().cells(), isNewIn(tab, player<BagHistory>().unseen));
 }
 bool backpackCtrl::getNewItemInfo(ItemId id) const { return player<BagHistory>().unseen.contains(id); }
 int64_t backpackCtrl::getNewItemTotal() const { return std::ssize(getNewItemInfoByType(gItemClassifyType::ALL)); }

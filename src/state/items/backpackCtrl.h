@@ -7,15 +7,16 @@
 /// One of the two bags, as it is shown.
 class Backpack {
 public:
-    Backpack(std::vector<BagItem> items, bool isFull) : items_(std::move(items)), isFull_(isFull) {}
+    Backpack(std::vector<BagItem> items, int bag) : items_(std::move(items)), bag_(bag) {}
     const std::vector<BagItem>& getList() const& { return items_; }
     std::vector<BagItem> getList() && { return std::move(items_); }  // of a bag that was only asked for this
-    std::vector<BagItem> getClassifyList(int tab) const;             // gItemClassifyType
-    bool full() const { return isFull_; }                            // nothing more finds room
+    std::vector<BagItem> getClassifyList(int tab) const& { return Backpack(*this).getClassifyList(tab); }  // gItemClassifyType
+    std::vector<BagItem> getClassifyList(int tab) &&;
+    bool full() const;  // nothing more finds room now
 
 private:
     std::vector<BagItem> items_;
-    bool isFull_;
+    int bag_;
 };
 
 /// So many kinds of items find room in the bag; materials have one of their own, without an end.
@@ -34,6 +35,7 @@ public:
     /// Items that came since the player last looked. Whoever clears marks posts MESSAGE_GREEN_POINT_UPDATE.
     std::set<ItemId> getNewItemInfoByType(int tab) const;
     bool getNewItemInfo(ItemId id) const;
+    bool hasNewItem(int tab) const;
     int64_t getNewItemTotal() const;
     void clickNewItem(ItemId id);
     void resetNewItemInfoByType(int tab);

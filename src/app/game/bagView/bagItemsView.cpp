@@ -12,7 +12,6 @@
 #include "app/records/scenes.h"
 #include "engine/list/virtualList.h"
 #include "state/items/backpackCtrl.h"
-#include "state/items/backpackltCtrl.h"
 
 REGISTER_VIEW(bagItemsView)
 
@@ -71,18 +70,14 @@ void bagItemsView::updateData() {
 }
 
 void bagItemsView::refreshMarks() {
-    new_ = bag().getNewItemInfoByType(gItemClassifyType::ALL);
-    for (int i = 0; i < int(std::size(categories)); ++i)
-        tabs_.setNew(i, std::ranges::any_of(new_, [category = categories[i]](ItemId id) {
-                         return category == gItemClassifyType::ALL || backpackltCtrl::getClassify(id) == category;
-                     }));
+    for (int i = 0; i < int(std::size(categories)); ++i) tabs_.setNew(i, bag().hasNewItem(categories[i]));
 }
 
 void bagItemsView::fill(itemSingleView& cell, int index) {
     const BagItem* item = itemAt(index);
     cell.initData({.itemData = item ? std::optional(*item) : std::nullopt, .itemPos = index % itemGrid::columns});
     const BagItem* before = itemAt(index - 1);  // of several copies only the first is marked
-    cell.setNewVisible(item && new_.contains(item->id) && (!before || before->id != item->id));
+    cell.setNewVisible(item && bag().getNewItemInfo(item->id) && (!before || before->id != item->id));
 }
 
 void bagItemsView::tapped(int index) {

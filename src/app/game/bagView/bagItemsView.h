@@ -31,7 +31,6 @@ private:
     int find(ItemId id) const;  // its first place, -1 without one
 
     std::vector<BagItem> items_;  // in the order in which they stand; empty places follow
-    std::set<ItemId> new_;
     std::set<int> visited_;
     ItemId lastSelected_ = 0;
     bool playsEffect_ = false;
