@@ -160,7 +160,8 @@ const QueueOwner promotion({gQueueTypeDef::prompt_army}, {promoted, promotionCan
 int64_t armyCtrl::getArmyCount(ItemId id, int which) const {
     const Army& army = player<Army>();
     if (which == ARMY_OPTYPE::NORMAL_ARMY) return countIn(army.healthy, id);
-    return countIn(army.wounded, id) + (which == ARMY_OPTYPE::WOUNDED_ARMY ? 0 : countIn(healthyTroopsOf(realm(), realm().uid()), id));
+    if (which == ARMY_OPTYPE::WOUNDED_ARMY) return countIn(army.wounded, id);
+    return countIn(army.wounded, id) + countIn(army.healthy, id) + countIn(troopsAwayOf(realm(), realm().uid()), id);
 }
 
 int64_t armyCtrl::getArmyCountByLv(int type, int lv) const {

@@ -119,7 +119,6 @@ arenaTeamSetView::arenaTeamSetView() : basePanel("arenaTeamSetView"), list_(chil
     go_.setTitle(i18n("common_text_195"));
     go_.onClick([this] { go(); });
     addPresetButtons();
-    updateHero();
 }
 
 void arenaTeamSetView::addPresetButtons() {
@@ -186,8 +185,7 @@ void arenaTeamSetView::initData(Use use, int battleType, const char* title, cons
 
 void arenaTeamSetView::readyChoose(const Team& ready) {
     const auto [leaders, lieutenants] = VeskDGetCtrl<heroCtrl>().getHeroAndLieutenant(ready.heroes);
-    heroes_.filterHerosByMode(leaders, ready.arms, lieutenants);
-    updateCapacity();
+    heroes_.filterHerosByMode(leaders, ready.arms, lieutenants);  // which tells of them: see updateHero()
     if (!ready.army.empty()) choice_.chooseOnly(countsOf(ready.army));
     refresh();
     if (btnType_ != Use::Save) return;

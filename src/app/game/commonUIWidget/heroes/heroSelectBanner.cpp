@@ -101,6 +101,7 @@ void heroSelectBanner::redraw() {
         if (isTaken) hero.showHero({.heroID = heroes_[slot].heroID, .level = heroes_[slot].level, .quality = heroes_[slot].quality});
         else hero.showEmpty();
         lieutenant.setVisible(isTaken && hasLieutenants);
+        if (!lieutenant.visible()) continue;
         if (const int64_t id = idIn(Kind::Lieutenants, slot)) tileOn(lieutenant).showLieutenant(id);
         else tileOn(lieutenant).showEmpty();
     }
