@@ -27,11 +27,14 @@ basePanel::basePanel(engine::Body body) : ccsView(std::move(body)) {
 static void fitByName(Node& child, float before, float now) {
     const auto parts = VeskDStringSplit(child.name, "_");
     const auto says = [&](std::string_view word) { return std::ranges::count(parts, word) > 0; };
-    engine::Size size = child.size();
-    if (says("Size")) size.h += now - before;
-    if (says("ySize")) size.w += now - before;
-    if (child.name == "Image_bg") size = engine::screenSize();
-    if (size != child.size()) child.setSize(size);
+    const bool growsUp = says("Size"), growsAcross = says("ySize");
+    if (growsUp || growsAcross || child.name == "Image_bg") {  // of all others the size isn't asked: a text would lay itself out
+        engine::Size size = child.size();
+        if (growsUp) size.h += now - before;
+        if (growsAcross) size.w += now - before;
+        if (child.name == "Image_bg") size = engine::screenSize();
+        if (size != child.size()) child.setSize(size);
+    }
     if (auto* image = dynamic_cast<engine::Image*>(&child); image && says("Tile")) image->setTiled(true);
 
     const engine::Vec2 at = child.position();
