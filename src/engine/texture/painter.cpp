@@ -15,11 +15,6 @@ Four size(Four v) { return Four(Whole(v) & 0x7fffffff); }
 Four share(Four v) { return within(v, 1); }
 Four mix(Four a, Four b, Four t) { return a + (b - a) * t; }
 Four length(Four x, Four y) { return root(x * x + y * y); }
-/// From 0 at `from` to 1 at `to`, with a gentle start and end.
-Four smooth(float from, float to, Four v) {
-    const Four t = share((v - from) / (to - from));
-    return t * t * (3 - 2 * t);
-}
 
 struct Tint {
     Four r, g, b, a;
@@ -85,7 +80,12 @@ private:
 class Shading {
 public:
     Shading(const Brush& brush, float pixel)
-        : brush_(brush), pixel_(pixel), halfX_(brush.area.w / 2), halfY_(brush.area.h / 2), lattice_(brush.lattice, pixel) {}
+        : brush_(brush),
+          pixels_(1 / pixel),
+          sharp_(brush.soft > 0 ? 0.5f / brush.soft : pixels_),
+          halfX_(brush.area.w / 2),
+          halfY_(brush.area.h / 2),
+          lattice_(brush.lattice, pixel) {}
 
     [[gnu::always_inline]] Four distance(Four x, Four y) const {
         const Four acrossX = size(x), acrossY = size(y);
@@ -99,8 +99,8 @@ public:
                                            : all(0);
                     return soft - 2 * soft * share((1 - outer) / (1 - inner));
                 }
-                const Four k = length(x / halfX_, y / halfY_);
-                return k * (k - 1) / most(length(x / (halfX_ * halfX_), y / (halfY_ * halfY_)), all(1e-4f));
+                const Four atX = x * overX_, atY = y * overY_, k = length(atX, atY);
+                return k * (k - 1) / most(length(atX * overX_, atY * overY_), all(1e-4f));
             }
             case Brush::Star:
                 return least(most(acrossX, acrossY), (acrossX + acrossY) * 0.70711f) - halfX_ * 0.78f;
@@ -118,12 +118,13 @@ public:
         }
     }
     Four cover(Four distance) const {
-        return brush_.soft > 0 ? smooth(brush_.soft, -brush_.soft, distance) : share(0.5f - distance / pixel_);
+        const Four t = share(0.5f - distance * sharp_);
+        return brush_.soft > 0 ? t * t * (3 - 2 * t) : t;  // with a gentle start and end
     }
     [[gnu::always_inline]] Tint colour(Four x, Four y) const {
-        const Four t = brush_.run == Brush::Outward ? length(x / halfX_, y / halfY_) / 1.25f
-                       : brush_.run == Brush::Right ? (x + halfX_) / (2 * halfX_)
-                                                    : (y + halfY_) / (2 * halfY_);
+        const Four t = brush_.run == Brush::Outward ? length(x * overX_, y * overY_) * 0.8f
+                       : brush_.run == Brush::Right ? (x * overX_ + 1) * 0.5f
+                                                    : (y * overY_ + 1) * 0.5f;
         Tint colour(from_, to_, share(t));
         if (brush_.lattice > 0) colour.a *= lattice_(x, y);
         return colour;
@@ -134,14 +135,15 @@ public:
         const Four out = distance(x, y);
         Tint shown = colour(x, y);
         if (brush_.line > 0)
-            shown = Tint(Tint(lineFrom_, lineTo_, share((y + halfY_) / (2 * halfY_))), shown, share(0.5f - (out + brush_.line) / pixel_));
+            shown = Tint(Tint(lineFrom_, lineTo_, share((y * overY_ + 1) * 0.5f)), shown, share(0.5f - (out + brush_.line) * pixels_));
         shown.a *= cover(out);
         return packed(shown);
     }
 
 private:
     const Brush& brush_;
-    float pixel_, halfX_, halfY_;
+    float pixels_, sharp_;  // in a point; how much less is covered a point further out
+    float halfX_, halfY_, overX_ = 1 / halfX_, overY_ = 1 / halfY_;
     Lattice lattice_;
     Tint from_{brush_.from}, to_{brush_.to}, lineFrom_{brush_.lineFrom}, lineTo_{brush_.lineTo};
 };
@@ -173,7 +175,7 @@ int repeatOf(const Brush& brush, float density) {
 }
 
 /// How many pixels lie between two at which its edge is worked out: a wide soft one changes slowly.
-int apartOf(const Brush& brush, float density) { return std::max(4, int(brush.soft * density / 8) / 4 * 4); }
+int apartOf(const Brush& brush, float density) { return std::max(4, int(brush.soft * density / 5) / 4 * 4); }
 
 /// Of the last four pixels only those before `end` are painted.
 Pixels before(int end, int x) { return Pixels(Whole{0, 1, 2, 3} < end - x); }
@@ -291,6 +293,7 @@ void Painter::put(const Bitmap& picture, Vec4 tint, int x, int y) {
             const int count = std::min(4, right - pixel);
             Pixels four{};
             std::memcpy(&four, from + (pixel - x) * 4, size_t(count) * 4);
+            if (!shows(four)) continue;
             if (!plain) {
                 const auto part = [&](int shift, float share) {
                     return byteOf(__builtin_convertvector(Whole(four >> shift & 255), Four) / 255 * share) << shift;
