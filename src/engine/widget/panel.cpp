@@ -40,7 +40,9 @@ void Image::setNineSlice(Rect centre) { slice_ = centre; }
 void Image::draw(Canvas& canvas) {
     const Rect all{0, 0, size().w, size().h};
     if (!tiled_ && !slice_) return Sprite::draw(canvas);
-    Picture picture = findPicture(frame_, tiled_ ? Size{} : size());
+    const Size one = frameSize(frame_);  // of a larger one no more is painted than shows
+    const Size tile{std::min(one.w, std::ceil(size().w)), std::min(one.h, std::ceil(size().h))};
+    Picture picture = findPicture(frame_, tiled_ ? tile : size());
     if (tiled_) return canvas.tile(*this, picture, all);
     picture.centre = *slice_;
     canvas.draw(*this, picture, all);
