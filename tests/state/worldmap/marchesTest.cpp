@@ -184,24 +184,25 @@ TEST_F(Marching, ASimulatedLordsSoldiersAreNotAtHomeAgainAtMidnightWhileTheyMarc
     EXPECT_EQ(battle::countOf(troopsOf(realm, ally)) + battle::countOf(march(help).troops), all);
 }
 
-TEST_F(Marching, AMineGivesNoMoreThanItHoldsAndListsWhoIsThere) {
+TEST_F(Marching, AnAlliancesMineServesEachMemberAndListsWhoIsThere) {
     MapObject mine = finishedBuilding(newAllianceResource(allianceIdOf(realm, me), firstAllianceResourceBid, 4));
     mine.amount = 30'000;
     change([&] { mine = putObjectNear(realm, mine, me).value(), moveCityNear(realm, ally, homeKingdom, {520, 520}); });
-    const int64_t mineOwn = send(me, {.purpose = gather, .goal = mine.id}, 0.05), theirs = send(ally, {.purpose = gather, .goal = mine.id});
-    finish(mineOwn), finish(theirs);
+    const int64_t theirs = send(ally, {.purpose = gather, .goal = mine.id});
+    finish(theirs);
+    const int64_t mineOwn = send(me, {.purpose = gather, .goal = mine.id});  // who came first leaves him his share
+    finish(mineOwn);
     ASSERT_EQ(marchesAt(realm, mine.id).size(), 2);
     const auto [speed, gathered] = mapCtrl().getSuperResCollInfo(4, mine.x, mine.y);
     EXPECT_NEAR(double(gathered), double(speed * (realm.now() - march(mineOwn).began)) / 3600, 2);
 
     const auto page =
         answerTo<MESSAGE_ALLIANCE_BUILD_INFOLIST_UPDATE>([&](auto& map) { map.reqSuperResQueuesByIds(mine.x, mine.y, 4, {}); });
-    EXPECT_EQ(page.allQueueIds, (std::vector{mineOwn, theirs}));
+    EXPECT_EQ(page.allQueueIds, (std::vector{theirs, mineOwn}));
 
-    const int64_t theirLoad = march(theirs).yield.front().count, last = march(theirs).ends < march(mineOwn).ends ? mineOwn : theirs;
+    const int64_t last = march(theirs).ends < march(mineOwn).ends ? mineOwn : theirs;
     EXPECT_EQ(answerTo<MESSAGE_ALLIANCE_BUILD_INFOLIST_DEL>([&](auto&) { pass(3600); }).data, last);
-    EXPECT_FALSE(findObject(realm, mine.id));
-    EXPECT_EQ(deedCount(realm, me, gDeed::GATHER) + theirLoad, mine.amount);
+    EXPECT_EQ(deedCount(realm, me, gDeed::GATHER), mine.amount);
 }
 
 TEST_F(Marching, ScreensAreToldWhoStandsWhere) {

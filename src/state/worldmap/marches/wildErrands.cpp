@@ -4,7 +4,6 @@
 #include "app/constdef/gameIDDef.h"
 #include "state/alliance/rules/mapChronicle.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
-#include "state/alliance/territory/buildings.h"
 #include "state/alliance/territory/warehouse.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
@@ -54,9 +53,10 @@ int64_t gatheredPerHour(const MapObject& field, ItemId resource, const MarchBonu
     return std::max<int64_t>(1, base * (1000 + bonus[gBuffEffect::GATHER_SPEED_BOOST] + own) / 1000);
 }
 
-/// What is left beside the loads that others are working for.
+/// What is left beside the loads that others are working for. An alliance's building has so much for each member, until its time is over.
 int64_t unclaimedIn(const Realm& realm, const MapObject& field) {
     int64_t left = field.amount;
+    if (field.type == mapObjTypeSuperResource) return left;
     for (const MarchRecord* other : marchesAt(realm, field.id))
         for (const ItemStack& claimed : other->yield) left -= claimed.count;
     return left;
@@ -83,10 +83,11 @@ void endGathering(Realm& realm, MarchRecord& march, double done) {
     earn(march, gDeed::GATHER, resource, amount);
     if (march.ending != MarchEnding::Fell) march.ending = MarchEnding::Gathered;
     if (!field) return;
-    field->amount -= amount;
-    if (field->amount > 0) hold(realm, *field, 0);
-    else if (findLandBuilding(realm, field->id)) removeBuilding(realm, field->id);
-    else removeObject(realm, field->id);
+    if (field->type == mapObjTypeResource) {
+        field->amount -= amount;
+        if (field->amount > 0) hold(realm, *field, 0);
+        else removeObject(realm, field->id);
+    }
     if (done == 1) tellSuccess(realm, march, *field);
 }
 
@@ -98,7 +99,7 @@ ErrCode checkAllianceMine(const Realm& realm, Uid lord, const MapObject& mine) {
     if (isUnderConstruction(mine)) return marchErrors::goalGone;
     const auto* row = allianceBuildingltCtrl::findResource(mine.classId);
     if (row && castleLevelOf(realm, lord) < row->castle) return Err_CASTLE_LEVEL_IS_NOT_REACHED;
-    return unclaimedIn(realm, mine) > 0 ? Err_None : marchErrors::goalTaken;
+    return Err_None;
 }
 
 const Errand mining(worldMapTipButtonType_caiji, {mapObjTypeSuperResource},

@@ -25,7 +25,9 @@ std::string stateNote(const MapObject& building) {
     if (isUnderConstruction(building)) return i18n("map_text_building");
     if (building.status == gAllianceBuildingStatus::BURNING) return i18n("map_text_burning");
     if (building.status == gAllianceBuildingStatus::RECOVERING) return i18n("map_text_recovering");
-    return building.amount ? i18n("map_text_left", {{"amount", formatnumberthousands(building.amount)}}) : "";
+    if (building.type != mapObjTypeSuperResource || !isOurs(building)) return "";
+    const bool gathers = mapCtrl().getSuperResCollInfo(building.iid, building.x, building.y).num != 0;
+    return i18n(gathers ? "common_text_830" : "common_text_2224");
 }
 
 MapAction details(std::string screen, engine::Value record) {
