@@ -30,6 +30,6 @@ void setEmptyNotice(Node& list, std::string_view text, std::string_view picture)
     notice->name = emptyNoticeName;
     list.add(notice, 1);
     const auto* rows = dynamic_cast<VirtualList*>(&list);
-    showEmptyNotice(list, !rows || rows->count() == 0);
+    showEmptyNotice(list, !rows || (rows->isFilled() && rows->count() == 0));
 }
 }  // namespace engine

@@ -43,6 +43,7 @@ struct VirtualList::State {
     Snap snap = Snap::Free;
     float before = 0, after = 0, newestRange = 50;
     float reachBefore = 0.5f, reachBehind = 0.5f;
+    bool isFilled = false;
     bool isFresh = false;  // just filled: what is in view comes first
     bool inRows = true;    // else items stand anywhere, in no order
     std::optional<int> pinned;
@@ -103,13 +104,14 @@ void VirtualList::pin(int kind) { state_->pinned = kind; }
 void VirtualList::onSelect(Fn<int> fn) { state_->select = std::move(fn); }
 void VirtualList::onMore(Fn<> fn, float pull) { state_->more = std::move(fn), state_->pull = pull; }
 void VirtualList::onArmed(Fn<bool> fn) { state_->armed = std::move(fn); }
+bool VirtualList::isFilled() const { return state_->isFilled; }
 int VirtualList::count() const { return int(state_->items.size()); }
 int VirtualList::selected() const { return state_->selected; }
 
 void VirtualList::setSize(Size size) {
     ScrollView::setSize(size);
     if (!state_) return;
-    showEmptyNotice(*this, state_->items.empty());
+    showEmptyNotice(*this, isFilled() && state_->items.empty());
     if (!state_->items.empty()) keepSteady({});
 }
 
@@ -289,6 +291,7 @@ void VirtualList::refresh(Hold hold, bool animated) {
             rowsInView[cell.id] = item.at;
 
     s.items.resize(size_t(s.source.count ? std::max(0, s.source.count()) : 0));
+    s.isFilled = true;
     showEmptyNotice(*this, s.items.empty());
     for (int i = 0; i < count(); ++i) ask(i);
     matchCells();

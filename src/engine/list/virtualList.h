@@ -36,6 +36,7 @@ public:
     /// the bottom; Start goes to item 0.
     void refresh(Hold hold = Hold::Top, bool animated = false);
     void changed(int index);  // measures and fills one row
+    bool isFilled() const;    // refreshed once: before that nobody knows whether it has rows
     int count() const;
     Node* cell(int index) const;  // null when out of view
     std::vector<Node*> cells() const;

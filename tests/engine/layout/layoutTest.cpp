@@ -198,6 +198,7 @@ TEST_F(Layouts, AListSaysWhyItHasNoRowsUntilItHasSome) {
                         },
                     .make = [](int) { return create<Node>(); }});
     EXPECT_EQ(list.find<Text>("Text_empty")->text(), "Nobody here");
+    EXPECT_FALSE(list.find("emptyNotice")->visible()) << "before anybody knows";
     for (const int count : {0, 2, 0}) {
         rows = count;
         list.refresh();
