@@ -136,13 +136,14 @@ HelpRequest describe(const Realm& realm, const Call& call) {
 /// From now on they are off his list; the other members go on helping.
 ErrCode help(Realm& realm, Uid helper, const std::vector<Call>& calls) {
     if (const ErrCode err = checkPermission(realm, helper, gAPermission::HELP_ALLIANCE)) return err;
-    if (calls.empty()) return gErrDef::ERR_REQ_FREQUENTLY;
+    // Also when others were faster: the new list lacks what they finished.
+    realm.postTo(helper, MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS{});
+    if (calls.empty()) return gErrDef::Err_None;
     AllianceHelp& known = realm.of<AllianceHelp>(helper);
     std::erase_if(known.helped,
                   [&](const Call& call) { return call.at < realm.now() - 2 * turn && !std::ranges::count(known.further, call); });
     known.helped.insert(known.helped.end(), calls.begin(), calls.end());
     countDeed(realm, helper, gDeed::ALLIANCE_HELP, 0, std::ssize(calls));
-    realm.postTo(helper, MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS{});
     realm.postTo(helper, MESSAGE_GREEN_POINT_UPDATE_BYTYPE{ALLIANCE_MAIN_MENU_TYPE::HELP});
     return gErrDef::Err_None;
 }

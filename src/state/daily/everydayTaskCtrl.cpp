@@ -94,6 +94,12 @@ ErrCode passTask(Realm& realm, Uid lord, int type, std::optional<int64_t> good) 
     return gErrDef::Err_None;
 }
 
+/// The page shows how many passes there are.
+void gainReward(Realm& realm, Uid lord, const std::vector<ItemStack>& reward) {
+    gainShown(realm, lord, reward);
+    if (std::ranges::count(reward, everydayTaskRead::fastPass, &ItemStack::id)) realm.postTo(lord, MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{});
+}
+
 // --- Boxes
 
 ErrCode claimBox(Realm& realm, Uid lord, int index) {
@@ -102,10 +108,8 @@ ErrCode claimBox(Realm& realm, Uid lord, int index) {
     if (pointsOfToday(realm, lord) < box->goal) return gErrDef::Err_PRECOND_NOT_REACH;
     if (todaysWork(realm, lord).claimedBoxes.contains(index)) return gErrDef::ERR_AWARD_HAVE_GET;
     changeTodaysWork(realm, lord).claimedBoxes.insert(index);
-    gainShown(realm, lord, box->reward);
-    if (std::ranges::count(box->reward, everydayTaskRead::fastPass, &ItemStack::id))
-        realm.postTo(lord, MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{});
-    else realm.postTo(lord, MESSAGE_UI_DAILYAWARD_REFRESH_BOXES{});
+    gainReward(realm, lord, box->reward);
+    realm.postTo(lord, MESSAGE_UI_DAILYAWARD_REFRESH_BOXES{});
     return gErrDef::Err_None;
 }
 
@@ -155,7 +159,7 @@ ErrCode buyChest(Realm& realm, Uid lord, int index) {
     if (const ErrCode err = checkChest(realm, lord, index, offer.offPrice)) return err;
     spend(realm, lord, {{gIDDef::GOLD, offer.offPrice}});
     changeTodaysWork(realm, lord).boughtChests.insert(index);
-    gainShown(realm, lord, {{offer.item, offer.num}});
+    gainReward(realm, lord, {{offer.item, offer.num}});
     return gErrDef::Err_None;
 }
 

@@ -4,6 +4,7 @@
 
 #include "app/constdef/buildDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/queues/queues.h"
@@ -38,6 +39,24 @@ TEST(AllianceHelp, ShortensWorkOnceForEachAllyAndOnlyForMembers) {
     client.command("cheat rank 5");
     client.command("cheat members 1");
     EXPECT_FALSE(help.getIsCanHelp()) << "he is alone";
+}
+
+TEST(AllianceHelp, ComesTooLateWithoutARefusalAndWithTheNewList) {
+    TestClient client;
+    client.command("cheat alliance OAS");
+    auto& help = VeskDGetCtrl<allianceHelp>();
+    const HelpRequest known = help.getHelpList().front();
+    Realm::running().moveClock(3 * 3600);  // others have finished it
+    client.frames(2);
+    const auto isKnown = [&](const HelpRequest& each) { return each.uid == known.uid && each.queueTp == known.queueTp; };
+    ASSERT_TRUE(std::ranges::none_of(help.getHelpList(), isKnown));
+    bool isRefused = false, hasNewList = false;
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(engine::ownerKey("test"), [&](auto&) { isRefused = true; });
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS>(engine::ownerKey("test"), [&](auto&) { hasNewList = true; });
+    help.reqHelpOne(known.uid, known.queueTp);
+    client.frames(2);
+    EXPECT_FALSE(isRefused);
+    EXPECT_TRUE(hasNewList);
 }
 
 TEST(AllianceHelp, ComesToWhoJoinsAnAlliance) {

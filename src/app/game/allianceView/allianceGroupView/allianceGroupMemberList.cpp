@@ -131,7 +131,7 @@ void allianceGroupMemberList::refreshMembers(bool asksAgain) {
 
 void allianceGroupMemberList::showLegion() {
     legions_ = VeskDGetCtrl<pyramidWarCtrl>().getLegionInfoList();
-    if (legions_.empty()) return;
+    if (legions_.empty()) return showMembers();
     tab_ = std::min(tab_, int(legions_.size()));
     legion_ = legions_[size_t(tab_) - 1];
     showHeader();
@@ -160,7 +160,7 @@ void allianceGroupMemberList::showMembers() {
             return each.card.cityLevel < CASTLE_LV15_LIMITED || (!all_.checked() && !legion_.memberList.contains(each.card.uid));
         });
         std::ranges::stable_sort(members, std::greater{}, [](const AllianceMember& each) { return each.card.totalFc; });
-        if (!members.empty()) sections_.push_back({rank, std::move(members)});
+        if (!members.empty() && !legions_.empty()) sections_.push_back({rank, std::move(members)});
     }
     child("Text_empty").setVisible(sections_.empty());
     layOut();

@@ -25,9 +25,8 @@ embassyView::embassyView() : basePanel("embassyView"), list_(child<engine::Virtu
         VeskDGetCtrl<allianceHelp>().reqHelpAll();
         waitFor();
     });
-    auto& join = child<engine::Button>("Button_joinAllience");
-    join.setTitle(i18n("common_text_167"));
-    join.onClick([] {
+    join_.setTitle(i18n("common_text_167"));
+    join_.onClick([] {
         VeskDPlaySound();
         uiManager::show("AllianceJoinView");
     });
@@ -43,18 +42,30 @@ embassyView::embassyView() : basePanel("embassyView"), list_(child<engine::Virtu
                              });
                              single.initData(requests_[size_t(index)], requests_[size_t(index)].uid == gametop::getPlayerID());
                          }});
+    showMembership();
+}
 
-    const bool isMember = VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
-    join.setVisible(!isMember);
-    child("Bottom_Node").setVisible(isMember);
-    empty_.setText(i18n(isMember ? "common_text_578" : "common_text_583"));
-    if (!isMember) return;
-    VeskDGetCtrl<allianceHelp>().reqAllianceHelpData();
-    waitFor();
+void embassyView::showMembership() {
+    isMember_ = VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
+    join_.setVisible(!isMember_);
+    child("Bottom_Node").setVisible(isMember_);
+    empty_.setText(i18n(isMember_ ? "common_text_578" : "common_text_583"));
+    if (isMember_) {
+        VeskDGetCtrl<allianceHelp>().reqAllianceHelpData();
+        waitFor();
+    } else {
+        requests_.clear();
+        empty_.setVisible(true);
+        list_.refresh();
+    }
 }
 
 void embassyView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS>(this, [this](auto&) { updateView(); });
+    // He may join on the screen to which the button leads, and come back to this one.
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {
+        if (isMember_ != VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) showMembership();
+    });
 }
 
 void embassyView::waitFor() { VeskDShowLoading(&node()); }

@@ -1,11 +1,11 @@
 #include "app/game/buildView/hospitalView/hospitalSingle.h"
 
-#include "app/common/helpers/sound.h"
 #include "app/common/nodes/soldierPictures.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/hospitalView/hospitalDismissView.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "state/texts/armyDesRead.h"
 
@@ -15,7 +15,7 @@ hospitalSingle::hospitalSingle(engine::Body body) : baseView(furnished(std::move
     slider_.setSliderCallBack([this](int64_t count) {
         if (!isFilling_) changed_(wounded_.id, wounded_.cur = count);
     });
-    child<engine::Button>("Button_head").onClick([this] { dismiss(); });
+    onRowPress(child<engine::Button>("Button_head"), [this] { dismiss(); });
 }
 
 void hospitalSingle::initData(const Wounded& wounded) {
@@ -37,7 +37,6 @@ void hospitalSingle::initData(const Wounded& wounded) {
 }
 
 void hospitalSingle::dismiss() {
-    VeskDPlaySound();
     if (!hospitalDismissView::mayDismiss(wounded_.id)) return;
     const auto view = engine::create<hospitalDismissView>();
     view->initData(wounded_);

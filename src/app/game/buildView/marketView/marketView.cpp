@@ -24,6 +24,7 @@
 #include "engine/action/action.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
+#include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
@@ -237,5 +238,11 @@ marketNoAlliance::marketNoAlliance() : basePanel("marketNoAlliance") {
     join.onClick([] {
         VeskDPlaySound();
         uiManager::show("AllianceJoinView");
+    });
+}
+
+void marketNoAlliance::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {
+        if (VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) closePanel();
     });
 }

@@ -45,4 +45,5 @@ private:
 class marketNoAlliance : public basePanel {
 public:
     marketNoAlliance();
+    void onMessageListener() override;
 };
