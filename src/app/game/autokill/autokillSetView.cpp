@@ -11,6 +11,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/rechargeDef.h"
 #include "app/game/autokill/autokillSetItemView.h"
 #include "app/game/buildView/troopFlagView/presetButtons.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
@@ -72,8 +73,9 @@ autokillSetView::autokillSetView() : touchBaseView("autokillSetView"), time_(Ves
     child<engine::Button>("Button_troops_help").onClick([] { explain("automatic_text_32"); });
     child<engine::Button>("Button_help").onClick([] { explain("automatic_text_02"); });
     child<engine::Button>("Button_add").onClick([] {
+        constexpr int64_t huntingWeek = 14429;  // the offer that holds hunting time
         VeskDPlaySound();
-        VeskDOpenPanel("rechargeView", {{"tab", "weekly"}});
+        VeskDOpenPanel("rechargeView", {{"category", gRechargeCenterCategory::LIMITGIFT}, {"gift", huntingWeek}});
     });
     highest_.onChange([this](bool wanted) { wishHighest(wanted); });
     useItems_.onChange([this](bool wanted) {
