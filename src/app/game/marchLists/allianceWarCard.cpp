@@ -33,21 +33,20 @@ std::string_view iconOfMember(int memberType) {
 
 void allianceWarCard::setScroll(engine::ScrollView&, QueueRoot& queueRoot) { queueRoot_ = &queueRoot; }
 
-void allianceWarCard::initData(int64_t indexID, const std::vector<March>& marches, std::optional<bool> isFilter) {
+void allianceWarCard::initData(int64_t indexID) {
     indexID_ = indexID;
     const WarHall* line = queueRoot_->getWarHallData(indexID);
-    isFilter_ = isFilter.value_or(line && line->isFilter);
-    const std::vector<March>& shown = marches.empty() && line ? line->queues : marches;
-    if (shown.empty()) return stopTimer();
-    march_ = shown.front();
+    if (!line || line->queues.empty()) return stopTimer();
+    isFilter_ = line->isFilter;
+    march_ = line->queues.front();
     throttle_.refreshed();
-    showMarches(shown);
+    showMarches(line->queues);
     if (!timer_) timer_ = VeskdCreateTimer(id(), [this](float dt) { openTimeUp(dt); });
     openTimeUp(0);
 }
 
-void allianceWarCard::updateData(int64_t indexID, const std::vector<March>& marches, bool isFilter) {
-    if (needRefresh()) initData(indexID, marches, isFilter);
+void allianceWarCard::updateData(int64_t indexID) {
+    if (needRefresh()) initData(indexID);
 }
 
 void allianceWarCard::resetData() {

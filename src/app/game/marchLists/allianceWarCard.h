@@ -29,10 +29,10 @@ public:
 
     /// Once, before all else.
     virtual void setScroll(engine::ScrollView& scroll, QueueRoot& queueRoot);
-    /// Shows a line at once. Without marches they are read from the war hall.
-    void initData(int64_t indexID, const std::vector<March>& marches = {}, std::optional<bool> isFilter = {});
+    /// Shows a line at once, as it stands in the war hall.
+    void initData(int64_t indexID);
     /// It has changed: shown at once, or within two seconds.
-    void updateData(int64_t indexID, const std::vector<March>& marches, bool isFilter);
+    void updateData(int64_t indexID);
     /// Before it goes to the spare rows.
     virtual void resetData();
 

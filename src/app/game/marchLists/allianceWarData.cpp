@@ -8,29 +8,27 @@ allianceWarData::allianceWarData(int newClassType, float scrollH)
                 scrollH),
       newClassType_(newClassType) {}
 
+static MarchTimes timesOf(const WarHall& entry) {
+    if (entry.queues.empty()) return {};
+    return std::pair(entry.queues.front().statusEndTime, entry.queues.front().initMoveTime);
+}
+
 /// Against monsters those that end first stand first, of equal ones the newest.
 std::optional<size_t> allianceWarData::positionFor(const WarHall& entry) const {
     if (newClassType_ != gAllianceQueueClassType::pve || entry.queues.empty()) return {};
     const auto& section = getQueueByType(entry.isMass, entry.isFilter);
-    const March& added = entry.queues.front();
-    const auto comesBehind = [&](int64_t indexID) {
-        const auto& marches = getRow(indexID)->data;
-        if (marches.empty()) return false;
-        const March& other = marches.front();
-        return other.statusEndTime > added.statusEndTime ||
-               (other.statusEndTime == added.statusEndTime && other.initMoveTime >= added.initMoveTime);
-    };
+    const auto comesBehind = [&, added = timesOf(entry)](int64_t indexID) { return getRow(indexID)->data >= added; };
     return size_t(std::ranges::find_if(section, comesBehind) - section.begin());
 }
 
 void allianceWarData::dataLinkAdd(int64_t indexID, const WarHall& entry, bool noRefresh) {
     if (getRow(indexID)) return dataLinkUpdate(indexID, entry, noRefresh);
-    add({indexID, entry.queues, entry.isFilter, entry.isMass}, positionFor(entry), noRefresh);
+    add({indexID, timesOf(entry), entry.isFilter, entry.isMass}, positionFor(entry), noRefresh);
 }
 
 void allianceWarData::dataLinkUpdate(int64_t indexID, const WarHall& entry, bool noRefresh) {
     const bool isHeld = getRow(indexID), isOurs = entry.newClassType == newClassType_;
-    if (isHeld && isOurs) update(indexID, entry.queues, entry.isFilter, noRefresh);
+    if (isHeld && isOurs) update(indexID, timesOf(entry), entry.isFilter, noRefresh);
     else if (isHeld) dataLinkDelete(indexID);
     else if (isOurs) dataLinkAdd(indexID, entry, noRefresh);
 }

@@ -3,8 +3,11 @@
 #include "app/game/marchLists/marchListData.h"
 #include "app/records/worldmap.h"
 
-/// One tab of the war list: the lines of one gAllianceQueueClassType.
-class allianceWarData : public MarchRows<std::vector<March>> {
+/// When the first march of a line ends, and when it first set out: against monsters lines stand in that order.
+using MarchTimes = std::optional<std::pair<int64_t, int64_t>>;
+
+/// One tab of the war list: the lines of one gAllianceQueueClassType. Their marches stay in the war hall.
+class allianceWarData : public MarchRows<MarchTimes> {
 public:
     static constexpr float NODE_QUEUE_MASS_HEIGHT = 340, NODE_QUEUE_HEIGHT = 240, NODE_FILER_HEIGHT = 50;
 

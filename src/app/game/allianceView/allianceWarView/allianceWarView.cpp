@@ -46,11 +46,7 @@ allianceWarView::allianceWarView(bool isWar)
                    static_cast<allianceWarCard&>(*card).setScroll(scroll_, *queueRoot_);
                    return &card->node();
                },
-               .fill =
-                   [this](engine::Node& card, int64_t indexID) {
-                       const Row& row = *getQueue(classType_)->getRow(indexID);
-                       card.attached<allianceWarCard>()->initData(indexID, row.data, row.isFilter);
-                   },
+               .fill = [](engine::Node& card, int64_t indexID) { card.attached<allianceWarCard>()->initData(indexID); },
                .release = [](engine::Node& card) { card.attached<allianceWarCard>()->resetData(); }}) {
     isHideCurrentSceneView = needCallBack2SDK = true;
     freeImagesOnExit = !VeskDCurrentSceneShowView("worldMapView");
@@ -215,7 +211,7 @@ void allianceWarView::refreshByData(int classType, const Row* row, bool isDelete
 
 void allianceWarView::refreshSinggleByData(int classType, const Row& row) {
     engine::Node* card = classType == classType_ ? window_.getRow(row.indexID) : nullptr;
-    if (card) card->attached<allianceWarCard>()->updateData(row.indexID, row.data, row.isFilter);
+    if (card) card->attached<allianceWarCard>()->updateData(row.indexID);
 }
 
 /// All is read again, also for the tabs that don't show: nothing tells them which lines have gone.
