@@ -43,5 +43,7 @@ TEST(WarChronicle, BeginsWithOldBattlesAndKeepsEachNewOne) {
         return warHistoryOf(realm, aid, 1).msglist.front();
     };
     EXPECT_EQ(fightOnce(true).time, all.front().time);
+    const std::optional<int64_t> second = warHistoryOf(realm, aid, 1).nextindex;
     EXPECT_EQ(fightOnce(false).def.uid, foe);
+    EXPECT_EQ(warHistoryOf(realm, aid, *second).msglist.front().time, all[20].time);
 }

@@ -130,10 +130,10 @@ std::vector<MobilizationLogEntry> playerMobilizationCtrl::getOperateLog() const 
 }
 
 void playerMobilizationCtrl::reqOperateLog(int count) {
-    request("reqOperateLog", {count}, [count](Realm& realm) {
-        const size_t all = mobilizationLogOf(realm, ownAlliance(realm)).size(), held = size_t(std::max(0, count));
-        if (held >= all) return answered(realm, gErrDef::Err_None, MESSAGE_ALLIANCE_NOMORE_TASK_LOG{});
-        realm.afterSaving([older = all - std::min(all, held + logPage)] { VeskDGetCtrl<playerMobilizationCtrl>().olderLines_ = older; });
+    // Not counted from the newest: lines that came meanwhile would take the place of older ones.
+    request("reqOperateLog", {count}, [older = olderLines_](Realm& realm) {
+        if (!older) return answered(realm, gErrDef::Err_None, MESSAGE_ALLIANCE_NOMORE_TASK_LOG{});
+        realm.afterSaving([rest = older - std::min(older, logPage)] { VeskDGetCtrl<playerMobilizationCtrl>().olderLines_ = rest; });
         return answered(realm, gErrDef::Err_None, MESSAGE_ALLIANCE_UPDATE_TASK_LOG{});
     });
 }

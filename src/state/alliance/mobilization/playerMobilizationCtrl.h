@@ -48,7 +48,7 @@ public:
     const MobilizationRanking<MobilizationAllianceRank>& getGroupRankInfo() const { return group_; }
     /// The newest first.
     std::vector<MobilizationLogEntry> getOperateLog() const;
-    /// The page behind so many: MESSAGE_ALLIANCE_UPDATE_TASK_LOG, or MESSAGE_ALLIANCE_NOMORE_TASK_LOG.
+    /// The page behind the `count` that are held: MESSAGE_ALLIANCE_UPDATE_TASK_LOG, or MESSAGE_ALLIANCE_NOMORE_TASK_LOG.
     void reqOperateLog(int count);
 
 private:

@@ -104,17 +104,19 @@ WarSide shownSide(const Realm& realm, const Battle::Side& side) {
 }
 }  // namespace
 
-WarHistoryPage warHistoryOf(const Realm& realm, int64_t aid, int64_t page) {
-    const BattleCount& count = realm.read<BattleCount>(aid);
+WarHistoryPage warHistoryOf(const Realm& realm, int64_t aid, int64_t index) {
     const std::vector<int64_t> foes = oldFoesOf(realm, aid);
-    const int64_t kept = count.next - count.first, all = kept + (foes.empty() ? 0 : battlesAtFounding);
-    const int64_t from = (page - 1) * battlesOnPage, to = std::min(all, from + battlesOnPage);
+    // Counted from the oldest, so that a new battle brings none twice.
+    const int64_t all = battlesAtFounding + realm.read<BattleCount>(aid).next;
+    const int64_t first = std::max(foes.empty() ? battlesAtFounding : 0, all - gConstValue::ALLIANCE_BATTLE_RECORD_COUNT);
+    const int64_t end = index == 1 ? all : std::min(index - 1, all), begin = std::max(first, end - battlesOnPage);
     WarHistoryPage shown;
-    for (int64_t i = from; i < to; ++i) {
-        const Battle battle = i < kept ? realm.read<Battle>(Battle::idOf(aid, count.next - 1 - i)) : oldBattle(realm, aid, foes, i - kept);
+    for (int64_t i = end - 1; i >= begin; --i) {
+        const Battle battle = i < battlesAtFounding ? oldBattle(realm, aid, foes, battlesAtFounding - 1 - i)
+                                                    : realm.read<Battle>(Battle::idOf(aid, i - battlesAtFounding));
         const Uid winner = battle.attackerWon ? battle.attacker.lord : battle.defender.lord;
         shown.msglist.push_back({shownSide(realm, battle.attacker), shownSide(realm, battle.defender), winner, battle.time});
     }
-    if (to < all) shown.nextindex = page + 1;
+    if (begin > first) shown.nextindex = begin + 1;
     return shown;
 }

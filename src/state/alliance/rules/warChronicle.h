@@ -4,5 +4,5 @@
 
 // What an alliance's members and buildings have fought with other lords. It writes itself.
 
-/// The newest first. Pages count from 1; none beyond the last.
-WarHistoryPage warHistoryOf(const Realm& realm, int64_t aid, int64_t page);
+/// The newest first. 1 asks for the first page, its `nextindex` for the next one.
+WarHistoryPage warHistoryOf(const Realm& realm, int64_t aid, int64_t index);
