@@ -35,7 +35,7 @@ struct TechnologyDetails {
     std::vector<Resource> resources, wartool;
 };
 
-/// Research changed, with the technologies that did; without any, only holdings changed.
+/// Research changed, with the technologies that did; without any, holdings or buildings did.
 struct MESSAGE_UPDATE_TECHNOLOGY { std::map<int64_t, Technology> technology; };
 /// What waits behind a running research changed.
 struct MESSAGE_TECHNOLOGY_WAITQUEUE {};

@@ -191,6 +191,12 @@ const QueueOwner researchQueues({gQueueTypeDef::technology_upgrade_queue, gQueue
                                  gQueueTypeDef::nebula_palace_technology},
                                 {researchDone, researchCancelled});
 
+/// Open screens of research see that a requirement is met.
+void buildingRose(Realm& realm, const DoneDeed& done) {
+    if (done.lord == realm.uid()) realm.post(MESSAGE_UPDATE_TECHNOLOGY{});
+}
+const DeedListener levelFinished(gDeed::BUILD, buildingRose), starFinished(gDeed::STAR, buildingRose);
+
 const Cheat setTechnology("technology", "TID LEVEL", "sets the level of a technology that neither runs nor waits",
                           [](Realm& realm, int64_t tid, int level) -> ErrCode {
                               const auto* technology = technologyltCtrl::technology(tid);

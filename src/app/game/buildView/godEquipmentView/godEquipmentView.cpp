@@ -25,6 +25,7 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/platform.h"
+#include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
@@ -143,6 +144,10 @@ void godEquipmentView::onMessageListener() {
     VeskDAddMessage<MESSAGE_FILE_DOWNLOAD_SUCCESS>(this, [this](auto&) {
         background_.setFrame("bg_godEquipment.png");
         for (const auto& [page, chips] : tableChipsSingle) chips->updateSource();
+    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) {  // with free awakenings
+        setShowModel();
+        setFreeTimes();
     });
     VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto& shortened) {
         if (gQueueTypeDef::miraculous_weapon_unlock == shortened.qtype) updateUnlockTime();

@@ -64,9 +64,10 @@ void refreshWidgetCount(engine::Node& page, const DrawingRun& run) {
     VeskDToCenter(part(page, "Node_count"), 10, VeskDFIsRA());
 }
 
-void offerToolShop(ItemId tool) {
-    VeskDShowMsgBox(i18n("common_text_2086"), i18n("common_text_204"), {}, [tool](int answer, commonPromptBox&) {
+void offerToolShop(const engine::WeakRef<masteryDrawView>& asker, ItemId tool) {
+    VeskDShowMsgBox(i18n("common_text_2086"), i18n("common_text_204"), {}, [asker, tool](int answer, commonPromptBox&) {
         if (answer != MSGBOX_CALLBACK_YES) return;
+        if (asker.get()) VeskDRemoveAllAfterPanelFromManager(asker.get(), true);  // a list of tools would keep its old counts
         const auto shop = engine::create<bagView>();
         shop->initShowBtn(false);
         shop->shopViewJump(tool);
@@ -202,13 +203,15 @@ void masteryDrawView::onClick_add(size_t slot) {
     std::vector<ItemStack> available;
     for (const ItemId tool : SPEED_ITEM_ID_LIST)
         available.push_back({tool, VeskDGetCtrl<backpackCtrl>().getItemCount(tool) - std::ranges::count(tools_, tool)});
-    if (std::ranges::none_of(available, [](const ItemStack& tool) { return tool.count > 0; })) return offerToolShop(SPEED_ITEM_ID_LIST[0]);
+    if (std::ranges::none_of(available, [](const ItemStack& tool) { return tool.count > 0; }))
+        return offerToolShop(this, SPEED_ITEM_ID_LIST[0]);
 
     const auto list = engine::create<materialsListView>();
     list->initData(available, part(ready_, "Node_add_" + std::to_string(slot + 1)));
     list->setTitle(i18n("drawing_text_18"));
-    list->setJumpHandle(offerToolShop);
-    list->setHandle([weak = engine::WeakRef<masteryDrawView>(this), slot](ItemId tool, materialsListView& chooser) {
+    const engine::WeakRef<masteryDrawView> weak = this;
+    list->setJumpHandle([weak](ItemId tool) { offerToolShop(weak, tool); });
+    list->setHandle([weak, slot](ItemId tool, materialsListView& chooser) {
         chooser.closePanel();
         if (auto* self = weak.get()) self->putTool(slot, tool);
     });

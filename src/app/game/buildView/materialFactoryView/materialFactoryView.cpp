@@ -23,6 +23,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
+#include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
@@ -90,6 +91,7 @@ void materialFactoryView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_MATERIAL_FACTORY_UPDATE>(this, [this](auto& update) { updateView(update); });
     VeskDAddMessage<MESSAGE_UI_MATERIAL_FACTORY_PRESS>(this, [this](auto& press) { beginDrag(press); });
     VeskDAddMessage<MESSAGE_UI_MATERIAL_FACTORY_GUIDE_STAR>(this, [this](auto&) { showGuideDrag(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [](auto&) { VeskDGetCtrl<stuffWorkshopCtrl>().sendRefresh(); });  // with new speed-ups
     VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, [this](auto&) { updateQuality({}, true); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto& gained) {
         if (!gained.items.empty()) VeskDPopGainItem(gained.items.front().id, gained.items.front().count);

@@ -1,11 +1,11 @@
 #include "app/game/commonUIWidget/lists/itemBuyScroll.h"
 
-#include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "engine/layout/layout.h"
 #include "engine/scene/part.h"
@@ -33,10 +33,7 @@ void itemBuyScroll::initData(Param param) {
 }
 
 void itemBuyScroll::fill(engine::Node& bar, const Control& control) const {
-    const auto tell = [callBack = param_.itemCallBack, control] {
-        VeskDPlaySound();
-        callBack(control);
-    };
+    const auto tell = [callBack = param_.itemCallBack, control] { callBack(control); };
     part(bar, "CCS_commonItems_item")
         .attach<commonItems>()
         .initData({control.itemID, control.use ? std::optional(control.itemCount) : std::nullopt});
@@ -45,10 +42,10 @@ void itemBuyScroll::fill(engine::Node& bar, const Control& control) const {
     auto& use = part<engine::Button>(bar, "Button_use");
     use.setVisible(control.use);
     use.setTitle(i18n("common_text_314"));
-    use.onClick(tell);
+    onRowPress(use, tell);
     auto& buy = part(bar, "CCS_commonGoldSmallBtn_buy").attach<commonGoldSmallBtn>();
     buy.node().setVisible(control.buy);
     buy.initData({.title = i18n("common_text_buy"), .gold = control.needGold, .icon = "icon_small_gold.png"});
     buy.checkEnoughGold(control.needGold);
-    buy.getBtnInstance().onClick(tell);
+    onRowPress(buy.getBtnInstance(), tell);
 }
