@@ -133,6 +133,7 @@ static void postReturns(Realm& realm, int index) {
 }
 
 void salesRoomAgCtrl::sendGoldLogMsg(int index) {
+    returnPages_ = index;
     request("auctionReturns", {index}, [=](Realm& realm) {
         postReturns(realm, index);
         return gErrDef::Err_None;
@@ -145,16 +146,16 @@ int64_t salesRoomAgCtrl::getNotReceiveGold() const {
     return gold;
 }
 
-/// All of them, or the one with that id. The list that is on the screen follows.
-static ErrCode collect(Realm& realm, std::optional<int64_t> id) {
+/// All of them, or the one with that id. The list that is on the screen follows, as long as it is.
+static ErrCode collect(Realm& realm, std::optional<int64_t> id, int pages) {
     const ErrCode err = collectReturns(realm, realm.uid(), id);
-    if (!err) postReturns(realm, 1);
+    if (!err) postReturns(realm, pages);
     return err;
 }
 
 void salesRoomAgCtrl::sendReceiveGold() {
-    request("collectAuctionGold", {}, [](Realm& realm) { return collect(realm, {}); });
+    request("collectAuctionGold", {}, [pages = returnPages_](Realm& realm) { return collect(realm, {}, pages); });
 }
 void salesRoomAgCtrl::sendReceiveOneGold(const GoldReturn& entry) {
-    request("collectAuctionGold", {entry.id}, [id = entry.id](Realm& realm) { return collect(realm, id); });
+    request("collectAuctionGold", {entry.id}, [id = entry.id, pages = returnPages_](Realm& realm) { return collect(realm, id, pages); });
 }

@@ -38,4 +38,7 @@ public:
     int64_t getNotReceiveGold() const;  // that came back and waits for him
     void sendReceiveGold();
     void sendReceiveOneGold(const GoldReturn& entry);
+
+private:
+    int returnPages_ = 1;  // so many the list shows
 };
