@@ -29,6 +29,7 @@
 #include "app/records/city.h"
 #include "app/records/items.h"
 #include "app/records/mainCity.h"
+#include "app/records/scenes.h"
 #include "state/army/armorSystemRead.h"
 #include "state/army/armyLogic.h"
 #include "state/army/armyltCtrl.h"
@@ -73,6 +74,9 @@ void soldiersPromoteDetailView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, again);
     VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, again);
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, again);
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refused) {
+        if (refused.request == "promoteArmyReq") setUp();  // they are all still there
+    });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, change);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, change);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, warframes);

@@ -18,6 +18,7 @@
 #include "app/game/commonUIWidget/heroes/heroSelectBanner.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/dispatch/worldDispatchArmySingle.h"
+#include "app/records/scenes.h"
 #include "engine/list/virtualList.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
@@ -81,6 +82,9 @@ void troopFlagTeams::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_ARMY_TEAMSET_BACK>(this, [this](auto& answer) {
         if (answer.compiletype == troopID_) saved(answer);
+    });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refused) {
+        if (refused.request == "setArmyCompile") setSavable(choice_.total() > 0);  // he may try again
     });
     VeskDAddMessage<MESSAGE_ARMY_SELECT_TYPE>(this, [this](auto& order) {
         choice_.fill(order.selectType);
