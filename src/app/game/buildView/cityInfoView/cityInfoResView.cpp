@@ -32,15 +32,14 @@ REGISTER_VIEW(cityinfoResHead)
 REGISTER_VIEW(cityinfoResProgressBar)
 REGISTER_VIEW(cityinfoResSingle)
 
-namespace {
-std::string perHour(double amount) { return "\u200E" + formatnumberthousands(int64_t(amount)) + "/h"; }
+int64_t wholeOutput(double amount) { return int64_t(std::floor(amount + 1e-3)); }
+std::string outputPerHour(double amount) { return "\u200E" + formatnumberthousands(wholeOutput(amount)) + "/h"; }
 
-std::string reWarLv(int level) {
+static std::string reWarLv(int level) {
     const int war = buildLogic::transformBuildLvToWarLv(level);
     return war > 0 ? i18n("common_text_warLevel", {{"lv", war}})
                    : i18n("common_text_600", {{"level", std::min(level, CASTLE_MAXLV_NOWAR)}});
 }
-}  // namespace
 
 cityInfoResView::cityInfoResView() : basePanel("cityInfoResView") {}
 
@@ -91,7 +90,7 @@ cityinfoResProgressBar::cityinfoResProgressBar(engine::Body body) : baseView(fur
 
 void cityinfoResProgressBar::initData(const Bar& bar) {
     child<engine::Text>("Text_Name").setText(bar.title);
-    child<engine::Text>("Text_Perhour").setText(perHour(bar.curval));
+    child<engine::Text>("Text_Perhour").setText(outputPerHour(bar.curval));
     child<engine::ProgressBar>("LoadingBar_progress").setPercent(bar.max > 0 ? float(bar.curval / bar.max * 100) : 0);
 }
 
@@ -102,10 +101,11 @@ void cityinfoResHead::initData(const Sum& sum) {
     child<engine::Text>("Text_Title").setText(i18n("common_text_411", {{"name", resDesRead::getName(sum.resid)}}));
     child<engine::Text>("Text_Basicincome").setText(i18n("common_text_414"));
     child<engine::Text>("Text_Totalbonus").setText(i18n("common_text_415"));
-    child<engine::Text>("Text_Perhour").setText("\u200E" + std::to_string(int64_t(sum.total)) + "/h");
-    child<engine::Text>("Text_Incomehour").setText(perHour(sum.base));
+    child<engine::Text>("Text_Perhour").setText("\u200E" + std::to_string(wholeOutput(sum.total)) + "/h");
+    child<engine::Text>("Text_Incomehour").setText(outputPerHour(sum.base));
     auto& activity = child<engine::Text>("Text_ActivityCount");
-    activity.setText(sum.activity_count >= 1 ? "\u200E+" + std::to_string(int64_t(sum.activity_count)) + "/h" : "");
+    const int64_t extra = wholeOutput(sum.activity_count);
+    activity.setText(extra > 0 ? "\u200E+" + std::to_string(extra) + "/h" : "");
 }
 
 void cityinfoResHead::initProgressBar(const std::vector<cityinfoResProgressBar::Bar>& bars) {
@@ -117,7 +117,7 @@ void cityinfoResHead::initProgressBar(const std::vector<cityinfoResProgressBar::
         widget<cityinfoResProgressBar>(slots[i]).initData(bars[i]);
         bonus += bars[i].curval;
     }
-    child<engine::Text>("Text_Bonushour").setText(perHour(std::floor(bonus)));
+    child<engine::Text>("Text_Bonushour").setText(outputPerHour(bonus));
 }
 
 // --- The buildings
@@ -150,7 +150,7 @@ void cityinfoResSingle::initData(const Building& building) {
 
 /// (1200+300)x2/h, without what adds nothing.
 void cityinfoResSingle::showOutput(const Building& building) {
-    const int64_t base = int64_t(building.curval), bonus = int64_t(building.addition);
+    const int64_t base = wholeOutput(building.curval), bonus = wholeOutput(building.addition);
     const bool isMultiplied = building.times > 1, hasBonus = bonus > 0;
     const auto text = [&](const char* name, const std::string& words) -> engine::Node* {
         auto& part = child<engine::Text>(name);

@@ -3,6 +3,10 @@
 #include "app/records/city.h"
 #include "app/records/ids.h"
 
+/// Whole units of an output. Its shares are fractions: 479,999.99 stands for 480,000.
+int64_t wholeOutput(double amount);
+std::string outputPerHour(double amount);  // "23,625/h"
+
 /// Where a resource comes from: the sum with its bonuses, and below it each building that yields some.
 class cityInfoResView : public basePanel {
 public:

@@ -10,6 +10,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/game/buildView/cityInfoView/cityInfoResView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
@@ -102,7 +103,7 @@ void cityInfoSingle::setSelfLock(const Resource& resource) {
         return;
     }
     name.setText(i18n("common_text_411", {{"name", called}}));
-    output.setText("\u200E" + formatnumberthousands(int64_t(resource.resper)) + "/h");
+    output.setText(outputPerHour(resource.resper));
     engine::onTap(child("Panel_touch"), [id = resource.resid](engine::Touch&) {
         VeskDPlaySound();
         VeskDOpenPanel("cityInfoResView", {{"resid", id}});
