@@ -57,7 +57,7 @@ void arenaPriceView::open(const engine::Value& record) {
 }
 
 void arenaPriceView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_ARENA_REWARDTIME>(this, [this](auto&) { countDown(); });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_REWARDTIME>(this, [this](auto&) { req4info(battleType_, blockID_); });  // one came just now
     VeskDAddMessage<MESSAGE_SERVER_ARENA_GAINREWARD>(this, [this](auto& answer) {
         VeskDCloseLoading(&node());
         if (answer.gainItems) {

@@ -15,6 +15,7 @@
 #include "app/constdef/arenaDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/records/player.h"
 #include "engine/object/value.h"
 #include "state/arena/arenaCtrl.h"
 #include "state/arena/arenaltCtrl.h"
@@ -41,6 +42,9 @@ void forceBlessingPopView::onMessageListener() {
         initData(bType_);
     });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_CLOSELOADING>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+    // At midnight the draws cost as little as at first; gold that was bought meanwhile may cover the price.
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_MYINFOCHANGE>(this, [this](auto&) { initData(bType_); });
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { initData(bType_); });
 }
 
 int64_t forceBlessingPopView::price() const {
