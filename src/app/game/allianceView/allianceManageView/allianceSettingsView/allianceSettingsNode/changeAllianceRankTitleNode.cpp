@@ -1,6 +1,7 @@
 #include "app/common/helpers/press.h"
 #include "app/game/allianceView/allianceMemberView/allianceMemberListSingle.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceSetting.h"
@@ -14,11 +15,14 @@ public:
     bool isRefused() const { return isRefused_; }
     /// The new title, if there is an accepted one. The field is empty afterwards.
     std::optional<std::string> getRankTitle();
+    /// The title that was refused, unless the player typed another one meanwhile.
+    void giveBack(const std::string& title);
     void onMessageListener() override;
 
 private:
     void updateOldTitle();
     void OnInputName(engine::EditBox::Event event);
+    void judge();
 
     int rankID_ = gAllianceRank::R0;
     std::optional<std::string> nowTitle_;
@@ -33,12 +37,14 @@ private:
 class changeAllianceRankTitleNode : public baseView {
 public:
     explicit changeAllianceRankTitleNode(engine::Body body = "changeAllianceRankTitleNode");
+    void onMessageListener() override;
 
 private:
     void updateBtnType();
     void btnClickCallBack();
 
     std::map<int, changeAllianceRankTitleSingle*> rows_;  // by rank
+    std::map<int, std::string> sent_;                     // by rank
     engine::Button& change_ = child<engine::Button>("Button_change");
 };
 
@@ -71,7 +77,16 @@ void changeAllianceRankTitleSingle::updateOldTitle() { old_.setText(titleOfRank(
 void changeAllianceRankTitleSingle::OnInputName(engine::EditBox::Event event) {
     using Event = engine::EditBox::Event;
     const bool wasOnlyVisited = field_.text().empty() && !mark_.visible();
-    if (event != Event::Return && (event != Event::Ended || wasOnlyVisited)) return;
+    if (event == Event::Return || (event == Event::Ended && !wasOnlyVisited)) judge();
+}
+
+void changeAllianceRankTitleSingle::giveBack(const std::string& title) {
+    if (!field_.text().empty()) return;
+    field_.setText(title);
+    judge();
+}
+
+void changeAllianceRankTitleSingle::judge() {
     isRefused_ = !allianceSetting::isRankNameAllowed(field_.text());
     nowTitle_ = isRefused_ ? std::nullopt : std::optional(field_.text());
     mark_.setVisible(true);
@@ -91,14 +106,21 @@ changeAllianceRankTitleNode::changeAllianceRankTitleNode(engine::Body body)
     onPress(change_, [this] { btnClickCallBack(); });
 }
 
+void changeAllianceRankTitleNode::onMessageListener() {
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request != "reqModifyRankName") return;
+        for (const auto& [rank, title] : sent_) rows_[rank]->giveBack(title);
+    });
+}
+
 void changeAllianceRankTitleNode::updateBtnType() {
     setUsable(change_, std::ranges::none_of(rows_, [](const auto& row) { return row.second->isRefused(); }));
 }
 
 void changeAllianceRankTitleNode::btnClickCallBack() {
-    std::map<int, std::string> titles;
+    sent_.clear();
     for (const auto& [rank, row] : rows_)
-        if (auto title = row->getRankTitle()) titles[rank] = std::move(*title);
-    VeskDGetCtrl<allianceSetting>().reqModifyRankName(titles);
+        if (auto title = row->getRankTitle()) sent_[rank] = std::move(*title);
+    VeskDGetCtrl<allianceSetting>().reqModifyRankName(sent_);
     setUsable(change_, false);
 }
