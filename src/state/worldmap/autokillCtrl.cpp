@@ -76,6 +76,7 @@ bool useStaminaItem(Realm& realm, Uid lord) {
     gain(realm, lord, backpackltCtrl::getResult(*item));
     countDeed(realm, lord, gDeed::USE_ITEM, *item);
     --realm.of<AutoHunting>(lord).setup.itemList[*item];
+    realm.postTo(lord, MESSAGE_SERVER_AUTO_KILL_INIT_DATA{});  // an open setup must not send the old number again
     return true;
 }
 

@@ -56,6 +56,21 @@ TEST_F(AutoHunting, GoesOnWhileHeIsAwayUntilTheStaminaIsGone) {
     EXPECT_TRUE(marchesOf(realm, me).empty());
 }
 
+/// Else the next tick in a box would allow the used items once more.
+TEST_F(AutoHunting, AnOpenSetupShowsWhatIsLeftOfTheAllowedItems) {
+    give(gIDDef::STAMINA, 5);
+    give(smallDrink, 5);
+    setup.autoUseItem = true;
+    setup.itemList = {{smallDrink, 4}};
+    ASSERT_TRUE(request().autoState);
+    client.open("autokillSetView");
+    realm.moveClock(300);
+    client.frames(3);
+    const int64_t left = VeskDGetCtrl<autokillCtrl>().getSetData().itemList.at(smallDrink);
+    ASSERT_LT(left, 4);
+    EXPECT_EQ(client.text("Node_item_content/Text_num"), std::to_string(left) + "/" + std::to_string(countOf(realm, me, smallDrink)));
+}
+
 /// What returns while he is away is no more than the time gives, however often it is spent.
 TEST_F(AutoHunting, LivesOnTheStaminaThatReturns) {
     constexpr int64_t begin = 100, hours = 8, perHunt = 5;
