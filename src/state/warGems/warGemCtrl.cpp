@@ -101,10 +101,8 @@ std::vector<warGemCtrl::Enchanted> warGemCtrl::getEnchantedData() const {
     return all;
 }
 std::optional<warGemCtrl::Enchanted> warGemCtrl::getEnchantedInfo(int idx, int lv, int slot) const {
-    const auto& enchanted = player<WarGems>().enchanted;
-    const auto hole = enchanted.find(Hole{lv, idx}.number());
-    if (hole == enchanted.end() || !hole->second.contains(slot)) return {};
-    return Enchanted{hole->second.at(slot), slot, lv, idx};
+    const auto held = player<WarGems>().enchantmentIn({lv, idx}, slot);
+    return held ? std::optional(Enchanted{*held, slot, lv, idx}) : std::nullopt;
 }
 std::array<bool, enchantedSlots> warGemCtrl::getHoldEnchanted(int idx, int lv) const {
     std::array<bool, enchantedSlots> held{};
@@ -169,8 +167,12 @@ void warGemCtrl::reqMergeInPanel(int lv, int idx) {
             }));
 }
 
+/// Tapped again before the answer came, it would replace unseen what the first stone gave: one answer serves both.
 void warGemCtrl::reqEnchantedAdd(int idx, int lv, int slot) {
-    request("reqEnchantedAdd", {idx, lv, slot}, [=](Realm& realm) { return enchantHole(realm, realm.uid(), {lv, idx}, slot); });
+    request("reqEnchantedAdd", {idx, lv, slot}, [=, seen = player<WarGems>().enchantmentIn({lv, idx}, slot)](Realm& realm) -> ErrCode {
+        const bool isAnswered = realm.player<WarGems>().enchantmentIn({lv, idx}, slot) != seen;
+        return isAnswered ? gErrDef::Err_None : enchantHole(realm, realm.uid(), {lv, idx}, slot);
+    });
 }
 void warGemCtrl::reqEnchantedStrength(int idx, int lv, int slot, int64_t levels) {
     request("reqEnchantedStrength", {idx, lv, slot, levels}, [=](Realm& realm) {

@@ -103,6 +103,12 @@ const WarGems::Panel& WarGems::panel(int64_t index) const {
     return found == panels.end() ? empty : found->second;
 }
 
+std::optional<GemEnchantment> WarGems::enchantmentIn(Hole hole, int slot) const {
+    const auto slots = enchanted.find(hole.number());
+    if (slots == enchanted.end() || !slots->second.contains(slot)) return {};
+    return slots->second.at(slot);
+}
+
 // --- What there is
 
 bool isGemHoleOpen(const Realm& realm, Uid lord, Hole hole) {
@@ -280,11 +286,9 @@ ErrCode enchantHole(Realm& realm, Uid lord, Hole hole, int slot) {
 
 ErrCode strengthenEnchantment(Realm& realm, Uid lord, Hole hole, int slot, int64_t levels) {
     if (const ErrCode err = mayEnchant(realm, lord, hole, slot)) return err;
-    const auto& enchanted = realm.read<WarGems>(lord).enchanted;
-    const auto slots = enchanted.find(hole.number());
-    if (slots == enchanted.end() || !slots->second.contains(slot) || levels < 1) return gErrDef::Err_ILLEGAL_PARAMS;
-    const auto costs =
-        affordableSteps(slots->second.at(slot).strengthenLv, countOf(realm, lord, gIDDef::STRONG_ESSENCE), miracleStars(realm, lord));
+    const auto held = realm.read<WarGems>(lord).enchantmentIn(hole, slot);
+    if (!held || levels < 1) return gErrDef::Err_ILLEGAL_PARAMS;
+    const auto costs = affordableSteps(held->strengthenLv, countOf(realm, lord, gIDDef::STRONG_ESSENCE), miracleStars(realm, lord));
     if (levels > std::ssize(costs)) return gErrDef::Err_RESOUCH_NOT_REACH;
     spend(realm, lord, {{gIDDef::STRONG_ESSENCE, costs[size_t(levels - 1)]}});
     realm.of<WarGems>(lord).enchanted[hole.number()][slot].strengthenLv += int(levels);

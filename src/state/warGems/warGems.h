@@ -10,6 +10,7 @@ struct GemEnchantment {
     int64_t enchantmentID = 0;
     int amount = 1, strengthenLv = 1;  // grade, strength
     KEPT(enchantmentID, amount, strengthenLv)
+    bool operator==(const GemEnchantment&) const = default;
 };
 
 /// The gems in a lord's panels, and what became of the holes, which all panels share. Loose gems, enchanting stones and essence are kept
@@ -27,6 +28,7 @@ struct WarGems {
     KEPT(panels, active, colours, enchanted, unseen, hasFirstGems)
 
     const Panel& panel(int64_t index) const;
+    std::optional<GemEnchantment> enchantmentIn(warGemltCtrl::Hole hole, int slot) const;
 };
 
 using warGemltCtrl::Hole;

@@ -130,11 +130,12 @@ void treasureHuntView::bindControls() {
 
 void treasureHuntView::onMessageListener() {
     VeskDAddMessage<MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS>(this, [this](auto& reply) { receiveData(reply); });
-    VeskDAddMessage<MESSAGE_TREVIFOUNTAIN_REFRESH_MULTIPLE>(this, [this](auto&) { refreshChance(fountainData()); });
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {
+    const auto refresh = [this](auto&) {  // the prices too: a new day brings both
         refreshChance(fountainData());
         refreshSingles();
-    });
+    };
+    VeskDAddMessage<MESSAGE_TREVIFOUNTAIN_REFRESH_MULTIPLE>(this, refresh);
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, refresh);
     VeskDAddMessage<MESSAGE_TREVIFOUNTAIN_ENDLESSTREASURE_REFRESH>(this, [this](auto&) { updateTreasureNum(); });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
         harvestTime();
@@ -176,8 +177,8 @@ void treasureHuntView::buildRing() {
         single->setIsTenClick(isTenClick_);
         single->setIsJumpFromEquip(isFromEquip_);
         single->initData(record, huntCount_ > 0);
-        single->setHuntHandl([this](ItemId resource, int64_t gives, std::optional<int64_t> price, bool isTen) {
-            huntCallBack({resource, gives, price, isTen});
+        single->setHuntHandl([this](ItemId resource, int64_t, std::optional<int64_t> price, bool isTen) {
+            huntCallBack({resource, price, isTen});
         });
         ring_.add(single);
         tableResSingle_.push_back(std::move(single));
@@ -352,11 +353,12 @@ void treasureHuntView::receiveData(const MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS&
         const bool isTen = !reply.resData.empty();
         const int multiplier = isTen ? TREASUREHUNT_CRITICAL_MAX : reply.data->must;
         multiplier == TREASUREHUNT_CRITICAL_MAX ? addWishSuccessCriticalEffect() : addWishSuccessEffect();
-        huntAction(multiplier, clickResData_.resid, clickResData_.resCount, reply.resData);
+        const ItemId resource = reply.resourceType;  // a late answer may follow another wish
+        huntAction(multiplier, resource, reply.data->multipleResource.at(resource).resTotal, reply.resData);
         std::vector<ItemStack> found = reply.data->drop;
         for (const WishResult& each : reply.resData) found.insert(found.end(), each.drop.begin(), each.drop.end());
         harvestItems(found);
-        soundAction(clickResData_.resid);
+        soundAction(resource);
         update(*reply.data);
         constexpr float oneWish = 1.8f, tenWishes = 2.2f;  // seconds that their labels stand
         foundTreasures_.insert(foundTreasures_.end(), reply.treasures.begin(), reply.treasures.end());

@@ -25,7 +25,6 @@ public:
 private:
     struct Tapped {
         ItemId resid = 0;
-        int64_t resCount = 0;  // of one wish
         std::optional<int64_t> price;
         bool isTen = false;
     };

@@ -166,17 +166,15 @@ void wargemCompositeView::updateArrows() {
 
 void wargemCompositeView::merge(bool all) {
     playTap();
-    if (isAction) return;
+    if (VeskDGetLoading(&node())) return;
     if (inlay) gemCtrl().reqMergeInPanel(otherData.lv, otherData.idx);
     else if (all) gemCtrl().reqMergeAllInBag(toMid);
     else gemCtrl().reqMergeInBag(toMid);
     VeskDShowLoading(&node());
-    isAction = true;
 }
 
 void wargemCompositeView::endMerge() {
     VeskDCloseLoading(&node());
-    isAction = false;
     setFreeEffects(true);  // the tap hid them
 }
 
@@ -184,7 +182,7 @@ void wargemCompositeView::onMsgRsp(const MESSAGE_UI_WARGEM_MERGE_RSP& answer) {
     endMerge();
     if (answer.err) return gemParts::tellError(answer.err, answer.errCode);
     playSuccess();
-    setToMid(inlay && toMid ? toMid : curMid);
+    setToMid(inlay ? gemCtrl().getGemID(otherData.curIndex, otherData.lv, otherData.idx) : curMid);  // the new gem stays in the hole
 }
 
 void wargemCompositeView::setFreeEffects(bool visible) {

@@ -35,7 +35,7 @@ private:
     bool getLockStatus(int level) const;
 
     ItemId curMid = 0, toMid = 0;
-    bool inlay = false, enable = true, isAction = false;
+    bool inlay = false, enable = true;
     GemHoleRecord otherData;
     int curIndex = 0;                                                     // the chosen cell; 0: none
     std::vector<wargemCompositeSingle*> tableShowMaterialSinge;           // from where reading starts, clockwise
