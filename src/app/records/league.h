@@ -235,7 +235,10 @@ struct MESSAGE_SERVER_PYRAMIDPOSTSEASON_POSTSEASONGIFT {};
 // --- Battlefield and shop ---
 
 /// Points of those who fight, best first; they can't be had.
-struct MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL { std::vector<FieldPoints> retdate; };
+struct MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL {
+    std::vector<FieldPoints> retdate;
+    int camp = 0;                                 // gAllianceWarCampType that was asked for, 0: both
+};
 struct MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL_ERR {};
 /// The player stands on the battlefield; his battle is over, and he is home again: pyramidWarCtrl::getWarResult().
 struct MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLE {};

@@ -23,7 +23,7 @@ void allianceWarCtrl::getPersonalPointsList(int64_t kingdomId, bool south, bool 
     request("getPersonalPointsList", {kingdomId, south, north}, [=](Realm& realm) {
         const int64_t legion = legionFightingOn(realm, kingdomId);
         const int camp = south && north ? 0 : south ? gAllianceWarCampType::red : gAllianceWarCampType::blue;
-        if (legion) realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL{fieldPointsOf(realm, legion, camp)});
+        if (legion) realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL{fieldPointsOf(realm, legion, camp), camp});
         else realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL_ERR{});
         return gErrDef::Err_None;
     });

@@ -26,6 +26,11 @@ typename Counts::mapped_type countIn(const Counts& counts, int64_t id) {
     const auto found = counts.find(id);
     return found == counts.end() ? 0 : found->second;
 }
+
+const Turn newPurchases(renewal, [](Realm& realm) {
+    realm.post(MESSAGE_PYRAMID_SHOP_COMMON_REFRESH{});
+    realm.post(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{gActivityCenterUIEnum::PYRAMID_BATTLE});
+});
 }  // namespace
 
 ItemId leaguePointsOf(int seasonType) {

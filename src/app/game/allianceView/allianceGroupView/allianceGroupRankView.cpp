@@ -17,6 +17,7 @@
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/commonUIWidget/lists/rowJump.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "engine/scene/part.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/rankingsCtrl.h"
@@ -34,7 +35,7 @@ allianceGroupRankView::allianceGroupRankView()
     template_.setVisible(false);
     list_.setSingleCreate([this] { return shownCopy(template_); });
     list_.setScrollBottomFun([this] {
-        if (tab_ == World && hasWorld_ && std::exchange(hasMore_, false)) askForPage();
+        if (tab_ == World && hasMore_) askForPage();
     });
     onPress(child<engine::Button>("Button_jump"), [this] { jumpToOwn(); });
     const auto choose = [this](int tag, const std::string&) { this->choose(Tab(tag)); };
@@ -55,10 +56,14 @@ void allianceGroupRankView::onMessageListener() {
         if (answer.kind != lordRankingsDef::allianceLegionPower) return;
         VeskDCloseLoading(&node());
         power_ = answer.rank;
+        hasPower_ = true;
         redraw();
     });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_TOTTAL_RANK_BACK>(this, [this](auto& answer) {
         if (answer.retdata) takePage(*answer.retdata);
+    });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "newQueryLegionTotalRankReq") hasMore_ = true;  // it can be asked for again
     });
 }
 
@@ -66,14 +71,12 @@ void allianceGroupRankView::choose(Tab tab) {
     tab_ = tab;
     redraw();
     list_.jumpIndexToTop();
-    if (tab != World || hasWorld_) return;
-    child("Text_empty").setVisible(false);  // that isn't known yet
-    child<Text>("Text_own").setText("");
-    askForPage();
+    if (tab == World && (!hasWorld_ || (world_.league <= 0 && hasMore_))) askForPage();
 }
 
 void allianceGroupRankView::askForPage() {
     constexpr int pageSize = 100;
+    hasMore_ = false;
     VeskDGetCtrl<pyramidWarCtrl>().newQueryLegionTotalRankReq(int(world_.data.size()) + 1, pageSize);
     VeskDShowLoading(&node());
 }
@@ -93,8 +96,10 @@ void allianceGroupRankView::takePage(const LegionRanking& page) {
 
 void allianceGroupRankView::redraw() {
     const LegionRanking& ranking = shown();
-    child("Text_empty").setVisible(ranking.data.empty());
+    const bool isKnown = tab_ == Power ? hasPower_ : hasWorld_;
+    child("Text_empty").setVisible(isKnown && ranking.data.empty());
     showOwn(ranking);
+    if (!isKnown) child<Text>("Text_own").setText("");
     std::vector<std::pair<int, LegionRank>> rows;
     for (const LegionRank& legion : ranking.data) rows.emplace_back(int(rows.size()) + 1, legion);
     list_.updateScrollView({640, legionRowHeight}, std::move(rows), [this](engine::Node& row, const std::pair<int, LegionRank>& legion) {

@@ -26,7 +26,8 @@ private:
 
     Tab tab_ = Power;
     LegionRanking power_, world_;
-    bool hasMore_ = true, hasWorld_ = false;
+    bool hasPower_ = false, hasWorld_ = false;  // these are known
+    bool hasMore_ = true;                       // pages, and none of them is awaited
     engine::Node &template_ = child("Node_clone"), &own_ = child("Node_own");
     commonAutoScrollList& list_;
 };

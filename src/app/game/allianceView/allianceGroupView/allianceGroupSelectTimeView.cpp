@@ -87,9 +87,9 @@ void allianceGroupSelectTimeView::showLegion() {
 }
 
 void allianceGroupSelectTimeView::markTabs() {
-    if (leagueOfTimes().getGroupManagerRank() < 2) return;
+    const bool isLeader = leagueOfTimes().getGroupManagerRank() >= 2;
     for (const Legion& legion : legions_)
-        tabs_.setRedPointState(legion.legionIndex, legion.number == 0 && leagueOfTimes().isCanApplyByAid(legion.legionId));
+        tabs_.setRedPointState(legion.legionIndex, isLeader && legion.number == 0 && leagueOfTimes().isCanApplyByAid(legion.legionId));
 }
 
 void allianceGroupSelectTimeView::showTimes() {

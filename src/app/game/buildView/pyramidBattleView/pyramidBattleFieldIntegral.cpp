@@ -80,7 +80,10 @@ void pyramidBattleFieldIntegral::onEnterPanel() {
 }
 
 void pyramidBattleFieldIntegral::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL>(this, [this](auto& answer) { showPoints(answer.retdate); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL>(this, [this](auto& answer) {
+        constexpr int camps[] = {0, gAllianceWarCampType::blue, gAllianceWarCampType::red};
+        if (answer.camp == camps[tabs_.chosen()]) showPoints(answer.retdate);  // else it was for another tab, and late
+    });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL_ERR>(this, [this](auto&) { closePanel(); });
     VeskDAddMessage<MESSAGE_UI_PYRAMID_REQ_EXIT_RSP>(this, [this](auto&) { VeskDCloseLoading(&node()); });
     VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED>(this, [this](auto&) { showCountdown(); });

@@ -16,6 +16,7 @@
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
+#include "app/records/scenes.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/memberMgr.h"
@@ -64,6 +65,9 @@ void alliancePBLHonorGroupInfoView::onMessageListener() {
         else showLegion();
     });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK>(this, [this](auto&) { rankingCame(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "setLegionContentReq") showLegion();  // without the words that stood there already
+    });
 }
 
 void alliancePBLHonorGroupInfoView::rankingCame() {

@@ -14,6 +14,7 @@
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "state/league/pyramidWarCtrl.h"
 
 REGISTER_VIEW(alliancePBLHonorPersonalInfoView)
@@ -49,6 +50,10 @@ void alliancePBLHonorPersonalInfoView::initData(const GloryPlayer& data) {
 
 void alliancePBLHonorPersonalInfoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK>(this, [this](auto&) { rankingCame(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { showStar(); });  // he can be praised again
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "setPlayerContentReq" || refusal.request == "pinnaclePraisePraisedReq") showStar();
+    });
 }
 
 void alliancePBLHonorPersonalInfoView::rankingCame() {

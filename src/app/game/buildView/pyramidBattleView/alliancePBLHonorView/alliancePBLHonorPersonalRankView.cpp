@@ -13,6 +13,7 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
@@ -41,6 +42,7 @@ void alliancePBLHonorPersonalRankView::initData(int season) {
 
 void alliancePBLHonorPersonalRankView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK>(this, [this](auto&) { showStars(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { showStars(); });  // they can be praised again
 }
 
 void alliancePBLHonorPersonalRankView::showStars() {

@@ -32,16 +32,14 @@ void alliancePBLMatchSingle::setData(int64_t legionId, int index, const std::map
     name_.setColour(usual);
     name_.setPosition({name_.position().x, legionId ? belowFlag : middle});
     if (!legionId) {
-        legionId_ = 0;
         flag_.setVisible(false);
         return name_.setText(std::to_string(index));
     }
     const auto legion = known.find(legionId);
     if (legion == known.end()) return;
     if (legionId == ownLegion) name_.setColour(ofOwn), own_.setVisible(true);
-    if (std::exchange(legionId_, legionId) == legionId) return;
     const auto& [id, name, abbr, kid, flag, power] = legion->second;
     flag_.setVisible(true);
-    allianceDesRead::getFlagWithParticle(flag, flag_);
+    if (std::exchange(drawnFlag_, flag) != flag) allianceDesRead::getFlagWithParticle(flag, flag_);
     name_.setText(leagueEntry::nameOfLegion(abbr, name) + "\n#" + std::to_string(kid));
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 
 #include "app/game/baseView.h"
 #include "app/records/league.h"
@@ -16,7 +17,7 @@ public:
     void setLook(float width, float letters);
 
 private:
-    int64_t legionId_ = 0;
+    std::optional<int64_t> drawnFlag_;
     engine::Node &flag_ = child("Node_flag"), &own_ = child("Image_own");
     engine::Text& name_ = child<engine::Text>("Text_name");
 };
