@@ -1,5 +1,6 @@
 #include "engine/input/touch.h"
 
+#include "engine/input/inList.h"
 #include "engine/input/keyboard.h"
 #include "engine/time/clock.h"
 
@@ -228,6 +229,12 @@ void setFreeTaps(bool on) { freeTaps = on; }
 const Touch& lastTouch(const Node& node) {
     static const Touch none;
     return node.touch ? node.touch->last : none;
+}
+
+bool standsInList(const Node& node) {
+    for (const Node* above = node.parent(); above; above = above->parent())
+        if (touchMode(*above) == Touch::Around) return true;
+    return false;
 }
 
 namespace input {

@@ -1,3 +1,4 @@
+#include "engine/input/inList.h"
 #include "engine/input/touch.h"
 #include "engine/render/canvas.h"
 #include "engine/text/language.h"
@@ -52,11 +53,6 @@ void CheckBox::copyFrom(const Node& other) {
 Slider::Slider() : fromRight_(readsRightToLeft()) {
     setAnchor({0.5f, 0.5f});
     Slider::listen();
-}
-static bool standsInList(const Node& node) {
-    for (const Node* above = node.parent(); above; above = above->parent())
-        if (touchMode(*above) == Touch::Around) return true;
-    return false;
 }
 
 /// In a list, up and down belong to the list: there it waits for a tap or a movement along its bar.

@@ -1,3 +1,4 @@
+#include "engine/input/inList.h"
 #include "engine/input/keyboard.h"
 #include "engine/render/canvas.h"
 #include "engine/texture/texture.h"
@@ -35,7 +36,8 @@ void Button::listen() {
             pressed_ = true, pressedFor_ = 0;
             wake();
         } else if (phase != Phase::Moved) {
-            const bool clicks = phase == Phase::Ended && !(repeat_ > 0 && pressedFor_ >= untilRepeat);
+            const bool dragsList = touch.dragged() && standsInList(*this);  // also one that didn't follow the finger
+            const bool clicks = phase == Phase::Ended && !dragsList && !(repeat_ > 0 && pressedFor_ >= untilRepeat);
             pressed_ = false;
             wake();
             if (clicks) click_();

@@ -4,6 +4,7 @@
 
 #include "engine/dev/stage.h"
 #include "engine/input/touch.h"
+#include "engine/list/scrollView.h"
 #include "engine/widget/looks.h"
 
 using namespace engine;
@@ -59,6 +60,22 @@ TEST(Button, ItsPressNeitherMovesTheHitAreaNorOutlivesAnEnd) {
     stage.root().add(kept);
     EXPECT_FALSE(button.pressed());
     EXPECT_EQ(button.toWorld({0, 0}), Vec2(220, 444));
+}
+
+TEST(Button, InAListAFingerThatDragsPressesNothing) {
+    Stage stage;
+    auto& list = placed<ScrollView>(stage, {400, 400}, {100, 100});
+    auto& button = list.content().add(create<Button>());
+    button.setSize({200, 72});
+    button.setPosition({200, 200});
+    int clicks = 0;
+    button.onClick([&] { ++clicks; });
+    for (const Vec2 way : {Vec2(20, 0), Vec2(0, 20), Vec2(8, 0)}) {
+        input::press({300, 300});
+        input::move(Vec2(300, 300) + way);
+        input::lift({300, 300});
+    }
+    EXPECT_EQ(clicks, 1) << "only the finger that hardly moved";
 }
 
 TEST(Button, RemovesItsPanelInItsOwnClickAndDropsHandlersOnly) {

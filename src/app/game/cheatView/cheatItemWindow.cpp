@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/copies.h"
@@ -13,7 +14,6 @@
 #include "app/game/cheatView/textPattern.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
@@ -100,7 +100,7 @@ void cheatItemWindow::fillRow(engine::Node& row, ItemId id) {
     engine::part<engine::Text>(row, "Text_ID").setText(std::to_string(id));
     engine::part<engine::Image>(row, "Image_item_bg").setFrame(isTroop ? "frame_item_base_04.png" : publicRead::getBg(id));
     engine::part<engine::Image>(row, "Image_item").setFrame(isTroop ? armyDesRead::getIcon(id) : publicRead::getIcon(id));
-    onRowPress(engine::part<engine::Button>(row, "Button_row"), [this, id] { cheatGet(id); });
+    onPress(engine::part<engine::Button>(row, "Button_row"), [this, id] { cheatGet(id); });
 }
 
 void cheatItemWindow::cheatGet(ItemId id) {

@@ -10,7 +10,6 @@
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
 #include "state/alliance/activeness/allianceActiveltCtrl.h"
@@ -33,14 +32,14 @@ allianceActiveSingle::allianceActiveSingle(engine::Body body) : baseView(std::mo
     accept_.setTitle(i18n("alliance_btn_02"));
     go_.setTitle(i18n("common_text_477"));
     receive_.setTitle(i18n("common_text_1146"));
-    onRowPress(publish_, [this] {
+    onPress(publish_, [this] {
         if (isBoardFull()) VeskDShowMsgTip(i18n("alliance_text_29"));
         else activeness().publishTask(row_.task.index);
     });
-    onRowPress(accept_, [this] { accept(); });
-    onRowPress(go_, [this] { allianceManners::leadToTask(row_.task.guideId); });
-    onRowPress(receive_, [this] { activeness().receiveReward(row_.task.index); });
-    onRowPress(refresh_.getBtnInstance(), [this] { refresh(); });
+    onPress(accept_, [this] { accept(); });
+    onPress(go_, [this] { allianceManners::leadToTask(row_.task.guideId); });
+    onPress(receive_, [this] { activeness().receiveReward(row_.task.index); });
+    onPress(refresh_.getBtnInstance(), [this] { refresh(); });
 }
 
 void allianceActiveSingle::initData(const Row& row) {

@@ -3,6 +3,7 @@
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -12,7 +13,6 @@
 #include "app/game/allianceView/allianceCounterSysView/allianceOwnCounterInfoView.h"
 #include "app/game/allianceView/allianceCounterSysView/counterEnemies.h"
 #include "app/game/commonUIWidget/commonHead.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "state/alliance/enemies/allianceCounterSysCtrl.h"
@@ -34,9 +34,9 @@ allianceCounterSysSingle::allianceCounterSysSingle(engine::Body body) : baseView
         return true;
     });
     engine::setTouch(touchArea_, engine::Touch::Pass);
-    onRowPress(child<engine::Button>("Button_del"), [this] { remove(); });
-    onRowPress(top_, [this] { pin(); });
-    onRowPress(refresh_, [this] { refresh(); });
+    onPress(child<engine::Button>("Button_del"), [this] { remove(); });
+    onPress(top_, [this] { pin(); });
+    onPress(refresh_, [this] { refresh(); });
 }
 
 void allianceCounterSysSingle::onMessageListener() {

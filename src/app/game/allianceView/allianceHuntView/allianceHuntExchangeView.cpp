@@ -64,9 +64,7 @@ void allianceHuntExchangeView::closeLoading() { VeskDCloseLoading(&node()); }
 
 nodeHuntShopItem::nodeHuntShopItem(engine::Body body) : baseView(std::move(body)) {
     auto& button = child<engine::Button>("btn_buy");
-    button.onClick([this, &button] {
-        if (!engine::lastTouch(button).dragged()) buy();
-    });
+    button.onClick([this] { buy(); });
     engine::setTouch(button, engine::Touch::Pass);
 }
 

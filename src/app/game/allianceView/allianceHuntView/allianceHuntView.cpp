@@ -139,9 +139,8 @@ void allianceHuntView::refreshRows() {
         button.title().setColour(!isAllowed ? tooMany : count == selectIndex_ ? chosenCount : otherCount);
         button.tag = count;
         engine::part(row, "Image_select").setVisible(count == selectIndex_);
-        button.onClick([this, count, &button] {
+        button.onClick([this, count] {
             VeskDPlaySound();
-            if (engine::lastTouch(button).dragged()) return;
             selectIndex_ = count;
             refreshRows();
             setListOpen(false);

@@ -21,7 +21,6 @@ int HuntRankRow::place() const { return rankType() == HUNTING_RANK_TYPE::PLAYER 
 nodeRankItem::nodeRankItem(engine::Body body) : baseView(std::move(body)) {
     challenge_.setTitle(i18n("arena_btn_04"));
     challenge_.onClick([this] {
-        if (engine::lastTouch(challenge_).dragged()) return;
         VeskDPlaySound();
         challenged_(row_.rankData);
     });

@@ -12,7 +12,6 @@
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/commonUIWidget/lists/rewardTiles.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "app/records/chat.h"
 #include "engine/action/action.h"
@@ -32,7 +31,7 @@ using engine::Text;
 // --- A task
 
 allianceMobSingle::allianceMobSingle(engine::Body body) : baseView(std::move(body)) {
-    onRowPress(button_, [this] { act(); });
+    onPress(button_, [this] { act(); });
     engine::setTouch(button_, engine::Touch::Pass);
 }
 

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
@@ -12,7 +13,6 @@
 #include "app/game/allianceView/allianceShopView/allianceShopLimitedView.h"
 #include "app/game/allianceView/allianceShopView/allianceShopReturnGoodsView.h"
 #include "app/game/allianceView/allianceShopView/allianceShopSingleBuy.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 #include "engine/scene/part.h"
@@ -73,9 +73,9 @@ void allianceShopSingle::setItemData(engine::Node& half, const std::optional<All
     auto& notice = engine::part<engine::Button>(half, "Button_notice");
     giveBack.setVisible(isStore() && allianceDesRead::checkRank(gAllianceRank::R4));
     notice.setVisible(good->endtime.has_value());
-    onRowPress(buy, [this, good = *good, &buy] { showMessage(good, buy); });
-    onRowPress(giveBack, [this, good = *good, &giveBack] { btnReturnGoodsClick(good, giveBack); });
-    onRowPress(notice, [endTime = good->endtime.value_or(0)] {
+    onPress(buy, [this, good = *good, &buy] { showMessage(good, buy); });
+    onPress(giveBack, [this, good = *good, &giveBack] { btnReturnGoodsClick(good, giveBack); });
+    onPress(notice, [endTime = good->endtime.value_or(0)] {
         const auto about = engine::create<allianceShopLimitedView>();
         about->setTime(endTime);
         about->show();

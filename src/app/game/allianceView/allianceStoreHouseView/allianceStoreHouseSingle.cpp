@@ -12,7 +12,6 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/rewardTiles.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
@@ -68,7 +67,7 @@ constexpr float frame = 1.f / 60;
 allianceStoreHouseSingle::allianceStoreHouseSingle(Body body)
     : baseView(furnished(std::move(body), "allianceStoreHouseSingle")), head_(widget<commonHead>("CCS_commonHead_head")) {
     VeskDAutoSizeButtonText(button_, Size{150, 60});
-    onRowPress(button_, [this] {
+    onPress(button_, [this] {
         const TreasureChest chest = record_.data;  // the answer may fill this cell anew
         record_.handle(chest);
     });

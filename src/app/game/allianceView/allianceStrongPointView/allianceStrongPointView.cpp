@@ -3,6 +3,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
@@ -11,7 +12,6 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
@@ -133,7 +133,7 @@ void allianceStrongPointView::setSingleInfo(engine::Node& cell, const Stronghold
     auto& place = engine::part<engine::Text>(cell, "Text_pos");
     place.setText(i18n("common_text_2155", {{"x", tile.x}, {"y", tile.y}}));
     VeskDDrawTextUnderLine(place, {.color = {105, 180, 230}, .rough = 1.5f});
-    onRowPress(engine::part<engine::Button>(cell, "Button_pos"), [tile] { goToTile(tile); });
+    onPress(engine::part<engine::Button>(cell, "Button_pos"), [tile] { goToTile(tile); });
 
     listBonuses(engine::part(cell, "Node_attr"), stronghold);
     showState(cell, stronghold, engine::part<engine::Text>(single_, "Text_time"));

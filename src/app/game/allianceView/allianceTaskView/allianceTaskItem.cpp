@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceTaskView/allianceTaskItemDetail.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 #include "engine/input/touch.h"
@@ -23,11 +23,9 @@ void showTaskIcon(engine::Sprite& picture, int64_t tasktypeid) {
 }
 
 allianceTaskItem::allianceTaskItem(engine::Body body) : baseView(std::move(body)) {
-    onRowPress(button_, [this] { openDetail(); });
+    onPress(button_, [this] { openDetail(); });
     engine::setTouch(button_, engine::Touch::Pass);
-    delete_.onClick([this] {
-        if (!engine::lastTouch(delete_).dragged()) askToDelete();
-    });
+    delete_.onClick([this] { askToDelete(); });
 }
 
 void allianceTaskItem::init(const BoardItem& item) {

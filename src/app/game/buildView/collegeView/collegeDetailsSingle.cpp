@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/nodes/mirroring.h"
@@ -18,7 +19,6 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/buildView/collegeView/researchParts.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/guide/mildGuideManager.h"
@@ -120,7 +120,7 @@ engine::Text& collegeDetailsSingle::begin(const char* part, bool isMet, const ch
     part_->setVisible(true);
     text_ = part_ == need_.parent() ? &need_ : &engine::part<engine::Text>(*part_, "Text_des");
     jump_.setTitle(i18n(caption));
-    onRowPress(jump_, std::move(jump));
+    onPress(jump_, std::move(jump));
     isContentmented_ = isMet;
     showMet(isMet);
     return *text_;

@@ -1,11 +1,11 @@
 #include "app/game/buildView/hospitalView/hospitalSingle.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/soldierPictures.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/hospitalView/hospitalDismissView.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "state/texts/armyDesRead.h"
 
@@ -15,7 +15,7 @@ hospitalSingle::hospitalSingle(engine::Body body) : baseView(furnished(std::move
     slider_.setSliderCallBack([this](int64_t count) {
         if (!isFilling_) changed_(wounded_.id, wounded_.cur = count);
     });
-    onRowPress(child<engine::Button>("Button_head"), [this] { dismiss(); });
+    onPress(child<engine::Button>("Button_head"), [this] { dismiss(); });
 }
 
 void hospitalSingle::initData(const Wounded& wounded) {

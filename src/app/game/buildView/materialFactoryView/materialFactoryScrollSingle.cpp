@@ -10,7 +10,6 @@
 #include "app/game/viewClass.h"
 #include "app/records/research.h"
 #include "engine/action/action.h"
-#include "engine/input/touch.h"
 #include "engine/render/render.h"
 #include "state/city/stuffWorkshopCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -31,7 +30,6 @@ materialFactoryScrollSingle::materialFactoryScrollSingle(engine::Body body)
     : baseView(furnished(std::move(body), "materialFactoryScrollSingle")) {
     VeskDClipCircleImg(ground_, 39);
     frame_.onClick([this] {
-        if (engine::lastTouch(frame_).dragged()) return;
         VeskDPlaySound();
         tap_();
     });

@@ -4,6 +4,7 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
@@ -15,7 +16,6 @@
 #include "app/game/buildView/merchanteView/merchanteItemBuyPopBox.h"
 #include "app/game/buildView/merchanteView/merchanteView.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
@@ -87,7 +87,7 @@ bool canPayOffer(const StoreOffer& offer) {
 
 merchanteSingle::merchanteSingle(engine::Body body) : baseView(furnished(std::move(body), "merchanteSingle")) {
     node().setAnchor({0.5f, 0.5f});  // it turns over about its middle
-    onRowPress(child<engine::Button>("Button_buy"), [this] { buy(); });
+    onPress(child<engine::Button>("Button_buy"), [this] { buy(); });
 }
 
 void merchanteSingle::initData(const StoreOffer& offer) {

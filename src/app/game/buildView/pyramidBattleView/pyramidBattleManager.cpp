@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/mirroring.h"
@@ -15,7 +16,6 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/lordView/lordView.h"
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
@@ -37,8 +37,8 @@ static constexpr const char* profileTag = "PyramidBattleManagerSingle";
 PyramidBattleManagerSingle::PyramidBattleManagerSingle(engine::Body body) : baseView(std::move(body)) {
     revoke_.setTitle(i18n("common_text_184"));
     appoint_.setTitle(i18n("common_text_3333"));
-    onRowPress(revoke_, [this] { revoke(); });
-    onRowPress(appoint_, [this] { appoint(); });
+    onPress(revoke_, [this] { revoke(); });
+    onPress(appoint_, [this] { appoint(); });
     engine::Node& head = child("Image_itemHead");
     engine::onTap(head, [this](engine::Touch&) { askForProfile(); });
     engine::setTouch(head, engine::Touch::Pass);

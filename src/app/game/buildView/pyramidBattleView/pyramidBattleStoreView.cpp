@@ -16,7 +16,6 @@
 #include "app/game/buildView/pyramidBattleView/pyramidBattleScorePopView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
@@ -144,7 +143,7 @@ engine::Ref<engine::Node> pyramidBattleStoreView::makeRow() {
         VeskDPlaySound();
         VeskDShowCommonTips(item, shown().offer.item.id);
     });
-    onRowPress(part<engine::Button>(*node, "Button_exchange"), [this, shown] { exchange(shown()); });
+    onPress(part<engine::Button>(*node, "Button_exchange"), [this, shown] { exchange(shown()); });
     part<engine::CheckBox>(*node, "CheckBox_notify").onChange([this, shown](bool on) {
         VeskDPlaySound();
         VeskDShowLoading(&this->node());

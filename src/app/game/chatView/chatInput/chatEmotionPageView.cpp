@@ -8,7 +8,6 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
-#include "engine/input/touch.h"
 #include "state/chat/chatDesRead.h"
 
 REGISTER_VIEW(chatEmotionPageView)
@@ -58,8 +57,8 @@ void chatEmotionPageView::addTab(int64_t packageid, std::string_view icon) {
     engine::Node& frame = put("frame_ltyh_bq_xz.png", frameSize);
     frame.setVisible(false);
     put(icon.empty() ? "chat_icon_face.png" : icon, iconSize);
-    button.onClick([this, index, &button] {
-        if (engine::lastTouch(button).dragged() || selected_ == index) return;
+    button.onClick([this, index] {
+        if (selected_ == index) return;
         VeskDPlaySound();
         select(index);
     });

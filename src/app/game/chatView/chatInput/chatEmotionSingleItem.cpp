@@ -5,15 +5,12 @@
 #include "app/game/viewClass.h"
 #include "app/records/platform.h"
 #include "engine/action/action.h"
-#include "engine/input/touch.h"
 #include "engine/text/language.h"
 
 REGISTER_VIEW(chatEmotionSingleItem)
 
 chatEmotionSingleItem::chatEmotionSingleItem(engine::Body body) : baseView(furnished(std::move(body), "chatEmotionSingleItem")) {
-    button_.onClick([this] {
-        if (!engine::lastTouch(button_).dragged()) send();
-    });
+    button_.onClick([this] { send(); });
 }
 
 void chatEmotionSingleItem::onMessageListener() {

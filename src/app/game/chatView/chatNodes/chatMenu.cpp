@@ -167,7 +167,6 @@ void chatMenu::refreshPaging() {
 // --- The choice
 
 void chatMenu::choose(Button& button) {
-    if (engine::lastTouch(button).dragged()) return;
     const engine::Ref<chatMenu> self = this;  // some actions close all panels
     const int operation = int(button.tag);
     VeskDPlaySound();

@@ -1,11 +1,11 @@
 #include "app/game/commonUIWidget/lists/itemBuyScroll.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "engine/layout/layout.h"
 #include "engine/scene/part.h"
@@ -42,10 +42,10 @@ void itemBuyScroll::fill(engine::Node& bar, const Control& control) const {
     auto& use = part<engine::Button>(bar, "Button_use");
     use.setVisible(control.use);
     use.setTitle(i18n("common_text_314"));
-    onRowPress(use, tell);
+    onPress(use, tell);
     auto& buy = part(bar, "CCS_commonGoldSmallBtn_buy").attach<commonGoldSmallBtn>();
     buy.node().setVisible(control.buy);
     buy.initData({.title = i18n("common_text_buy"), .gold = control.needGold, .icon = "icon_small_gold.png"});
     buy.checkEnoughGold(control.needGold);
-    onRowPress(buy.getBtnInstance(), tell);
+    onPress(buy.getBtnInstance(), tell);
 }

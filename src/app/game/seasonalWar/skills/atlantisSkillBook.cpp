@@ -5,7 +5,6 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/seasonalWar/skills/atlantisSkillDetail.h"
 #include "app/game/seasonalWar/skills/skillLooks.h"
 #include "app/game/viewClass.h"
@@ -111,7 +110,7 @@ engine::Ref<engine::Node> atlantisSkillBook::makeLine(bool isHeading) {
     for (int column = 0; column < perLine; ++column) {
         engine::Node& cell = line->add(single_.clone());
         cell.setPosition({middle + VeskDFSign(cellWidth * (1.5f - float(column))), lineHeight - cellBelowTop});
-        onRowPress(part<engine::Button>(cell, "Button_skill"), [&cell] {
+        onPress(part<engine::Button>(cell, "Button_skill"), [&cell] {
             const auto detail = engine::create<atlantisSkillDetail>();
             detail->initData(cell.tag);
             detail->show();

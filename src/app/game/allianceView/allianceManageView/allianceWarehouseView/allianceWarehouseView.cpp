@@ -17,7 +17,6 @@
 #include "app/constdef/SDKDef.h"
 #include "app/game/allianceView/allianceManageView/allianceWarehouseView/allianceWarehouseUseSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
@@ -75,7 +74,7 @@ allianceWarehouseView::allianceWarehouseView() : basePanel("allianceWarehouseVie
         grant.setTitle(i18n("common_text_3018"));
         setUsable(grant, allianceDesRead::checkRank(gAllianceRank::R5));
         if (worldMapDefine::isInWarForbid(true)) grant.setBright(false);
-        onRowPress(grant, [this, id = stockRows[i].resource] { btnGrantClickCallBack(id); });
+        onPress(grant, [this, id = stockRows[i].resource] { btnGrantClickCallBack(id); });
     }
     showFixedTexts();
     VeskDGetCtrl<allianceBuild>().reqAllianceResCostRecord();

@@ -11,7 +11,6 @@
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
@@ -70,10 +69,10 @@ void alliancePBLHonorPersonalRankView::fillStar(engine::Node& cell, const GloryP
 
     auto& praise = part<engine::Button>(cell, "Button_praise");
     setUsable(praise, !isPraised);
-    onRowPress(praise, [star] { honour::league().pinnaclePraisePraisedReq(star.uid, star.seasonNum); });
+    onPress(praise, [star] { honour::league().pinnaclePraisePraisedReq(star.uid, star.seasonNum); });
     auto& info = part<engine::Button>(cell, "Button_info");
     info.setTitle(i18n("common_text_059"));
-    onRowPress(info, [star] {
+    onPress(info, [star] {
         const auto card = engine::create<alliancePBLHonorPersonalInfoView>();
         card->initData(star);
         card->show();

@@ -1,6 +1,7 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorRankView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -11,7 +12,6 @@
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
@@ -96,7 +96,7 @@ void alliancePBLHonorRankView::fillLegion(engine::Node& row, const GloryLegion& 
     allianceDesRead::getFlagWithParticle(legion.flag, part(row, "Node_flag"));
     part<Text>(row, "Text_name").setText(leagueEntry::nameOfLegion(legion.abbr, legion.legionName, legion.kid));
     part<Text>(row, "Text_about").setMarkup(aboutLegion(legion, kind_, season_, place));
-    onRowPress(part<engine::Button>(row, "Button_emblem"), [this, legion, place] {
+    onPress(part<engine::Button>(row, "Button_emblem"), [this, legion, place] {
         const auto card = engine::create<alliancePBLHonorGroupInfoView>();
         card->initData(legion, legion.pinnacleRank, season_, kind_, place);
         card->show();

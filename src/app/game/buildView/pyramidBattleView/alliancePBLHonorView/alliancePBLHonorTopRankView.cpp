@@ -1,11 +1,11 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorTopRankView.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorGroupInfoView.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
@@ -66,7 +66,7 @@ void alliancePBLHonorTopRankView::showPlace(int place, const GloryLegion& legion
     part<Text>(holder, "Text_name").setText(leagueEntry::nameOfLegion(legion.abbr, legion.legionName));
     auto& emblem = part<engine::Button>(holder, "Button_emblem");
     emblem.tag = place;
-    onRowPress(emblem, [this, legion, place] {
+    onPress(emblem, [this, legion, place] {
         const auto card = engine::create<alliancePBLHonorGroupInfoView>();
         card->initData(legion, place, season_, ADVANCE_16_LEGION, place);
         card->show();

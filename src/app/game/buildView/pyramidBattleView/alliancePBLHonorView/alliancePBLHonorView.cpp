@@ -13,7 +13,6 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorTopRankView.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/lists/rowPress.h"
 #include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
@@ -128,7 +127,7 @@ void alliancePBLHonorView::fillCell(engine::Node& cell, int place) {
     honour::showSeason(medal, season);
     auto& button = part<engine::Button>(medal, "Button_season");
     button.tag = place;
-    onRowPress(button, [this, place] { choose(place); });
+    onPress(button, [this, place] { choose(place); });
 }
 
 void alliancePBLHonorView::choose(int place) {
