@@ -16,6 +16,7 @@
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
+#include "app/records/player.h"
 #include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
 #include "state/texts/itemDesRead.h"
@@ -70,6 +71,10 @@ castleChangeInfo::castleChangeInfo(engine::Body screen)
     times_.list().setFlow(engine::VirtualList::Flow::Along);
     times_.setSingleCreate([this] { return shownCopy(timeSingle_); });
     attributes_.setScrollMoveFun([this] { showArrow(); });
+}
+
+void castleChangeInfo::onMessageListener() {
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { updateOperateBtns(); });  // gold that was bought may suffice
 }
 
 void castleChangeInfo::show(const WheelEntry* entry) {

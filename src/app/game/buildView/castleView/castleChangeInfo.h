@@ -11,6 +11,7 @@ class commonScrollView;
 class castleChangeInfo : public baseView {
 public:
     explicit castleChangeInfo(engine::Body screen);
+    void onMessageListener() override;
     /// The selected look; null: the list is empty.
     void show(const WheelEntry* entry);
     /// The variant that the player chose; null: none.

@@ -254,7 +254,7 @@ void castleChangePreview::refreshCastleSkin(int64_t skinID) {
     } else if (kind == gDressType::CASTLE_NAMEPLATE) {
         showNameplate(skinID);
     } else {
-        if (castleSkinRead::isWorldDress(skinID)) updateCastleShow();
+        if (castleSkinRead::isWorldDress(skinID) || isFromWorld_) updateCastleShow();  // over the map no city stands behind
         else changeWorld(false);
         showCastle(skinID);
         if (isFromWorld_) reviewSkinID_ = skinID;
