@@ -125,7 +125,8 @@ void chatCoverMgr::messageCame(const MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE& news
 void chatCoverMgr::conversationsWent(const std::vector<std::string>& keys, int mailSetType, int chatChannel) {
     if (mailSetType != gMailSetType::CHAT) return;
     for (const std::string& key : keys) {
-        totalNum_ -= int(std::erase_if(setCover_, [&](const auto& cover) { return cover->key == key; }));
+        std::erase_if(setCover_, [&](const auto& cover) { return cover->key == key; });
+        totalNum_ = std::max(int(setCover_.size()), totalNum_ - 1);  // also when its page hasn't been asked for yet
         numInfo_.erase(key);
         numInfoRoom_.erase(key);
         setTopList_.erase(key);

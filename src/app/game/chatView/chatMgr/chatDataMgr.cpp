@@ -42,6 +42,13 @@ std::vector<ChatRecordRef> parsed(const ChatPlace& place, const std::vector<Valu
 
 bool isMessage(const ChatRecordRef& record) { return !gFakeDataTypeMap(record->dataType); }
 
+/// A page that was long on its way brings again what has come meanwhile.
+bool isRepeated(const chatDataMgr::List& rows, const ChatRecord& message) {
+    return message.chatId && std::ranges::any_of(rows, [&](const ChatRecordRef& row) {
+               return row->chatId == message.chatId && row->dataType != gChatDataType::dataType_date;
+           });
+}
+
 ChatRecordRef dateRow(const ChatRecord& neighbour, const ChatPlace& place) {
     const auto row = chatDataParser::wrapDateData(neighbour);
     static_cast<ChatPlace&>(*row) = place;
@@ -166,7 +173,8 @@ void chatDataMgr::addToEnd(const Delivery& delivery) {
         batch.data.push_back(row);
     };
     for (const ChatRecordRef& row : delivery.data) {
-        if (remembers && row->chatId && isMessage(row) && !kept.known.try_emplace(row->chatId, row).second) continue;
+        const bool isRemembered = remembers && row->chatId && isMessage(row);
+        if (isRemembered ? !kept.known.try_emplace(row->chatId, row).second : isRepeated(kept.rows, *row)) continue;
         static_cast<ChatPlace&>(*row) = place;
         row->isHistoryMsg = true;
         if (const auto newer = batch.data.empty() ? nullptr : batch.data.back();
@@ -273,7 +281,8 @@ void chatDataMgr::boardMessageWent(const MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG& gone
 
 void chatDataMgr::escortNewsCame(const MESSAGE_SERVER_ESCORT_LOG_GET_MSG_SUCCESS& news) {
     const ChatPlace place{news.chatChannel, news.chatSet};
-    const auto messages = VeskDGetCtrl<escortIntelCtrl>().getMsgs(news.chatChannel, news.iBegin, news.nCount);
+    const int next = int(getData(place).size()) + 1;  // more may have happened since it was asked for
+    const auto messages = VeskDGetCtrl<escortIntelCtrl>().getMsgs(news.chatChannel, next, news.nCount);
     historyCame({{place}, parsed(place, messages, 0)}, 0, 0);
 }
 
@@ -289,6 +298,7 @@ void chatDataMgr::reset() {
 }
 
 void chatDataMgr::cleanData(const ChatPlace& place) {
+    if (place.chatSet == gChatSet::TOTAL) gChatMgrs().getMgr<chatUnReadMgr>().forgetHistory(place.chatChannel);
     for (auto& [each, kept] : lists_)
         if (each.chatChannel == place.chatChannel && each.chatSet == place.chatSet && (place.key.empty() || each.key == place.key))
             kept.rows.clear(), kept.known.clear(), kept.isThere = !isKeyed(place.chatChannel);

@@ -7,12 +7,14 @@
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatSendMgr.h"
 #include "app/game/chatView/chatMgr/chatTranslateMgr.h"
 #include "app/game/chatView/chatMgr/chatUnReadMgr.h"
 #include "app/game/commonView/chatPopupMenu.h"
 #include "app/testClient.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/mailCtrl.h"
+#include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/speaking.h"
 #include "state/chat/rules/talks.h"
@@ -47,6 +49,54 @@ TEST(ChatStore, CatchesUpWithAllThatIsUnread) {
     unread.requestAllHistoryData(kingdom, *unread.getUnReadInfo(KINGDOM));
     client.frames(10);
     EXPECT_EQ(idsIn(kingdom), all);
+}
+
+/// Who changes his alliance finds the new one's talk unread, and catches up there too.
+TEST(ChatStore, CatchesUpInEachAlliance) {
+    TestClient client;
+    auto& unread = gChatMgrs().getMgr<chatUnReadMgr>();
+    for (const char* alliance : {"OAS", "LEO"}) {
+        SCOPED_TRACE(alliance);
+        client.command("cheat alliance none");
+        client.command("cheat alliance " + std::string(alliance));
+        client.frames(2);
+        unread.reqUnReadInfo(ALLIANCE);
+        client.frames(2);
+        std::vector<int64_t> all = client.realm()->read<Talk>(talkOfPlayer(*client.realm().operator->(), ALLIANCE)).lines;
+        std::ranges::reverse(all);
+        EXPECT_LT(idsIn({ALLIANCE}).size(), all.size());
+        unread.requestAllHistoryData({ALLIANCE}, *unread.getUnReadInfo(ALLIANCE));
+        client.frames(10);
+        EXPECT_EQ(idsIn({ALLIANCE}), all);
+    }
+}
+
+/// Somebody speaks while a page is on its way: his words stand there once.
+TEST(ChatStore, ALatePageRepeatsNothing) {
+    TestClient client;
+    client.frames(2);
+    const auto covers = gChatMgrs().getMgr<chatCoverMgr>().getChatCoverList(1, 20);
+    for (const auto& [channel, request] : {std::pair(MAIL, "reqMoreMail"), std::pair(CHATROOM, "getChatRoomMsgs")}) {
+        SCOPED_TRACE(request);
+        const ChatRecordRef cover = *std::ranges::find(covers, channel, &ChatRecord::chatChannel);
+        const ChatPlace place{channel, gChatSet::TOTAL, cover->key};
+        store().cleanData(place);
+        client.command("cheat late 3 " + std::string(request));
+        gChatMgrs().getMgr<chatSendMgr>().requestHistory({{place, cover->target}});
+        client.frames(2);
+        client.realm()->perform("test", [&](Realm& realm) {
+            const ChatWords words{.text = "Meanwhile"};
+            if (channel == MAIL) return writeTo(realm, cover->target, realm.uid(), words);
+            return speakInRoom(realm, realm.read<ChatRoom>(cover->target).owner, cover->target, words);
+        });
+        client.frames(2);
+        EXPECT_EQ(idsIn(place).size(), 1u);
+        client.command("clock 4");
+        client.frames(2);
+        std::vector<int64_t> all = visibleLines(*client.realm().operator->(), channel, cover->target);
+        std::ranges::reverse(all);
+        EXPECT_EQ(idsIn(place), all);
+    }
 }
 
 TEST(ChatStore, ADayBeginsWithItsDate) {
