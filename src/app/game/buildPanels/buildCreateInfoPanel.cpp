@@ -285,6 +285,7 @@ void buildCreateInfoPanel::initBuildView() {
 void buildCreateInfoPanel::initUnlockView() {
     btnUp_.setPosition({btnUp_.parent()->size().w / 2, btnUp_.position().y});
     description_.setText(i18n("common_text_741"));
+    lucky_.setVisible(false);  // ground is never cheaper
     if (buildType == CAN_BUILD && !VeskDIsGameGuide()) VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::AREA_UNLOCK);
 }
 

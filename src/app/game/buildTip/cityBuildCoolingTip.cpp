@@ -23,6 +23,7 @@ REGISTER_VIEW(cityBuildCoolingTip)
 using namespace BUILD_COOLING_TYPE;
 using namespace BUILDID;
 using namespace cityBuildConstDef::buildIndexDef;
+using namespace cityBuildConstDef::topType;
 
 constexpr const char* builders = "icon_main_build_09.png";
 
@@ -206,14 +207,29 @@ void cityBuildCoolingTip::removeBubble(bool refreshes) {
 
 // --- The end
 
+/// What this work offered is over; the building's other work may still offer something.
+static void refreshBubble(cityBuildBaseEntity& building) {
+    const int64_t index = building.getBuildIndex();
+    for (const int type : {TOP_TYPE_FREE, TOP_TYPE_REQ_HELP})
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{index, &building, type});
+    building.updateTopTip();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{index, &building, {}});
+}
+
 void cityBuildCoolingTip::endCooling() {
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
-    isFree_ = isStarFree_ = isResearchFree_ = isNeedReqHelp_ = false;  // the next work is told of anew
     time_.setText("");
     bar_.setPercent(0);
     node().setVisible(false);
     cityBuildBaseEntity* building = std::exchange(buildEntity, nullptr);
+    const bool hadBubble = isStarFree_ || isNeedReqHelp_;
+    if (building && isStarFree_) building->setIsCanSpeedUpStrongFree(false);
+    isFree_ = isStarFree_ = isResearchFree_ = isNeedReqHelp_ = false;  // the next work is told of anew
     if (!building) return;
+    if (coolingType != BUILD_ALL) {  // stars, mastery and digging leave the building to its own work
+        if (hadBubble) refreshBubble(*building);
+        return building->updateLv();
+    }
     const int64_t index = building->getBuildIndex();
     const std::string_view state = building->getState();
     const auto giveBack = [&](bool cancelled) {

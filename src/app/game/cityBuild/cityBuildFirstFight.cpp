@@ -142,7 +142,7 @@ void cityBuildFirstFight::playAnimation() {
     }
     for (const auto& effect : tblEffects) {
         runEffectDelayAnimation(*effect);
-        runEffectMoveAnimation(*effect);
+        runEffectMoveAnimation(effect);
     }
     const auto noise = VeskDPlaySound("firstWar", 1, 7.f);
     if (noise && *noise > 0) soundGuideBegin = noise;  // else the one before goes on

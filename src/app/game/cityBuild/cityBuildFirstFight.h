@@ -69,7 +69,7 @@ private:
     void march(const std::shared_ptr<Unit>& unit, std::vector<engine::Vec2> route, size_t leg);
     void shoot(const Unit& unit) const;
     void runEffectDelayAnimation(Unit& effect) const;
-    void runEffectMoveAnimation(Unit& effect) const;
+    void runEffectMoveAnimation(const std::shared_ptr<Unit>& effect) const;
 
     mainCityView* city_ = nullptr;
     Units tblBuilds, tblStaticSoldiers, tblDynamicSoldiers, tblEffects;

@@ -228,20 +228,20 @@ void cityBuildFirstFight::runEffectDelayAnimation(Unit& effect) const {
     });
 }
 
-void cityBuildFirstFight::runEffectMoveAnimation(Unit& effect) const {
-    const FightUnit& data = effect.data;
+void cityBuildFirstFight::runEffectMoveAnimation(const std::shared_ptr<Unit>& effect) const {
+    const FightUnit& data = effect->data;
     const Vec2 from = data.pos + battleOffset;
     if (!data.move) return;
-    if (!effect.node) {  // the last one was thrown
-        effect.node = firstFightEffects::createEffectFireStone();
-        effect.node->setPosition(from);
-        city_->effectFightNode->add(effect.node, data.zOrder);
+    if (!effect->node) {  // the last one was thrown
+        effect->node = firstFightEffects::createEffectFireStone();
+        effect->node->setPosition(from);
+        city_->effectFightNode->add(effect->node, data.zOrder);
     }
-    wait(*effect.node, *data.move, [stone = effect.node.get(), from] {
+    wait(*effect->node, *data.move, [effect, from] {
+        const Ref<Node> stone = std::exchange(effect->node, nullptr);
         stone->setVisible(true);
         worldMapFunction::createThrowAction(*stone, from, from + attackOffset(attackOffset_Type5));
     });
-    effect.node = nullptr;
 }
 
 Ref<Node> firstFightEffects::createEffectFireAndFrog() {
