@@ -73,7 +73,7 @@ void arenaSelectView::onMessageListener() {
 
 void arenaSelectView::judgeGlobalChange() {
     if (battleType_ != gArenaBattleType::AREAN_GLOBAL) return;
-    battleInfo_ = VeskDGetCtrl<arenaCtrl>().getBattleInfo(battleType_);
+    ask();  // each opening has leaders of its own
     if (battleInfo_.arenaStatus != gActivityState::CLOSE) return;
     VeskDShowMsgTip(i18n("arena_text_35"));
     closePanel();
