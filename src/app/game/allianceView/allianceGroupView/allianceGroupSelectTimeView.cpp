@@ -34,6 +34,7 @@ allianceGroupSelectTimeView::allianceGroupSelectTimeView()
     child<Text>("Text_des").setText(i18n("common_text_3324"));
     child<Text>("Text_bottom").setText(i18n("common_text_3325"));
     child<Text>("Text_none").setText(i18n("common_text_3254"));
+    child("Text_none").setVisible(false);
     template_.setVisible(false);
     legions_ = leagueOfTimes().getLegionInfoList();
     times_ = pyramidWarltCtrl::getMatchtimeList();

@@ -9,6 +9,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonView/lordSelectView.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "engine/list/virtualList.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
@@ -22,6 +23,13 @@ namespace {
 const pyramidWarCtrl& playoffs() { return VeskDGetCtrl<pyramidWarCtrl>(); }
 int giftsLeft(int sendMax) { return sendMax - playoffs().postSeasonGiftSendCount(); }
 
+/// To whoever has no pack yet.
+void offer(lordSelectView& picker, std::set<Uid> served, int left) {
+    picker.setShieldMap(std::move(served));
+    picker.setMaxCount(left);
+    picker.applyData();
+}
+
 /// With packs left the picker stays, for others than those who have one now.
 void give(const std::vector<Uid>& lords, int sendMax, lordSelectView* picker) {
     const int left = giftsLeft(sendMax) - int(lords.size());
@@ -29,9 +37,7 @@ void give(const std::vector<Uid>& lords, int sendMax, lordSelectView* picker) {
     if (picker && left > 0) {
         std::set<Uid> served = playoffs().postSeasonGiftSendRecord();
         served.insert(lords.begin(), lords.end());
-        picker->setShieldMap(std::move(served));
-        picker->setMaxCount(left);
-        picker->applyData();
+        offer(*picker, std::move(served), left);
     }
     VeskDGetCtrl<pyramidWarCtrl>().sendPostSeasonGiftReq(lords);
 }
@@ -53,6 +59,9 @@ void choosePlayers(int sendMax) {
     });
     picker->setShieldMap(playoffs().postSeasonGiftSendRecord());
     picker->show();
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(picker.get(), [open = picker.get(), sendMax](auto& refusal) {
+        if (refusal.request == "sendPostSeasonGiftReq") offer(*open, playoffs().postSeasonGiftSendRecord(), giftsLeft(sendMax));
+    });
 }
 }  // namespace
 
