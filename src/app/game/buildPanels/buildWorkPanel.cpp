@@ -91,7 +91,7 @@ void buildWorkPanel::onMessageListener() {
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refused) {
         if (!waitsFor_ || refused.args.empty() || refused.args.front() != subject_.index) return;
         waitsFor_.reset();
-        closeLoading();
+        stopWaiting();
         resUpdate();
     });
 }
@@ -163,7 +163,7 @@ void buildWorkPanel::initScroll() {
 
 /// Whoever may not go on is told by the rows, so the buttons rest; what gold can replace leaves them on.
 void buildWorkPanel::showButtons() {
-    const bool enabled = buildType != CANT_BY_BUILD && !waitsFor_;
+    const bool enabled = buildType != CANT_BY_BUILD && !isWaiting_;
     btnUp_.setTitle(i18n(wording().begin));
     btnUpNow_.setTitleStr(i18n(wording().atOnce));
     setBuildBtnTouchEnable(enabled);
@@ -330,7 +330,7 @@ void buildWorkPanel::topUp() {
 void buildWorkPanel::resBuyCallBack() { work(OPERATE_MODE::GOLD_REPLACE); }
 
 void buildWorkPanel::work(int mode) {
-    if (waitsFor_) return;
+    if (isWaiting_) return;
     const ErrCode err = check(mode);
     if (err == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH) {
         resumes_ = mode;
@@ -339,15 +339,19 @@ void buildWorkPanel::work(int mode) {
     if (err == gErrDef::Err_QUEUE_BUSY) return LightBlink();
     if (err) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
     waitsFor_ = mode;
+    isWaiting_ = true;
     resumes_.reset();
     showButtons();
     VeskDShowLoading(&btnUpNow_.node(), {.isTransparent = true});
+    constexpr float answerSeconds = 10;  // after them a request counts as lost
+    VeskDDelayCallOnce(
+        id(), "answer", [this] { stopWaiting(), resUpdate(); }, answerSeconds);
     send(mode);
 }
 
 void buildWorkPanel::accepted() {
     const int mode = *std::exchange(waitsFor_, {});
-    closeLoading();
+    stopWaiting();
     if ((mode != OPERATE_MODE::IMMEDIATELY && mode != OPERATE_MODE::FREE) || !goesOn()) {
         mildGuideManager::clean();  // who was led here has done it: the next panel he opens by himself
         return closeAll();
@@ -357,7 +361,10 @@ void buildWorkPanel::accepted() {
     mildGuideManager::updatePanelShow(className());  // the next level may no longer be free
 }
 
-void buildWorkPanel::closeLoading() { VeskDCloseLoading(&btnUpNow_.node()); }
+void buildWorkPanel::stopWaiting() {
+    isWaiting_ = false;
+    VeskDCloseLoading(&btnUpNow_.node());
+}
 
 void buildWorkPanel::runActClose() {
     VeskDDelayCallOnce(id(), "close", [this] { closePanel(); });

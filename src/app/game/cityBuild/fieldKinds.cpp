@@ -27,8 +27,7 @@ protected:
         if (auto* old = getNode(hide)) old->run(fadeTo(fade, 0));
         node().run(sequence({delay(fade / 2), call([this, hide = std::string(hide), show = std::string(show)] {
                                  removeNodeByName(hide);
-                                 loadNodeByName(show);
-                                 if (auto* piece = getNode(show)) piece->setOpacity(0), piece->run(fadeTo(fade, 255));
+                                 if (auto* piece = loadNodeByName(show)) piece->setOpacity(0), piece->run(fadeTo(fade, 255));
                              })}));
     }
 

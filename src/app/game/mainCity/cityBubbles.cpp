@@ -1,6 +1,7 @@
 #include <map>
 
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -161,7 +162,7 @@ void cityBubbles::thank(int64_t bid, std::optional<int64_t> iid) {
     bubbles_[*index]->setAutoNpcRemove(patience);
 }
 
-/// It goes at once, and comes back if the request is refused.
+/// It goes at once, and comes back if the request is refused or gets lost.
 void cityBubbles::tapped(int64_t index) {
     auto* build = city_.getBuildByIndex(index);
     const auto found = bubbles_.find(index);
@@ -174,6 +175,9 @@ void cityBubbles::tapped(int64_t index) {
     if (type == TOP_TYPE_GOD_UNLOCK) return dynamic_cast<cityBuildBlackSmith&>(*build).jumpToArtifact();  // stays as long as it is free
     if (type == TOP_TYPE_ARENA) return city_.tapped(index);  // behind the ring, where its news are seen
     remove(index);
+    constexpr float answerSeconds = 10;  // after them a request counts as lost
+    VeskDCreateDelayTimer(
+        id(), [this, index] { add(index, {}); }, answerSeconds);
     if (type == TOP_TYPE_FREE) {
         if (build->getIsCanSpeedUpFree()) build->doSpeedUpFree();
         else if (build->getIsCanSpeedUpStrongFree()) build->doSpeedUpStrongFree();
