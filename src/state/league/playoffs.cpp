@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/constdef/pyramidWarDef.h"
+#include "app/records/worldmap.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"
 #include "state/chat/rules/happenings.h"
@@ -125,6 +126,7 @@ void takeMatchStep(Realm& realm, int64_t one) {
         matchStep.at(realm, ends, one);
     } else matchStep.at(realm, battle.starttime, one);
     postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(realm);
+    postOnce<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED>(realm);
 }
 
 bool hasPlayer(const Realm& realm, int64_t aid) {

@@ -14,6 +14,7 @@
 #include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/records/worldmap.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
@@ -72,6 +73,8 @@ void pyramidPlayoffsFinalMatchView::onMessageListener() {
     playoffScreens::showCards(*this);
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [this](auto&) { updateView(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+    // A match begins or ends.
+    VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED>(this, [](auto&) { VeskDGetCtrl<pyramidWarCtrl>().getWatchList(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDPOSTSEASON_WATCHLIST>(this, [this](auto& answer) { refreshBtnLook(answer.redata); });
 }
 
