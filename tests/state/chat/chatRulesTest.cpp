@@ -184,3 +184,17 @@ TEST_F(ChatRules, ARoomBelongsToItsMembers) {
     client.frames(2);
     for (const ChatRoomInfo& room : VeskDGetCtrl<chatroomCtrl>().getChatRooms()) EXPECT_NE(room.crid, crid) << "he has left";
 }
+
+TEST_F(ChatRules, WhoWasPutOutOfARoomHearsNoMore) {
+    int64_t crid = 0;
+    ASSERT_EQ(perform([&] { return createRoom(realm, fox, {player, ali}, "", &crid); }), 0);
+    const auto speakThere = [&] { return perform([&] { return speakInRoom(realm, ali, crid, {.text = "hi"}); }); };
+    EXPECT_EQ(speakThere(), 0);
+    EXPECT_EQ(perform([&] { return expelFromRoom(realm, fox, crid, player); }), 0);
+    const std::vector<int64_t> heard = visibleLines(realm, CHATROOM, crid);
+    EXPECT_EQ(heard.size(), 3u) << "how it began, what Ali said, and that he was put out";
+    EXPECT_EQ(speakThere(), 0);
+    EXPECT_EQ(visibleLines(realm, CHATROOM, crid), heard);
+    EXPECT_EQ(perform([&] { return addToRoom(realm, fox, crid, {player}); }), 0);
+    EXPECT_GT(visibleLines(realm, CHATROOM, crid).size(), heard.size());
+}

@@ -192,10 +192,6 @@ void chatPersonalItem::setTop() {
     const bool isRoom = cover_->chatChannel == gChatChannel::CHATROOM, isTop = covers().isSetTop(cover_->key);
     auto& rooms = VeskDGetCtrl<chatroomCtrl>();
     auto& mails = VeskDGetCtrl<mailCtrl>();
-    if (isTop) {
-        isRoom ? rooms.reqCancelChatTop(cover_->target) : mails.reqCancelChatTop(cover_->key);
-        covers().setTopInfoByKey(cover_->key, {});
-    } else {
-        isRoom ? rooms.reqSetChatTop(cover_->target) : mails.reqSetChatTop(cover_->key);
-    }
+    if (isTop) isRoom ? rooms.reqCancelChatTop(cover_->target) : mails.reqCancelChatTop(cover_->key);
+    else isRoom ? rooms.reqSetChatTop(cover_->target) : mails.reqSetChatTop(cover_->key);
 }

@@ -38,6 +38,18 @@ void tellRoom(Realm& realm, int64_t crid, int event, Uid doer, const std::vector
 ErrCode checkMember(const Realm& realm, Uid lord, int64_t crid) {
     return realm.read<ChatRoom>(crid).has(lord) ? gErrDef::Err_None : chatErrors::notInRoom;
 }
+
+/// Whoever was put out of a room reads on up to then; nobody else reads a room that he isn't in.
+void endWhereHeWasPutOut(const Realm& realm, int64_t crid, std::vector<int64_t>& lines) {
+    if (realm.read<ChatRoom>(crid).has(realm.uid())) return;
+    const auto putsHimOut = [&](int64_t id) {
+        const ChatLine& line = realm.read<ChatLine>(id);
+        return line.isNotice() && line.content.value("systemType", 0) == gChatRoomSystemType::DEL_MEMBER &&
+               std::ranges::count(line.content["targetPlayers"].items(), realm.uid(),
+                                  [](const Value& player) { return player.value("uid", Uid{0}); });
+    };
+    while (!lines.empty() && !putsHimOut(lines.back())) lines.pop_back();
+}
 }  // namespace
 
 std::vector<Uid> partnersOf(const Realm& realm, Uid lord) { return realm.read<ChatAcquaintances>(lord).partners; }
@@ -64,6 +76,7 @@ std::vector<int64_t> visibleLines(const Realm& realm, int chatChannel, int64_t t
     const auto* reading = findConversation(realm, chatChannel, target);
     std::erase_if(
         lines, [&](int64_t id) { return (reading && id <= reading->clearedUpTo) || isHiddenFromPlayer(realm, realm.read<ChatLine>(id)); });
+    if (!isPrivate) endWhereHeWasPutOut(realm, target, lines);
     return lines;
 }
 
