@@ -93,10 +93,7 @@ void endlessTreasureSpeedUpBox::btnUseClick() {
     const int64_t count = slider_.getSliderCurValue();
     if (!queue_ || count < 1) return;
     isColse_ = false;
-    if (count * secondsOfSpeedUp() <= queue_->remaining()) {
-        VeskDShowLoading(&node());
-        return use(count);
-    }
+    if (count * secondsOfSpeedUp() <= queue_->remaining()) return use(count);
     VeskDShowMsgBox(i18n("common_text_1435"), i18n("common_text_204"), {},
                     [box = engine::WeakRef(this), count](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES || !box.get()) return;
@@ -106,6 +103,7 @@ void endlessTreasureSpeedUpBox::btnUseClick() {
 }
 
 void endlessTreasureSpeedUpBox::use(int64_t count) {
+    VeskDShowLoading(&node());  // used twice, they might hasten the next dig
     spTime_ = count * secondsOfSpeedUp();
     VeskDGetCtrl<queueCtrl>().speedUpQueueReq(endless_treasure_queue, SPEEDUP_TYPE::TOOLS, {{speedUpItem, count}});
 }
