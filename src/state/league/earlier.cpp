@@ -44,7 +44,7 @@ Appointment appointmentOf(const Realm& realm, Uid lord) {
     const PlayerCard card = cardOf(realm, lord);
     const int64_t legion = legionIdAt(allianceIdOf(realm, lord), 1);
     const bool isAppointed = realm.read<LegionRecord>(legion).members.contains(lord);
-    const int state = isInLeagueBattle(realm, lord)                             ? gMemberState::ENTER_BATTLE
+    const int state = isAppointed && isInLeagueBattle(realm, lord)              ? gMemberState::ENTER_BATTLE
                       : isAppointed                                             ? gMemberState::APPOINT_ED
                       : mayFightInLeague(realm, lord) && !legionOf(realm, lord) ? gMemberState::NO_APPOINT
                                                                                 : gMemberState::CANNOT_APPOINT;

@@ -1,6 +1,7 @@
 #include "app/game/cheatView/cheatItemGetView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/animations/animationGainItem.h"
@@ -58,6 +59,7 @@ void cheatItemGetView::btnClickCallBack() {
         handle_(count);
         return closePanel();
     }
-    if (std::exchange(asked_, count)) return;  // one grant for two quick taps
+    asked_ = count;
+    VeskDShowLoading(&node());  // takes a second tap, until the answer comes or is lost
     VeskDGetCtrl<cheatCtrl>().reqAddGameItem({{itemId_, count}});
 }
