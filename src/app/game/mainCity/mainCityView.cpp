@@ -40,8 +40,6 @@ using engine::Vec2;
 using namespace mainCityDefine;
 using namespace cityBuildConstDef::buildIndexDef;
 
-constexpr double answerSeconds = 10;  // after them a request counts as lost
-
 mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>())) {
     fillScreen(node());
     viewScrollView = &node().add(engine::create<engine::ScrollView>());
@@ -191,7 +189,7 @@ void mainCityView::makeSite(const CitySite& site) {
 void mainCityView::clear(int64_t index) {
     Standing& standing = sites_[index];
     const auto old = std::exchange(standing.build, nullptr);
-    standing.askedAt = 0;
+    standing.isAsked = false;
     if (!old) return;
     if (currentSelectBuild == old.get()) currentSelectBuild = nullptr;
     hideTip(index);
@@ -217,7 +215,7 @@ void mainCityView::bind(int64_t index) {
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCellByIndex(index);
     const int64_t bid = cell ? cell->bid : site->bid;
     showPlot(*site, !bid && !citySites::lockedArea(index));
-    sites_[index].askedAt = 0;
+    sites_[index].isAsked = false;
     if (!bid) {
         if (getBuildByIndex(index)) VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD{index});
         return;
@@ -314,8 +312,7 @@ void mainCityView::tapped(int64_t index) {
     if (takesTap && takesTap(index)) return;
     const auto* site = citySites::find(index);
     auto* build = getBuildByIndex(index);
-    const double asked = sites_[index].askedAt;
-    if (!site || (asked > 0 && engine::steadySeconds() < asked + answerSeconds)) return;
+    if (!site || sites_[index].isAsked) return;
     if (!build) {
         if (!citySites::lockedArea(index))
             VeskDOpenPanel("buildCreatePanel",
@@ -386,11 +383,12 @@ void mainCityView::hideTip(std::optional<int64_t> index) {
 
 /// Without one the site shows again what its cell says.
 void mainCityView::awaitAnswer(int64_t index) {
-    sites_[index].askedAt = engine::steadySeconds();
+    constexpr float answerSeconds = 10;  // after them a request counts as lost
+    sites_[index].isAsked = true;
     VeskDDelayCallOnce(
         id(), "answer " + std::to_string(index),
         [this, index] {
-            if (sites_[index].askedAt > 0) bind(index);
+            if (sites_[index].isAsked) bind(index);
         },
         answerSeconds);
 }

@@ -62,7 +62,7 @@ private:
         engine::Ref<cityBuildBaseEntity> build;
         engine::Node* tile = nullptr;    // touched when the building has no area of its own, or none stands
         engine::Ref<engine::Node> plot;  // marks a free site
-        double askedAt = 0;              // a request about it is under way: taps wait
+        bool isAsked = false;            // a request about it is under way: taps wait
     };
     void addScenery();
     void makeSite(const CitySite& site);
