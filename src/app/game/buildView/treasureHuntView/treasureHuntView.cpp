@@ -29,6 +29,7 @@
 #include "app/game/commonUIWidget/controls/commonBtnInstance.h"
 #include "app/game/mainUI/effectMainUITop.h"
 #include "app/game/viewClass.h"
+#include "app/records/city.h"
 #include "app/records/items.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
@@ -136,6 +137,7 @@ void treasureHuntView::onMessageListener() {
     };
     VeskDAddMessage<MESSAGE_TREVIFOUNTAIN_REFRESH_MULTIPLE>(this, refresh);
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, refresh);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, refresh);  // castle and well decide what a wish gives
     VeskDAddMessage<MESSAGE_TREVIFOUNTAIN_ENDLESSTREASURE_REFRESH>(this, [this](auto&) { updateTreasureNum(); });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
         harvestTime();

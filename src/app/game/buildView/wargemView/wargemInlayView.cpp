@@ -67,6 +67,9 @@ void wargemInlayView::onMessageListener() {
         VeskDCloseLoading(&node());
         initData(true);
     });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto& work) {
+        if (work.bid == BUILDID::MIRACLE) initData(true);  // its next level may open holes
+    });
     VeskDAddMessage<MESSAGE_UI_WARGEM_DATA_INLAY>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_UI_WARGEM_DATA_BAG>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { updateMithrilConst(); });
