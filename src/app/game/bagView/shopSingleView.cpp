@@ -13,6 +13,7 @@
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "state/items/backpackltCtrl.h"
@@ -43,6 +44,9 @@ shopSingleView::shopSingleView(engine::Body body)
 void shopSingleView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MALL_BUY_SUCCESS>(this, [this](auto& bought) {
         if (bought.shopItemID == good_.shopItemID) initData(ShopGood(good_));
+    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) {  // with the day's limit
+        if (good_.shopItemID) initData(ShopGood(good_));
     });
 }
 

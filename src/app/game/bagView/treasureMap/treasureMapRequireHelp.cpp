@@ -8,6 +8,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
+#include "app/records/scenes.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
 #include "state/items/treasures/fragmentWishes.h"
 #include "state/texts/itemDesRead.h"
@@ -33,6 +34,7 @@ void treasureMapRequireHelp::onMessageListener() {
     VeskDAddMessage<MESSAGE_COLLECT_RANK_MESSAGE>(this, [this](auto& change) {
         if (change.subMsg == CollectChange::notify) showCount();
     });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { showCount(); });
 }
 
 void treasureMapRequireHelp::initData(const collectSalaryRead::TreasureMap& mapInfo, ItemId fragmentID) {

@@ -21,6 +21,7 @@
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/worldMapFunction.h"
 #include "app/records/player.h"
+#include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
@@ -87,6 +88,7 @@ void marketView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MARKET_REQ_OTHERINFO_BACK>(
         this, [this](auto& answer) { leftCanGetRes_ = answer.err ? std::nullopt : std::optional(answer.leftCanGetRes); });
     VeskDAddMessage<MESSAGE_LORDINFO_ISBETRAYBYUID>(this, [this](auto& answer) { isBetray_ = answer.result; });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { VeskDGetCtrl<cityCtrl>().sendLeftCanGetResByUid(uid_); });
     VeskDCreateTimerEx(
         id(), [this](float) { refreshHoldings(); }, often);
 }

@@ -67,7 +67,7 @@ void pyramidBattleStoreView::initControls() {
 
     auto& reset = VeskDCreateTimerLabel(child<Text>("Text_reset"));
     reset.setTimeLast([](const std::string& time, double) { return i18n("allianceWar_point_reset_name", {{"time", time}}); });
-    if (const int64_t left = leagueShop().getRemainTime(); left > 0) reset.beginTime(double(left));
+    reset.beginTimeNode([] { return double(leagueShop().getRemainTime()); });  // with a month it begins anew
 
     tabs_.initView(
         {.defaultClick = 1,
@@ -92,6 +92,7 @@ void pyramidBattleStoreView::onMessageListener() {
         initData();
     });
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) { updateBadges(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { initData(); });                // with a month the limits begin anew
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { initScroll(seasonType_); });  // a switch goes back
 }
 

@@ -14,6 +14,7 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
+#include "app/records/scenes.h"
 #include "engine/object/value.h"
 #include "state/army/armorSystemCtrl.h"
 #include "state/items/backpackCtrl.h"
@@ -38,6 +39,7 @@ warframeExchangeView::warframeExchangeView()
 
 void warframeExchangeView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_EXCHANGE_BACK>(this, [this](auto&) { updateScrollView(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { updateScrollView(); });  // with a week the limits begin anew
 }
 
 void warframeExchangeView::updateScrollView() {

@@ -20,6 +20,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
 #include "app/records/player.h"
+#include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
@@ -57,6 +58,7 @@ djBottomView::djBottomView(engine::Body body) : baseView(furnished(std::move(bod
 
 void djBottomView::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE>(this, [this](auto&) { updateView(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { updateView(); });  // with a free gift
     VeskDAddMessage<MESSAGE_CHAT_DJ_SHOW_EFFECT>(this, [this](auto&) { showDebut(); });
     VeskDAddMessage<MESSAGE_CHAT_CLOSE_IME>(this, [this](auto& wish) {
         if (!wish.viewType.empty() && wish.viewType == viewType_) closeIME();
