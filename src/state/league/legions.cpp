@@ -35,7 +35,10 @@ void remove(Realm& realm, int64_t id, Uid lord) {
 }
 
 const MembershipListener leavesHisLegion([](Realm& realm, const MembershipListener::Change& change) {
-    if (change.joined) return;
+    if (change.joined) {
+        if (change.lord == realm.uid()) tellOfLegions(realm, change.aid);  // he may join them now
+        return;
+    }
     postOnceTo<MESSAGE_SERVER_PYRAMIDBATTLE_ALLIANCEQUIT>(realm, change.lord);
     for (const int64_t legion : legionsOf(realm, change.aid))
         if (realm.read<LegionRecord>(legion).members.contains(change.lord)) remove(realm, legion, change.lord);

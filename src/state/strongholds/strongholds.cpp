@@ -89,6 +89,7 @@ const Turn peaceBegins(Period::Day, [](Realm& realm) {
         if (isLeft || (isOthers && victor != own && realm.roll(1, oneIn) == 1)) handOver(realm, id, victor);
         else giveTo(realm, id, hold.aid, true);
     }
+    realm.post(MESSAGE_ALLIANCE_STRONTHOLD_BACK{});  // war and peace change with the day, whoever holds them
 });
 
 /// His allies, and the alliance that fights them for what they hold.

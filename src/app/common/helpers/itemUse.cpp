@@ -17,6 +17,7 @@
 #include "state/heroes/godArmsCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/festive/propCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
 #include "state/texts/itemDesRead.h"
@@ -66,8 +67,11 @@ void showPrank(const MESSAGE_ITEM_PRANK_BACK& prank) {
                                {"isAFK", prank.isAFK},
                                {"noShowName", prank.noShowName},
                                {"isShowWarning", prank.isShowWarning}};
-    if (basePanel* playing = VeskDSearchPanelFromManagerByName(overlay)) playing->open(record);
-    else if (prank.isAFK) VeskDQueuePanel({}, overlay, record);
+    // More of them may come while these wait: then all are shown together.
+    const auto areAll = [count = names.size()] { return VeskDGetCtrl<propCtrl>().getUnseenPranks() <= count; };
+    const auto seen = [] { VeskDGetCtrl<propCtrl>().pranksSeen(); };
+    if (basePanel* playing = VeskDSearchPanelFromManagerByName(overlay)) playing->open(record), seen();
+    else if (prank.isAFK) VeskDQueuePanel({}, overlay, record, areAll, seen);
     else VeskDOpenPanel(overlay, record);
 }
 }  // namespace

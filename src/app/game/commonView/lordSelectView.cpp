@@ -12,6 +12,7 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
+#include "app/records/scenes.h"
 #include "engine/scene/part.h"
 #include "state/player/lordInfoCtrl.h"
 
@@ -22,7 +23,9 @@ lordSelectView::lordSelectView() : basePanel("lordSelectView") {
     single_.setVisible(false);
     list_.setSingleCreate([this] { return shownCopy(single_); });
     list_.list().onMore([this] {
-        if (nextPage_) askPage(*nextPage_);
+        if (!nextPage_) return;
+        goesOn_ = true;
+        askPage(*nextPage_);
     });
     name_.setPlaceholder(i18n("lord_text_search"));
     name_.onEvent([this](engine::EditBox::Event event) {
@@ -42,11 +45,13 @@ void lordSelectView::open(const engine::Value&) {
 
 void lordSelectView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_LORD_SEARCH_BACK>(this, [this](auto& answer) {
+        if (!std::exchange(goesOn_, false)) found_.clear();
         found_.insert(found_.end(), answer.data.uinfolist.begin(), answer.data.uinfolist.end());
         nextPage_ = answer.data.nextindex;
         applyData();
         list_.list().setMore(nextPage_.has_value());
     });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { list_.list().setMore(nextPage_.has_value()); });
 }
 
 void lordSelectView::initData(int, int max, std::string_view confirmText) {
@@ -70,7 +75,8 @@ void lordSelectView::setStyleAtlantisSettingZero(ZeroStyle style) {
 
 void lordSelectView::search() {
     key_ = name_.text();
-    found_.clear();
+    goesOn_ = false;
+    nextPage_.reset();
     askPage(1);
 }
 

@@ -54,6 +54,7 @@ private:
     Picked picked_;
     std::vector<PlayerCard> found_;
     std::optional<int64_t> nextPage_;
+    bool goesOn_ = false;  // the awaited page belongs below those that were found
     std::vector<Uid> chosen_;
 
     commonAutoScrollList& list_ = widget<commonAutoScrollList>("Size_VirtualList_lords");

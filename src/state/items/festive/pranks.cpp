@@ -36,11 +36,17 @@ struct PranksOnPlayer {
     KEPT(from, isAway)
 };
 
+/// Those of an absence are kept until he has looked at his city.
 const LordEvent pranksAreSeen("pranksAreSeen", [](Realm& realm, Uid lord, int64_t) {
-    const PranksOnPlayer pranks = std::exchange(realm.of<PranksOnPlayer>(lord), {});
+    const PranksOnPlayer pranks = realm.read<PranksOnPlayer>(lord);
+    if (pranks.from.empty()) return;
+    if (!pranks.isAway) realm.drop<PranksOnPlayer>(lord);
     MESSAGE_ITEM_PRANK_BACK news{.isAFK = pranks.isAway, .isShowWarning = pranks.from.size() >= crowd};
     for (const Uid from : pranks.from) news.fromData.push_back(cardOf(realm, from).nickName);
     realm.postTo(lord, std::move(news));
+});
+const AtLogin tellOfPranks("unseenPranks", [](Realm& realm) {
+    if (realm.has<PranksOnPlayer>(realm.uid())) pranksAreSeen.at(realm, realm.present(), realm.uid());
 });
 
 ErrCode checkPrankOn(const Realm& realm, Uid by, Uid target, const PrankItem& item) {
@@ -111,6 +117,14 @@ const Cheat prankMe("prank", "[COUNT|NAME...] [away] [noNames] [warning]",
                         return Cheat::done;
                     });
 }  // namespace
+
+size_t propCtrl::getUnseenPranks() const { return player<PranksOnPlayer>().from.size(); }
+void propCtrl::pranksSeen() {
+    Realm::running().perform("pranksSeen", [](Realm& realm) {
+        realm.drop<PranksOnPlayer>(realm.uid());
+        return gErrDef::Err_None;
+    });
+}
 
 void propCtrl::getPumpkinCandy() {
     if (!isCandyThere(realm(), realm().uid())) return;

@@ -22,6 +22,8 @@ class propCtrl : public Ctrl {
 public:
     void likeJoke(int64_t id);
     void unlikeJoke(int64_t id);
+    size_t getUnseenPranks() const;  // that were played on him in an absence
+    void pranksSeen();
     /// Around Halloween his first look into the bag finds one each day.
     void getPumpkinCandy();
 

@@ -160,12 +160,19 @@ TEST(Pranks, OfAnAbsenceAreSeenTogetherOnce) {
     client.realm()->moveClock(5 * 86400);
     client.wait(2);
     client.realm()->moveClock(3);
-    client.wait(1.5f);
+    client.frames(3);
+    client.command("logout");  // before they had their turn
+    client.command("login");
+    client.wait(4);
     ASSERT_EQ(client.panels(), "halloweenActionView");
     const engine::Node& overlay = *play::find("halloweenActionView");
     EXPECT_GE(lines(overlay, "name"), 7u);
     EXPECT_EQ(lines(overlay, "afk"), 1u);
     client.wait(15);
+    EXPECT_EQ(client.panels(), "");
+    client.command("logout");
+    client.command("login");
+    client.wait(4);
     EXPECT_EQ(client.panels(), "");
 }
 

@@ -67,6 +67,7 @@ void allianceCounterSysView::onMessageListener() {
         if (news.type != GREEN_POINT_NOTICE_TYPE::COUNTER_SYS) return;
         fightData_[alliance] = enemyLists().getAllianceList();
         if (curTab_ != alliance) return;
+        offerToJoin();  // he may have joined one meanwhile
         if (!news.justPoint) showList();
         tabs_.setRedPointState(alliance, enemyLists().getNewPoint() > 0);
     });
@@ -86,13 +87,18 @@ void allianceCounterSysView::initData() { fightData_.clear(); }
 
 void allianceCounterSysView::tabChosen(int tag) {
     curTab_ = tag;
-    const bool mayJoin = tag == alliance && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
-    notice_.setText(i18n(mayJoin ? "common_text_583" : tag == own ? "CounterSystem_text_35" : "common_text_1464"));
-    join_.setVisible(mayJoin);
+    offerToJoin();
     if (fightData_.contains(tag)) return showList();
     if (tag == own) return fetchOwn(true);
     fightData_[alliance] = enemyLists().getAllianceList();
     showList();
+}
+
+/// Where an empty list has its words, too.
+void allianceCounterSysView::offerToJoin() {
+    const bool mayJoin = curTab_ == alliance && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
+    notice_.setText(i18n(mayJoin ? "common_text_583" : curTab_ == own ? "CounterSystem_text_35" : "common_text_1464"));
+    join_.setVisible(mayJoin);
 }
 
 void allianceCounterSysView::fetchOwn(bool isFirst) {

@@ -23,6 +23,7 @@ protected:
 
 private:
     void tabChosen(int tag);
+    void offerToJoin();
     void fetchOwn(bool isFirst);
     void showList();
     void showGuide();

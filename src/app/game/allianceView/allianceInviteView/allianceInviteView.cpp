@@ -32,7 +32,10 @@ bool mayRecruit() {
 allianceInviteView::allianceInviteView()
     : basePanel("allianceInviteView"),
       aid_(VeskDGetCtrl<allianceMgr>().getOwnAid()),
-      more_(list_, child<engine::Text>("Text_notice"), {}, [this] { requestPage(nextIndex_.value_or(1)); }) {
+      more_(list_, child<engine::Text>("Text_notice"), {}, [this] {
+          goesOn_ = true;
+          requestPage(nextIndex_.value_or(1));
+      }) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_invite").setTitle(i18n("common_text_202"));
     child<engine::Text>("Text_gold").setText(std::to_string(gConstValue::ALLIANCE_NOTICEINVITEGOLD));
     list_.setSource({.count = [this] { return int(memberListData_.size()); },
@@ -82,9 +85,10 @@ void allianceInviteView::requestPage(int64_t index) {
     VeskDShowLoading(&list_);
 }
 
-/// While no further page is awaited, it is the first of a new list.
+/// Unless it was asked for as a further page, it is the first of a new list.
 void allianceInviteView::initData(const PlayerPage& page) {
-    const bool isFirst = !std::exchange(nextIndex_, page.nextindex);
+    const bool isFirst = !std::exchange(goesOn_, false);
+    nextIndex_ = page.nextindex;
     if (isFirst) memberListData_.clear();
     for (const PlayerCard& lord : page.uinfolist)
         if (!std::ranges::count(memberListData_, lord.uid, &PlayerCard::uid)) memberListData_.push_back(lord);
@@ -97,6 +101,7 @@ void allianceInviteView::search() {
     if (searchBox_.text().empty()) return;
     keyName_ = pid_ = std::nullopt;
     (curSortType_ == SearchBy::Name ? keyName_ : pid_) = searchBox_.text();
+    goesOn_ = false;
     nextIndex_.reset();
     more_.setMore(false);
     requestPage(1);

@@ -28,6 +28,7 @@ private:
     std::vector<PlayerCard> memberListData_;
     std::optional<std::string> keyName_, pid_;
     std::optional<int64_t> nextIndex_;
+    bool goesOn_ = false;  // the awaited page belongs below those that stand there
     SearchBy curSortType_ = SearchBy::Name;
     bool switcher_ = false;
 

@@ -27,6 +27,7 @@
 #include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/viewClass.h"
+#include "app/records/city.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
@@ -101,6 +102,7 @@ engine::Vec2 masteryDetailView::buildingPlace() const { return part(node(), "Nod
 
 void masteryDetailView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MASTERY_VIEW_REFRESH>(this, [this](auto& change) { refreshed(change); });
+    VeskDAddMessage<MESSAGE_BUILD_INFO_UPGRADE>(this, [this](auto&) { refreshData(); });  // the next level needs a building's
 }
 
 void masteryDetailView::onEnterPanel() { VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node()); }

@@ -92,7 +92,6 @@ void pyramidBattleStoreView::onMessageListener() {
         initData();
     });
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) { updateBadges(); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { initData(); });                // with a month the limits begin anew
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { initScroll(seasonType_); });  // a switch goes back
 }
 
