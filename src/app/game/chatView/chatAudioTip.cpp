@@ -26,7 +26,8 @@ void chatAudioTip::show() {
     engine::Node& scene = engine::scene();
     if (engine::Node* older = scene.find("chatAudioTip")) older->remove();
     scene.add(engine::Ref(this), aboveAllPanels);
-    node().setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2});
+    const engine::Size screen = engine::screenSize(), own = node().size();
+    node().setPosition({(screen.w - own.w) / 2, (screen.h - own.h) / 2});
 }
 
 void chatAudioTip::initData(Kind kind) {

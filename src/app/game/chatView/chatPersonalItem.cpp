@@ -66,7 +66,7 @@ void chatPersonalItem::showLastWords() {
     constexpr float contenWidth = 400, gap = 6;
     const bool isRoom = cover_->chatChannel == gChatChannel::CHATROOM;
     vip_.setVisible(isRoom && cover_->isVip);
-    name_.setVisible(isRoom);
+    name_.setVisible(isRoom && cover_->playerId);  // what happened to a room nobody says
     vip_.setText(vipLocalData::getVipSmallFntChar(cover_->vipLv));
     name_.setText(chatLine::speaker(cover_->name, cover_->kid));
     float way = 0;
