@@ -79,7 +79,11 @@ int bubbleFor(cityBuildBaseEntity& build) {
 
 void cityBubbles::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP>(this, [this](auto& wish) { add(wish.buildIndex, wish.buildTopTipType); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP>(this, [this](auto& wish) { remove(wish.buildIndex, wish.buildTopTipType); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP>(this, [this](auto& wish) {
+        const auto known = bubbles_.find(wish.buildIndex);
+        const bool isThanks = known != bubbles_.end() && known->second->topType == TOP_TYPE_NPC_TIP;  // it has a message of its own
+        if (!isThanks) remove(wish.buildIndex, wish.buildTopTipType);
+    });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto& end) {
         if (end.optype != QUEUE_OPERATE_TYPE::CANCLE) thank(end.bid, end.iid);
     });
