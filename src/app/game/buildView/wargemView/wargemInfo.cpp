@@ -62,6 +62,7 @@ void wargemInfo::onMessageListener() {
 
 template <class Answer>
 void wargemInfo::answered(const Answer& answer, std::string_view done) {
+    if (!answer.err && gemCtrl().getGemID(otherData.curIndex, otherData.lv, otherData.idx) == itemID) return;  // late, about another hole
     VeskDCloseLoading(&node());
     if (answer.err) return gemParts::tellError(answer.err, answer.errCode);
     VeskDShowMsgTip(i18n(done));

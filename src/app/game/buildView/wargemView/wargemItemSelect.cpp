@@ -30,6 +30,7 @@ void wargemItemSelect::open(const engine::Value& record) {
 void wargemItemSelect::onMessageListener() {
     VeskDAddMessage<MESSAGE_UI_WARGEM_MOUNT_REQ>(this, [this](auto&) { VeskDShowLoading(&node()); });
     VeskDAddMessage<MESSAGE_UI_WARGEM_MOUNT_RSP>(this, [this](auto& answer) {
+        if (!answer.err && !gemCtrl().getGemID(hole_.curIndex, hole_.lv, hole_.idx)) return;  // late, and about another hole
         VeskDCloseLoading(&node());
         if (answer.err) return gemParts::tellError(answer.err, answer.errCode);
         VeskDShowMsgTip(i18n("common_text_3885"));
@@ -37,7 +38,10 @@ void wargemItemSelect::onMessageListener() {
     });
 }
 
-void wargemItemSelect::initData(int gemType, const GemHoleRecord& hole) { bag_.initData(gemType, hole); }
+void wargemItemSelect::initData(int gemType, const GemHoleRecord& hole) {
+    hole_ = hole;
+    bag_.initData(gemType, hole);
+}
 
 engine::Node* wargemItemSelect::gameGuide_getTarget(std::string_view itemName) {
     return itemName == "gemSingle" ? bag_.gameGuide_getTarget(itemName) : touchBaseView::gameGuide_getTarget(itemName);

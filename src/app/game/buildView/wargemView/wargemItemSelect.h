@@ -14,5 +14,6 @@ public:
     engine::Node* gameGuide_getTarget(std::string_view itemName) override;
 
 private:
+    GemHoleRecord hole_;
     wargemItem& bag_;
 };

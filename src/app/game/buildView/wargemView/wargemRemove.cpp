@@ -70,6 +70,7 @@ void wargemRemove::open(const engine::Value& record) { initData(gemParts::holeIn
 
 void wargemRemove::onMessageListener() {
     VeskDAddMessage<MESSAGE_UI_WARGEM_REFREASH_ENCHANTED>(this, [this](auto&) { updateEnchanted(); });
+    VeskDAddMessage<MESSAGE_UI_WARGEM_DATA_INLAY>(this, [this](auto&) { initData(otherData); });  // a late answer
     VeskDAddMessage<MESSAGE_UI_WARGEM_CHANGE_COLOR>(this, [this](auto&) { closePanel(); });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateLabelIns(); });
 }
