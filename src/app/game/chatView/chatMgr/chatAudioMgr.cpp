@@ -28,8 +28,8 @@ static void setPlayStatus(const ChatRecordRef& record, int status) {
 }
 
 void chatAudioMgr::reset() {
+    cancelCapture();
     if (current_) stopCurPlayAudio();
-    isCapture_ = false;
     recorded_.reset();
     uploads_.clear();
     downloads_.clear();
