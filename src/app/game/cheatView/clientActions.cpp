@@ -111,7 +111,7 @@ const CheatAction passArena("btnPassArena", [](cheatView&, std::string_view) { V
 // --- Looks
 
 const CheatAction frameNumbers("btnFpsClick", [](cheatView&, std::string_view) {
-    engine::setOverlay(engine::overlay() == engine::Overlay::Off ? engine::Overlay::Numbers : engine::Overlay::Off);
+    engine::setOverlay(engine::overlay() == engine::Overlay::Numbers ? engine::Overlay::Off : engine::Overlay::Numbers);
 });
 const CheatAction night("btnNightClick", [](cheatView&, std::string_view) {
     VeskDPlaySound();

@@ -100,6 +100,7 @@ void PyramidBattleManagerSingle::revoke() {
 
 void PyramidBattleManagerSingle::askForProfile() {
     VeskDPlaySound();
+    VeskDShowLoading(&screen_->node());
     VeskDGetCtrl<lordInfoCtrl>().getLordInfoByUid(member_.uid, gametop::getKingdomID(), {.targetName = profileTag});
 }
 
@@ -133,8 +134,10 @@ void pyramidBattleManager::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MANAGERCALLBACKERR>(this, [this](auto&) { VeskDCloseLoading(&node()); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ALLIANCEQUIT>(this, [this](auto&) { closePanel(); });
-    VeskDAddMessage<MESSAGE_LORDINFO_BY_UID>(this, [](auto& answer) {
-        if (!answer.lord || answer.clientData.targetName != profileTag) return;
+    VeskDAddMessage<MESSAGE_LORDINFO_BY_UID>(this, [this](auto& answer) {
+        if (answer.clientData.targetName != profileTag) return;
+        VeskDCloseLoading(&node());
+        if (!answer.lord) return;
         const auto profile = engine::create<lordView>();
         profile->initData(*answer.lord);
         profile->show();

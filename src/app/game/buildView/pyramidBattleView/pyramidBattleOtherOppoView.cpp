@@ -12,7 +12,6 @@
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/allianceDesRead.h"
-#include "state/alliance/allianceQuery.h"
 #include "state/league/pyramidWarCtrl.h"
 
 REGISTER_VIEW(pyramidBattleOtherOppoView)
@@ -21,7 +20,7 @@ using engine::Node;
 
 static constexpr const char* matchCardTag = "PyramidBattleOtherOppoView";
 
-static void showSideOfMatch(Node& row, const std::string& side, const LeagueAlliance& alliance) {
+static void showSideOfMatch(basePanel& screen, Node& row, const std::string& side, const LeagueAlliance& alliance) {
     const std::pair<const char*, std::string> lines[] = {
         {"Rank", i18n("common_text_3409", {{"rank", leagueFigures::place(alliance.rank, "common_text_480")}})},
         {"Gailv", i18n("common_text_3340", {{"gailv", leagueFigures::percent(alliance.winrate)}})},
@@ -31,9 +30,9 @@ static void showSideOfMatch(Node& row, const std::string& side, const LeagueAlli
     for (const auto& [name, line] : lines) engine::part<engine::Text>(row, "Text_" + side + name).setText(line);
     auto& flag = engine::part<engine::Image>(row, "Image_" + side + "Flag");
     flag.setFrame(allianceDesRead::getFlagIcon(alliance.flag));
-    engine::onTap(flag, [kid = alliance.kid, aid = alliance.aid](engine::Touch&) {
+    engine::onTap(flag, [&screen, aid = alliance.aid](engine::Touch&) {
         VeskDPlaySound();
-        VeskDGetCtrl<allianceQuery>().reqAllianceInfo(kid, aid, {.from = matchCardTag});
+        askForAllianceCard(screen, aid, matchCardTag);
     });
     engine::setTouch(flag, engine::Touch::Pass);
 }
@@ -67,9 +66,9 @@ void pyramidBattleOtherOppoView::initView(const std::vector<Match>& matches) {
     if (matches.empty()) return;
     list_.init<Match>(
         matches, model_,
-        [](Node& row, const Match& match) {
-            showSideOfMatch(row, "left", match[0]);
-            showSideOfMatch(row, "right", match[1]);
+        [this](Node& row, const Match& match) {
+            showSideOfMatch(*this, row, "left", match[0]);
+            showSideOfMatch(*this, row, "right", match[1]);
         },
         model_.size());
     list_.begin2Run();

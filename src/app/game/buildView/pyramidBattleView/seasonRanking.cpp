@@ -12,7 +12,6 @@
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
-#include "state/alliance/allianceQuery.h"
 
 using engine::Node, engine::part, engine::Text;
 
@@ -69,9 +68,9 @@ void seasonRanking::fill(Node& row, const LeagueAlliance& alliance, bool isOwnCa
     Node& flag = holder.add(VeskDGetAllianceFlagByFid(std::max<int64_t>(1, alliance.flag)));
     flag.setPosition({holder.size().w / 2, holder.size().h / 2});
     flag.setScale(flagScale);
-    engine::onTap(holder, [tag = std::string(look_.tag), kid = alliance.kid, aid = alliance.aid](engine::Touch&) {
+    engine::onTap(holder, [this, aid = alliance.aid](engine::Touch&) {
         VeskDPlaySound();
-        VeskDGetCtrl<allianceQuery>().reqAllianceInfo(kid, aid, {.from = tag});
+        askForAllianceCard(*this, aid, look_.tag);
     });
     engine::setTouch(holder, engine::Touch::Pass);
 }

@@ -1,6 +1,6 @@
+#include "app/common/helpers/allianceCards.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodes.h"
@@ -16,7 +16,6 @@
 #include "app/records/alliance.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
-#include "state/alliance/allianceQuery.h"
 #include "state/league/pyramidWarCtrl.h"
 
 using engine::part;
@@ -34,7 +33,7 @@ private:
         bool isFirst = false;
     };
     void initData(std::vector<SeasonHonour> honours);
-    static void fillRow(engine::Node& cell, const Row& row);
+    void fillRow(engine::Node& cell, const Row& row);
 
     bool firstInit_ = false;
     engine::Node& template_ = child("Panel_touch");
@@ -56,10 +55,7 @@ pyramidBattleHistoryHonour::pyramidBattleHistoryHonour() : basePanel("pyramidBat
 
 void pyramidBattleHistoryHonour::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDPOSTSEASON_HONOURHISTORY>(this, [this](auto& answer) { initData(answer.redata); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_REQ_INFO_BACK>(this, [](auto& answer) {
-        if (answer.clientData.from == askedByHistory && answer.alliance)
-            VeskDOpenPanel("allianceInfoView", {{"aid", answer.alliance->aid}});
-    });
+    openAllianceCardsAskedFor(*this, askedByHistory);
     VeskDAddMessage<MESSAGE_ALLIANCE_REQ_INFO_FAIL_BACK>(this, [](auto& answer) {
         // That an alliance is gone is told as every refusal is.
         const bool isKnown = answer.err == gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
@@ -76,7 +72,8 @@ void pyramidBattleHistoryHonour::initData(std::vector<SeasonHonour> honours) {
     noRecord_.setVisible(rows.empty());
     if (firstInit_) return list_.setNewTable(std::move(rows));
     firstInit_ = true;
-    list_.init<Row>(std::move(rows), template_, fillRow, cell);
+    list_.init<Row>(
+        std::move(rows), template_, [this](engine::Node& place, const Row& row) { fillRow(place, row); }, cell);
     list_.begin2Run();
 }
 
@@ -93,8 +90,8 @@ void pyramidBattleHistoryHonour::fillRow(engine::Node& cell, const Row& row) {
     VeskDGetAutoHeightLabel(index, seasonWidth);
     allianceDesRead::getFlagWithParticle(alliance.flag, part(cell, "Node_flag"));
     part<engine::Image>(cell, "Image_curBg").setFrame(row.isFirst ? "frame_alliance_pank_06.png" : "frame_alliance_pank_04.png");
-    engine::onTap(cell, [kid = alliance.kid, aid = alliance.aid](engine::Touch&) {
+    engine::onTap(cell, [this, aid = alliance.aid](engine::Touch&) {
         VeskDPlaySound();
-        VeskDGetCtrl<allianceQuery>().reqAllianceInfo(kid, aid, {.from = askedByHistory});
+        askForAllianceCard(*this, aid, askedByHistory);
     });
 }
