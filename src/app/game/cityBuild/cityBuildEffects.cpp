@@ -1,3 +1,4 @@
+#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
@@ -100,7 +101,11 @@ void cityBuildBaseEntity::showEffectUpgrade() {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_EFFECT_UPGRADE{buildIndex, posEtUpgradeOffset});
 }
 
-/// MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP when the reward is there.
+/// MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP when the reward is there. Until then further taps ask for nothing.
 void cityBuildBaseEntity::claimNpcTipReward() {
-    if (hasNpcTip) VeskDGetCtrl<npcTipClient>().reqTipReward(getBuildBid(), getBuildLv());
+    if (!std::exchange(hasNpcTip, false)) return;
+    constexpr float answerSeconds = 10;  // after them a request counts as lost
+    VeskDDelayCallOnce(
+        id(), "thanks", [this] { hasNpcTip = VeskDGetCtrl<npcTipClient>().isWaiting(getBuildBid(), getBuildLv()); }, answerSeconds);
+    VeskDGetCtrl<npcTipClient>().reqTipReward(getBuildBid(), getBuildLv());
 }

@@ -206,11 +206,13 @@ void cityBubbles::refused(const MESSAGE_REQUEST_REFUSED& refusal) {
     const bool collects = refusal.request == "collectResReq",
                ofQueue = refusal.request == "speedUpQueueReq" || refusal.request == "reqAllianceHelp";
     const bool helpsAll = refusal.request == "reqHelpAll", takesTroops = refusal.request == "getTrainArmyReq";
-    if (!collects && !ofQueue && !helpsAll && !takesTroops) return;
+    const bool takesThanks = refusal.request == "reqTipReward";
+    if (!collects && !ofQueue && !helpsAll && !takesTroops && !takesThanks) return;
     const int64_t first = refusal.args.empty() ? 0 : refusal.args[0];
     for (cityBuildBaseEntity* build : city_.buildsOf(ofQueue ? 0 : helpsAll ? int64_t{EMBASSY} : first)) {
         if (collects && refusal.args.size() > 1 && refusal.args[1] != build->getIid()) continue;
         if (collects) build->harvestRefused();
+        else if (takesThanks) build->setHasNpcTip(true);
         else if (!ofQueue || build->getQueueType() == first || build->getBuildStarQueueType() == first) add(build->getBuildIndex(), {});
     }
 }
