@@ -1,5 +1,6 @@
 #include "app/game/buildView/arenaView/arenaArmyInfoView.h"
 
+#include "app/common/helpers/loading.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
@@ -57,8 +58,10 @@ void arenaArmyInfoView::showFor(const MESSAGE_SERVER_ARENA_SEEARMYINFO& answer, 
 }
 
 void arenaArmyInfoView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_LORDINFO_BY_UID>(this, [](auto& answer) {
-        if (answer.clientData.targetName != lookUpTag || !answer.lord) return;
+    VeskDAddMessage<MESSAGE_LORDINFO_BY_UID>(this, [this](auto& answer) {
+        if (answer.clientData.targetName != lookUpTag) return;
+        VeskDCloseLoading(&node());
+        if (!answer.lord) return;
         const auto profile = engine::create<lordView>();
         profile->initData(*answer.lord);
         profile->show();
@@ -135,7 +138,9 @@ void arenaArmyInfoView::setHead() {
     auto& head = picture.attach<commonHead>();
     head.setTouchEnabled(true);
     head.setHandle([this] {
-        if (!lordInfo_->robotFlag) VeskDGetCtrl<lordInfoCtrl>().getLordInfoByUid(lordInfo_->uid, lordInfo_->kid, {.targetName = lookUpTag});
+        if (lordInfo_->robotFlag) return;
+        VeskDShowLoading(&node());
+        VeskDGetCtrl<lordInfoCtrl>().getLordInfoByUid(lordInfo_->uid, lordInfo_->kid, {.targetName = lookUpTag});
     });
     part<Text>(head_, "Text_lordName").setText(arenaltCtrl::specialCreateName(lord, battleType_ != gArenaBattleType::ARENA_LOCAL));
     part<Text>(head_, "Text_lordForce").setText(i18n("arena_columntext_04", {{"pow", formatnumberthousands(lord.fightCapacity)}}));
