@@ -121,6 +121,7 @@ void cityBuildLockArea::ShowNodeTintOnce() {
 }
 
 void cityBuildLockArea::doUnLock() {
+    setTouch(btnAreaLock_, Touch::Off);  // it can't be opened twice
     for (Node* piece : ground()) piece->run(sequence({delay(0.8f), fadeTo(1, 0)}));
     node().run(sequence(
         {delay(1.6f), call([areaid = areaid_] {
