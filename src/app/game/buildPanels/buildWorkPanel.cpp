@@ -286,11 +286,13 @@ void buildWorkPanel::askForGold() {
         data.isCheck = IS_SELECT_LOGIN_NOTICE;
         data.isInmediaGold = true;
     }
-    VeskDShowBuyBox(std::move(data), [self = engine::WeakRef(this), canStopAsking](int answer, bool asksAgain) {
-        if (answer != MSGBOX_CALLBACK_YES || !self.get()) return;
-        if (canStopAsking) IS_FIRST_TIME_COST_GOLD_BUILDING = asksAgain;
-        self.get()->upgradeNow();
-    });
+    VeskDShowBuyBox(std::move(data),
+                    [self = engine::WeakRef(this), canStopAsking, gold = needs_._immediatelyGold](int answer, bool asksAgain) {
+                        if (answer != MSGBOX_CALLBACK_YES || !self.get()) return;
+                        if (self.get()->needs_._immediatelyGold > gold) return self.get()->askForGold();  // an offer has ended meanwhile
+                        if (canStopAsking) IS_FIRST_TIME_COST_GOLD_BUILDING = asksAgain;
+                        self.get()->upgradeNow();
+                    });
 }
 
 void buildWorkPanel::upgradeNow() {

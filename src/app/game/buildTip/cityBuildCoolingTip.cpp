@@ -146,6 +146,15 @@ cityBuildCoolingTip::Shown cityBuildCoolingTip::ofWorkInside(Shown given) const 
 
 // --- Each second
 
+/// One offer is over. Another, also of other work in the building, may still stand.
+static void refreshBubble(cityBuildBaseEntity& building) {
+    const int64_t index = building.getBuildIndex();
+    for (const int type : {TOP_TYPE_FREE, TOP_TYPE_REQ_HELP})
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{index, &building, type});
+    building.updateTopTip();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{index, &building, {}});
+}
+
 void cityBuildCoolingTip::beginCooling() {
     if (!getQueue()) return;
     time_.setVisible(true);
@@ -169,7 +178,7 @@ void cityBuildCoolingTip::updateTime() {
     } else if (!checkAllianceHelp() && offer && remaining > offer->threshold && *offer->shown) {
         *offer->shown = false;
         (buildEntity->*offer->tell)(false);
-        removeBubble(offer->refreshes);
+        refreshBubble(*buildEntity);
     }
 }
 
@@ -179,19 +188,18 @@ std::optional<cityBuildCoolingTip::Offer> cityBuildCoolingTip::offerOf(const Que
     const int64_t bid = buildEntity->getBuildBid();
     const int state = buildEntity->getBuildState();
     if (queue.qtype == build_star_queue || queue.qtype == build_star_queue_privilege || queue.qtype == glorious_upgrade)
-        return Offer{buildLogic::getFreeStrongTime(), &isStarFree_, &cityBuildBaseEntity::setIsCanSpeedUpStrongFree, true};
+        return Offer{buildLogic::getFreeStrongTime(), &isStarFree_, &cityBuildBaseEntity::setIsCanSpeedUpStrongFree};
     if (state == BUILD_STATE::BUILDING || state == BUILD_STATE::UPGRADEING || state == BUILD_STATE::DEMOLISHING)
-        return Offer{buildLogic::getFreeSpeedUpTime(buildEntity->getBuildLv()), &isFree_, &cityBuildBaseEntity::setIsCanSpeedUpFree, true};
+        return Offer{buildLogic::getFreeSpeedUpTime(buildEntity->getBuildLv()), &isFree_, &cityBuildBaseEntity::setIsCanSpeedUpFree};
     if (bid == COLLEGE || bid == MIRACLE)
-        return Offer{VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(), &isResearchFree_, &cityBuildBaseEntity::setIsCanResearchFree,
-                     false};
+        return Offer{VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(), &isResearchFree_, &cityBuildBaseEntity::setIsCanResearchFree};
     return {};
 }
 
 bool cityBuildCoolingTip::checkAllianceHelp() {
     if (!buildEntity || buildEntity->getIsNeedReqHelp() == isNeedReqHelp_) return false;
     isNeedReqHelp_ = !isNeedReqHelp_;
-    isNeedReqHelp_ ? addBubble() : removeBubble(true);
+    isNeedReqHelp_ ? addBubble() : refreshBubble(*buildEntity);
     return true;
 }
 
@@ -200,21 +208,8 @@ void cityBuildCoolingTip::addBubble() {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{index});
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{index, buildEntity, {}});
 }
-void cityBuildCoolingTip::removeBubble(bool refreshes) {
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{buildEntity->getBuildIndex(), buildEntity, {}});
-    if (refreshes) buildEntity->updateTopTip();
-}
 
 // --- The end
-
-/// What this work offered is over; the building's other work may still offer something.
-static void refreshBubble(cityBuildBaseEntity& building) {
-    const int64_t index = building.getBuildIndex();
-    for (const int type : {TOP_TYPE_FREE, TOP_TYPE_REQ_HELP})
-        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{index, &building, type});
-    building.updateTopTip();
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{index, &building, {}});
-}
 
 void cityBuildCoolingTip::endCooling() {
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));

@@ -45,11 +45,9 @@ private:
         int64_t threshold;
         bool* shown;
         void (cityBuildBaseEntity::*tell)(bool);
-        bool refreshes;
     };
     std::optional<Offer> offerOf(const Queue& queue);
     void addBubble();
-    void removeBubble(bool refreshes);
 
     bool checks_ = true;  // for free endings and help
     bool isFree_ = false, isStarFree_ = false, isResearchFree_ = false, isNeedReqHelp_ = false;
