@@ -22,6 +22,7 @@
 #include "engine/text/placedText.h"
 #include "engine/texture/texture.h"
 #include "engine/time/clock.h"
+#include "state/realm/mishaps.h"
 
 using engine::Button, engine::Node, engine::PlacedText, engine::Rect, engine::ScrollView, engine::Text, engine::Vec2;
 
@@ -333,11 +334,6 @@ void addMissing(std::vector<Flaw>& flaws) {
 
 // --- Waiting indicators
 
-std::set<engine::OwnerId>& expectedIndicators() {
-    static std::set<engine::OwnerId> all;
-    return all;
-}
-
 std::vector<Node*> standingIndicators() {
     std::vector<Node*> found;
     forEachVisible(engine::scene(), [&](Node& node) {
@@ -346,10 +342,15 @@ std::vector<Node*> standingIndicators() {
     return found;
 }
 
-const Command expectingAWait("expect waiting", "", [](Words&) {  // the script has held the answer back, so that it lasts is no flaw
-    if (!waitUntil([] { return !standingIndicators().empty(); })) return error("no waiting indicator stands");
-    for (const Node* indicator : standingIndicators()) expectedIndicators().insert(indicator->id());
-    return Answer();
+/// Since before the indicators came that are overdue now. That they last is no flaw then: their time-out tells the player.
+bool isAnswerKeptBack() {
+    constexpr float untilNoticed = 2;
+    const uint64_t last = stepOfLastMishap();
+    return last && float(engine::stepCount() - last) * engine::stepSeconds < longestWait + untilNoticed;
+}
+
+const Command expectingAWait("expect waiting", "", [](Words&) {
+    return waitUntil([] { return !standingIndicators().empty(); }) ? Answer() : error("no waiting indicator stands");
 });
 }  // namespace
 
@@ -393,21 +394,19 @@ void WaitingWatch::notice() {
             since_.emplace_back(indicator, engine::stepCount());
 }
 
-static bool stillCounts(const Node* indicator) {
-    return indicator && indicator->visibleInScene() && !expectedIndicators().contains(indicator->id());
-}
+static bool stillStands(const Node* indicator) { return indicator && indicator->visibleInScene(); }
 
 bool WaitingWatch::isWaiting() const {
-    return std::ranges::any_of(since_, [](const auto& known) { return stillCounts(known.first.get()); });
+    return std::ranges::any_of(since_, [](const auto& known) { return stillStands(known.first.get()); });
 }
 
 std::vector<Flaw> WaitingWatch::overdue() {
     std::vector<Flaw> flaws;
     std::erase_if(since_, [&](const auto& known) {
         const Node* indicator = known.first.get();
-        if (!stillCounts(indicator)) return true;
+        if (!stillStands(indicator)) return true;
         if (float(engine::stepCount() - known.second) * engine::stepSeconds < longestWait) return false;
-        flaws.push_back({"waiting", whereIs(*indicator->parent()), "the indicator doesn't end"});
+        if (!isAnswerKeptBack()) flaws.push_back({"waiting", whereIs(*indicator->parent()), "the indicator doesn't end"});
         return true;
     });
     return flaws;

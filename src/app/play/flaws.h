@@ -28,7 +28,7 @@ private:
 /// Takes one step, to tell what stands from what moves: the place of the latter isn't judged.
 std::vector<Flaw> flawsOfScreen();
 
-/// Sees whether the waiting indicators end. Those that only their time-out would end are flaws.
+/// Sees whether the waiting indicators end. Those that only their time-out would end are flaws, unless a script kept the answer back.
 class WaitingWatch {
 public:
     void notice();  // those that stand now

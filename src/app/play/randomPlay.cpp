@@ -8,6 +8,7 @@
 #include "app/common/helpers/scenes.h"
 #include "app/game/basePanel.h"
 #include "app/play/command.h"
+#include "app/play/flaws.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "engine/dev/log.h"
@@ -35,6 +36,8 @@ public:
         const int errors = engine::errorsLogged();
         doSomething();
         if (engine::errorsLogged() > errors) return "an error was logged: " + engine::recentLog().back();
+        waiting_.notice();
+        if (const std::vector<Flaw> endless = waiting_.overdue(); !endless.empty()) return describe(endless.front());
         constexpr int betweenLeavings = 250;
         return round % betweenLeavings ? std::nullopt : leaveEverything();
     }
@@ -132,6 +135,7 @@ private:
     }
 
     std::mt19937 chance_;
+    WaitingWatch waiting_;
     std::deque<std::string> deeds_;
 };
 

@@ -13,6 +13,7 @@
 #include "engine/store/files.h"
 #include "engine/time/clock.h"
 #include "state/realm/agenda.h"
+#include "state/realm/mishaps.h"
 #include "state/realm/realmClock.h"
 #include "state/realm/registry.h"
 #include "state/realm/rows.h"
@@ -39,6 +40,8 @@ struct Request {
     Realm::Work work;
     int64_t notBefore = 0;
 };
+
+uint64_t lastMishap = 0;
 
 void logError(const std::string& text) { engine::log(LogLevel::Error, "realm", text); }
 }  // namespace
@@ -198,6 +201,7 @@ bool Realm::Inside::befalls(Request& request) {
     const Mishap mishap = *found;
     mishaps.erase(found);
     request.notBefore = clock.after(mishap.delay);
+    if (mishap.isLost || mishap.delay) lastMishap = engine::stepCount();
     if (mishap.refusal) request.work = [err = mishap.refusal](Realm&) { return err; };
     return mishap.isLost;
 }
@@ -357,6 +361,7 @@ ErrCode Realm::perform(std::string_view name, const Work& work) { return inside_
 void Realm::forceToDisk() { inside_->forceToDisk = true; }
 void Realm::afterSaving(std::function<void()> call) { inside_->posts.push_back(std::move(call)); }
 uint64_t Realm::generation() const { return Inside::generation; }
+uint64_t stepOfLastMishap() { return lastMishap; }
 void Realm::befallNextRequest(Mishap mishap) { inside_->mishaps.push_back(std::move(mishap)); }
 
 Dice& Realm::dice() {

@@ -68,11 +68,11 @@ constexpr Seller sellers[] = {
 
 void ask(const Seller& seller, int64_t rid, const AdditionData& more) {
     now.asked = rid;
-    VeskDShowLoading(nullptr, {.timeOut = patience});
-    engine::scheduler().once(checking, patience, [] {
+    engine::scheduler().once(checking, patience, [] {  // set before the indicator's own, which would say less
         endCheck();
         tip("purchase_text_timeout");
     });
+    VeskDShowLoading(nullptr, {.timeOut = patience});
     seller.ask(rid, more);
 }
 

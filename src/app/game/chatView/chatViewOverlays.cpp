@@ -66,7 +66,11 @@ void chatView::showPersonalList(bool noAction) {
         slide(touchArea_, touchHome_ + outside);
     }
     VeskDDelayCallOnce(  // in place of what a list that was still sliding out had in mind
-        id(), "slid", [this] { pageNode(MAIL).setVisible(!isShowList_); }, overlaySeconds);
+        id(), "slid",
+        [this] {
+            if (isShowList_) pageNode(MAIL).setVisible(false);
+        },
+        overlaySeconds);
 }
 
 void chatView::hidePersonalList(bool noAction) {

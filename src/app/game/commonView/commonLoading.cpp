@@ -1,6 +1,8 @@
 #include "app/game/commonView/commonLoading.h"
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
@@ -61,5 +63,10 @@ void commonLoading::onEnterOther() {
     node().run(engine::sequence({engine::delay(0.2f), engine::fadeTo(0.25f, 255)}));
     ring_.run(engine::forever(engine::rotateBy(1.6f, -360)));
     VeskDCreateDelayTimer(
-        id(), [this] { node().remove(); }, timeOut_);
+        id(),
+        [this] {
+            node().remove();
+            VeskDShowMsgTip(i18n("err_text_1"));
+        },
+        timeOut_);
 }

@@ -2,7 +2,7 @@
 #include "app/game/baseView.h"
 
 /// The sign that an answer is awaited, over a screen or a part of one. It takes the touches there, but not those of the close button,
-/// and ends by itself: when the request is refused, when the connection is lost, and after its time.
+/// and ends by itself: when the request is refused, when the connection is lost, and after its time. Then it says that no answer came.
 class commonLoading : public ccsView {
 public:
     explicit commonLoading(std::optional<engine::Size> size = {});  // default: that of its parent
