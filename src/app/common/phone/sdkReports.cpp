@@ -31,7 +31,7 @@ namespace {
 bool crashReports = false;
 
 std::string playerId() { return std::to_string(Realm::running().uid()); }
-std::string kingdomId() { return std::to_string(gametop::getMapID()); }
+std::string kingdomId() { return std::to_string(gametop::getKingdomID()); }
 std::string nickName() { return VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName; }
 
 /// The advertiser knows this player: said once for each installation.

@@ -80,7 +80,7 @@ bool ActionLayer::init(Style style, int showNum, int dataNum, const std::functio
     }
     for (const Cell& cell : cells_) cell.node->remove();
     cells_.clear(), ways_.clear();
-    style_ = style, places_ = placesOf(style, showNum), dataNum_ = dataNum, updateCell_ = std::move(updateCell);
+    style_ = style, places_ = placesOf(style, showNum), dataNum_ = dataNum, showStart_ = 1, updateCell_ = std::move(updateCell);
     for (int place = 1; place <= places_; ++place) {
         ways_.push_back(wayFrom(place));
         const engine::Ref<engine::Node> cell = createCell();

@@ -60,6 +60,7 @@ void commonGoldTop::initWithData(const Currency& data) {
         rid_ = data.rid;
         icon_.setFrame(publicRead::getIcon(*data.rid));
         oriDataGold_ = 0;
+        updateGold();
     }
     if (data.rcount) {
         dataGold_ = *data.rcount;

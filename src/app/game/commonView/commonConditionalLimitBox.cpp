@@ -89,7 +89,7 @@ void commonConditionalLimitBox::initData(const std::vector<Condition>& infoList)
     list_.setSize({list_.size().w, shown});
     list_.setPosition({size.w / 2, size.h / 2 - 6});
     list_.setContentSize({list_.size().w, all}, engine::ScrollView::Hold::Start);
-    float delay = 0.3f, y = list_.contentSize().h;
+    float delay = 0.2f, y = list_.contentSize().h;
     for (const Condition& condition : infoList) {
         const auto row = makeRow(condition, faultsOf(condition) == 0);
         const engine::Vec2 place{list_.size().w / 2, y - height / 2};

@@ -57,6 +57,9 @@ TEST(PageDots, TheLightWaitsWhilePagesPass) {
     dots.initData({.count = 20});
     const auto show = [&](int page) { return dots.setCurLight(page), lit(); };
     for (int page = 1; page <= 20; ++page) EXPECT_EQ(show(page), page <= 10 ? page : page <= 17 ? 10 : page - 7) << page;
+    EXPECT_EQ(show(15), 12);
+    EXPECT_EQ(show(15), 12);  // told again, it stays
+    dots.setCurLight(20);
     for (int page = 20; page >= 1; --page) EXPECT_EQ(show(page), page <= 3 ? page : std::max(4, page - 7)) << page;
     for (const auto& [count, begin, dot] : std::vector<std::array<int, 3>>{{20, 15, 8}, {30, 12, 7}, {20, 11, 4}, {4, 3, 3}}) {
         dots.initData({count, begin});

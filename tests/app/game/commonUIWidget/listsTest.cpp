@@ -72,6 +72,15 @@ TEST_F(AutoScrollList, RowsSlideInTheLowerTheLater) {
     EXPECT_NEAR(left(4), left(0), 1);
 }
 
+TEST_F(AutoScrollList, RowsThatComeMeanwhileLeaveNoneOutOfPlace) {
+    fill(6, {.actType = 1});
+    client.frames(1);
+    fill(8);
+    client.wait(0.5f);
+    for (int row = 0; row < 5; ++row) EXPECT_NEAR(list.getChildByIndex(row)->box().y, 700 - 100 * row, 0.01f) << row;
+    EXPECT_NEAR(left(4), 0, 0.01f);
+}
+
 TEST_F(AutoScrollList, CellsKeepTheirOffsetWhileTheyMove) {
     list.setChildOffset({12, -7});
     fill(20);

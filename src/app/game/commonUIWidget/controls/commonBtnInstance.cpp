@@ -78,7 +78,7 @@ void commonBtnInstance::tapped() {
 
 void commonBtnInstance::released() {
     if (handle_ && (tapHandler_ || !longTouch_)) handle_(node(), Phase::Ended, item_.id);
-    else if (!handle_ && touchShow_ && checkIsSpecialItemShow()) showItemTip();
+    else if (!handle_ && touchShow_ && !longTouch_ && checkIsSpecialItemShow()) showItemTip();
 }
 
 void commonBtnInstance::held() {

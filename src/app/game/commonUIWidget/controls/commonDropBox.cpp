@@ -98,6 +98,7 @@ void commonDropBox::fold(bool open) {
     node().setGlobalZ(open ? above : 0);
     direction_.setFrames(open ? "btn_drop_up" : "btn_drop_down");
     panel_.setVisible(true);
+    panel_.stopActions();
     panel_.run(engine::sequence(
         {engine::scaleTo(0.2f, {1, open ? 1.f : 0.f}).ease(engine::Ease::ExpoOut), engine::call([this] { panel_.setVisible(open_); })}));
 }

@@ -86,6 +86,7 @@ void commonDropDownBox::showRows() {
     list_.updateScrollView({list.size().w, data_.childSize.h}, data_.childData,
                            [this](engine::Node& row, const Entry& entry) { setSingleInfo(row, entry); },
                            {.customHeight = isCustom_ ? rows : std::max(rows, room)});
+    if (open_) placeList();  // its frame follows
 }
 
 void commonDropDownBox::setSingleInfo(engine::Node& single, const Entry& entry) {

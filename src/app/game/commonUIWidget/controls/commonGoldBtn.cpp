@@ -11,6 +11,7 @@
 #include "app/common/text/textRules.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/commonUIWidget/timerLabel.h"
 #include "engine/input/touch.h"
 
 commonGoldBtn::commonGoldBtn(engine::Body body, const Form& form)
@@ -30,6 +31,7 @@ void commonGoldBtn::initData(Param param, int show) {
 }
 
 void commonGoldBtn::initView(const Param& param) {
+    if (auto* countdown = gold_.attached<timerLabel>()) countdown->removeTime();
     const bool priced = btnType_ != normal;
     row_.setVisible(priced);
     title_.setVisible(priced && btnType_ != resource);

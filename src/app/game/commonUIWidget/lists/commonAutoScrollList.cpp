@@ -87,13 +87,16 @@ void commonAutoScrollList::show(ListRows rows, engine::Size singleSize, const Lo
     if (isBroad && isNew) list_.scrollTo(engine::readsRightToLeft() ? ScrollView::Edge::Right : ScrollView::Edge::Left);
 }
 
-/// Lower rows take longer.
+/// Lower rows take longer. Only sideways: rows that come meanwhile may move the others up or down.
 void commonAutoScrollList::slideIn(Node& cell, int index) {
+    constexpr int sliding = 4201;
     if (isRight_) return;
-    const engine::Vec2 place = cell.position();
-    const float way = engine::screenSize().w * (look_.actType == 1 ? -1.f : 1.f);
-    cell.setPosition({place.x + way, place.y});
-    cell.run(engine::moveTo(0.05f * float(std::max(0, index - list_.firstVisible()) + 1), place));
+    const float place = cell.position().x, way = engine::screenSize().w * (look_.actType == 1 ? -1.f : 1.f);
+    const auto slideTo = [&cell](float x) { cell.setPosition({x, cell.position().y}); };
+    const float seconds = 0.05f * float(std::max(0, index - list_.firstVisible()) + 1);
+    slideTo(place + way);
+    cell.stop(sliding);
+    cell.run(engine::tween(seconds, place + way, place, slideTo), sliding);
 }
 
 void commonAutoScrollList::setEnabledFollowHeight() { list_.setScrollable(list_.contentSize().h > list_.size().h); }

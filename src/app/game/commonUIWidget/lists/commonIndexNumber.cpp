@@ -24,7 +24,7 @@ void commonIndexNumber::initData(const Pages& pages) {
         dots_[size_t(i)]->setScale(shown == most ? std::min(1.f, float(fromEnd) / (small + 1)) : 1);
     }
     VeskDToCenter(row_, pages.intervalWidth, VeskDFIsRA(), true);
-    current_ = pages.begin;
+    current_ = pages.begin, lit_ = 0;
     setCurLight(pages.begin);
 }
 
@@ -33,7 +33,7 @@ void commonIndexNumber::setCurLight(int page) {
     if (page == 1 || page == count || count < most) lit_ = page;
     else if (page > before) lit_ = before >= last && before < count - small ? std::min(lit_ + 1, last) : lit_ + 1;
     else if (page < before) lit_ = before > first && before < count - 8 ? std::max(lit_ - 1, first) : lit_ - 1;
-    else lit_ = page <= last ? page : page >= count - 9 ? most - (count - page) : 7;
+    else if (!lit_) lit_ = page <= last ? page : page >= count - 9 ? most - (count - page) : 7;
     setLightPoint();
 }
 

@@ -34,9 +34,10 @@ void commonRankingSingle::initData(const RankingRow& row) {
 }
 
 void commonRankingSingle::refreshAction(int index) {
-    const engine::Vec2 place = node().position();
-    node().setPosition({place.x - engine::screenSize().w, place.y});
-    node().run(engine::moveTo(0.05f * float(index + 1), place).ease(engine::Ease::SineOut));
+    const float place = node().position().x, outside = place - engine::screenSize().w;
+    const auto slideTo = [this](float x) { node().setPosition({x, node().position().y}); };
+    slideTo(outside);
+    node().run(engine::tween(0.05f * float(index + 1), outside, place, slideTo).ease(engine::Ease::SineOut));
 }
 
 commonTopThreeRankNode::commonTopThreeRankNode(engine::Body body) : baseView(furnished(std::move(body), "commonTopThreeRankNode")) {
