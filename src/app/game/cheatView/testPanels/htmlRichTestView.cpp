@@ -35,10 +35,13 @@ static void tell(const std::string& line) { engine::log(engine::LogLevel::Debug,
 
 htmlRichTestView::htmlRichTestView(engine::Body body) : commonTestView(std::move(body)) {
     isHideCurrentSceneView = false;
-    constexpr float wholePage = 960;
     top_.setZ(1);  // the two buttons stand on the title bar, between its ends
-    top_.setScale(std::min(1.f, node().size().h / wholePage));
     init();
+}
+
+void htmlRichTestView::fitToScreen() {
+    constexpr float wholePage = 960;
+    top_.setScale(std::min(1.f, node().size().h / wholePage));
 }
 
 void htmlRichTestView::init() {

@@ -13,6 +13,9 @@ public:
     void initTest();
     void testVAlign();
 
+protected:
+    void fitToScreen() override;
+
 private:
     using TextRef = engine::Ref<engine::Text>;
     enum class Listed { No, Yes };  // whether the two buttons reach it
