@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
@@ -101,8 +102,9 @@ void chatMenuHandlerMgr::onMenuTranslate(const ChatRecordRef& record) {
 // --- Alliances
 
 void chatMenuHandlerMgr::join(int64_t allianceId) {
-    if (allianceId && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance())
-        VeskDGetCtrl<allianceQuery>().reqAllianceByID(allianceId, {.from = "chat"});
+    if (!allianceId || VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return;
+    VeskDShowLoading();
+    VeskDGetCtrl<allianceQuery>().reqAllianceByID(allianceId, {.from = "chat"});
 }
 
 void chatMenuHandlerMgr::viewAlliance(int64_t allianceId) {

@@ -105,7 +105,9 @@ void chatMsgMgr::registerMessageListener() {
     hear<MESSAGE_CHAT_REQUEST_LORD_INFO>(askForLord);
     hear<MESSAGE_LORDINFO_BY_UID>(showLord);
     hear<MESSAGE_ALLIANCE_REQ_INFO_BACK>([](auto& answer) {
-        if (answer.clientData.from == "chat" && answer.alliance) VeskDOpenPanel("allianceInfoView", {{"aid", answer.alliance->aid}});
+        if (answer.clientData.from != "chat") return;
+        VeskDCloseLoading();
+        if (answer.alliance) VeskDOpenPanel("allianceInfoView", {{"aid", answer.alliance->aid}});
     });
     hear<MESSAGE_ALLIACNE_BE_KICKED>([](auto&) {
         emptyAllianceChat();
