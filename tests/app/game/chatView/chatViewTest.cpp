@@ -111,6 +111,18 @@ TEST(ChatWindow, GoesBackToTheListWhenTheOpenConversationIsDeleted) {
     EXPECT_TRUE(client.sees("chatPersonalList"));
 }
 
+TEST(ChatWindow, TheConversationStaysBehindWhenAnotherTabIsChosenWhileItsListSlidesIn) {
+    TestClient client;
+    client.open("chatView");
+    client.tap("key:chat_text_69");
+    client.tap("text:Edgar the Red");
+    client.wait(0.5f);
+    client.tap("Button_OpenList");
+    client.tap("key:common_text_070");
+    client.wait(0.5f);
+    EXPECT_FALSE(client.sees("CCS_chatContentView_Personal"));
+}
+
 TEST(ChatWindow, AsksOnceBeforeAGiftIsPaid) {
     constexpr int64_t roses = 1007001;
     TestClient client;
