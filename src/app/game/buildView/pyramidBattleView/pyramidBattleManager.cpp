@@ -133,6 +133,9 @@ void pyramidBattleManager::onMessageListener() {
         showMembers();
     });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MANAGERCALLBACKERR>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+    // When the battle begins, whoever is in it can't be called back any more.
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(
+        this, [](auto&) { VeskDGetCtrl<pyramidWarCtrl>().pyramidwarGetAppointInfoReq(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ALLIANCEQUIT>(this, [this](auto&) { closePanel(); });
     VeskDAddMessage<MESSAGE_LORDINFO_BY_UID>(this, [this](auto& answer) {
         if (answer.clientData.targetName != profileTag) return;
