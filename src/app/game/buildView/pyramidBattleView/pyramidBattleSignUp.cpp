@@ -73,7 +73,7 @@ void pyramidBattleSignUp::signUp() {
     if (chosen == rows_.end()) return VeskDShowMsgTip(i18n("common_text_3330"));
     if ((*chosen)->getAllianceCount() >= maxAlliance_) return VeskDShowMsgTip(i18n("common_text_3256"));
     confirm([this, number = (*chosen)->returnIndexNum()] {
-        if (!checkRight()) return;
+        if (!checkRight()) return checkInTime();  // signing up may be over by now
         VeskDShowLoading(&node());
         leagueToJoin().regularSeasonApplyReq(number);
     });

@@ -60,7 +60,8 @@ void pyramidPlayoffsSignUp::signUp() {
         return VeskDShowMsgTip(i18n("common_text_4004", {{"count", POST_SEASON_APPLY_TIME_NUMBER}}));
     std::vector<int> numbers;
     for (const auto* row : selectSingle_) numbers.push_back(row->returnIndexNum());
-    confirm([numbers] {
+    confirm([this, numbers] {
         if (checkRight()) VeskDGetCtrl<pyramidWarCtrl>().postSeasonApplyReq(numbers);
+        else checkInTime();  // it may be over by now
     });
 }
