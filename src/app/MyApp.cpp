@@ -41,8 +41,9 @@ namespace {
 class OwnFolder {
 public:
     OwnFolder() {
-        std::string pattern = std::filesystem::temp_directory_path() / "client-XXXXXX";
-        if (mkdtemp(pattern.data())) path_ = pattern;
+        path_ = std::filesystem::temp_directory_path() / "client-XXXXXX";
+        if (!mkdtemp(path_.data()))
+            engine::log(engine::LogLevel::Error, "app", "no folder " + path_ + " can be made");  // nor is one elsewhere
     }
     ~OwnFolder() { util::rmdir(path_); }
     const std::string& path() const { return path_; }
