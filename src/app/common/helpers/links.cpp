@@ -46,6 +46,7 @@ std::string VeskDGetNoticeURL() {
 }
 
 std::string newsHomePage() { return linkTo("NEWS"); }
+std::string termsPage() { return userSDKManager::isKO() ? linkTo("KO") + "/terms" : linkTo("MAKER") + "/terms_policy.html"; }
 
 std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view source, const LinkParameters& params) {
     const std::string usual = linkTo("INVITATION") + "?type=%s&code=%s&name=%s&from=%s&lang=%s&channel=%s%s";

@@ -12,6 +12,7 @@ std::string VeskDGetDownLoadURL();  // the store that sells this client
 /// News of the game; callers add the kingdom and the language.
 std::string VeskDGetNoticeURL();
 std::string newsHomePage();  // of the English edition
+std::string termsPage();     // what every player agrees to
 
 using LinkParameters = std::vector<std::pair<std::string, std::string>>;
 /// The player's invitation to the game, on a page of that kind, shared through that platform. GAME_INVITATION, in test builds

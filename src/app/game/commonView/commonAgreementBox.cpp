@@ -3,6 +3,7 @@
 #include "app/common/core/settings.h"
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/links.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
@@ -88,7 +89,7 @@ void commonAgreementBox::showPrizes() {
 }
 
 void commonAgreementBox::showTerms() {
-    userSDKManager::openSDKLink(userSDKManager::isKO() ? "/terms" : "/terms_policy.html");
+    userSDKManager::openSDKLink(termsPage());
     logEvent(events::click_read_agreement);
 }
 

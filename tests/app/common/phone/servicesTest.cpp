@@ -175,6 +175,8 @@ TEST_F(PhoneServices, AnUploadedPictureStartsThePause) {
     userSDKManager::updateColdDownTime();
     client.wait(1);
     EXPECT_GT(userSDKManager::getAvatarLastTime().remaining, 6 * 86400) << "the service remembers";
+    engine::callFromPhone("userSDKManager_getAvatarLastTimeCallBack", "no answer");
+    EXPECT_GT(userSDKManager::getAvatarLastTime().remaining, 6 * 86400);
 }
 
 TEST_F(PhoneServices, ThePhonesBoardLearnsWhatIsReached) {

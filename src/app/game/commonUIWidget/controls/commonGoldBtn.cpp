@@ -90,16 +90,22 @@ void commonGoldBtn::setColor(int colour) {
     colour_ = colour;
     load(form_.skin);
 }
+/// The title keeps its distance from both sides.
+void commonGoldBtn::resize(engine::Size size) {
+    const float beside = button_.size().w - title_.size().w;
+    button_.setSize(size);
+    setTitleSize({size.w - beside, title_.size().h});
+}
 void commonGoldBtn::changeTo(engine::Size size) {
     load("normal");
-    button_.setSize(size);
+    resize(size);
     row_.setPosition({size.w / 2, 46});
     title_.setPosition({size.w / 2, 22});
 }
 /// What the button grows goes mostly below the price.
 void commonGoldBtn::setBtnSize(engine::Size size) {
     const float before = button_.size().h, more = size.h - before, rowAt = before - form_.rowBelowTop;
-    button_.setSize(size);
+    resize(size);
     title_.setPosition({size.w / 2, std::max(23.f, 0.3f * more + 22)});
     row_.setPosition({size.w / 2, std::max(rowAt, 0.7f * more + rowAt)});
 }

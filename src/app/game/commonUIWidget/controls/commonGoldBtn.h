@@ -85,6 +85,7 @@ protected:
     engine::Colour valueColour_, titleColour_ = title_.colour();
 
 private:
+    void resize(engine::Size size);
     void changeTo(engine::Size size);
     void load(std::string_view skin);
 

@@ -50,4 +50,8 @@ TEST(PriceButton, CountsDownAgainWhenItIsFilledAgain) {
     EXPECT_EQ(client.text("Text_gold"), "00:00:02");
     client.wait(3);
     EXPECT_EQ(ended, 1);
+    button->initData({.time = 60}, commonGoldSmallBtn::time);
+    button->initData({.gold = 1500});
+    client.wait(2);
+    EXPECT_EQ(client.text("Text_gold"), "1,500");
 }
