@@ -1,6 +1,7 @@
 #include "app/game/basePanel.h"
 
 #include "app/common/helpers/gamePopupWindowManager.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
@@ -124,6 +125,7 @@ void basePanel::bindBtnClose() {
     if (!closeButton) return;
     closeButton->onClick([this] {
         VeskDPlaySound("uicontrol", 1);
+        VeskDCloseLoading();  // who leaves waits no longer
         close(closeButton);
     });
 }

@@ -331,6 +331,7 @@ static bool takesBack(const Node& node) {
 }
 
 bool MainScene::goBack() {
+    if (!loginView) VeskDCloseLoading();  // who goes back waits no longer
     const std::vector<engine::Ref<Node>> layers = children();
     for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer) {
         const engine::Ref<basePanel> top = layer->get() == panelView ? VeskDCurrentTopPanelFromManager() : nullptr;

@@ -1,8 +1,10 @@
 #include "app/game/commonView/commonLoading.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
+#include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
@@ -14,10 +16,11 @@ using engine::Node;
 REGISTER_VIEW(commonLoading)
 
 namespace {
-/// Takes the touches on the parent of its indicator, but not those on the parent's close button.
+/// Takes the touches on the parent of its indicator, but not those on the parent's close button; over the scene, on the top panel's.
 struct Shield : Node {
     bool contains(engine::Vec2 world) const override {
-        const Node* covered = parent()->parent();
+        const basePanel* top = VeskDCurrentTopPanelFromManager();
+        const Node* covered = top && parent()->parent() == &engine::scene() ? &top->node() : parent()->parent();
         const auto* close = covered ? covered->find<engine::Button>("Button_close") : nullptr;
         return Node::contains(world) && !(close && close->visibleInScene() && close->contains(world));
     }

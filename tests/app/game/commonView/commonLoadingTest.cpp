@@ -44,3 +44,20 @@ TEST(Loading, CoversAllButTheCloseButton) {
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
 }
+
+TEST(Loading, EndsWhenThePlayerLeavesTheScreenThatWaits) {
+    TestClient client;
+    client.open("rechargeView");
+    VeskDShowLoading();
+    client.command("back");
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_FALSE(client.sees("commonLoading"));
+
+    client.open("commonPromptBox");
+    client.wait(0.5f);
+    VeskDShowLoading();
+    client.tap("Button_close");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_FALSE(client.sees("commonLoading"));
+}
