@@ -142,7 +142,6 @@ void MainScene::listen() {
         };
         change({VIEW_TYPE_CITY, PostWhenShown{.post = showResult}});
     });
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_SEASON_PRIZES>(this, [](auto& prizes) { VeskDOpenGiftView(prizes.rewards); });
     VeskDAddMessage<MESSAGE_MAIN_AGREEMENT_BOX>(this, [](auto&) {
         if (engine::platform() != engine::Platform::Ios) return;  // nobody else asks for consent
         VeskDConfigSet(Config::IOSNoticePush_saveTime, serverTime());

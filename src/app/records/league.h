@@ -216,8 +216,6 @@ struct MESSAGE_SERVER_PYRAMIDBATTLE_HISTORYLISTBACK { std::vector<LeagueBattle> 
 struct DrawnLegion { int64_t legionId = 0; std::string legionName, abbr; int64_t kid = 0, flag = 0, power = 0; };
 struct AreaDraw { int aid = 0; std::map<int, std::vector<DrawnLegion>> data; };
 struct MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_DRAW_BACK { AreaDraw data; };
-/// The season, or the playoffs, are over: what the player got for his points, or his alliance's place.
-struct MESSAGE_SERVER_PYRAMIDBATTLE_PBL_SEASON_PRIZES { std::vector<ItemStack> rewards; };
 /// The hall of honour: a ranking is known; the members of a legion; a declaration was written, or refused.
 struct MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK {};
 struct MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_MEMBER_BACK {};

@@ -147,8 +147,6 @@ struct MESSAGE_ATLANTISWAR_REFRESH {
     std::optional<SeasonRankQuery> query;  // of a ranking, also when it failed
     bool isChange = false;                 // of the managers: the player's own change was made or refused
 };
-/// What a battle or a season earned the player, now in his bag.
-struct MESSAGE_ATLANTISWAR_PRIZES { std::vector<ItemStack> rewards; };
 /// The list of players who may not fight changed, or was refused.
 struct MESSAGE_ATLANTISWAR_LV0_REFRESH { ErrCode err = 0; };
 /// Skills of a slot: one was drawn, taken; the pack that opens all slots was bought; one in use changed.

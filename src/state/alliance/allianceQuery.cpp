@@ -9,9 +9,11 @@
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/names.h"
+#include "state/latestOnly.h"
 
 namespace {
 constexpr size_t alliancesOnAPage = 10;
+int allianceLists = 0, inviteLists = 0;  // asked for
 constexpr int64_t candidatesOnAPage = 20;
 
 struct ListFilter {
@@ -53,28 +55,28 @@ void allianceQuery::reqAllianceListByCondition(const std::vector<int>& languageL
                                                std::optional<bool> isAllianceClaim) {
     ListFilter filter{languageList, isFullMember, isAllianceClaim};
     std::erase(filter.languages, gLanguage::ALL);
-    request("reqAllianceList", {}, [filter](Realm& realm) {
-        realm.afterSaving([aids = listAlliances(realm, filter)] {
-            allianceQuery& query = VeskDGetCtrl<allianceQuery>();
-            query.listed_ = aids;
-            query.received_.clear();
-            query.sent_ = 0;
-            query.receivePage();
-        });
-        realm.post(MESSAGE_ALLIACNE_GET_ALLIANCE_LIST_SUCCESS{gErrDef::Err_None});
-        return gErrDef::Err_None;
-    });
+    request("reqAllianceList", {}, latestOnly(allianceLists, [filter](Realm& realm) {
+                realm.afterSaving([aids = listAlliances(realm, filter)] {
+                    allianceQuery& query = VeskDGetCtrl<allianceQuery>();
+                    query.listed_ = aids;
+                    query.received_.clear();
+                    query.sent_ = 0;
+                    query.receivePage();
+                });
+                realm.post(MESSAGE_ALLIACNE_GET_ALLIANCE_LIST_SUCCESS{gErrDef::Err_None});
+                return gErrDef::Err_None;
+            }));
 }
 
 void allianceQuery::reqAllianceListByIndex(int startIndex) {
-    request("reqAllianceListByIndex", {startIndex}, [=](Realm& realm) {
-        realm.afterSaving([=] {
-            allianceQuery& query = VeskDGetCtrl<allianceQuery>();
-            if (startIndex > std::ssize(query.received_)) query.receivePage();
-        });
-        realm.post(MESSAGE_ALLIACNE_GET_ALLIANCE_LIST_SUCCESS{gErrDef::Err_No_More_Data});
-        return gErrDef::Err_None;
-    });
+    request("reqAllianceListByIndex", {startIndex}, latestOnly(allianceLists, [=](Realm& realm) {
+                realm.afterSaving([=] {
+                    allianceQuery& query = VeskDGetCtrl<allianceQuery>();
+                    if (startIndex > std::ssize(query.received_)) query.receivePage();
+                });
+                realm.post(MESSAGE_ALLIACNE_GET_ALLIANCE_LIST_SUCCESS{gErrDef::Err_No_More_Data});
+                return gErrDef::Err_None;
+            }));
 }
 
 void allianceQuery::receivePage() {
@@ -88,16 +90,16 @@ allianceQuery::Pages allianceQuery::getAllianceList(int startIndex) const {
 }
 
 void allianceQuery::reqAllianceByName(const std::string& text) {
-    request("reqAllianceByName", {}, [wanted = foldedName(text)](Realm& realm) {
-        const auto holdsText = [&](const std::string& name) { return foldedName(name).find(wanted) != std::string::npos; };
-        std::vector<Alliance> found;
-        for (const int64_t aid : alliancesOf(realm, kingdomOf(realm, realm.uid())))
-            if (const AllianceRecord& each = *findAlliance(realm, aid); holdsText(each.fullName) || holdsText(each.abbr))
-                found.push_back(*describeAlliance(realm, aid));
-        realm.afterSaving([found] { VeskDGetCtrl<allianceQuery>().found_ = found; });
-        realm.post(MESSAGE_ALLIACNE_SEARCH_ALLIANCE_LIST_SUCCESS{});
-        return gErrDef::Err_None;
-    });
+    request("reqAllianceByName", {}, latestOnly(allianceLists, [wanted = foldedName(text)](Realm& realm) {
+                const auto holdsText = [&](const std::string& name) { return foldedName(name).find(wanted) != std::string::npos; };
+                std::vector<Alliance> found;
+                for (const int64_t aid : alliancesOf(realm, kingdomOf(realm, realm.uid())))
+                    if (const AllianceRecord& each = *findAlliance(realm, aid); holdsText(each.fullName) || holdsText(each.abbr))
+                        found.push_back(*describeAlliance(realm, aid));
+                realm.afterSaving([found] { VeskDGetCtrl<allianceQuery>().found_ = found; });
+                realm.post(MESSAGE_ALLIACNE_SEARCH_ALLIANCE_LIST_SUCCESS{});
+                return gErrDef::Err_None;
+            }));
 }
 
 void allianceQuery::reqAllianceByID(int64_t aid, const ClientData& clientData) {
@@ -122,18 +124,18 @@ void allianceQuery::reqApplyList(int64_t aid) { request("reqApplyList", {aid}, a
 
 void allianceQuery::queryAllianceInviteList(int64_t aid, int64_t index, const std::optional<std::string>& name,
                                             const std::optional<std::string>& playerId) {
-    request("queryAllianceInviteList", {aid, index}, [=](Realm& realm) {
-        if (!aid || aid != allianceIdOf(realm, realm.uid())) return allianceErrors::notMember;
-        const std::vector<PlayerCard> cards = inviteCandidates(realm, name, playerId);
-        const int64_t first = std::clamp<int64_t>(index - 1, 0, std::ssize(cards)),
-                      end = std::min(first + candidatesOnAPage, std::ssize(cards));
-        PlayerPage page{.uinfolist = {cards.begin() + first, cards.begin() + end}};
-        // Only now, so that an invitation between two pages shifts no index.
-        std::erase_if(page.uinfolist, [&](const PlayerCard& card) { return holdsInvitationFor(realm, aid, card.uid); });
-        if (end < std::ssize(cards)) page.nextindex = end + 1;
-        realm.post(MESSAGE_ALLIACNE_GET_INVITE_LIST_SUCCESS{std::move(page)});
-        return gErrDef::Err_None;
-    });
+    request("queryAllianceInviteList", {aid, index}, latestOnly(inviteLists, [=](Realm& realm) {
+                if (!aid || aid != allianceIdOf(realm, realm.uid())) return allianceErrors::notMember;
+                const std::vector<PlayerCard> cards = inviteCandidates(realm, name, playerId);
+                const int64_t first = std::clamp<int64_t>(index - 1, 0, std::ssize(cards)),
+                              end = std::min(first + candidatesOnAPage, std::ssize(cards));
+                PlayerPage page{.uinfolist = {cards.begin() + first, cards.begin() + end}};
+                // Only now, so that an invitation between two pages shifts no index.
+                std::erase_if(page.uinfolist, [&](const PlayerCard& card) { return holdsInvitationFor(realm, aid, card.uid); });
+                if (end < std::ssize(cards)) page.nextindex = end + 1;
+                realm.post(MESSAGE_ALLIACNE_GET_INVITE_LIST_SUCCESS{std::move(page)});
+                return gErrDef::Err_None;
+            }));
 }
 
 ErrCode allianceQuery::reqCheckAllianceName(std::string_view text) const { return checkAllianceName(realm(), text); }

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/constdef/pyramidWarDef.h"
-#include "state/items/possessions.h"
+#include "state/items/prizesCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/league/allianceWarltCtrl.h"
 #include "state/league/honours.h"
@@ -191,9 +191,7 @@ void payForPoints(Realm& realm) {
     const auto tiers = allianceWarltCtrl::getAlliancewarPBLPointsRewards();
     for (const Uid player : realm.players()) {
         const auto rewards = allianceWarltCtrl::rewardFor(tiers, realm.read<LegionRecord>(legionOf(realm, player)).pinnaclePoints);
-        if (rewards.empty()) continue;
-        gain(realm, player, rewards);
-        realm.postTo(player, MESSAGE_SERVER_PYRAMIDBATTLE_PBL_SEASON_PRIZES{rewards});
+        awardPrizes(realm, player, rewards);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "state/alliance/rules/standing.h"
 #include "state/chat/rules/happenings.h"
 #include "state/items/possessions.h"
+#include "state/items/prizesCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/league/allianceWarltCtrl.h"
@@ -196,9 +197,7 @@ void payForPlaces(Realm& realm) {
     const auto tiers = allianceWarltCtrl::getAlliancewarAllianceReward(gPostSeasonAllianceReward::ALLIANCE_RANK);
     for (const Uid player : realm.players()) {
         const auto rewards = allianceWarltCtrl::rewardFor(tiers, placeIn(runningPlayoffs(realm), allianceIdOf(realm, player)));
-        if (rewards.empty()) continue;
-        gain(realm, player, rewards);
-        realm.postTo(player, MESSAGE_SERVER_PYRAMIDBATTLE_PBL_SEASON_PRIZES{rewards});
+        awardPrizes(realm, player, rewards);
     }
 }
 

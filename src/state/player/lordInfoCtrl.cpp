@@ -12,6 +12,7 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
+#include "state/latestOnly.h"
 #include "state/player/lord.h"
 #include "state/player/newPlayerTaskRead.h"
 #include "state/player/titles.h"
@@ -23,6 +24,7 @@
 namespace {
 constexpr int64_t pageLength = 20;
 constexpr int64_t newFor = 7 * 86400;
+int lordSearches = 0;  // asked for
 
 ErrCode postPage(Realm& realm, const std::vector<Uid>& found, int64_t index) {
     if (index < 1 || index > std::ssize(found) / pageLength + 1) return gErrDef::Err_ILLEGAL_PARAMS;
@@ -120,21 +122,23 @@ void lordInfoCtrl::getLordInfoByUid(Uid uid, std::optional<int64_t>, const Clien
 }
 
 void lordInfoCtrl::searchLordInKingdomReq(const std::string& key, int64_t index, int searchType) {
-    request("searchLordInKingdomReq", {index, searchType}, [=](Realm& realm) {
-        std::vector<Uid> found = searchLords(realm, key);
-        if (searchType == lordSearchType::ALLIANCE) std::erase_if(found, [&](Uid lord) { return !areAllies(realm, realm.uid(), lord); });
-        strongestFirst(realm, found);
-        return postPage(realm, found, index);
-    });
+    request("searchLordInKingdomReq", {index, searchType}, latestOnly(lordSearches, [=](Realm& realm) {
+                std::vector<Uid> found = searchLords(realm, key);
+                if (searchType == lordSearchType::ALLIANCE)
+                    std::erase_if(found, [&](Uid lord) { return !areAllies(realm, realm.uid(), lord); });
+                strongestFirst(realm, found);
+                return postPage(realm, found, index);
+            }));
 }
 
 void lordInfoCtrl::searchLordInThisKingdomsReq(const std::string& name, int64_t kid, std::optional<Uid> uid, int searchType,
                                                int64_t index) {
-    request("searchLordInThisKingdomsReq", {kid, uid.value_or(0), searchType}, [=](Realm& realm) {
-        const int64_t kingdom = kid ? kid : homeKingdom;
-        if (!uid) return postPage(realm, searchLords(realm, name, kingdom), index);
-        return postPage(realm, isLord(realm, *uid) && kingdomOf(realm, *uid) == kingdom ? std::vector{*uid} : std::vector<Uid>(), index);
-    });
+    request("searchLordInThisKingdomsReq", {kid, uid.value_or(0), searchType}, latestOnly(lordSearches, [=](Realm& realm) {
+                const int64_t kingdom = kid ? kid : homeKingdom;
+                if (!uid) return postPage(realm, searchLords(realm, name, kingdom), index);
+                return postPage(realm, isLord(realm, *uid) && kingdomOf(realm, *uid) == kingdom ? std::vector{*uid} : std::vector<Uid>(),
+                                index);
+            }));
 }
 
 bool lordInfoCtrl::getIsTraitor() const { return kingdom<Betrayers>().has(realm().uid()); }

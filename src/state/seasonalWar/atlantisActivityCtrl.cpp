@@ -97,14 +97,6 @@ void atlantisActivityCtrl::reqHistory() {
     });
 }
 
-std::vector<ItemStack> atlantisActivityCtrl::getUntoldPrizes() const { return untoldPrizes(realm()); }
-void atlantisActivityCtrl::prizesShown() {
-    Realm::running().perform("prizesShown", [](Realm& realm) {
-        prizesTold(realm);
-        return gErrDef::Err_None;
-    });
-}
-
 ErrCode atlantisActivityCtrl::checkEntry() const { return checkBattleEntry(realm(), realm().uid()); }
 void atlantisActivityCtrl::reqEnterBattlefield() {
     request("reqEnterBattlefield", {}, [](Realm& realm) {

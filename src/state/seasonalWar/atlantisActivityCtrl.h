@@ -28,10 +28,6 @@ public:
     /// MESSAGE_ATLANTISWAR_REFRESH (reqHistoryRsp): past seasons.
     void reqHistory();
 
-    /// What battles and seasons have earned him, until he has seen it. MESSAGE_ATLANTISWAR_PRIZES when there is more, and at the login.
-    std::vector<ItemStack> getUntoldPrizes() const;
-    void prizesShown();
-
     ErrCode checkEntry() const;  // why he can't enter the battlefield now
     /// A refusal is MESSAGE_ATLANTISWAR_REFRESH (errResetAnimation).
     void reqEnterBattlefield();

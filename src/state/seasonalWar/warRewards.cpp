@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/records/seasonalWar.h"
-#include "state/items/possessions.h"
+#include "state/items/prizesCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
 #include "state/worldmap/cityLook.h"
@@ -11,35 +11,11 @@
 using namespace gAtlantisRewardType;
 
 namespace {
-struct WarPrizes {
-    static constexpr std::string_view name = "warPrizes";
-    std::vector<ItemStack> untold;
-    KEPT(untold)
-};
-
 constexpr int titles[] = {gAtlantisTitleType::killer, gAtlantisTitleType::warrior, gAtlantisTitleType::shadow, gAtlantisTitleType::judger};
 
 struct RewardTypes {
     int kingdom, personal, title;
 };
-
-void tellOfPrizes(Realm& realm) {
-    const std::vector<ItemStack>& prizes = untoldPrizes(realm);
-    if (!prizes.empty()) realm.post(MESSAGE_ATLANTISWAR_PRIZES{prizes});
-}
-const AtLogin tellAtLogin("warPrizes", tellOfPrizes);
-
-void give(Realm& realm, Uid player, const std::vector<ItemStack>& goods) {
-    if (goods.empty()) return;
-    gain(realm, player, goods);
-    std::vector<ItemStack>& untold = realm.of<WarPrizes>(player).untold;
-    for (const ItemStack& prize : goods) {
-        const auto same = std::ranges::find(untold, prize.id, &ItemStack::id);
-        if (same == untold.end()) untold.push_back(prize);
-        else same->count += prize.count;
-    }
-    if (player == realm.uid()) tellOfPrizes(realm);
-}
 
 /// What his kingdom's place, his own and his titles earn him.
 std::vector<ItemStack> earned(const Realm& realm, Uid player, const SeasonScores& scores, RewardTypes types,
@@ -82,13 +58,10 @@ const AtLogin hangFirstSignatures("signaturePlates", [](Realm& realm) {
 });
 }  // namespace
 
-const std::vector<ItemStack>& untoldPrizes(const Realm& realm) { return realm.read<WarPrizes>(realm.uid()).untold; }
-void prizesTold(Realm& realm) { realm.drop<WarPrizes>(realm.uid()); }
-
 void payBattle(Realm& realm, const SeasonalBattleResult& result) {
     const SeasonScores scores{.kingdoms = result.kingdoms, .players = result.players};
     for (const Uid player : realm.players())
-        give(realm, player, earned(realm, player, scores, {Kingdon_Single, Personal_Single, Title_Single}, kingdomsByPlace(result)));
+        awardPrizes(realm, player, earned(realm, player, scores, {Kingdon_Single, Personal_Single, Title_Single}, kingdomsByPlace(result)));
 }
 
 void paySeason(Realm& realm, const SeasonScores& scores) {
@@ -102,6 +75,6 @@ void paySeason(Realm& realm, const SeasonScores& scores) {
             const auto honour = atlantisActivityRead::awardFor(Kingdon_Honor_Season, placeIn(byHonour, kingdomOf(realm, player)));
             goods.insert(goods.end(), honour.begin(), honour.end());
         }
-        give(realm, player, goods);
+        awardPrizes(realm, player, goods);
     }
 }

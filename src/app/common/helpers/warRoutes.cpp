@@ -6,10 +6,11 @@
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/gameDefines.h"
+#include "app/records/prizes.h"
 #include "app/records/scenes.h"
 #include "app/records/seasonalWar.h"
+#include "state/items/prizesCtrl.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
-#include "state/seasonalWar/atlantisActivityCtrl.h"
 
 namespace {
 bool hasResult() { return VeskDGetCtrl<atlantisWarCtrl>().getBattleResult().has_value(); }
@@ -25,17 +26,16 @@ void followWars(const engine::Object* listener) {
         VeskDQueuePanel({}, "atlantisKingdomResultView", {}, hasResult, [] { VeskDGetCtrl<atlantisWarCtrl>().battleResultShown(); });
         if (VeskDCurrentSceneShowView("worldMapView")) VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY});
     });
-    VeskDAddMessage<MESSAGE_ATLANTISWAR_PRIZES>(listener, [](auto& prizes) {
+    VeskDAddMessage<MESSAGE_PRIZES_EARNED>(listener, [](auto& prizes) {
         // More of them may come while these wait: then all are shown together.
-        const auto areAll = [rewards = prizes.rewards] { return VeskDGetCtrl<atlantisActivityCtrl>().getUntoldPrizes() == rewards; };
+        const auto areAll = [rewards = prizes.rewards] { return VeskDGetCtrl<prizesCtrl>().getUntoldPrizes() == rewards; };
         std::vector<engine::Value> gifts;
         for (const ItemStack& prize : prizes.rewards) gifts.push_back({{"id", prize.id}, {"count", prize.count}});
         constexpr float nextStep = 0.001f;  // behind the results of the battle, which come with them
         VeskDCreateDelayTimer(
-            engine::ownerKey("seasonalPrizes"),
+            engine::ownerKey("prizes"),
             [areAll, gifts = engine::Value::list(gifts)] {
-                VeskDQueuePanel({}, "commonOpenGiftView", {{"gifts", gifts}}, areAll,
-                                [] { VeskDGetCtrl<atlantisActivityCtrl>().prizesShown(); });
+                VeskDQueuePanel({}, "commonOpenGiftView", {{"gifts", gifts}}, areAll, [] { VeskDGetCtrl<prizesCtrl>().prizesShown(); });
             },
             nextStep);
     });

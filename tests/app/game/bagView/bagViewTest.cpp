@@ -140,10 +140,9 @@ TEST(Shop, SellsForGoldUntilTheDaysShareIsGone) {
     client.frames(3);
     EXPECT_EQ(client.command("expect see key:err_text_55001"), "") << "a late order is told why it failed";
     client.realm()->moveClock(86400);
-    client.frames(2);
-    client.command("open bagView {\"shop\": true, \"itemID\": 300401}");
+    client.frames(30);
     client.tap("buy_300401");
-    EXPECT_NE(client.panels().find("shopSingleBuy"), std::string::npos) << "a new day";
+    EXPECT_NE(client.panels().find("shopSingleBuy"), std::string::npos) << "a new day, on the same shelf";
 }
 
 TEST(Shop, ANewcomersGoodLeavesTheOpenShopWhenItsDaysAreOver) {

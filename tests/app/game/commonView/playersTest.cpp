@@ -89,6 +89,19 @@ TEST_F(Players, NeighboursAreFoundByName) {
     EXPECT_EQ(client.text("lordSelectView/Text_name"), "[PLM] Little Sultan");
 }
 
+TEST_F(Players, AnswerThatASearchHasOvertakenDoesNotReplaceIt) {
+    client.realm()->befallNextRequest({.request = "searchLordInKingdomReq", .delay = 5});
+    client.open("lordSelectView");
+    client.tap("lordSelectView/TextField_name");
+    client.type("sultan");
+    client.command("back");
+    client.tap("lordSelectView/Button_search");
+    client.wait(0.3f);
+    client.realm()->moveClock(6);
+    client.wait(0.3f);
+    EXPECT_EQ(client.text("lordSelectView/Text_name"), "[PLM] Little Sultan");
+}
+
 TEST(Sources, TheShopIsAWayToWhatItSells) {
     TestClient client;
     client.open("commonSourceGuideView", {{"itemID", 500801}});

@@ -1,0 +1,10 @@
+#pragma once
+#include "app/constdef/errDef.h"
+#include "state/realm/realm.h"
+
+/// For requests that fill one list: an answer that was overtaken by a later question never comes. `asked` counts those questions.
+inline Realm::Work latestOnly(int& asked, Realm::Work work) {
+    return [number = ++asked, &asked, work = std::move(work)](Realm& realm) {
+        return number == asked ? work(realm) : ErrCode(gErrDef::Err_None);
+    };
+}
