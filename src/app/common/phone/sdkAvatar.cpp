@@ -53,7 +53,7 @@ void downloaded(const std::string& answer, bool isBig) {
 const bool listeningToAvatars = [] {
     engine::onPhone("userSDKManager_popSelectAvatarMenuSuccess", uploaded);
     engine::onPhone("userSDKManager_getAvatarLastTimeCallBack", [](const std::string& json) {
-        if (const auto answer = Value::parse(json)) cooldownCame(*answer);
+        if (const auto answer = Value::parse(json); answer && !answer->isNothing()) cooldownCame(*answer);
     });
     engine::onPhone("userSDKManager_downloadAvatarCallBack", [](const std::string& answer) { downloaded(answer, false); });
     engine::onPhone("userSDKManager_downloadBigAvatarCallBack", [](const std::string& answer) { downloaded(answer, true); });

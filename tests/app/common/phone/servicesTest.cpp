@@ -175,7 +175,7 @@ TEST_F(PhoneServices, AnUploadedPictureStartsThePause) {
     userSDKManager::updateColdDownTime();
     client.wait(1);
     EXPECT_GT(userSDKManager::getAvatarLastTime().remaining, 6 * 86400) << "the service remembers";
-    engine::callFromPhone("userSDKManager_getAvatarLastTimeCallBack", "no answer");
+    for (const char* unread : {"no answer", "null"}) engine::callFromPhone("userSDKManager_getAvatarLastTimeCallBack", unread);
     EXPECT_GT(userSDKManager::getAvatarLastTime().remaining, 6 * 86400);
 }
 
