@@ -35,7 +35,7 @@ static void askToShield(const MESSAGE_CHAT_REQUEST_SHIELD_USER& wish) {
     if (!isFull || !IS_BLOCK_USERS_CHAT) return confirmShield(wish);
     VeskDShowBuyBox({.msg = i18n("block_list_tips_02"),
                      .title = i18n("common_text_204"),
-                     .checkTip = i18n("build_gold_lvup_tips_name"),
+                     .checkTip = i18n("block_list_tips_quiet"),
                      .isCheck = true,
                      .panelName = "chatMsgMgr"},
                     [wish](int answer, bool) {
