@@ -5,9 +5,11 @@
 #include "app/common/phone/chatSDKManager.h"
 #include "app/constdef/chatConst.h"
 #include "app/records/chat.h"
+#include "app/records/scenes.h"
 #include "engine/object/object.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatDataModuleAPI.h"
+#include "state/chat/redenvelopesCtrl.h"
 #include "state/chat/rules/packets.h"
 
 using engine::Value;
@@ -17,6 +19,7 @@ namespace {
 const engine::OwnerId listener = engine::ownerKey("chatDataClient");
 std::map<int64_t, Value> pages;    // the phone's own ids of the pages that it waits for
 std::multimap<int, Value> unread;  // of the counts, by channel
+std::map<int64_t, Value> claims;   // of the packs that the player claims
 
 int channelOf(const Value& parameter) { return gChatTypeUI2ChatChannel(parameter.value("chatType", gChatTypeUI::kingdom)); }
 
@@ -25,7 +28,22 @@ Value forPhone(int channel, const std::vector<Value>& messages) {
     return {{"chatType", gChatChannel2ChatTypeUI(channel)}, {"messages", Value::list(messages)}};
 }
 
+void claimEnded(int64_t rid) {
+    if (const auto asked = claims.extract(rid)) chatDataClient::getLuckyPackInfo(asked.mapped(), rid);
+}
+template <class M>
+void listenToClaims() {
+    VeskDAddMessage<M>(listener, [](auto& claimed) {
+        if (claimed.redPacketInfo) claimEnded(claimed.redPacketInfo->RID);
+    });
+}
+
 void listen() {
+    listenToClaims<MESSAGE_CHAT_SERVER_CLAIM_RED_PACKET>();
+    listenToClaims<MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX>();
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(listener, [](auto& refusal) {
+        if (refusal.request == "sendClaim" && !refusal.args.empty()) claimEnded(refusal.args[0]);
+    });
     VeskDAddMessage<MESSAGE_CHAT_SERVER_LOAD_SUCCESS>(listener, [](auto& page) {
         const auto asked = pages.extract(page.requestId);
         if (!asked) return;
@@ -81,6 +99,11 @@ void chatDataClient::requestUnReadInfo(const Value& request) {
     chatDataModuleAPI::reqPromptInfo(channel);
 }
 
+void chatDataClient::claimLuckyPack(const Value& requestId, int64_t rid) {
+    listen();
+    claims[rid] = requestId;
+    VeskDGetCtrl<redenvelopesCtrl>().sendClaim(rid);
+}
 /// A pack that nobody remembers has run out.
 void chatDataClient::getLuckyPackInfo(const Value& requestId, int64_t rid) {
     const Realm& realm = Realm::seen();

@@ -88,9 +88,7 @@ void onChatTypeChanged(const Value&, const Value& parameter) {
 // --- Lucky packs
 
 void claimLuckyPack(const Value& request, const Value& parameter) {
-    const Value& pack = parameter["customData"]["redPacketInfo"];
-    VeskDGetCtrl<redenvelopesCtrl>().sendClaim(wholeOf(pack["RID"]));
-    chatDataClient::getLuckyPackInfo(request["requestId"], wholeOf(pack["RID"]));
+    chatDataClient::claimLuckyPack(request["requestId"], wholeOf(parameter["customData"]["redPacketInfo"]["RID"]));
 }
 void getLuckyPackInfo(const Value& request, const Value& parameter) {
     chatDataClient::getLuckyPackInfo(request["requestId"], wholeOf(parameter["message"]["customData"]["redPacketInfo"]["RID"]));

@@ -79,7 +79,9 @@ const bool listening = [] {
         waitingUrl = url;
         if (std::exchange(isWaiting, false)) handlURL(url);
     });
-    engine::onPhone("DeepLinking_Ios_CallBackisDeepLinking", [](const std::string& url) { handlURL(url); });
+    engine::onPhone("DeepLinking_Ios_CallBackisDeepLinking", [](const std::string& url) {
+        if (Realm::running().uid()) handlURL(url);  // the city asks again for one that came before
+    });
     return true;
 }();
 }  // namespace

@@ -80,6 +80,7 @@ void buyLuckyGift(int64_t rid, const AdditionData& more) {
     const auto& bags = VeskDGetCtrl<luckyGiftCtrl>();
     const auto gifts = more.luckyType == gLuckyPackageType::LUCKY_PACKAGE_CHOICE ? bags.getChoiceLuckyGiftData() : bags.getLuckyGiftData();
     if (!std::ranges::count(gifts, rid, &LuckyGift::luckyGiftID)) return tip("purchase_text_unhandled");
+    advertiseCollect::TriggerEvent(gSDKDef::TDonEvent::advertise_lucky_gift);
     ask({gBuyType::LUCKY_BAG, [](int64_t bag, auto&) { VeskDGetCtrl<luckyGiftCtrl>().sendReceiveReward(bag); }}, rid, more);
 }
 void taken(const MESSAGE_LUCKY_GIFT_TAKEN& gift) {
@@ -104,7 +105,7 @@ void reconsumePayWhenRelogin() {
     giveUpWaiting();
     std::ranges::move(now.ofOthers, std::back_inserter(now.unfinished));
     now.ofOthers.clear();
-    if (userSDKManager::isHuawei()) android::getPurchases();
+    if (now.isInit && userSDKManager::isHuawei()) android::getPurchases();
 }
 
 void post2GameServer(const StorePurchase& purchase) {
@@ -137,6 +138,7 @@ void finishTheLostTransaction() {
 /// One after the other; buying begins when none is left.
 void loopForFinishTransaction() {
     if (!now.isInit || !now.loadNoFinishDone || !now.canPost2Server || !now.posted.empty()) return;
+    if (!Realm::running().uid()) return;  // back in the login view: receipts wait for the next login
     if (!now.unfinished.empty()) return finishTheLostTransaction();
     if (!std::exchange(now.recentFinishFlag, true)) delAllPay2Local(started);  // begun in an earlier run, and the store knows of no payment
 }
@@ -188,6 +190,9 @@ void verified(const MESSAGE_PURCHASE_VERIFIED& answer) {
 
 void refused(const MESSAGE_REQUEST_REFUSED& refusal) {
     if (now.asked && !refusal.args.empty() && refusal.args[0] == now.asked) endCheck();  // the main scene says why
+    if (now.posted.empty() || !refusal.request.ends_with("Verify")) return;
+    engine::scheduler().cancelAll(verifying);
+    giveUpWaiting();  // the next tap sends the receipt again, instead of buying a second time
 }
 }  // namespace
 

@@ -88,7 +88,7 @@ void iosPrices(const std::string& text) {
     for (const Value& each : list.items()) {
         const std::string currency = each.value("priceLocale", "");
         const double price = each.value("price", 0.0);
-        setStorePrice(each.value("productIdentifier", ""), {currency + fmt::format("{:.2f}", price), currency, price});
+        setStorePrice(each.value("productIdentifier", ""), {currency + fmt::format("{:.2f}", price), currency, {}});
     }
     VeskDSendMessage(MESSAGE_STORE_PRICES{});
     start2Loop4FinishTransaction();

@@ -111,6 +111,7 @@ void VoiceChatSDKManager::leaveChannel(std::string channel) {
     if (channel.empty()) channel = chatRoomId.value_or(willJoinChannel_.value_or(""));
     if (channel.empty()) return;
     callNative(room("leaveChannel"), {{"channel", channel}});
+    isLeaving_ = true;
     left();
 }
 void VoiceChatSDKManager::followLiveRoom() {
@@ -141,7 +142,7 @@ void VoiceChatSDKManager::called(const std::string& json) {
     const Value event = Value::parse(json).value_or(Value{});
     const std::string method = event.value("method", ""), about = event.value("arg0", "");
     if (method == "onJoinChannelSuccess") joined(about, event.value("arg1", ""));
-    if (method == "onLeaveChannel") left();
+    if (method == "onLeaveChannel" && !(std::exchange(isLeaving_, false) && willJoinChannel_)) left();  // else he is on his way back in
     if (method == "onActiveSpeaker") speaking(about);
     if (method == "onError") failed(about);
     if (method != "request4Permission" || (about != "true" && about != "false")) return;

@@ -53,4 +53,5 @@ private:
     template <class M>
     void tell(M message) const;  // the screens of voice rooms; the live room has its own message
     std::optional<std::string> willJoinChannel_;
+    bool isLeaving_ = false;  // the phone hasn't said yet that he has left
 };

@@ -10,6 +10,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
@@ -61,6 +62,7 @@ std::vector<Pack> packsForSale() {
 
 void buy(int64_t rid) {
     VeskDPlaySound();
+    advertiseCollect::TriggerEvent(gSDKDef::TDonEvent::advertise_recharge_btn);
     paymentManager::QarvoReadyBuy(rid, {.from = gRechargeActiveFromEnum::ROAD07}, paymentManager::BuyButton::Gold);
     paymentManager::ready2Pay(rid);
 }

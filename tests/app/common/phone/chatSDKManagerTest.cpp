@@ -191,6 +191,18 @@ TEST_F(PhoneChat, AnswersUnderTheIdOfTheQuestion) {
     EXPECT_EQ(forbidden.items()[2].value("message", ""), "The kingdom horn opens at castle level 9.");
 }
 
+TEST_F(PhoneChat, AClaimIsAnsweredOnceItIsDecided) {
+    int64_t packet = 0;
+    client.realm()->perform("give", [&](Realm& realm) {
+        return sendPacket(realm, lordsOf(realm).back(), {.chatChannel = gChatChannel::KINGDOM, .sum = 10, .portions = 2}, &packet);
+    });
+    for (const char* claim : {"first", "refused"}) {  // a lord has one portion
+        call("claimLuckyPack", {{"requestId", claim}, {"parameter", {{"customData", {{"redPacketInfo", {{"RID", packet}}}}}}}});
+        client.frames(2);
+        EXPECT_EQ(lastAnswer(claim).value("left", -1), 1) << claim;
+    }
+}
+
 TEST_F(PhoneChat, OpensOnceAgainWhenThereIsNoPlayerToShow) {
     for (int i = 0; i < 2; ++i) call("openPlayerDetail", {{"parameter", {{"playerId", "0"}}}});
     EXPECT_EQ(sent("OpenChat"), 0);

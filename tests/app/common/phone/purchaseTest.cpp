@@ -251,6 +251,17 @@ TEST_P(Purchase, AReceiptWithoutAnswerIsSentAgain) {
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));
 }
 
+TEST_P(Purchase, ARefusedReceiptGoesAgainWithTheNextTap) {
+    const int64_t before = owned();
+    play::command(GetParam() == engine::Platform::Ios ? "cheat refuse rechargeIOSVerify" : "cheat refuse rechargeGooglePlayVerify");
+    buy();
+    EXPECT_EQ(owned(), before);
+    buy();
+    EXPECT_EQ(owned(), before + gold) << "he is not made to pay a second time";
+    buy();
+    EXPECT_EQ(owned(), before + 2 * gold);
+}
+
 TEST_P(Purchase, AGiftShowsTheStoresPriceAsSoonAsItIsThere) {
     const auto shown = [] { return play::command("text Text_nowPrice").text; };
     phone.behave(GetParam() == engine::Platform::Ios ? "script2Req" : "requestForProducts", SimulatedPhone::Late);

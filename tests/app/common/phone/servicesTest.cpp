@@ -49,6 +49,19 @@ TEST_F(PhoneServices, TheMusicIsSilentInAVoiceRoom) {
     room.leaveChannel();
     EXPECT_FALSE(room.isInVoiceRoom);
     EXPECT_GT(AudioEngine::getMusicVolume(), 0);
+
+    client.wait(0.5f);
+    room.joinChannel("12");
+    client.wait(0.5f);
+    phone.behave("leaveChannel", SimulatedPhone::Late);
+    room.leaveChannel();
+    room.joinChannel("12");
+    client.wait(45);
+    EXPECT_EQ(room.voiceState, gVoiceState::inRoom) << "the phone's late word is about the time before";
+    phone.behave("leaveChannel", SimulatedPhone::Once);
+    room.leaveChannel();
+    client.wait(0.5f);
+
     client.realm()->player<VoiceRoom>() = {};
     room.joinChannel("12");
     client.wait(0.5f);
