@@ -6,7 +6,7 @@
 /// The premium store.
 class premiumStoreCtrl : public Ctrl {
 public:
-    int64_t getDollor() const { return player<Spending>().dollars(); }  // that the player has spent in all
+    double getDollor() const { return double(player<Spending>().cents) / 100; }  // that the player has spent in all
     /// MESSAGE_SERVER_RECHARGECENTER_RECHARGEVIP_REFRESH.
     void sendOpenPage() {
         request("sendOpenPage", {}, [](Realm& realm) {

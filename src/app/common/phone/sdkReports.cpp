@@ -83,7 +83,7 @@ void reportGameUserInfo() {
 }
 void reportOnline() {
     if (!isSDKLogin()) return;
-    const int tier = vipTier(double(VeskDGetCtrl<premiumStoreCtrl>().getDollor()));
+    const int tier = vipTier(VeskDGetCtrl<premiumStoreCtrl>().getDollor());
     if (engine::platform() == engine::Platform::Android)
         callAndroid({"reportOnline"}, {nickName(), playerId(), kingdomId(), GAME_VERSION, tier});
     else

@@ -82,7 +82,7 @@ bool inAllianceWithTreasure() {
 bool checkExclusiveVip() {
     using namespace exclusiveVipRead;
     const auto& exalted = VeskDGetCtrl<exaltedPrivilegeCtrl>();
-    const int64_t total = VeskDGetCtrl<premiumStoreCtrl>().getDollor();
+    const auto total = int64_t(VeskDGetCtrl<premiumStoreCtrl>().getDollor());
     return !getPrivilegeList(exalted.getTotalScores()).empty() || !exalted.getWelfareInfo().empty() ||
            !getRechargeGiftInfo(total).empty() || getReachRechargeInfo(total).tier || getweeklyHistoryRechargeNeedGold() <= total;
 }

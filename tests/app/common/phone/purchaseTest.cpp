@@ -187,7 +187,7 @@ TEST_P(Purchase, AWeeklyCardLastsAWeek) {
     paymentManager::ready2Pay(11486);
     play::wait(2);
     EXPECT_TRUE(holds());
-    EXPECT_EQ(VeskDGetCtrl<premiumStoreCtrl>().getDollor(), 9) << "4.99 twice";
+    EXPECT_DOUBLE_EQ(VeskDGetCtrl<premiumStoreCtrl>().getDollor(), 9.98);
     play::command("clock " + std::to_string(7 * 86400));
     EXPECT_FALSE(holds());
 }
