@@ -5,6 +5,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/records/alliance.h"
 #include "state/kingdom/lords.h"
+#include "state/latestOnly.h"
 #include "state/league/battlefield.h"
 #include "state/league/earlier.h"
 #include "state/league/honours.h"
@@ -366,29 +367,31 @@ bool pyramidWarCtrl::isAllianceOldEnough() const {
 }
 
 void pyramidWarCtrl::regularSeasonGetRankReq(int kind, const LeagueRankQuery& query, const std::string& tag) {
-    request("regularSeasonGetRankReq", {kind, query.startrank, query.endrank}, [=](Realm& realm) {
-        using namespace gRegularSeasonRankReqType;
-        const std::vector<int64_t> order = leagueAlliances(realm);
-        const int64_t own = ownAid(realm);
-        LeagueRanking ranking{.totalRank = int(order.size())};
-        for (int rank = 1; rank <= ranking.totalRank; ++rank) {
-            const int64_t aid = order[size_t(rank) - 1];
-            const AllianceRecord* alliance = findAlliance(realm, aid);
-            const bool isWanted = kind == RANGE    ? query.startrank <= rank && rank <= query.endrank
-                                  : kind == SEARCH ? alliance && isNamedLike(*alliance, query.keyname)
-                                                   : alliance && alliance->kid == kingdomOf(realm, realm.uid());
-            if (!isWanted && aid != own) continue;
-            LeagueAlliance card = leagueAllianceOf(realm, aid);
-            card.rank = rank;
-            if (aid == own) ranking.myRank = rank, ranking.myInfo = card;
-            if (isWanted) ranking.rankData.push_back(std::move(card));
-        }
-        if (kind == RANGE) realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_RANKINFOBACK{ranking, tag});
-        else if (kind == SEARCH) realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOBACK{ranking});
-        else if (kind == SELF_KINGDOM) realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_MYKINGDOMRANKINFOBACK{ranking});
-        else return answered(realm, gErrDef::Err_ILLEGAL_PARAMS, MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOERR{});
-        return ErrCode(gErrDef::Err_None);
-    });
+    using namespace gRegularSeasonRankReqType;
+    static int pages = 0, searches = 0;
+    request("regularSeasonGetRankReq", {kind, query.startrank, query.endrank},
+            latestOnly(kind == RANGE && tag.empty() ? pages : searches, [=](Realm& realm) {
+                const std::vector<int64_t> order = leagueAlliances(realm);
+                const int64_t own = ownAid(realm);
+                LeagueRanking ranking{.totalRank = int(order.size())};
+                for (int rank = 1; rank <= ranking.totalRank; ++rank) {
+                    const int64_t aid = order[size_t(rank) - 1];
+                    const AllianceRecord* alliance = findAlliance(realm, aid);
+                    const bool isWanted = kind == RANGE    ? query.startrank <= rank && rank <= query.endrank
+                                          : kind == SEARCH ? alliance && isNamedLike(*alliance, query.keyname)
+                                                           : alliance && alliance->kid == kingdomOf(realm, realm.uid());
+                    if (!isWanted && aid != own) continue;
+                    LeagueAlliance card = leagueAllianceOf(realm, aid);
+                    card.rank = rank;
+                    if (aid == own) ranking.myRank = rank, ranking.myInfo = card;
+                    if (isWanted) ranking.rankData.push_back(std::move(card));
+                }
+                if (kind == RANGE) realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_RANKINFOBACK{ranking, tag});
+                else if (kind == SEARCH) realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOBACK{ranking});
+                else if (kind == SELF_KINGDOM) realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_MYKINGDOMRANKINFOBACK{ranking});
+                else return answered(realm, gErrDef::Err_ILLEGAL_PARAMS, MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOERR{});
+                return ErrCode(gErrDef::Err_None);
+            }));
 }
 
 static ErrCode answeredSignUp(Realm& realm, ErrCode err) {

@@ -76,22 +76,21 @@ pyramidBattleFieldRank::Window pyramidBattleFieldRank::rangFactory(int middle) c
 }
 
 void pyramidBattleFieldRank::req4Info(Window window, Merge merge) {
-    asked_ = Asked{window.first, merge};
+    asked_ = merge;
     VeskDShowLoading(&node());
     VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetRankReq(gRegularSeasonRankReqType::RANGE,
                                                            {.startrank = window.first, .endrank = window.last});
 }
 
 void pyramidBattleFieldRank::initData(const LeagueRanking& answer) {
-    if (!asked_ || (!answer.rankData.empty() && answer.rankData.front().rank != asked_->first)) return;  // too late: others are awaited
     VeskDCloseLoading(&node());
-    const Merge merge = asked_->merge;
-    asked_.reset();
+    const auto merge = std::exchange(asked_, std::nullopt);
+    if (!merge) return;
     myRank_ = answer.myRank;
     topIndex_ = answer.totalRank;
     isAnswered_ = true;
-    if (merge == Merge::Replace) myListData_.clear();
-    myListData_.insert(merge == Merge::Before ? myListData_.begin() : myListData_.end(), answer.rankData.begin(), answer.rankData.end());
+    if (*merge == Merge::Replace) myListData_.clear();
+    myListData_.insert(*merge == Merge::Before ? myListData_.begin() : myListData_.end(), answer.rankData.begin(), answer.rankData.end());
     initView();
 }
 

@@ -14,10 +14,6 @@ private:
     };
     /// What becomes of the rows that stand when an answer comes.
     enum class Merge { Replace, Before, After };
-    struct Asked {
-        int first;
-        Merge merge;
-    };
     void req4Info(Window window, Merge merge);
     void initData(const LeagueRanking& answer);
     void initView();
@@ -28,7 +24,7 @@ private:
     void btnMyRankClick();
 
     int topIndex_;
-    std::optional<Asked> asked_;  // while an answer is awaited
+    std::optional<Merge> asked_;  // while an answer is awaited
     int ready2Jump_ = -1;
     bool isAnswered_ = false;
     engine::Text& ownRank_ = child<engine::Text>("Text_myRank");

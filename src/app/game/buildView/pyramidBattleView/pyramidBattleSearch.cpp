@@ -29,9 +29,7 @@ pyramidBattleSearch::pyramidBattleSearch()
 
 void pyramidBattleSearch::onMessageListener() {
     seasonRanking::onMessageListener();
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_RANKINFOBACK>(this, [this](auto& answer) {
-        if (!hasSearched_) initData(answer.info);  // else it is late
-    });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_RANKINFOBACK>(this, [this](auto& answer) { initData(answer.info); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOBACK>(this, [this](auto& answer) {
         initData(answer.info);
         if (myListData_.empty()) VeskDShowMsgTip(i18n("common_text_1061"));
@@ -52,7 +50,6 @@ void pyramidBattleSearch::btnSearchClick() {
     text.erase(0, text.find_first_not_of(blanks));
     text.erase(text.find_last_not_of(blanks) + 1);
     if (text.size() < SEARCH_MIN_LEN) return VeskDShowMsgTip(i18n("common_text_962"));
-    hasSearched_ = true;
     VeskDShowLoading(&node());
     VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetRankReq(gRegularSeasonRankReqType::SEARCH, {.keyname = text});
     field.setText("");

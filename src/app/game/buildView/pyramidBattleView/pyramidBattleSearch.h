@@ -13,6 +13,4 @@ private:
     void defaultReq4Info();
     void btnSearchClick();
     void initData(const LeagueRanking& found);
-
-    bool hasSearched_ = false;
 };
