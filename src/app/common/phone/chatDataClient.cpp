@@ -52,11 +52,10 @@ void listen() {
         chatSDKManager::respond(asked.mapped(), answer);
     });
     VeskDAddMessage<MESSAGE_CHAT_SERVER_UN_READ_BACK>(listener, [](auto& count) {
-        const auto asked = unread.find(count.channel);
-        if (asked == unread.end()) return;
-        chatSDKManager::setUnReadInfo(asked->second,
-                                      {{"chatType", gChatChannel2ChatTypeUI(count.channel)}, {"num", count.num}, {"chatId", count.chatId}});
-        unread.erase(asked);
+        const Value answer{{"chatType", gChatChannel2ChatTypeUI(count.channel)}, {"num", count.num}, {"chatId", count.chatId}};
+        const auto [first, last] = unread.equal_range(count.channel);  // also those whose own answer was lost
+        for (auto asked = first; asked != last; ++asked) chatSDKManager::setUnReadInfo(asked->second, answer);
+        unread.erase(first, last);
     });
     VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(listener, [](auto& news) {
         chatSDKManager::AddMessage({{"parameter", forPhone(news.chatChannel, news.data)}});

@@ -173,10 +173,12 @@ void delivered(int64_t rid, const std::string& orderID) {
 
 void verified(const MESSAGE_PURCHASE_VERIFIED& answer) {
     const StoreReceipt& receipt = answer.receipt;
-    const auto waiting = std::ranges::find(now.posted, receipt.transaction, &StorePurchase::transaction);
-    if (waiting == now.posted.end()) return;
+    const auto isMeant = [&](const StorePurchase& each) { return each.transaction == receipt.transaction; };
+    auto* list = std::ranges::any_of(now.posted, isMeant) ? &now.posted : &now.unfinished;  // the latter when the answer comes late
+    const auto waiting = std::ranges::find_if(*list, isMeant);
+    if (waiting == list->end()) return;
     const StorePurchase purchase = *waiting;
-    now.posted.erase(waiting);
+    list->erase(waiting);
     if (now.posted.empty()) engine::scheduler().cancelAll(verifying);
     if (answer.ofAnother) now.ofOthers.push_back(purchase);
     else if (answer.accepted) {

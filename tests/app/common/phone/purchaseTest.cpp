@@ -262,6 +262,17 @@ TEST_P(Purchase, ARefusedReceiptGoesAgainWithTheNextTap) {
     EXPECT_EQ(owned(), before + 2 * gold);
 }
 
+TEST_P(Purchase, ALateAnswerToAReceiptEndsThePurchase) {
+    const int64_t before = owned();
+    play::command(GetParam() == engine::Platform::Ios ? "cheat late 35 rechargeIOSVerify" : "cheat late 35 rechargeGooglePlayVerify");
+    buy();
+    play::wait(40);
+    EXPECT_EQ(owned(), before + gold);
+    EXPECT_TRUE(isFinished());
+    buy();
+    EXPECT_EQ(owned(), before + 2 * gold) << "nothing is left of the first one";
+}
+
 TEST_P(Purchase, AGiftShowsTheStoresPriceAsSoonAsItIsThere) {
     const auto shown = [] { return play::command("text Text_nowPrice").text; };
     phone.behave(GetParam() == engine::Platform::Ios ? "script2Req" : "requestForProducts", SimulatedPhone::Late);
