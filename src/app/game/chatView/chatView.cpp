@@ -27,6 +27,7 @@
 #include "app/records/platform.h"
 #include "engine/action/action.h"
 #include "engine/phone/phone.h"
+#include "engine/scene/overlaps.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/chat/djCtrl.h"
 #include "state/player/commonCheck.h"
@@ -211,6 +212,7 @@ void chatView::resetContentInit(int chatChannel) {
 
 /// The current one; its neighbours only while pages move. Without an alliance something else stands in its place.
 void chatView::showPages(bool neighbours) {
+    engine::setOverlaps(container_, neighbours);  // they stand beyond the screen's edge then
     for (const Page& page : pages_) {
         const bool isShown = neighbours || page.channel == tagOf(curChannel_);
         if (isShown) makePage(page.channel);
