@@ -251,7 +251,8 @@ public:
     explicit Reader(std::string_view text) : text_(text) {}
     std::optional<Value> whole() {
         auto record = next() == '{' ? map() : std::nullopt;
-        return next() ? std::nullopt : record;
+        next();
+        return text_.empty() ? record : std::nullopt;
     }
 
 private:
@@ -280,7 +281,8 @@ private:
         const std::string digits(text_.substr(0, end));
         char* stop = nullptr;
         const double read = std::strtod(digits.c_str(), &stop);
-        if (digits.empty() || *stop || digits[0] == '+') return {};
+        const char first = digits[digits.starts_with('-')];
+        if (*stop || !std::isdigit(uint8_t(first))) return {};
         text_.remove_prefix(end);
         if (read == std::floor(read) && std::abs(read) < 9e15) return int64_t(read);
         return read;

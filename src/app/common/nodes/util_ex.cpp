@@ -77,15 +77,23 @@ public:
     }
     ~Clicking() override { engine::scheduler().cancel(holding_); }
 
+    /// One finger at a time: what a second one does on the node meanwhile is nobody's.
     bool hear(Touch& touch, Phase phase) {
+        if (finger_ && (phase == Phase::Began || touch.finger != *finger_)) return true;
         events_.onTouch(touch, phase);
-        if (phase == Phase::Began) return begin(touch);
+        if (phase == Phase::Began) {
+            if (!begin(touch)) return false;
+            finger_ = touch.finger;
+            return true;
+        }
+        if (!finger_) return true;  // the second one stayed longer
         if (phase == Phase::Moved) {
             const Vec2 way = glm::abs(touch.point - touch.start);
             moved_ |= !events_.clickInner && std::max(way.x, way.y) > events_.moveDistance;
             events_.onTouchMoved(touch);
             return true;
         }
+        finger_.reset();
         engine::scheduler().cancel(std::exchange(holding_, 0));
         const bool lifted = phase == Phase::Ended || touch.reason == Touch::Outside;
         if (!lifted) return events_.onTouchCancelled(touch), true;
@@ -118,6 +126,7 @@ private:
     Node& node_;
     const TouchEvents events_;
     std::optional<Rect> container_;  // on the screen
+    std::optional<int> finger_;
     bool moved_ = false;
     engine::TimerId holding_ = 0;
 };

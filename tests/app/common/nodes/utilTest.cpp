@@ -18,6 +18,7 @@ TEST(RecordsAsText, ComeBackAsTheyWere) {
     for (const char* broken :
          {"", "1", "{", "{[1]=}", "{[1]=2", "{[1]=2} x", "{[\"a]=1}", "{[1]=os}", "{1=2}", "{[1]=1 [2]=2}", "{[1]=\"\\"})
         EXPECT_FALSE(util::unserialize(broken)) << broken;
+    EXPECT_FALSE(util::unserialize(std::string_view("{}\0{}", 5))) << "it doesn't end there";
     EXPECT_FALSE(util::unserialize(std::string(100000, '{')));
 }
 

@@ -72,6 +72,21 @@ TEST_F(ScreenTools, ClicksByTheWayOfTheFingerOrWhereItEnds) {
     EXPECT_EQ(clicksOf({.container = &box(stage.root(), {0, 0, 120, 960})}, {0, 0}), 0) << "it began elsewhere";
 }
 
+TEST_F(ScreenTools, ClickForOneFingerAtATime) {
+    int clicks = 0;
+    Node& node = box(stage.root(), {100, 100, 100, 100});
+    util::bindNodeTouchEvent(node, {.clickListener = [&](Node&, Vec2) { ++clicks; }, .interval = 0.1f});
+    engine::input::press({120, 150}, 1);
+    stage.steps(51);
+    engine::input::press({180, 150}, 2);
+    engine::input::lift({120, 150}, 1);
+    EXPECT_EQ(clicks, 4) << "three while it holds, one when it lifts";
+    stage.steps(60);
+    engine::input::lift({180, 150}, 2);
+    stage.steps(60);
+    EXPECT_EQ(clicks, 4) << "nothing is held any more";
+}
+
 TEST(Diamonds, HoldWhatLiesWithinTheirSides) {
     const std::pair<Vec2, bool> points[] = {{{50, 25}, true},  {{0, 25}, true},   {{26, 13}, true},  {{20, 10}, false},
                                             {{80, 10}, false}, {{20, 40}, false}, {{80, 40}, false}, {{50, -1}, false}};
