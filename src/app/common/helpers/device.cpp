@@ -4,6 +4,7 @@
 #include "app/common/phone/native.h"
 #include "app/common/phone/notices.h"
 #include "engine/dev/log.h"
+#include "engine/object/className.h"
 
 void VeskDCopyText(std::string_view text) {
     if (text.empty()) return;
@@ -12,17 +13,17 @@ void VeskDCopyText(std::string_view text) {
     callIos({"copyString", Gives::Nothing, "ObjcUtils"}, {{"text", text}});
 }
 
-static std::set<engine::OwnerId> hearShakes;
+static std::map<std::string, engine::OwnerId> hearShakes;  // by class
 void VeskDShackON(const engine::Object& owner, engine::Fn<> handler) {
-    hearShakes.insert(owner.id());
+    VeskDShackOFF(owner);
+    hearShakes[engine::className(owner)] = owner.id();
     engine::onShake(owner.id(), std::move(handler));
 }
 void VeskDShackOFF(const engine::Object& owner) {
-    hearShakes.erase(owner.id());
-    engine::onShake(owner.id(), nullptr);
+    if (const auto heard = hearShakes.extract(engine::className(owner))) engine::onShake(heard.mapped(), nullptr);
 }
 void ShackModule::unload() {
-    for (const engine::OwnerId owner : std::exchange(hearShakes, {})) engine::onShake(owner, nullptr);
+    for (const auto& [name, owner] : std::exchange(hearShakes, {})) engine::onShake(owner, nullptr);
 }
 
 void VeskDAddNotice(double seconds, const std::string& key, const std::string& message, NoticeOptions options) {

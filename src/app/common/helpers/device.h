@@ -33,7 +33,7 @@ inline void VeskDAddShakeOffsetHandl(engine::Fn<engine::Vec3> handler, std::stri
     shakeOffsetModule::addHandl(std::move(handler), name);
 }
 inline void VeskDDelShakeOffsetHandl(std::string_view name) { shakeOffsetModule::delHandl(name); }
-/// Tells the owner of each shake, for as long as it is there or until VeskDShackOFF().
+/// Tells the owner of each shake, for as long as it is there or until VeskDShackOFF(). Of several of one class only the newest hears it.
 void VeskDShackON(const engine::Object& owner, engine::Fn<> handler);
 void VeskDShackOFF(const engine::Object& owner);
 namespace ShackModule {

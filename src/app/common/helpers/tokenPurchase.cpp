@@ -26,7 +26,7 @@ static void offerTokens(const std::string& token) {
     });
 }
 
-void VeskDShowH5PurchaseView(int64_t rid, const engine::Value& param, const std::optional<engine::Value>& logInfo) {
+void VeskDShowH5PurchaseView(int64_t rid, const engine::Value& param, const std::optional<engine::Value>& logInfo, engine::Fn<> asked) {
     if (!commonCheck::isOn("OUTAPPPURCHASE")) return;
     const int64_t fullPrice = paymentManager::rid2TokenPirce(rid);
     if (fullPrice <= 0) return engine::log(engine::LogLevel::Info, "purchase", "no price in tokens: " + std::to_string(rid));
@@ -34,10 +34,11 @@ void VeskDShowH5PurchaseView(int64_t rid, const engine::Value& param, const std:
     const std::string token = i18n("item_name_" + std::to_string(TOKEN_ITEM));
     if (VeskDGetCtrl<backpackCtrl>().getItemCount(TOKEN_ITEM) < price) return offerTokens(token);
 
-    const auto buy = [rid, param, logInfo] {
+    const auto buy = [rid, param, logInfo, asked] {
         VeskDShowLoading();
         if (logInfo) paymentManager::QarvoReadyBuy(rid, {.from = logInfo->value("entrance", "")}, paymentManager::BuyButton::OnPage, true);
         VeskDGetCtrl<rechargeExchangeCtrl>().reqRechargeExchangBuy(rid, param);
+        asked();
     };
     if (!dailyRemindManager::checkNeedRemind(REMIND_TYPE::outapppurchase)) return buy();
     VeskDShowMsgBox(i18n("common_text_4616", {{"num", price}, {"item", token}}), {}, i18n("common_text_185"),

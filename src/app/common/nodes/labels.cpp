@@ -80,7 +80,7 @@ void VeskDTalkModelShowText(engine::Text& label, std::string_view text, int fram
     label.setText("");
     VeskdCreateTimer(
         owner,
-        [&label, owner, done, framesPerCharacter, characters = VeskDConvertStringToArray(text), shown = size_t{0},
+        [&label, owner, done, framesPerCharacter, characters = VeskDConvertStringToArray(text), shown = size_t{0}, typed = std::string(),
          frames = 0](float) mutable {
             if (shown == characters.size()) {
                 const engine::Fn<> finished = done;
@@ -89,7 +89,7 @@ void VeskDTalkModelShowText(engine::Text& label, std::string_view text, int fram
             }
             if (++frames < framesPerCharacter) return;
             frames = 0;
-            label.setText(label.text() + characters[shown++]);
+            label.setText(typed += characters[shown++]);
         },
         true);
 }

@@ -30,12 +30,14 @@ void run() {
         layer = &host().add(engine::create<engine::Node>());
         layer->name = layerName;
     }
+    interval = everyStep;
     engine::onTilt(layer->id(), [waited = 0.f](engine::Vec3 pull) mutable {
         waited += everyStep;
         if (waited < interval - everyStep / 2) return;
         waited = 0;
         if (callBackList.empty()) return stop();
-        for (const Handler& each : std::vector(callBackList)) each.fn(pull * 1000.f);
+        for (const Handler& each : std::vector(callBackList))
+            if (std::ranges::count(callBackList, each.name, &Handler::name)) each.fn(pull * 1000.f);  // unless an earlier one removed it
     });
 }
 }  // namespace

@@ -15,7 +15,7 @@ namespace shakeOffsetModule {
 void addHandl(engine::Fn<engine::Vec3> fn, std::string_view name);
 void delHandl(std::string_view name);
 void clean();
-/// Between two samples; at first a sixtieth.
+/// Between two samples; a sixtieth again as soon as somebody else listens.
 void setAccelerometerInterval(float seconds);
 /// Null before the first one listens in this scene.
 engine::Node* getShackPanel();

@@ -97,7 +97,10 @@ TEST(Device, TheTiltSensorRestsWhenNobodyListens) {
     heard.clear();
     stage.steps(12);
     EXPECT_EQ(heard, "B250 C250 B250 C250 ");
-    shakeOffsetModule::setAccelerometerInterval(1.f / 60);
+    VeskDAddShakeOffsetHandl(listen("B"), "B");
+    heard.clear();
+    stage.steps(2);
+    EXPECT_EQ(heard, "C250 B250 C250 B250 ") << "whoever begins to listen gets every sample";
     VeskDDelShakeOffsetHandl("A");
     VeskDDelShakeOffsetHandl("B");
     heard.clear();

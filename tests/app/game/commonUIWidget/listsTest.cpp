@@ -276,6 +276,17 @@ TEST_F(Grids, ALazyOneMakesWhatComesIntoView) {
     EXPECT_EQ(grid.cellAt(0)->position(), Vec2(50, 2050));
 }
 
+TEST_F(Grids, APlaceWithoutAnythingHoldsUpNone) {
+    GridView& grid = scene().add(create<GridView>(
+        GridView::Params{.size = {400, 300}, .cellSize = {100, 100}, .frameLoad = true, .onCreateItemCell = [this](int index, bool) {
+                             return ++made, index < 6 ? Ref<Node>() : Ref<Node>(create<Text>());
+                         }}));
+    grid.setItems(8);
+    client.frames(10);
+    EXPECT_EQ(made, 8);
+    EXPECT_TRUE(dynamic_cast<Text*>(grid.cellAt(7)));
+}
+
 class OwnCells : public testing::Test {
 protected:
     OwnCells() {

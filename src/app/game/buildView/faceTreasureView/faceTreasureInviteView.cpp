@@ -162,6 +162,10 @@ void faceTreasureInviteHead::initData(const SocialFriend& person) {
     constexpr int64_t heads = 8;
     child<engine::Text>("Text_name").setText(person.fName);
     if (std::exchange(shown_, person.fID) == person.fID) return;
-    if (person.fHead.empty()) VeskDGetHeadFromManager(picture_, std::strtoll(person.fID.c_str(), nullptr, 10) % heads + 1);
-    else VeskDGetHTTPPic(person.fHead, "FaceBookAllAvatar_" + person.fID, &picture_, picture_.size());
+    picture_.removeChildren();  // of the friend who stood here before, also one that is still on its way
+    VeskDGetHeadFromManager(picture_, std::strtoll(person.fID.c_str(), nullptr, 10) % heads + 1);
+    if (person.fHead.empty()) return;
+    auto& place = picture_.add(engine::create<engine::Node>());
+    place.setSize(picture_.size());
+    VeskDGetHTTPPic(person.fHead, "FaceBookAllAvatar_" + person.fID, &place, place.size());
 }

@@ -34,15 +34,16 @@ void outAppPurchaseButtons::onMessageListener() {
         VeskDCloseLoading();
         if (end.data.result) data_.handlePurchaseBack();
     });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {
-        if (std::exchange(isAwaited_, false)) VeskDCloseLoading();
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "reqRechargeExchangBuy" && std::exchange(isAwaited_, false)) VeskDCloseLoading();
     });
 }
 
 void outAppPurchaseButtons::buyWithTokens() {
     const auto param = data_.handleItemBuyClick ? data_.handleItemBuyClick() : engine::Value{};
     if (!param) return;
-    isAwaited_ = true;
     const auto logInfo = data_.fromCenter.empty() ? std::nullopt : std::optional(engine::Value{{"entrance", data_.fromCenter}});
-    VeskDShowH5PurchaseView(data_.rid, *param, logInfo);
+    VeskDShowH5PurchaseView(data_.rid, *param, logInfo, [self = engine::WeakRef<outAppPurchaseButtons>(this)] {
+        if (auto* buttons = self.get()) buttons->isAwaited_ = true;
+    });
 }

@@ -127,7 +127,7 @@ void GridView::makeCell(int index) {
     auto& cell = cells_[size_t(index)];
     if (cell) cell->remove();
     cell = params_.onCreateItemCell(index, index == highlighted_);
-    if (!cell) return;
+    if (!cell) cell = engine::create<engine::Node>();  // an empty place, made like the others
     cell->setAnchor({0.5f, 0.5f});
     cell->setPosition(middleOf(index));
     add(cell);

@@ -3,6 +3,7 @@
 #include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/game/buildView/faceTreasureView/faceTreasureInviteView.h"
 #include "app/game/buildView/faceTreasureView/faceTreasureView.h"
 #include "app/testClient.h"
 #include "engine/list/virtualList.h"
@@ -24,6 +25,16 @@ TEST(FriendsTreasure, ListsAFriendWhoComesTwiceOnce) {
     client.type("zAKI (1");
     client.tap("Button_search");
     EXPECT_EQ(list.count(), 1) << "the letters mean themselves, small or large";
+}
+
+TEST(FriendsTreasure, ARowForgetsThePictureOfTheFriendBefore) {
+    TestClient client;
+    const auto row = engine::create<faceTreasureInviteHead>();
+    const engine::Node& picture = *row->node().find("Sprite_head");
+    row->initData({.fID = "1", .fName = "Zaki", .fHead = "http://127.0.0.1:1/zaki.png"});
+    EXPECT_EQ(picture.children().size(), 1u) << "where it will stand";
+    row->initData({.fID = "2", .fName = "Sami"});
+    EXPECT_TRUE(picture.children().empty());
 }
 
 TEST(FriendsTreasure, AddsUpRewardsOfOneKind) {
