@@ -63,6 +63,15 @@ TEST_F(AutoScrollList, ColumnsAndRoomBelow) {
     EXPECT_NEAR(std::abs(left(1) - left(0)), 600, 0.01f);
 }
 
+TEST_F(AutoScrollList, TheLayoutsRoomAroundTheRowsStays) {
+    place.setPadding(6, 20);
+    for (int filled = 0; filled < 2; ++filled) fill(20);
+    EXPECT_EQ(place.contentSize().h, 2026);
+    place.scrollTo(ScrollView::Edge::Bottom);
+    list.jumpIndexToTop();
+    EXPECT_EQ(place.offset().y, 500 - 2026);
+}
+
 TEST_F(AutoScrollList, RowsSlideInTheLowerTheLater) {
     fill(5, {.actType = 1});
     client.frames(1);

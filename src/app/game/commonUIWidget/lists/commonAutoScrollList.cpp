@@ -74,15 +74,19 @@ void commonAutoScrollList::resetScroll() {
     recyclingAll();
 }
 
+/// Else the layout says how much room there is around the rows.
+static bool statesRoom(const ListLook& look) { return look.offSetY != 0 || look.customHeight > 0; }
+
 void commonAutoScrollList::show(ListRows rows, engine::Size singleSize, const Look& look) {
     if (rows.cell != rows_.cell) connect();
+    const bool setsRoom = statesRoom(look) || statesRoom(look_);
     rows_ = std::move(rows), singleSize_ = singleSize, look_ = look;
     const int lines = (rows_.count + look.widthNum - 1) / std::max(1, look.widthNum);
     const bool isBroad = look.customWidth > list_.size().w, isNew = list_.count() == 0;
     list_.setColumns(look.widthNum);
     if (isBroad || list_.attached<engine::ListBreadth>()) list_.attach<engine::ListBreadth>().points = look.customWidth;
     if (isBroad) list_.setAxis(ScrollView::Axis::Both);
-    list_.setPadding(-look.offSetY, std::max(0.f, look.customHeight - float(lines) * singleSize.h));
+    if (setsRoom) list_.setPadding(-look.offSetY, std::max(0.f, look.customHeight - float(lines) * singleSize.h));
     list_.refresh(ScrollView::Hold::Top, look.actType.has_value());
     if (isBroad && isNew) list_.scrollTo(engine::readsRightToLeft() ? ScrollView::Edge::Right : ScrollView::Edge::Left);
 }
@@ -102,7 +106,8 @@ void commonAutoScrollList::slideIn(Node& cell, int index) {
 void commonAutoScrollList::setEnabledFollowHeight() { list_.setScrollable(list_.contentSize().h > list_.size().h); }
 
 void commonAutoScrollList::jump(int index, float place) {
-    list_.showItem(index, place);
+    if (index == 0 && place == 0) list_.scrollTo(ScrollView::Edge::Top);  // with the room above the first row
+    else list_.showItem(index, place);
     list_.refresh(ScrollView::Hold::Offset, look_.actType.has_value());
 }
 
