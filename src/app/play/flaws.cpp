@@ -342,11 +342,11 @@ std::vector<Node*> standingIndicators() {
     return found;
 }
 
-/// Since before the indicators came that are overdue now. That they last is no flaw then: their time-out tells the player.
-bool isAnswerKeptBack() {
-    constexpr float untilNoticed = 2;
+/// Since an indicator was noticed, or shortly before. That it lasts is no flaw then: its time-out tells the player.
+bool wasAnswerKeptBack(uint64_t noticed) {
+    constexpr float untilNoticed = 4;  // random play waits up to three seconds before it looks
     const uint64_t last = stepOfLastMishap();
-    return last && float(engine::stepCount() - last) * engine::stepSeconds < longestWait + untilNoticed;
+    return last && float(last) + untilNoticed / engine::stepSeconds >= float(noticed);
 }
 
 const Command expectingAWait("expect waiting", "", [](Words&) {
@@ -406,7 +406,7 @@ std::vector<Flaw> WaitingWatch::overdue() {
         const Node* indicator = known.first.get();
         if (!stillStands(indicator)) return true;
         if (float(engine::stepCount() - known.second) * engine::stepSeconds < longestWait) return false;
-        if (!isAnswerKeptBack()) flaws.push_back({"waiting", whereIs(*indicator->parent()), "the indicator doesn't end"});
+        if (!wasAnswerKeptBack(known.second)) flaws.push_back({"waiting", whereIs(*indicator->parent()), "the indicator doesn't end"});
         return true;
     });
     return flaws;
