@@ -21,8 +21,9 @@ VideoPlayer::VideoPlayer(std::string_view videoFile, engine::Size size) : film_(
 
 void VideoPlayer::run(State state) {
     const Ref<VideoPlayer> self = this;
-    state_ = state;
+    const State before = std::exchange(state_, state);
     const bool plays = state == State::Playing;
+    if (plays && before == State::Stopped) film_->setFrame(std::string(film_->frame()));  // again from its start
     if (plays) film_->play();
     else if (state != State::Completed) film_->setPaused(true);
     engine::pauseSounds(engine::SoundGroup::Music, plays);

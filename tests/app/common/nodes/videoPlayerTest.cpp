@@ -36,3 +36,17 @@ TEST(VideoPlayer, RunsOverTheSceneWhileTheMusicWaits) {
     EXPECT_EQ(stage.root().find("videoNode"), nullptr);
     EXPECT_FALSE(engine::isPaused(engine::SoundGroup::Music));
 }
+
+TEST(VideoPlayer, BeginsAgainAfterAStop) {
+    engine::Stage stage;
+    const auto stepsToItsEnd = [&](bool isStopped) {
+        bool hasEnded = false;
+        const auto player = VeskDCreateVideoPlayer("opening.mp4", [&](VideoPlayer&) { hasEnded = true; });
+        player->play();
+        if (isStopped) stage.steps(60), player->stop(), player->play();
+        int steps = 0;
+        for (; !hasEnded && steps < 2000; ++steps) stage.steps(1);
+        return steps;
+    };
+    EXPECT_NEAR(stepsToItsEnd(true), stepsToItsEnd(false), 2);
+}
