@@ -155,7 +155,7 @@ void basePanel::onExitOther() {
     onExitPanel();
     VeskDRemovePanelFromManager(this);
     if (needCallBack2SDK) userSDKManager::needCallBack2SDK(className());
-    if (isAddToPopManager) VeskDDeleteTopWindow();
+    if (isAddToPopManager) VeskDLeaveTopWindow();
     autoCheckTexMemary();
 }
 

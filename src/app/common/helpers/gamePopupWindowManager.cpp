@@ -13,6 +13,7 @@ struct PopupQueue {
     std::vector<int> keys;  // in the order of queuing; also of those that came without an opener
     bool isOpen = false;
     std::optional<int> openKey;
+    bool hasTopEnded = true;  // the same key may wait again
     int lastFreshKey = uiDequeTypeTab::PET;
 };
 PopupQueue queue;
@@ -26,6 +27,7 @@ void openNext() {
     const auto [key, opener] = *queue.entries.begin();
     queue.isOpen = true;
     queue.openKey = key;
+    queue.hasTopEnded = false;
     try {
         opener(key / 100);
     } catch (const std::exception& fault) {
@@ -74,9 +76,13 @@ void VeskDDeletePopupWindow(int key) {
     std::erase(queue.keys, key);
     if (!queue.entries.erase(key)) return;
     queue.isOpen = false;
+    if (queue.openKey == key) queue.hasTopEnded = true;
     engine::log(engine::LogLevel::Debug, "popups", "ended: " + std::to_string(key));
 }
 void VeskDDeleteTopWindow() {
     if (queue.openKey) VeskDDeletePopupWindow(*queue.openKey);
+}
+void VeskDLeaveTopWindow() {
+    if (!queue.hasTopEnded) VeskDDeleteTopWindow();
 }
 void VeskDCleanPopupWindowManager() { queue = {.lastFreshKey = queue.lastFreshKey}; }

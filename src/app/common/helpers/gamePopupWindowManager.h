@@ -37,6 +37,7 @@ std::optional<int> VeskDGetCurOpenBoxKey();
 /// Ends an entry: the next one may open, whichever it was.
 void VeskDDeletePopupWindow(int key);
 void VeskDDeleteTopWindow();          // ends the entry of the one opened last
+void VeskDLeaveTopWindow();           // the same for its panel: one that the player opened himself ends nothing that has come since
 void VeskDCleanPopupWindowManager();  // forgets all that wait
 /// The city says when the player is in the middle of something there: nothing opens by itself meanwhile.
 void VeskDHoldPopupWindowsWhile(std::function<bool()> atWork);

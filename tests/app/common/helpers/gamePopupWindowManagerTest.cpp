@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/timers.h"
+#include "app/game/basePanel.h"
 #include "app/testClient.h"
 
 namespace {
@@ -46,6 +47,17 @@ TEST_F(Popups, WaitForAnIdlePlayer) {
     EXPECT_EQ(after(2), "");
     VeskDRemoveAllPanelFromManager();
     EXPECT_EQ(after(1.1f), "gift1 ");
+}
+
+TEST_F(Popups, APanelOfThePlayersOwnEndsNoneThatWaits) {
+    VeskDAddPopupWindow(says("lord"), LORDLVUP);
+    EXPECT_EQ(after(1.1f), "lord1 ");
+    VeskDDeleteTopWindow();
+    client.open("itemSingleUse");
+    VeskDCurrentTopPanelFromManager()->isAddToPopManager = true;
+    VeskDAddPopupWindow(says("next"), LORDLVUP);
+    VeskDRemoveAllPanelFromManager();
+    EXPECT_EQ(after(1.1f), "next1 ");
 }
 
 TEST_F(Popups, TheLoginQueuesOneOfEachTypeButTheFirst) {
