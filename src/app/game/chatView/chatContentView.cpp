@@ -71,8 +71,10 @@ void chatContentView::onMessageListener() {
     });
 }
 
+static constexpr float listBottom = 84;
+
 void chatContentView::fitToScreen() {
-    constexpr float listBottom = 84, listTop = 188, barAt = 161, unreadAt = 216, redPacketAt = 260, noticeHeight = 60;
+    constexpr float listTop = 188, barAt = 161, unreadAt = 216, redPacketAt = 260, noticeHeight = 60;
     const float height = engine::screenSize().h;
     const bool hasNotice = engine::language() == "ko";
     const float top = height - (hasNotice ? noticeHeight : 0);
@@ -144,12 +146,13 @@ void chatContentView::openConversation(chatView& window) {
 
 void chatContentView::onOffsetUI(float duration, float offsetY) {
     constexpr float barSeconds = 0.25f;
+    offsetY_ = offsetY;
     const auto move = [](engine::Node& node, float seconds, engine::Vec2 to) {
         node.stopActions();
         node.run(engine::moveTo(seconds, to));
     };
     move(bottomViewNode.node(), barSeconds, {node().size().w / 2, offsetY});
-    move(list_.node(), duration, list_.node().position() + engine::Vec2(0, offsetY - std::exchange(offsetY_, offsetY)));
+    move(list_.node(), duration, {0, listBottom + offsetY});
 }
 
 void chatContentView::updatePersonalRedIcon() { redPoint_.setVisible(gChatMgrs().getMgr<chatCoverMgr>().getTotalNewNum() > 0); }

@@ -123,6 +123,19 @@ TEST(ChatWindow, TheConversationStaysBehindWhenAnotherTabIsChosenWhileItsListSli
     EXPECT_FALSE(client.sees("CCS_chatContentView_Personal"));
 }
 
+TEST(ChatWindow, TheLinesComeBackWhenTheEmoticonsCloseWhileTheyStillRise) {
+    TestClient client;
+    client.open("chatView");
+    client.wait(0.5f);
+    const engine::Node& lines = *window().node().find("CCS_chatContentView_kingdom")->find("CCS_chatScrollView_node");
+    const float home = lines.position().y;
+    client.tap("CCS_chatContentView_kingdom/Button_Emotion");
+    client.wait(0.1f);
+    client.command("back");
+    client.wait(1);
+    EXPECT_EQ(lines.position().y, home);
+}
+
 TEST(ChatWindow, AsksOnceBeforeAGiftIsPaid) {
     constexpr int64_t roses = 1007001;
     TestClient client;
