@@ -34,6 +34,7 @@ void commonSpeedUpBox::open(const engine::Value& record) {
 void commonSpeedUpBox::initData(SpeedUpData data) {
     data_ = std::move(data);
     tableQueueData = data_.data;
+    isOwnQueue_ = tableQueueData && VeskDGetCtrl<queueCtrl>().queryQueue(tableQueueData->qtype);
     message_.setMarkup(data_.msg.pieces().empty() ? engine::Markup(i18n("common_text_speedUpAsk")) : data_.msg);
     const std::string& title = data_.tableArgv.speedUpName;
     btnSpeedUp.initData({.title = title.empty() ? i18n("common_text_426") : title, .gold = price()});
@@ -41,18 +42,23 @@ void commonSpeedUpBox::initData(SpeedUpData data) {
     openTimeUp(0);
 }
 
-/// It may have been shortened meanwhile.
-static Queue asItRuns(const Queue& queue) { return VeskDGetCtrl<queueCtrl>().queryQueue(queue.qtype).value_or(queue); }
+/// It may have been shortened meanwhile, or finished by the alliance's help.
+Queue commonSpeedUpBox::asItRuns() const {
+    if (const auto running = VeskDGetCtrl<queueCtrl>().queryQueue(tableQueueData->qtype)) return *running;
+    Queue queue = *tableQueueData;
+    if (isOwnQueue_) queue.endTime = serverTime();
+    return queue;
+}
 
 double commonSpeedUpBox::secondsLeft() const {
     if (data_.tableArgv.timeHandler) return data_.tableArgv.timeHandler();
-    return tableQueueData ? double(asItRuns(*tableQueueData).remaining()) : 0;
+    return tableQueueData ? double(asItRuns().remaining()) : 0;
 }
 
 int64_t commonSpeedUpBox::price() const {
     using enum serviceFunctions::GoldWork;
     const SpeedUpOptions& options = data_.tableArgv;
-    if (options.isBySelf && tableQueueData) return queueCtrl::getSpeedUpGold(asItRuns(*tableQueueData));
+    if (options.isBySelf && tableQueueData) return queueCtrl::getSpeedUpGold(asItRuns());
     return serviceFunctions::timeConvertToGold(secondsLeft(), options.isAllianceTech      ? AllianceTech
                                                               : options.isMaterialFactory ? MaterialFactory
                                                                                           : Any);

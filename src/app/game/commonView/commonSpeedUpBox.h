@@ -41,10 +41,12 @@ protected:
     commonGoldNormalBtn& btnSpeedUp = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_speedUp");
 
 private:
+    Queue asItRuns() const;
     double secondsLeft() const;
     int64_t price() const;
 
     SpeedUpData data_;
+    bool isOwnQueue_ = false;  // else work that only its caller knows
     engine::Text& message_ = child<engine::Text>("Text_msg");
     engine::ProgressBar& bar_ = child<engine::ProgressBar>("LoadingBar_time");
 };

@@ -11,6 +11,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/buildPanels/builderActivePopView.h"
 #include "app/game/commonView/commonConditionalLimitBox.h"
+#include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
@@ -204,6 +205,20 @@ TEST(TopUp, ClosesWhenNothingIsMissingAnyMore) {
     client.wait(2);
     EXPECT_EQ(client.panels(), "");
     EXPECT_EQ(VeskDEnoughRes(gIDDef::FOOD, 0).held / 1000, held / 1000 + 2);
+}
+
+TEST(SpeedUpBox, ClosesWhenTheAllianceFinishesTheWork) {
+    TestClient client;
+    constexpr int64_t type = gQueueTypeDef::technology_upgrade_queue;
+    client.realm()->player<Queues>().start(type, 1000, {.technologyID = 1});
+    std::vector<int> answers;
+    VeskDShowSpeedUpBox(*VeskDGetCtrl<queueCtrl>().queryQueue(type), [&](int answer, int64_t) { answers.push_back(answer); });
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "commonSpeedUpBox");
+    finishQueue(Realm::running(), type);
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_EQ(answers, (std::vector<int>{MSGBOX_CALLBACK_TIME_END}));
 }
 
 TEST(SpeedUpItems, TheBestChoiceWastesNothing) {
