@@ -34,6 +34,7 @@ static void close(std::string_view name) {
 }
 
 commonItemTips* VeskDShowCommonTips(const engine::Node& target, ItemId id, const ItemTipOptions& options) {
+    if (options.initFunc) VeskDCloseCommonTips();  // what it doesn't fill would tell of the item before
     commonItemTips& tips = sharedTips(itemTips);
     const bool isKnown = options.initFunc ? options.initFunc(tips, id) : tips.initData(id);
     tips.node().setVisible(false);

@@ -35,7 +35,8 @@ std::string chooseLanguage(std::string_view channel, const std::optional<std::st
 }
 
 std::string VeskDGetDefaultLanguage() {
-    const std::string device = answerOr(engine::ask("device", "language"), "en");
+    std::string device = answerOr(engine::ask("device", "language"), "en");
+    std::erase_if(device, [](unsigned char c) { return std::isspace(c); });  // some phones end it with a line break
     const std::string language = chooseLanguage(userSDKManager::getChannel(), VeskDConfigGet(Config::GameLanguageView_language), device);
     engine::setLanguage(language);
     return language;

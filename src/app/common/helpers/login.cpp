@@ -6,12 +6,14 @@
 #include "app/common/helpers/links.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/commonView/switcherView.h"
 #include "app/game/mainScene.h"
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
@@ -74,6 +76,8 @@ engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message
 
 engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message, int kind, const ClosedAccount& account) {
     VeskDManagerRemoveAllTimer();
+    // On its way to another view it would take the box away, and without its timers cover it for ever.
+    if (switcherView* curtain = VeskDGetCurSwitcherView()) curtain->node().remove();
     PromptOptions options{.canNotClose = true, .canNotBtnClose = true, .basePanelPowerValue = POP_WINDOW_POWERVALUE_GAME_EXIT};
     engine::Markup text = message;
     std::string yes = i18n("common_text_204"), no;

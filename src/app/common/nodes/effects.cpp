@@ -46,7 +46,9 @@ Ref<Node> VeskDCreateEffectNode(const std::vector<EffectPiece>& pieces, bool isA
 }
 
 void VeskDResetEffectTime(Particles& target, float time) {
-    target.run(forever(sequence({delay(time), call([raw = &target] { raw->restart(); })})));
+    constexpr int restarting = -2;
+    target.Node::stop(restarting);
+    target.run(forever(sequence({delay(time), call([raw = &target] { raw->restart(); })})), restarting);
 }
 
 void VeskDCreateFireEffectNode(Node& left, Node& right) {
@@ -123,7 +125,9 @@ Ref<JetFire> VeskDGetCommonJetFireNode(bool isFlipX) { return create<JetFire>(is
 
 void VeskDFadeINOUT(Node& target, BlinkOptions options) {
     const Action out = fadeTo(options.fadeOut, options.endOpacity * 255), in = fadeTo(options.fadeIn, options.beginOpacity * 255);
-    target.run(forever(sequence({out, delay(options.delay), in, delay(options.delay)})));
+    constexpr int blinking = -1;
+    target.stop(blinking);
+    target.run(forever(sequence({out, delay(options.delay), in, delay(options.delay)})), blinking);
 }
 
 Ref<Node> VeskDCreateDiamondNode(float width, bool isAct, std::string_view imgName) {

@@ -60,7 +60,7 @@ struct BlinkOptions {
     float fadeOut = 1, fadeIn = 1, delay = 0.5f;  // seconds
     float beginOpacity = 1, endOpacity = 0;       // shares of the full one
 };
-void VeskDFadeINOUT(engine::Node& target, BlinkOptions options = {});  // blinks for ever
+void VeskDFadeINOUT(engine::Node& target, BlinkOptions options = {});  // blinks for ever; the last call holds
 
 /// The outline of a map tile, `width` wide around the node; with `isAct` light runs along it.
 engine::Ref<engine::Node> VeskDCreateDiamondNode(float width, bool isAct = false, std::string_view imgName = "bluelight_1.png");

@@ -138,11 +138,15 @@ void VeskDPlayNodeAni(Node& node, std::string_view aniName, int from, int to, bo
 }
 
 void VeskDActJumpToTop(engine::ScrollView& scroll, float offsetY, float time) {
-    scroll.scrollTo(engine::ScrollView::Edge::Top);
+    constexpr int sliding = -1;
     Node& content = scroll.content();
-    const Vec2 top = content.position();
-    content.setPosition(top - Vec2(0, offsetY));
-    content.run(engine::moveTo(time, top).ease(engine::Ease::ExpoOut));
+    content.stop(sliding);
+    scroll.scrollTo(engine::ScrollView::Edge::Top);
+    const auto stand = [&scroll, &content](float below) {  // the list may grow meanwhile, and its top with it
+        content.setPosition({content.position().x, scroll.size().h - scroll.contentSize().h * scroll.zoom() - below});
+    };
+    stand(offsetY);
+    content.run(engine::tween(time, offsetY, 0, stand).ease(engine::Ease::ExpoOut), sliding);
 }
 
 std::string VeskDGetImageNameByLang(std::string_view imageName, std::initializer_list<std::string_view> supportLangs) {

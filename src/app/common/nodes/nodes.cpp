@@ -47,9 +47,9 @@ Ref<baseView> VeskDGetExtendChildFromCCSByName(const Node* parent, std::string_v
     const auto mark = std::ranges::find(parts, "CCS");
     if (!child || parts.end() - mark < 2) return nullptr;
     const std::string_view widget = *std::next(mark);
-    if (fit) VeskDDeviceFitOffset(*child, height, widget);
     for (Behaviour* behaviour : child->behaviours())
         if (auto* made = dynamic_cast<baseView*>(behaviour); made && made->className() == widget) return made;
+    if (fit) VeskDDeviceFitOffset(*child, height, widget);
     return VeskDCreatePanelByCloneNode(*child, widget);
 }
 

@@ -25,7 +25,8 @@ engine::Node* VeskDGetChildByName(const engine::Node* parent, std::string_view n
 /// Those named `stem` and a number, up to the first that is missing, which the log names. `visible` shows or hides them.
 std::vector<engine::Node*> VeskDGetChildsArrayByName(const engine::Node* parent, std::string_view stem, int count, int first = 1,
                                                      std::optional<bool> visible = {});
-/// The shared widget that drives a node called "..._CCS_" + its class + "_...", made if it has none yet. `fit`: and fitted to the screen.
+/// The shared widget that drives a node called "..._CCS_" + its class + "_...", made if it has none yet, and with `fit` fitted to the
+/// screen.
 engine::Ref<baseView> VeskDGetExtendChildFromCCSByName(const engine::Node* parent, std::string_view name, bool fit = false,
                                                        float height = 960);
 /// The layout in a view's container; of any other node itself.

@@ -58,6 +58,18 @@ TEST(Login, ItsLogKeepsTheLastLines) {
     EXPECT_TRUE(report.ends_with("line299\r\n"));
 }
 
+TEST(Login, WhoIsSentAwayBetweenCityAndMapIsTold) {
+    for (const int steps : {6, 17}) {  // the curtain closes; the map was made behind it
+        TestClient client;
+        VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
+        client.frames(steps);
+        VesdDShowExitGameBox("Another device");
+        client.wait(1);
+        EXPECT_EQ(client.panels(), "commonPromptBox") << steps;
+        EXPECT_FALSE(VeskDGetCurSwitcherView()) << steps;
+    }
+}
+
 /// The way in as players go it, from the login view on; a test says what the phone answers.
 class LoginView : public testing::Test {
 protected:

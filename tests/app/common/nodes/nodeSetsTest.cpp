@@ -2,6 +2,7 @@
 
 #include "app/common/nodes/nodeSets.h"
 #include "engine/dev/stage.h"
+#include "engine/list/scrollView.h"
 
 using engine::Node;
 
@@ -59,4 +60,17 @@ TEST(NodeSets, ImagesFollowTheLanguageWhereTheyCan) {
     }
     EXPECT_EQ(VeskDFloor(2.9999995), 3);
     EXPECT_EQ(VeskDFloor(-0.5), -1);
+}
+
+TEST(NodeSets, AListThatGrowsWhileItSlidesEndsAtItsNewTop) {
+    engine::Stage stage;
+    auto& list = child<engine::ScrollView>(stage.root(), "list");
+    list.setSize({200, 300});
+    list.setContentSize({200, 900});
+    VeskDActJumpToTop(list);
+    EXPECT_EQ(list.offset().y, -700);
+    stage.steps(5);
+    list.setContentSize({200, 1200});
+    stage.steps(30);
+    EXPECT_EQ(list.offset().y, -900);
 }

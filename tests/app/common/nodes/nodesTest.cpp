@@ -135,6 +135,15 @@ TEST(Effects, AreMadeOfTheirPieces) {
     EXPECT_TRUE(sword->find("et_node"));
 }
 
+TEST(Effects, ANodeBlinksInOneWayAtATime) {
+    Stage stage;
+    auto& light = stage.root().add(create<Sprite>("icon_gold.png"));
+    VeskDFadeINOUT(light);
+    VeskDFadeINOUT(light, {.fadeOut = 0, .delay = 10, .endOpacity = 0.5f});
+    stage.steps(60);
+    EXPECT_FLOAT_EQ(light.opacity(), 127.5f);
+}
+
 TEST(Effects, AMeshIsDrawnByItsProgram) {
     Stage stage;
     const Mesh triangle{.vertices = {{0, 0}, {10, 0}, {0, 10}}, .uv = {{0, 0}, {1, 0}, {0, 1}}, .triangles = {0, 1, 2}};

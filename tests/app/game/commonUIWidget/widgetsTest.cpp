@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/common/core/settings.h"
+#include "app/common/helpers/itemTips.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/voiceRoom.h"
@@ -106,6 +107,16 @@ TEST(RewardCell, ItsTipCanStandInsideOfAView) {
         client.frames(2);
         EXPECT_FALSE(view.find("common_item_tips"));
     }
+}
+
+TEST(ItemTips, WordsOfTheirOwnStandWithoutTheItemBefore) {
+    TestClient client;
+    auto& held = stand<commonItemAward>().node();
+    const auto shows = [](commonItemTips* tips, const char* part) { return tips && tips->node().find(part)->visible(); };
+    EXPECT_TRUE(shows(VeskDShowCommonTips(held, gIDDef::FOOD), "Text_num"));
+    const auto ownWords = [](commonItemTips& tips, ItemId) { return tips.customData("Shield", "Protects"), true; };
+    EXPECT_FALSE(shows(VeskDShowCommonTips(held, 0, {.initFunc = ownWords}), "Text_num"));
+    EXPECT_TRUE(shows(VeskDShowCommonTips(held, gIDDef::FOOD), "Text_num"));
 }
 
 TEST(Tabs, OneIsChosenAndLockedOnesOnlyAnswer) {
