@@ -60,11 +60,15 @@ public:
         return TableStream(std::move(sorted));
     }
 
-    /// fn(result so far, element): begins with the first one. Nothing for an empty list.
+    /// fn(result so far, element) or with its place: begins with the first one. Nothing for an empty list.
     template <class F>
     std::optional<T> reduce(F fn) const {
-        std::optional<T> result;
-        for (const T& element : list_) result = result ? fn(*result, element) : element;
+        if (list_.empty()) return {};
+        T result = list_[0];
+        for (size_t i = 1; i < list_.size(); ++i) {
+            if constexpr (std::is_invocable_v<F&, const T&, const T&, int>) result = fn(result, list_[i], int(i) + 1);
+            else result = fn(result, list_[i]);
+        }
         return result;
     }
     template <class F>

@@ -15,6 +15,7 @@ TEST(Streams, LeadAListThroughSteps) {
     EXPECT_EQ(numbers.flatMap([](int n) { return Numbers(size_t(n), n); }).value().size(), 10u);
     EXPECT_EQ(numbers.sort(std::greater()).value().front(), 4);
     EXPECT_EQ(numbers.reduce(std::minus()), -2);
+    EXPECT_EQ(numbers.reduce([](int sum, int n, int place) { return sum + n * place; }), 23);
     EXPECT_FALSE(stream(Numbers{}).reduce(std::plus()));
     EXPECT_TRUE(numbers.any([](int n) { return n == 2; }) && !numbers.all([](int n) { return n == 2; }));
 }
