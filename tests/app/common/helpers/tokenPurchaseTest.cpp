@@ -8,6 +8,8 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/editedFiles.h"
+#include "app/game/commonUIWidget/controls/outAppPurchaseButtons.h"
+#include "app/records/purchases.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
 #include "state/city/city.h"
@@ -66,6 +68,25 @@ TEST(TokenPurchase, TheCastlesGiftIsSoldForMoneyOrTokens) {
     EXPECT_TRUE(client.sees("castleLevelUpView/CCS_OAPButton_tokens"));
     EXPECT_FALSE(client.sees("castleLevelUpView/Button_buy"));
     SimulatedPhone::running().stop();
+}
+
+TEST(TokenPurchase, WhoDeclinesItMayPayWithMoney) {
+    TestClient client;
+    EditedFiles files;
+    files.edit("tables/switches.csv", "OUTAPPPURCHASE,no", "OUTAPPPURCHASE,yes");
+    callReloadScr4Dev(false);
+    constexpr int64_t pack = 1002;
+    int paidWithTokens = 0;
+    auto& buttons = engine::scene().add(engine::create<outAppPurchaseButtons>(), 100);
+    buttons.node().setPosition({320, 480});
+    buttons.initData({.rid = pack, .handlePurchaseBack = [&] { ++paidWithTokens; }});
+    client.tap("CCS_OAPButton_tokens");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "commonPromptBox") << "he has no tokens";
+    client.command("back");
+    client.wait(0.5f);
+    VeskDSendMessage(MESSAGE_SERVER_RECHARGECENTER_REFRESH{{true, pack}});
+    EXPECT_EQ(paidWithTokens, 0);
 }
 
 TEST(Features, OpenWithTheStarsOfTheCastle) {
