@@ -69,7 +69,8 @@ void commonLoading::onEnterOther() {
         id(),
         [this] {
             node().remove();
-            VeskDShowMsgTip(i18n("err_text_1"));
+            // Once for all that end together.
+            VeskDDelayCallOnce(engine::scene().id(), "noAnswer", [] { VeskDShowMsgTip(i18n("err_text_1")); });
         },
         timeOut_);
 }

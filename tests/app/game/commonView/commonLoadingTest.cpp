@@ -31,6 +31,7 @@ TEST(Loading, EndsForItsOwnReasonOrByItself) {
     EXPECT_TRUE(waits());
     client.wait(0.2f);
     EXPECT_FALSE(waits());
+    client.frames(2);
     EXPECT_TRUE(client.sees("key:err_text_1")) << "nobody else says that no answer came";
 }
 
