@@ -3,7 +3,7 @@
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatParser/chatDataParser.h"
-#include "engine/time/clock.h"
+#include "app/records/scenes.h"
 #include "state/chat/translateCtrl.h"
 #include "state/player/settingCtrl.h"
 
@@ -15,6 +15,13 @@ void chatTranslateMgr::reset() {
 void chatTranslateMgr::registerMessageListener() {
     chatBaseMgr::registerMessageListener();
     hear<MESSAGE_CHAT_SERVER_TRANSLATE_BACK>([this](auto& answer) { rspTranslate(answer.translation, answer.target); });
+    hear<MESSAGE_REQUEST_REFUSED>([this](auto& refusal) {
+        if (refusal.request != "translate") return;
+        std::vector<ChatRecordRef> refused;
+        for (const auto& [record, waiting] : inFlight_)
+            if (std::ranges::count(refusal.args, record->chatId)) refused.push_back(waiting.row);
+        for (const ChatRecordRef& row : refused) endWaiting(*row);
+    });
 }
 
 // --- What is translated
@@ -43,10 +50,9 @@ void chatTranslateMgr::reqTranslate(const std::vector<ChatRecordRef>& rows, bool
     for (const ChatRecordRef& row : rows) {
         if (isReqTranslating(*row)) continue;
         ids.push_back(row->chatId);
-        inFlight_[row.get()] = row;
+        inFlight_[row.get()] = {row, engine::scheduler().once(owner(), patience, [this, row] { endWaiting(*row); })};
         row->netStatus = gChatNetStatus::translating;
         if (row->itemNode) row->itemNode->updateNetStatus();
-        engine::scheduler().once(owner(), patience, [this, row] { endWaiting(*row); });
     }
     if (ids.empty()) return;
     VeskDGetCtrl<translateCtrl>().translate(ids, {rows.front()->place(), isAutoTranslate});
@@ -54,8 +60,11 @@ void chatTranslateMgr::reqTranslate(const std::vector<ChatRecordRef>& rows, bool
 
 void chatTranslateMgr::endWaiting(const ChatRecord& record) {
     const auto waiting = inFlight_.extract(&record);
-    if (!waiting || waiting.mapped()->netStatus != gChatNetStatus::translating) return;
-    waiting.mapped()->netStatus = gChatNetStatus::normal;
+    if (!waiting) return;
+    const auto& [row, end] = waiting.mapped();
+    engine::scheduler().cancel(end);
+    if (row->netStatus != gChatNetStatus::translating) return;
+    row->netStatus = gChatNetStatus::normal;
     if (record.itemNode) record.itemNode->updateNetStatus();
 }
 

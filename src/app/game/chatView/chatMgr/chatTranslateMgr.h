@@ -3,6 +3,7 @@
 
 #include "app/game/chatView/chatMgr/chatBaseMgr.h"
 #include "app/records/chatRecord.h"
+#include "engine/time/clock.h"
 
 /// Asks for translations, and turns rows from one text to the other.
 class chatTranslateMgr : public chatBaseMgr {
@@ -11,7 +12,7 @@ public:
     void reset() override;
     void registerMessageListener() override;
 
-    /// All of one list. The rows say so until the answer comes, five seconds at most.
+    /// All of one list. The rows say so until they are answered or refused, five seconds at most.
     void reqTranslate(const std::vector<ChatRecordRef>& rows, bool isAutoTranslate);
     bool isReqTranslating(const ChatRecord& record) const { return inFlight_.contains(&record); }
     bool needAutoTranslate(const ChatRecord& record) const;
@@ -29,5 +30,9 @@ private:
     void rspTranslate(const std::vector<ChatTranslation>& translations, const TranslateOptions& options);
     void endWaiting(const ChatRecord& record);
 
-    std::map<const ChatRecord*, ChatRecordRef> inFlight_;
+    struct Waiting {
+        ChatRecordRef row;
+        engine::TimerId end;
+    };
+    std::map<const ChatRecord*, Waiting> inFlight_;
 };
