@@ -13,7 +13,8 @@
 
 namespace {
 constexpr size_t alliancesOnAPage = 10;
-int allianceLists = 0, inviteLists = 0;  // asked for
+int allianceLists = 0, inviteLists = 0;   // asked for
+std::map<std::string, int> cardsAskedBy;  // each screen, which shows one at a time
 constexpr int64_t candidatesOnAPage = 20;
 
 struct ListFilter {
@@ -103,13 +104,13 @@ void allianceQuery::reqAllianceByName(const std::string& text) {
 }
 
 void allianceQuery::reqAllianceByID(int64_t aid, const ClientData& clientData) {
-    request("reqAllianceByID", {aid}, [=](Realm& realm) {
-        const std::optional<Alliance> alliance = describeAlliance(realm, aid);
-        const ErrCode err = alliance ? gErrDef::Err_None : gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
-        realm.post(MESSAGE_ALLIANCE_REQ_INFO_BACK{alliance, err, clientData});
-        if (err) realm.post(MESSAGE_ALLIANCE_REQ_INFO_FAIL_BACK{err, clientData});
-        return err;
-    });
+    request("reqAllianceByID", {aid}, latestOnly(cardsAskedBy[clientData.from], [=](Realm& realm) -> ErrCode {
+                const std::optional<Alliance> alliance = describeAlliance(realm, aid);
+                const ErrCode err = alliance ? gErrDef::Err_None : gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
+                realm.post(MESSAGE_ALLIANCE_REQ_INFO_BACK{alliance, err, clientData});
+                if (err) realm.post(MESSAGE_ALLIANCE_REQ_INFO_FAIL_BACK{err, clientData});
+                return err;
+            }));
 }
 
 void allianceQuery::reqMemberList(int64_t aid) {
