@@ -70,7 +70,7 @@ void allianceQuery::reqAllianceListByCondition(const std::vector<int>& languageL
 }
 
 void allianceQuery::reqAllianceListByIndex(int startIndex) {
-    request("reqAllianceListByIndex", {startIndex}, latestOnly(allianceLists, [=](Realm& realm) {
+    request("reqAllianceListByIndex", {startIndex}, unlessOvertaken(allianceLists, [=](Realm& realm) {
                 realm.afterSaving([=] {
                     allianceQuery& query = VeskDGetCtrl<allianceQuery>();
                     if (startIndex > std::ssize(query.received_)) query.receivePage();
