@@ -71,9 +71,24 @@ private:
     size_t size_ = 0, touched_ = 0;
 };
 std::array<Block, 2> room;
+
+/// The nodes and words of a screen come from free pieces of the heap: so much of them is touched.
+void touchHeap() {
+    constexpr size_t piece = 64 << 10, page = 4 << 10;
+    std::array<void*, 32> pieces{};
+    for (void*& each : pieces) {
+        each = std::malloc(piece);
+        for (size_t at = 0; at < piece; at += page) static_cast<volatile std::byte*>(each)[at] = std::byte(0);
+    }
+    std::ranges::for_each(pieces, std::free);
+}
 }  // namespace
 
-bool keepRoom() { return std::ranges::any_of(room, &Block::prepare); }
+bool keepRoom() {
+    if (std::ranges::any_of(room, &Block::prepare)) return true;
+    touchHeap();
+    return false;
+}
 
 KeptRoom::KeptRoom(size_t bytes) {
     obey({});

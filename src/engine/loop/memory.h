@@ -7,7 +7,7 @@ void hoardMemory();
 /// From here on what is freed goes back to the system, since pictures are painted through large buffers. So does idle code.
 void returnFreedMemory();
 /// To touch memory for the first time takes longer than painting in it: the 4 MB of a shared texture cost 8 ms. So what a new screen's
-/// textures take is touched ahead, a little in each call. False: it is complete.
+/// textures, nodes and words take is touched ahead, a little in each call. False: it is complete.
 bool keepRoom();
 /// While it lives, a buffer of that size that somebody else takes, as the renderer for a texture, comes from there.
 class KeptRoom {
