@@ -12,7 +12,11 @@ static void scrollMobilizationLog(benchmark::State& state) {
     const auto log = engine::create<allianceTaskLogScrollView>();
     log->show();
     log->init();
-    VeskDGetCtrl<playerMobilizationCtrl>().reqOperateLog(lines - 20);
+    constexpr int page = 20;
+    for (int held = page; held < lines; held += page) {
+        VeskDGetCtrl<playerMobilizationCtrl>().reqOperateLog(held);
+        client.frames(2);
+    }
     measureFling(state, client, "Size_ScrollView_Log");
     expectRows(state, "Size_ScrollView_Log", lines);
 }
