@@ -100,4 +100,9 @@ void allSet(const std::string& errorMsg, const std::string& errorStack, std::str
     reportDeviceInfoChange();
 }
 void log(std::string_view line) { callNative({"logFabric"}, {{"log", line}}); }
+void postEvent2Fabric(std::string_view eventName, std::string_view key, const Value& value) {
+    if (!value.number() && !value.text()) return;
+    callNative({value.text() ? "postEvent2FabricByStringValue" : "postEvent2FabricByIntValue"},
+               {{"eventName", eventName}, {"key", key}, {"value", value}});
+}
 }  // namespace fabric

@@ -106,6 +106,10 @@ TEST_F(PhoneServices, AnErrorIsReportedInFullOnce) {
     for (int i = 0; i < 3; ++i) fabric::allSet("broken", "here");
     fabric::allSet("broken", "there");
     EXPECT_EQ(phone.count("UserSDKManager.reportScriptErr"), 2);
+    for (const engine::Value& value : {engine::Value(7), engine::Value("seven"), engine::Value()})
+        fabric::postEvent2Fabric("event", "key", value);
+    EXPECT_EQ(phone.count("UserSDKManager.postEvent2FabricByIntValue"), 1);
+    EXPECT_EQ(phone.count("UserSDKManager.postEvent2FabricByStringValue"), 1);
     userSDKManager::setFabricEnable(false);
 }
 
