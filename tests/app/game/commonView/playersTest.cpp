@@ -79,24 +79,23 @@ TEST_F(Players, FriendsAreSentSomethingOnce) {
     EXPECT_EQ(sent, std::vector<Uid>{strongest->uid});
 }
 
-TEST_F(Players, NeighboursAreFoundByName) {
+static void searchForSultan(TestClient& client) {
     client.open("lordSelectView");
     client.tap("lordSelectView/TextField_name");
     client.type("sultan");
     client.command("back");
     client.tap("lordSelectView/Button_search");
     client.wait(0.3f);
+}
+
+TEST_F(Players, NeighboursAreFoundByName) {
+    searchForSultan(client);
     EXPECT_EQ(client.text("lordSelectView/Text_name"), "[PLM] Little Sultan");
 }
 
 TEST_F(Players, AnswerThatASearchHasOvertakenDoesNotReplaceIt) {
     client.realm()->befallNextRequest({.request = "searchLordInKingdomReq", .delay = 5});
-    client.open("lordSelectView");
-    client.tap("lordSelectView/TextField_name");
-    client.type("sultan");
-    client.command("back");
-    client.tap("lordSelectView/Button_search");
-    client.wait(0.3f);
+    searchForSultan(client);
     client.realm()->moveClock(6);
     client.wait(0.3f);
     EXPECT_EQ(client.text("lordSelectView/Text_name"), "[PLM] Little Sultan");
