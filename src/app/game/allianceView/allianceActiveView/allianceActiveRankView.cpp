@@ -92,8 +92,19 @@ void allianceActiveRankView::btnTabClick(int tag) {
     auto& activeness = VeskDGetCtrl<allianceActiveCtrl>();
     if (isAllianceRank_) activeness.getRank(tag);
     else activeness.getMemberRank(tag);
-    child("Node_RewardBox").setVisible(tag != (isAllianceRank_ ? alliances::ever : members::ever));
+    const bool isRewarded = tag != (isAllianceRank_ ? alliances::ever : members::ever);
+    child("Node_RewardBox").setVisible(isRewarded);
+    makeRoom(isRewarded);
     showTip(tag);
+}
+
+/// The rows reach down to the frame's foot while no reward box stands there.
+void allianceActiveRankView::makeRoom(bool forRewards) {
+    constexpr float rewards = 92, foot = 18;
+    const float lower = (forRewards ? rewards : foot) - myRow_.position().y;
+    myRow_.setPosition(myRow_.position() + engine::Vec2(0, lower));
+    list_.setPosition(list_.position() + engine::Vec2(0, lower));
+    list_.setSize({list_.size().w, list_.size().h - lower});
 }
 
 void allianceActiveRankView::showTip(int tag) {
@@ -113,7 +124,7 @@ void allianceActiveRankView::showTip(int tag) {
 
 void allianceActiveRankView::updateRank(const ActiveRanking& ranking) {
     child("Text_noRecrod").setVisible(ranking.rankInfo.empty());
-    auto& list = child("ScrollView_rank").attach<commonAutoScrollList>();
+    auto& list = list_.attach<commonAutoScrollList>();
     list.updateScrollView<allianceActiveRankSingle>({640, 100}, ranking.rankInfo);
     list.jumpIndexToTop();
     myRow_.setVisible(ranking.selfInfo.has_value());

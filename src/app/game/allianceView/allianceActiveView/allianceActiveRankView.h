@@ -17,6 +17,7 @@ protected:
 private:
     void chooseKind(bool isAllianceRank);
     void btnTabClick(int tag);
+    void makeRoom(bool forRewards);
     void showTip(int tag);
     void updateRank(const ActiveRanking& ranking);
     void showOwn(const ActiveRank& own);
@@ -26,6 +27,7 @@ private:
     int rIndex_ = 1;
     engine::Button& members_ = child<engine::Button>("Button_1");
     engine::Button& alliances_ = child<engine::Button>("Button_2");
+    engine::Node& list_ = child("ScrollView_rank");
     engine::Node& myRow_ = child("Node_my");
     engine::Text& tip_ = child<engine::Text>("Text_Tips");
     engine::Node& tipPlate_ = child("Image_TextBg");

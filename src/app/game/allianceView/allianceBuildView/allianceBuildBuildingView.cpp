@@ -105,6 +105,7 @@ void allianceBuildBuildingView::showProgress() {
     const bool isRunning = build_.buildFinishTime > 0 && build_.buildSpeed > 0;
     time_.removeTime();
     time_.setString("");
+    child("Text_bTimeStr").setVisible(isRunning);
     showPoints(build_.buildSpeed > 0 ? double(build_.surplusPoint) / build_.buildSpeed : -1);
     if (isRunning) time_.beginTime(double(build_.buildFinishTime - serverTime()));
     child<engine::Text>("Text_building").setText(i18n(isRunning ? "common_text_043" : "common_text_2139"));

@@ -92,7 +92,7 @@ void allianceBuildMainInfoView::initData(const AllianceBuilding& record) {
     widget<commonFramTitle>("CCS_commonFramTitle_title").setTitle(allianceDesRead::getBuildName(record_.bid));
     child<engine::Text>("Text_des").setText(allianceDesRead::getBuildDes(record_.bid));
     allianceBuildMainSingle::showPicture(child<engine::Image>("Image_build"), record_.bid,
-                                         {560, std::min(300.f, child("Image_buildBg").size().h * 0.82f)});
+                                         {560, std::min(400.f, child("Image_buildBg").size().h * 0.82f)});
     child("Image_build").setVisible(record_.bid != FLAG);
     engine::Node& flag = child("Node_flag");
     flag.removeChildren();

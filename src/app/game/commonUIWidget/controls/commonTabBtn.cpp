@@ -70,7 +70,10 @@ void commonTabBtn::arrange() {
         style.size = tabs_[i].tab.fontSize > 0 ? tabs_[i].tab.fontSize : 19;
         button.title().setStyle(style);
         tabs_[i].badge->node().setPosition({VeskDFPosX(7, width), size.h - 4});
-        if (engine::Node* lock = button.find("lock", true)) lock->setPosition({VeskDFPosX(width - lockAt, width), size.h / 2 - edge});
+        if (engine::Node* lock = button.find("lock", true)) {  // before the title, or in its place
+            const float x = tabs_[i].tab.title.empty() ? width / 2 : width - lockAt;
+            lock->setPosition({VeskDFPosX(x, width), size.h / 2 - edge});
+        }
     }
 }
 
