@@ -153,14 +153,19 @@ commonScoreBar& VeskDCreateScoreBar(engine::ProgressBar& bar) {
 
 engine::Ref<engine::Image> VeskDSetVipImage(int level, engine::Ref<engine::Image> badge) {
     constexpr const char* numberName = "fnt_vip_num_lv";
+    constexpr float crown = 30, afterNumber = 8;
     if (!badge) {
         badge = engine::create<engine::Image>();
         badge->setFrame("badge_vip.png");
-        auto number = VeskDCreateLabel({.style = {.size = 17, .font = "title"}, .position = Vec2(36, 14)});
+        auto number = VeskDCreateLabel({.style = {.size = 17, .font = "title"}});
         number->name = numberName;
         badge->add(number);
     }
-    if (auto* number = badge->find<engine::Text>(numberName)) number->setText(std::to_string(std::clamp(level, VIP_MIN_LV, VIP_MAX_LV)));
+    if (auto* number = badge->find<engine::Text>(numberName)) {
+        number->setText(std::to_string(std::clamp(level, VIP_MIN_LV, VIP_MAX_LV)));
+        badge->setSize({crown + number->size().w + afterNumber, badge->size().h});
+        number->setPosition({crown + number->size().w / 2, badge->size().h / 2});
+    }
     return badge;
 }
 
