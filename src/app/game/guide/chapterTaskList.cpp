@@ -63,7 +63,6 @@ static void showRewards(Node& place, const std::vector<ItemStack>& rewards) {
 
 chapterTaskList::chapterTaskList(engine::Body body) : baseView(furnished(std::move(body), "chapterTaskList")) {
     pattern_.setVisible(false);
-    prizeButton_.setTitle(i18n("newplayer_text_claim"));
     prizeButton_.onClick([this] {
         VeskDPlaySound();
         VeskDGetCtrl<newPlayerTaskCtrl>().getChapterRewardReq(chapter_);
@@ -104,6 +103,7 @@ void chapterTaskList::refresh() {
     showRewardTiles(prizes_, newPlayerTaskRead::getRewardByChapterID(chapter_), {.pitch = {84, 84}, .scale = 0.72f, .fromStart = true});
     const auto done = std::ranges::count(tasks, gQuestStatus::FINISH, &Progress::state);
     count_.setText(i18n("newplayer_text_tasks", {{"done", done}, {"all", tasks.size()}}));
+    prizeButton_.setTitle(i18n(isCurrent_ ? "newplayer_text_claim" : "common_text_claimed"));
     setUsable(prizeButton_, ctrl.isChapterDone());
     pointAtNext();
 }

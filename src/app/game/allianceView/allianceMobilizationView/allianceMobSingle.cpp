@@ -7,6 +7,7 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
+#include "app/common/text/textRules.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonHead.h"
@@ -108,7 +109,7 @@ void allianceMobASingle::initData(const MobilizationAllianceRank& row) {
     row_ = row;
     showRankMark(child<engine::Sprite>("Sprite_index"), child<Text>("Text_index"), row.rank);
     child<engine::Image>("Image_bg").setFrame(rankPlate(row.rank, row.aid == VeskDGetCtrl<allianceMgr>().getOwnAid()));
-    child<Text>("Text_name").setText(formatPlayerName(row.allianceAbbr, row.allianceName) + "#" + std::to_string(row.kid));
+    child<Text>("Text_name").setText(serviceFunctions::getKingdomFormatName(formatPlayerName(row.allianceAbbr, row.allianceName), row.kid));
     child<Text>("Text_lord")
         .setText(row.leadername.empty() ? i18n("common_text_480") : i18n("common_text_926", {{"name", row.leadername}}));
     child<Text>("Text_point").setText(formatnumberthousands(row.score));

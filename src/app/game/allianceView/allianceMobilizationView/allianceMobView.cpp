@@ -14,6 +14,7 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/gameDefines.h"
@@ -229,7 +230,8 @@ void allianceMobView::fillAlliances() {
                  i18n("common_text_3575"));
     const Alliance own = VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance());
     allianceDesRead::getFlagWithParticle(own.flag, child("Node_allianceFlag"));
-    child<Text>("Text_aName").setText(formatPlayerName(own.abbr, own.name) + "#" + std::to_string(gametop::getKingdomID()));
+    child<Text>("Text_aName")
+        .setText(serviceFunctions::getKingdomFormatName(formatPlayerName(own.abbr, own.name), gametop::getKingdomID()));
     child<Text>("Text_aLordName").setText(i18n("common_text_926", {{"name", own.leaderName}}));
     child<Text>("Text_aNum").setText(formatnumberthousands(points));
     alliances_.setSingleCreate([this] {

@@ -5,6 +5,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
@@ -27,7 +28,8 @@ void MobilizationRankRow::showKind(bool isAlliance) {
 void MobilizationRankRow::init(const MobilizationAllianceRank& row) {
     constexpr float usual = 24, wordy = 20;
     showKind(true);
-    child<Text>("Text_name_alliance").setText(formatPlayerName(row.allianceAbbr, row.allianceName) + "#" + std::to_string(row.kid));
+    child<Text>("Text_name_alliance")
+        .setText(serviceFunctions::getKingdomFormatName(formatPlayerName(row.allianceAbbr, row.allianceName), row.kid));
     child<Text>("Text_alliance_leader").setText(i18n("common_text_170", {{"name", row.leadername}}));
     auto& score = child<Text>("Text_score_alliance");
     engine::TextStyle style = score.style();

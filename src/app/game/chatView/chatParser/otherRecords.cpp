@@ -68,7 +68,7 @@ ChatRecordRef chatDataParser::wrapTeamMsg(const Value& message, int64_t target) 
 static std::string giftWords(const ChatRecord& record) {
     const std::string count = std::to_string(record.count);
     const std::string gift = itemDesRead::getName(record.itemID) + (engine::readsRightToLeft() ? " " + count + "x" : " x" + count);
-    const std::string sender = record.kid ? record.name + "#" + std::to_string(record.kid) : record.name;
+    const std::string sender = record.kid ? serviceFunctions::getKingdomFormatName(record.name, record.kid) : record.name;
     const auto& room = VeskDGetCtrl<djCtrl>();
     if (record.isSelf) return i18n("Anchor_text_54", {{"gift", gift}});
     if (room.isBroadcastDJ()) return i18n("Anchor_text_62", {{"name", sender}, {"gift", gift}});

@@ -40,7 +40,8 @@ std::string scouted(int64_t source, const Value& body) {
         case SCOUT_RADIANCE_BUILD_SUCCESS:
         case SCOUT_LEGENDLORD_SUCCESS: {
             const int64_t kingdom = body["uinfo"].value("kid", int64_t{0});
-            return say(nameIn(body) + (kingdom ? "#" + std::to_string(kingdom) : "") + " " + getMapBuildName(body["targetMapObj"]));
+            return say((kingdom ? serviceFunctions::getKingdomFormatName(nameIn(body), kingdom) : nameIn(body)) + " " +
+                       getMapBuildName(body["targetMapObj"]));
         }
         default:
             return say(nameIn(body));

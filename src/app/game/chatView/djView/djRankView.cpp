@@ -7,6 +7,7 @@
 #include "app/common/nodes/heads.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/chatView/djView/djHead.h"
 #include "app/game/chatView/djView/liveRoom.h"
@@ -111,7 +112,7 @@ void djRankView::updateView() {
 }
 
 std::string djRankView::nameOf(const DJRank& row) const {
-    return isOfAllKingdoms() ? row.nickName + "#" + std::to_string(row.kid) : row.nickName;
+    return isOfAllKingdoms() ? serviceFunctions::getKingdomFormatName(row.nickName, row.kid) : row.nickName;
 }
 static std::string allianceOf(const DJRank& row) {
     return i18n("common_text_925", {{"conten", row.allianceName.empty() ? i18n("common_text_826") : row.allianceName}});
