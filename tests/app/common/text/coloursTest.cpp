@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/text/legible.h"
 #include "engine/texture/art.h"
 
 namespace {
@@ -34,4 +35,15 @@ TEST(Colours, AreThoseOfThePaletteAndStandOutFromTheirGround) {
         EXPECT_EQ((engine::Colour{uint8_t(tone.x), uint8_t(tone.y), uint8_t(tone.z)}), colour) << name;
         EXPECT_GE(contrast(ofPalette(name), ofPalette(ground)), 4.5f) << name;
     }
+}
+
+TEST(Colours, OfAWordLetItBeReadWhereTheOthersCan) {
+    const auto tone = [](engine::Colour colour) { return engine::Vec4(colour.r, colour.g, colour.b, 255) / 255.f; };
+    for (const uint32_t wanted : {0x00ee00u, 0x9a52e6u, 0xf0902au, 0xe23f4cu, 0x3b86eau, 0x7c89adu}) {
+        const auto colour = engine::Colour::hex(wanted);
+        EXPECT_GE(contrast(tone(legible(colour, colours::cardText)), ofPalette("parchmentLow")), 4.5f) << std::hex << wanted;
+        EXPECT_GE(contrast(tone(legible(colour, colours::cream)), ofPalette("panelTop")), 3.5f) << std::hex << wanted;
+    }
+    EXPECT_EQ(legible(colours::cardGood, colours::cardText), colours::cardGood);  // what can be read stays
+    EXPECT_EQ(legible(colours::good, colours::cream), colours::good);
 }

@@ -117,7 +117,7 @@ void allianceGroupSelectTimeView::fillTime(engine::Node& cell, const MatchTime& 
     auto& state = part<Text>(cell, "Text_state");
     state.setVisible(isFull || isOwn);
     state.setText(i18n(isOwn ? "pyramid_text_66" : "pyramid_text_102"));
-    state.setColour(isOwn ? colours::value : engine::Colour{120, 120, 120});
+    state.setColour(isOwn ? colours::value : COLOR3::GREE);
     part<Text>(cell, "Text_number").setText(std::to_string(time.number));
     part<Text>(cell, "Text_time").setText(pyramidWarltCtrl::getWeedTimeStr(time.number, true, "\n"));
 

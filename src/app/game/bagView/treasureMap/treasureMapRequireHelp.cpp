@@ -4,6 +4,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
+#include "app/common/text/legible.h"
 #include "app/common/text/richText.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
@@ -40,10 +41,11 @@ void treasureMapRequireHelp::onMessageListener() {
 void treasureMapRequireHelp::initData(const collectSalaryRead::TreasureMap& mapInfo, ItemId fragmentID) {
     fragmentID_ = fragmentID;
     child<engine::Text>("Text_Info")
-        .setMarkup(i18n_html("treasuremap_text_01",
-                             {{"name1", i18n(mapInfo.name), {.colour = itemDesRead::getColor(mapInfo.treasureMapID)}},
-                              {"name2", itemDesRead::getName(fragmentID), {.colour = itemDesRead::getColor(fragmentID)}}},
-                             {.colour = COLOR3::WHITE}));
+        .setMarkup(
+            i18n_html("treasuremap_text_01",
+                      {{"name1", i18n(mapInfo.name), {.colour = legible(itemDesRead::getColor(mapInfo.treasureMapID), COLOR3::WHITE)}},
+                       {"name2", itemDesRead::getName(fragmentID), {.colour = legible(itemDesRead::getColor(fragmentID), COLOR3::WHITE)}}},
+                      {.colour = COLOR3::WHITE}));
     showCount();
 }
 

@@ -100,6 +100,7 @@ void treasureMapView::draw() {
     remaining_.beginTime(double(map->disappearLeftTime));
     VeskDToCenter(child("Node_rTime"), 10, VeskDFIsRA());
     child<engine::Text>("Text_pos").setText(hasPlace ? std::to_string(map->x) + "," + std::to_string(map->y) : "");
+    child("Node_boxPos").setVisible(hasPlace);
     VeskDToCenter(child("Node_boxPos"), 10, VeskDFIsRA());
 
     const bool canMove = hasPlace && !map->isMarch && map->isEndCD;

@@ -1,6 +1,7 @@
 #include "app/game/chatView/chatNodes/chatTextNode.h"
 
 #include "app/common/nodes/htmlRichText.h"
+#include "app/common/text/legible.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
 #include "engine/input/touch.h"
 #include "state/chat/chatSkinRead.h"
@@ -35,7 +36,8 @@ void chatTextNode::measureWords(const ChatRecordRef& data, float width) {
     const engine::TextStyle style{
         .size = skin.fontsize, .colour = skin.fontcolor_rgb, .align = alignOf(*data), .byPlayer = !data->isSysMsg};
     const std::optional<engine::Size> place = data->preview ? data->preview->contentSize : std::nullopt;
-    measures->text = engine::layoutText(data->text, style, place.value_or(engine::Size(width, 0)), engine::Fit::Wrap);
+    measures->text =
+        engine::layoutText(legible(data->text, skin.fontcolor_rgb), style, place.value_or(engine::Size(width, 0)), engine::Fit::Wrap);
     if (!data->topText.empty()) measures->topText = engine::layoutText(data->topText, {.size = topSize});
     measureBottom(*data, skin, tipOf(*data), *measures);
     engine::Size content = place.value_or(measures->text->size());

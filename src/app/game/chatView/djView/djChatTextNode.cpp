@@ -4,6 +4,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/htmlRichText.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/legible.h"
 #include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
 #include "app/game/chatView/chatMgr/chatMenuMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
@@ -26,27 +27,12 @@ djChatTextNode::djChatTextNode() : maxTextw_(widestText), text_(add(engine::crea
 
 void djChatTextNode::enableCache(bool on) { VeskDChangeTextToHtml(text_).enableCache(on); }
 
-/// The bright green of links is meant for bubbles and the night; on the day's sand it can't be read.
-static Markup withDarkLinks(const Markup& text) {
-    constexpr engine::Colour darkGreen{20, 110, 50};
-    const auto isLink = [](const Markup::Piece& piece) { return !piece.style.link.empty(); };
-    if (std::ranges::none_of(text.pieces(), isLink)) return text;
-    Markup dark;
-    for (const Markup::Piece& piece : text.pieces()) {
-        engine::SpanStyle style = piece.style;
-        if (isLink(piece)) style.colour = darkGreen;
-        dark += Markup::span(piece.box ? Markup::box(*piece.box) : Markup(piece.text), style);
-    }
-    return dark;
-}
-
 void djChatTextNode::measure(const ChatRecordRef& data, float width) {
     constexpr engine::Colour byDay{50, 20, 0}, byNight{255, 255, 255};
     const int theme = themeOf(*data);
     const engine::TextStyle style{.size = 22, .colour = theme == gChatTheme::normal ? byDay : byNight, .align = alignOf(*data)};
     data->measures = std::make_shared<ChatMeasures>();
-    data->measures->text =
-        engine::layoutText(theme == gChatTheme::normal ? withDarkLinks(data->text) : data->text, style, {width, 0}, engine::Fit::Wrap);
+    data->measures->text = engine::layoutText(legible(data->text, style.colour), style, {width, 0}, engine::Fit::Wrap);
     data->measures->theme = theme;
 }
 
