@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/records/seasonalWar.h"
+#include "state/chat/rules/smallTalk.h"
 #include "state/items/prizesCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
@@ -39,6 +40,13 @@ struct SignaturePlates {
     KEPT(hang)
 };
 
+/// A player signs with his name, the others with a saying of theirs.
+std::string signatureOf(const Realm& realm, Uid lord) {
+    if (!isSimulated(lord)) return cardOf(realm, lord).nickName;
+    const std::vector<const SmallTalk*> sayings = smallTalk("signature");
+    return sayings[size_t(lord) % sayings.size()]->in(languageOf(realm, lord));
+}
+
 /// Those who fought for a season's first kingdom have plates with their signatures under their cities, until the next season ends.
 void hangSignatures(Realm& realm, const SeasonScores& scores) {
     const std::vector<int64_t> kingdoms = rankedKingdoms(scores);
@@ -48,7 +56,7 @@ void hangSignatures(Realm& realm, const SeasonScores& scores) {
         if (realm.read<CityLook>(lord).signatureBox) realm.of<CityLook>(lord).signature = "", realm.of<CityLook>(lord).signatureBox = 0;
     for (const Uid lord : rankedPlayers(realm, scores, 0, kingdoms.front())) {
         CityLook& look = realm.of<CityLook>(lord);
-        look.signature = cardOf(realm, lord).nickName, look.signatureBox = 1;
+        look.signature = signatureOf(realm, lord), look.signatureBox = 1;
     }
 }
 

@@ -13,8 +13,7 @@
 REGISTER_VIEW(resurgenceArmyInfoView)
 
 resurgenceArmyInfoView::resurgenceArmyInfoView() : touchBaseView("resurgenceArmyInfoView") {
-    child<engine::Text>("Text_name").setText(i18n("common_text_2505"));
-    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_2505"));
 }
 
 void resurgenceArmyInfoView::open(const engine::Value&) {

@@ -59,6 +59,7 @@ float marchWords::percentOf(const MarchRecord& march) { return march.ends ? 100 
 std::string marchWords::reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     constexpr size_t mostNamed = 3;
     const std::string fallen = formatnumberthousands(report.fallen);
+    if (report.ending == MarchEnding::Fell && !report.fallen) return i18n("march_end_undefended");
     if (!report.isHome) return i18n("march_end_" + std::to_string(int(report.ending)), {{"fallen", fallen}});
     std::string goods;
     for (size_t i = 0; i < std::min(mostNamed, report.goods.size()); ++i) {
