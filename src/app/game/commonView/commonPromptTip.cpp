@@ -13,7 +13,7 @@ using engine::Vec2;
 REGISTER_VIEW(commonPromptTip)
 
 namespace {
-constexpr float tipMargin = 26, gap = 12, widest = 440;
+constexpr float tipMargin = 26, gap = 12, widest = 440, toEdge = 12;
 }
 
 commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {
@@ -56,7 +56,8 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
     if (target) {
         at = target->toWorld({target->size().w / 2, target->size().h}) + Vec2(0, size.h / 2 + 8);
         if (at.y + size.h / 2 > screen.h) at.y = target->toWorld({0, 0}).y - size.h / 2 - 8;
-        at = glm::clamp(at, Vec2(size.w, size.h) / 2.f, Vec2(screen.w - size.w / 2, screen.h - size.h / 2));
+        const Vec2 nearest = Vec2(size.w, size.h) / 2.f + toEdge;
+        at = glm::clamp(at, nearest, Vec2(screen.w, screen.h) - nearest);
     } else {
         std::vector<Node*> older;
         for (const engine::Ref<Node>& each : engine::scene().children())
