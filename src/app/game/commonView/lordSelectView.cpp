@@ -7,6 +7,7 @@
 #include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonCastleLvStarLv.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
@@ -99,7 +100,7 @@ void lordSelectView::fill(engine::Node& row, const PlayerCard& lord) {
     head.setTouchEnabled(false);
     engine::part<engine::Text>(row, "Text_name").setText(showsAbbr_ ? formatPlayerName(lord.allianceAbbr, lord.nickName) : lord.nickName);
     engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", formatnumberthousands(lord.totalFc)}}));
-    engine::part<engine::Text>(row, "Text_castle").setText(std::to_string(lord.cityLevel));
+    engine::part(row, "CCS_commonCastleLvStarLv_castle").attach<commonCastleLvStarLv>().initData(lord.cityLevel, lord.starLv);
     engine::part<engine::CheckBox>(row, "CheckBox_choose").setChecked(std::ranges::count(chosen_, lord.uid));
     row.setGrey(lord.cityLevel < leastCastle_, true);
     engine::onTap(row, [this, lord](engine::Touch&) { tapped(lord); });

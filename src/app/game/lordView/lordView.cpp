@@ -21,6 +21,7 @@
 #include "engine/phone/phone.h"
 #include "engine/scene/part.h"
 #include "state/chat/chatCtrl.h"
+#include "state/city/buildFacts.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
@@ -104,7 +105,8 @@ void lordView::showFacts() {
     std::vector<Fact> facts = {{"icon_power", "lord_text_power", formatnumberthousands(lord_.totalFc)},
                                {"icon_flag", "lord_text_kingdom", "#" + std::to_string(lord_.kid)}};
     if (!isOwn()) {
-        facts.push_back({"icon_castle", "lord_text_castle", std::to_string(lord_.cityLevel)});
+        const ShownLevel castle = VeskDGetBuildWarLv(lord_.cityLevel);
+        facts.push_back({castle.isShowWarLv ? "icon_warlevel" : "icon_castle", "lord_text_castle", std::to_string(castle.textLv)});
         facts.push_back({"icon_alliance", "lord_text_alliance", lord_.allianceAbbr.empty() ? i18n("common_text_480") : lord_.allianceAbbr});
     } else {
         const auto& own = VeskDGetCtrl<lordInfoCtrl>();
