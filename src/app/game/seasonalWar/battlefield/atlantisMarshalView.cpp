@@ -90,7 +90,7 @@ atlantisMarshalViewSingle::atlantisMarshalViewSingle(engine::Body body) : basePa
 }
 
 void atlantisMarshalViewSingle::initData(const Fort& fort) {
-    constexpr float flagScale = 0.35f, emptyScale = 0.5f;
+    constexpr float flagScale = 0.35f;
     if (const AtlantisBuild* build = atlantisMap::findBuild(fort.buildId)) point_ = atlantisMap::tileOf(*build);
     if (const AtlantisPlace* place = atlantisMap::findPlace(fort.buildId)) {
         child<engine::Sprite>("Sprite_building").setFrame(place->image);
@@ -101,7 +101,7 @@ void atlantisMarshalViewSingle::initData(const Fort& fort) {
     const auto& owner = fort.cmdPostOwner;
     const bool hasFlag = owner && owner->flag;
     flag_.setFrame(hasFlag ? allianceDesRead::getFlagIcon(owner->flag) : "icon_shmc_kingdomflag_01.png");
-    flag_.setScale(hasFlag ? flagScale : emptyScale);
+    flag_.setScale(hasFlag ? flagScale : 1);
     child<Text>("Text_owerName")
         .setText(owner ? serviceFunctions::getKingdomFormatName(owner->kingdomName, owner->kid) : i18n("common_text_480"));
     scores_.initData(fort.scoreData);

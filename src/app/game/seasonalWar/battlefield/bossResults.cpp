@@ -141,7 +141,7 @@ void atlantisBossResultView::showCamps(Node& row, const AtlantisBuild& boss) con
         flag.setScale(flagScale);
         if (!result.isWinCamp) continue;
         win.setVisible(true);
-        win.setPosition({flag.parent()->position().x, win.position().y});
+        win.setPosition({flag.position().x, win.position().y});
         part(row, "Sprite_light").run(engine::forever(engine::sequence({engine::fadeTo(0.583f, 255 * 0.58f), engine::fadeTo(0.5f, 255)})));
     }
 
