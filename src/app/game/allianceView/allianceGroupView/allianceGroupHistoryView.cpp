@@ -74,7 +74,7 @@ void allianceGroupHistoryView::fill(engine::Node& row, const LeagueBattle& battl
     name.setPosition({name.position().x, matchType > 0 ? below : alone});
     round.setPosition({round.position().x, above});
     engine::Node& icon = part(row, "Image_game");
-    const float aside = name.drawnSize().w / 2 + icon.size().w / 2 + 2;
+    const float aside = name.drawnSize().w / 2 + icon.size().w / 2 + 7;
     icon.setPosition({name.position().x + VeskDFSign(aside), name.position().y});
     part<Text>(row, "Text_time").setText(VeskDConverTimeStr(time));
     for (const auto& [side, legion] : {std::pair("Node_own", &own), {"Node_foe", &other}})

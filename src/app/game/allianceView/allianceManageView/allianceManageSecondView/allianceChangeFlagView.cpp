@@ -106,6 +106,9 @@ void allianceChangeFlagView::dress(engine::Node& cell) const {
     auto& time = engine::part<engine::Text>(cell, "Text_flagTime");
     time.setVisible(flag == allianceDesRead::bestAllianceFlag);
     if (time.visible()) time.setText(labelTime.text());
+    constexpr float middle = 32, aboveTime = 48;
+    engine::Node& drawing = engine::part(cell, "Node_flag_single");
+    drawing.setPosition({drawing.position().x, time.visible() ? aboveTime : middle});
 }
 
 void allianceChangeFlagView::showPrice() { btnChange.setGoldText(std::to_string(allianceDesRead::getAllianceFlagPrice(curFlag))); }
