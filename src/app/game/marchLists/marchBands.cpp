@@ -1,5 +1,6 @@
 #include "app/game/marchLists/marchBands.h"
 
+#include "app/common/nodes/mirroring.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/heroes/heroShowBanner.h"
 
@@ -10,10 +11,10 @@ float MarchBands::heightOf(const March& march) const {
 
 void MarchBands::hang(engine::Node& place, const March& march, float top) const {
     constexpr float bannerMargin = 4;  // they have none of their own
-    const auto hangOne = [&](engine::Node& part, float height, float scale, float margin) {
+    const auto hangOne = [&](engine::Node& part, float height, float scale, float margin, float aside = 0) {
         part.setAnchor({0.5f, 1});
         part.setScale(scale);
-        part.setPosition({place.size().w / 2, top - margin});
+        part.setPosition({place.size().w / 2 + VeskDFSign(aside), top - margin});
         top -= height;
     };
     if (!march.heroInfo.empty()) {
@@ -29,6 +30,6 @@ void MarchBands::hang(engine::Node& place, const March& march, float top) const 
     for (const TroopCount& kind : march.army) {
         auto& troop = place.add(engine::create<commonArmySingle>());
         troop.initData({kind.id, kind.num});
-        hangOne(troop.node(), MarchBands::troop, 1, 0);
+        hangOne(troop.node(), MarchBands::troop, 1, 0, (heroShowBanner::width * bannerScale - troop.node().size().w) / 2);
     }
 }

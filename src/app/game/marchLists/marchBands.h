@@ -9,6 +9,6 @@ struct MarchBands {
     static constexpr float troop = 100;
 
     float heightOf(const March& march) const;
-    /// Hangs them in that order into a node, from that height on down, around its middle.
+    /// Hangs them in that order into a node, from that height on down, around its middle. All begin on one line.
     void hang(engine::Node& place, const March& march, float top) const;
 };

@@ -5,6 +5,7 @@
 /// The heroes of a march, to look at. Further rows hang below its box.
 class heroShowBanner : public baseView {
 public:
+    static constexpr float width = 560;
     explicit heroShowBanner(engine::Body body = "heroShowBanner");
     void initData(const HeroList& heroes);
     /// What it needs beyond one row of 140.
