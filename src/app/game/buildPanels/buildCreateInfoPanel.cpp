@@ -35,6 +35,7 @@
 #include "engine/object/value.h"
 #include "engine/phone/phone.h"
 #include "engine/scene/part.h"
+#include "engine/texture/texture.h"
 #include "state/city/buildLogic.h"
 #include "state/city/buildMoreInfoRead.h"
 #include "state/city/cityCtrl.h"
@@ -259,8 +260,7 @@ void buildCreateInfoPanel::showSubject() {
     time_.setVisible(!unlocks);
     btnUpNow_.node().setVisible(!unlocks);
     name_.parent()->setVisible(!unlocks);
-    for (engine::Node* later : std::initializer_list<engine::Node*>{&unlocked_, &unlocks_, &help_, &curValue_, &dial_.node()})
-        later->setVisible(false);
+    for (engine::Node* later : std::initializer_list<engine::Node*>{&unlocks_, &help_, &curValue_, &dial_.node()}) later->setVisible(false);
     tutor_.setAvailable(upgrades);
     artisans_.setAvailable(upgrades);
     adjustWiseArtisanBuffPos();
@@ -342,10 +342,12 @@ void buildCreateInfoPanel::showUnlockedInfo(int level) {
     const std::string icon = next ? buildUnlockedSingleInfoView::iconOf(subject_.bid, next->id) : "";
     if (icon.empty()) return;
     unlockedID_ = next->id;
+    const engine::Size natural = engine::frameSize(icon);
     unlocked_.setFrames(icon);
-    unlocked_.setVisible(true);
+    unlocked_.setSize({natural.w / natural.h * unlocked_.size().h, unlocked_.size().h});
     unlocks_.setVisible(true);
-    unlocks_.setText(next->level == level + 1 ? i18n("common_text_1150") : i18n("common_text_1151", {{"blv", next->level}}));
+    child<engine::Text>("Text_unlocked")
+        .setText(next->level == level + 1 ? i18n("common_text_1150") : i18n("common_text_1151", {{"blv", next->level}}));
 }
 
 void buildCreateInfoPanel::btnUnlockedCallBack() {

@@ -56,7 +56,7 @@ private:
     engine::Text& nextValue_ = child<engine::Text>("Text_nextLvValue");
     engine::Node& time_ = child("Node_needTime");
     engine::Button& unlocked_ = child<engine::Button>("Button_unlocked");
-    engine::Text& unlocks_ = child<engine::Text>("Text_unlocked");
+    engine::Node& unlocks_ = child("Node_unlocks");
     engine::Button& help_ = child<engine::Button>("Button_help");
     warLevelDial& dial_ = widget<warLevelDial>("CCS_warLevelDial_war");
     buildOfferBadge &tutor_, &artisans_;
