@@ -69,7 +69,7 @@ void allianceWarehouseLogView::fill(engine::Node& row, const TaxRecord& record) 
     constexpr float gap = 5;
     const auto& [nickname, abbr, userIcon, avatar] = record.uInfo;
     engine::part<engine::Text>(row, "Text_name").setText(formatPlayerName(abbr, nickname));
-    engine::part<engine::Text>(row, "Text_time").setText(VeskDConvertTimeToDate(record.t));
+    engine::part<engine::Text>(row, "Text_time").setText(VeskDConvertTimeToDate(record.t, {.appendPostfix = true}));
     VeskDGetHeadFromManager(engine::part<engine::Sprite>(row, "Image_head"), userIcon, avatar);
 
     auto &title = engine::part<engine::Text>(row, "Text_valueTitle"), &value = engine::part<engine::Text>(row, "Text_value");
