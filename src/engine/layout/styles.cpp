@@ -17,10 +17,10 @@ TextStyle textStyle(std::string_view name) {
     return style;
 }
 
-void setEmptyNotice(Node& list, std::string_view text, std::string_view picture) {
+void setEmptyNotice(Node& list, std::string_view text, std::string_view picture, std::string_view layout) {
     constexpr float margins = 48;
     if (Node* before = emptyNoticeOf(list)) before->remove();
-    const Ref<Node> notice = text.empty() ? nullptr : loadLayout(emptyNoticeName);
+    const Ref<Node> notice = text.empty() ? nullptr : loadLayout(layout.empty() ? emptyNoticeName : layout);
     if (!notice) return;
     if (auto* words = notice->find<Text>("Text_empty")) {
         words->setText(text);

@@ -11,7 +11,7 @@ constexpr float caretWidth = 2;
 constexpr float lineHeight = 1.35f;  // in parts of the letters' size
 constexpr float blinkSeconds = 1;    // the caret shows for half of it
 constexpr float linesFrom = 2;       // so many lines high, a box takes several
-constexpr float faint = 140;         // opacity of a placeholder without a look of its own
+constexpr float faint = 185;         // opacity of a placeholder without a look of its own
 constexpr std::string_view shownName = "shown";
 WeakRef<EditBox> opened;
 

@@ -39,7 +39,7 @@ void commonArmySingle::showLeft(int64_t left) {
     setArmyNum("\u200E/" + count_->text());  // the mark keeps the stroke before the number
     count_->setColour(COLOR3::WHITE);
     left_->setText(formatnumberthousands(left));
-    left_->setColour(left == 0 ? engine::Colour{190, 40, 40} : COLOR3::WHITE);
+    left_->setColour(left == 0 ? colours::missing : COLOR3::WHITE);
     const engine::Vec2 count = count_->position(), before = left_->position();
     if (count_->anchor().x > 0.5f) left_->setPosition({count.x - count_->size().w, before.y});
     else count_->setPosition({before.x + left_->size().w, count.y});

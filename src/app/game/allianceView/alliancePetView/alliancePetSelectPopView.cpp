@@ -4,6 +4,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
@@ -54,7 +55,7 @@ void alliancePetSelectPopView::setPetInfo(const PetInfo& info) {
 }
 
 void alliancePetSelectPopView::refreshState() {
-    constexpr engine::Colour met{230, 180, 110}, unmet{190, 40, 40}, idle{120, 120, 120}, wanted{250, 200, 100};
+    constexpr engine::Colour met{230, 180, 110}, unmet = colours::missing, idle{120, 120, 120}, wanted{250, 200, 100};
     const bool isFree = info_.state == UNLOCKED;
     child<Text>("Text_cond1_value").setColour(isFree ? met : unmet);
     child<Text>("Text_cond2").setColour(isFree ? idle : wanted);

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/htmlRichText.h"
+#include "app/common/nodes/labels.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -66,8 +67,7 @@ void warframeExchangeSingle::initData(const Exchange& line) {
                               {{"num", formatnumberthousands(left), {.colour = left > 0 ? colours::value : colours::missing}},
                                {"maxnum", formatnumberthousands(line.limitNum)}}));
     button_.setBright(exChangeStatus != Status::UsedUp);
-    static constexpr engine::Colour titles[] = {{255, 255, 255}, {255, 0, 0}, {115, 115, 115}};
-    button_.title().setColour(titles[int(exChangeStatus)]);
+    showPayable(button_.title(), exChangeStatus != Status::TooFew, exChangeStatus == Status::UsedUp ? COLOR3::GREE : COLOR3::WHITE);
 }
 
 void warframeExchangeSingle::exchange() const {
