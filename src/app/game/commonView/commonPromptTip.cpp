@@ -13,7 +13,7 @@ using engine::Vec2;
 REGISTER_VIEW(commonPromptTip)
 
 namespace {
-constexpr float tipMargin = 26, gap = 12, widest = 440, toEdge = 12;
+constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12;
 }
 
 commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {
