@@ -16,6 +16,7 @@
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
+#include "engine/texture/texture.h"
 #include "state/realm/realm.h"
 
 using engine::Node;
@@ -26,6 +27,32 @@ namespace {
 constexpr int hour = 3600, day = 24 * hour;
 /// A tester's own means: they would spoil the realm, or end the process.
 constexpr std::string_view outOfBounds[] = {"Button_cheat", "Button_test"};
+
+/// Parts in which a number below 0 means something: a place that isn't known, a lord without an account, a loss.
+constexpr std::string_view signedParts[] = {"allianceLogLine", "arenaFight", "arenaFighter", "fortunes", "rankingSheet"};
+
+/// Where a number below 0 begins.
+size_t findNegative(std::string_view fields) {
+    bool isInText = false;
+    for (size_t at = 0; at < fields.size(); ++at) {
+        if (isInText && fields[at] == '\\') ++at;
+        else if (fields[at] == '"') isInText = !isInText;
+        else if (!isInText && fields[at] == '-' && fields[at - 1] != 'e') return at;
+    }
+    return fields.npos;
+}
+
+/// Nobody has less than nothing of anything.
+std::optional<std::string> countBelowNone() {
+    std::optional<std::string> found;
+    Realm::seen().forEachSaved([&](std::string_view part, int64_t owner, std::string_view fields) {
+        if (found || std::ranges::count(signedParts, part)) return;
+        constexpr size_t before = 100;
+        if (const size_t at = findNegative(fields); at != fields.npos)
+            found = fmt::format("less than none in {} of {}: {}", part, owner, fields.substr(at - std::min(at, before), 2 * before));
+    });
+    return found;
+}
 
 class RandomPlayer {
 public:
@@ -40,7 +67,9 @@ public:
         waiting_.notice();
         if (const std::vector<Flaw> endless = waiting_.overdue(); !endless.empty()) return describe(endless.front());
         constexpr int betweenLeavings = 250;
-        return round % betweenLeavings ? std::nullopt : leaveEverything();
+        if (round % betweenLeavings) return {};
+        const auto fault = countBelowNone();
+        return fault ? fault : leaveEverything();
     }
     std::string lastDeeds() const { return fmt::to_string(fmt::join(deeds_, "\n    ")); }
 
@@ -83,7 +112,8 @@ private:
 
     void tapSomething() { say("tap " + place(somethingTouchable())); }
     void holdSomething() { say(fmt::format("hold {} 0.8", place(somethingTouchable()))); }
-    void dragSomething() { say(fmt::format("drag {} {} 0.2", place(somethingTouchable()), place(anywhere()))); }
+    void dragSomething() { dragTo(anywhere()); }
+    void dragTo(Vec2 target) { say(fmt::format("drag {} {} 0.2", place(somethingTouchable()), place(target))); }
     void typeSomething() {
         static constexpr std::string_view texts[] = {"7",       "0", "-3", "99999999999999999999", "<color=ff0000>x</color> {name}",
                                                      "مرحبًا 👋", " "};
@@ -118,6 +148,7 @@ private:
             wait(tries < patience / 2 ? 0.2f : 2);
             const bool isLast = VeskDPanelManager().size() == 1;  // then it asks whether to leave the game
             if (topScreenName() == "commonPromptBox") say(isLast ? "tap Button_no" : "tap Button_yes");
+            else if (VeskDIsGameGuide() && tries % 2) dragTo({engine::screenSize().w / 2, engine::screenSize().h / 2});  // some want that
             else if (VeskDIsGameGuide()) say("tap hand");
             else if (const basePanel* top = VeskDCurrentTopPanelFromManager(); top && top->isCantCloseByReturn)  // it wants an answer
                 say(top->node().find("Button_ok") ? "tap Button_ok" : "tap " + place(middleOf(top->node())));
@@ -143,6 +174,8 @@ private:
 const Command playingAtRandom("random", "COUNT SEED", [](Words& words) {
     const auto count = words.number(), seed = words.number();
     if (!count || !seed || *count < 1 || *seed < 0) return misused();
+    // He sees the same ones again and again.
+    engine::keepPictures(true);
     engine::provide("browser", [](std::string_view, const engine::Value&) { return true; });  // links open nothing
     RandomPlayer player{uint32_t(*seed)};
     for (int round = 1; round <= *count; ++round)

@@ -384,6 +384,8 @@ void Realm::moveClock(int64_t seconds) {
     inside_->isClockMoved = true;
 }
 
+void Realm::forEachSaved(const Save::Visit& visit) const { inside_->save.forEachPart(visit); }
+
 Realm::Statistics Realm::statistics() const {
     Statistics statistics = inside_->statistics;
     statistics.rowsRead = inside_->rows.rowsRead();

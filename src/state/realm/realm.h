@@ -66,6 +66,8 @@ public:
     std::vector<int64_t> owners(int64_t least = INT64_MIN, int64_t most = INT64_MAX) const {
         return ownersOf(kindOfPart<Part>, least, most);
     }
+    /// All that was saved, as text, for whoever looks for what should never be there.
+    void forEachSaved(const std::function<void(std::string_view part, int64_t owner, std::string_view fields)>& visit) const;
     /// References to it stay good until the step ends.
     template <class Part>
     void drop(int64_t owner) {

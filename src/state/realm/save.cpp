@@ -135,6 +135,11 @@ std::optional<std::string> Save::fields(std::string_view part, int64_t owner) {
     return fields;
 }
 
+void Save::forEachPart(const Visit& visit) {
+    const auto show = [&](const Database::Row& row) { visit(row.text(0), row.number(1), row.text(2)); };
+    if (!database_.run("SELECT part, owner, fields FROM parts", {}, show)) failedToRead();
+}
+
 bool Save::write(const Changes& changes) {
     if (!isOpen_ || isUnreadable_) return false;
     if (!canWrite_ && !connectToWrite()) {

@@ -59,6 +59,8 @@ public:
 
     std::vector<int64_t> owners(std::string_view part);
     std::optional<std::string> fields(std::string_view part, int64_t owner);
+    using Visit = std::function<void(std::string_view part, int64_t owner, std::string_view fields)>;
+    void forEachPart(const Visit& visit);
     /// All or nothing.
     bool write(const Changes& changes);
     /// The disk failed to give what it has. Nothing is written any more: it would be built on a gap. A damaged file has been set aside.
