@@ -1,6 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "app/common/nodes/effects.h"
+#include "engine/mesh/program.h"
+#include "engine/store/files.h"
+#include "engine/store/table.h"
 
 using namespace engine;
 
@@ -19,4 +24,21 @@ TEST(Glow, ReachesThroughPlainNodesOnly) {
     VeskDMixtureGLONEByParent(*root);
     EXPECT_EQ(inner.blend(), Blend::Additive);
     EXPECT_EQ(gold.blend(), Blend::Normal);
+}
+
+/// One without a picture would show the page on which all icons lie. What stands behind an effect is captured while it shows.
+TEST(ShaderEffects, HaveAPictureForEachSampler) {
+    for (const char* table : {"shaderEffects", "treasureHuntEffectConfig"}) {
+        const engine::Table<ShaderEffect> effects(table);
+        for (const ShaderEffect& effect : effects.rows()) {
+            const std::string code = readFile("shaders/" + effect.shader + ".frag").value_or("");
+            const auto values = readValues(effect.param);
+            const std::regex declared("sampler2D ([^;]*);"), name("\\w+");
+            for (std::sregex_iterator line(code.begin(), code.end(), declared), end; line != end; ++line) {
+                const std::string names = (*line)[1];
+                for (std::sregex_iterator each(names.begin(), names.end(), name); each != end; ++each)
+                    EXPECT_TRUE(values.contains(each->str()) || each->str() == "_GrabTexture") << effect.shader << " lacks " << each->str();
+            }
+        }
+    }
 }
