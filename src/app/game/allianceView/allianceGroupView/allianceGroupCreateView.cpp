@@ -3,6 +3,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/errDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -14,7 +15,7 @@
 
 REGISTER_VIEW(allianceGroupCreateView)
 
-static constexpr engine::Colour plainWarning{114, 114, 114}, loudWarning{200, 30, 30};
+static constexpr engine::Colour plainWarning = colours::cardText, loudWarning = colours::cardMissing;
 
 allianceGroupCreateView::allianceGroupCreateView() : touchBaseView("allianceGroupCreateView") {
     field_.onEvent([this](engine::EditBox::Event event) { typed(event); });
