@@ -9,6 +9,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/buildTip/cityBuildCoolingTip.h"
+#include "app/game/cityBuild/cityBuildSpritePool.h"
 #include "app/game/mainCity/citySites.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
@@ -90,6 +91,16 @@ TEST_F(TheCity, StaysFilledWithGroundAtEveryBorderAndZoom) {
             EXPECT_GE(high.x, engine::screenSize().w - 0.01f);
             EXPECT_GE(high.y, engine::screenSize().h - 0.01f);
         }
+}
+
+TEST_F(TheCity, LetsFlyWhatWasCollected) {
+    const auto sawmill = std::ranges::find(cells.cells, BUILDID::SAWMILL, &BuildCell::bid);
+    ASSERT_NE(sawmill, cells.cells.end());
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING{.index = sawmill->index, .count = 400});
+    client.wait(0.3f);
+    const auto* goods = engine::scene().find(CityBuildSpritePool::collectNode, true);
+    ASSERT_TRUE(goods && !goods->children().empty());
+    for (const auto& each : goods->children()) EXPECT_EQ(dynamic_cast<engine::Sprite&>(*each).frame(), "wood_1.png");
 }
 
 TEST_F(TheCity, GivesWhatAFieldHasGrownWhenItsBubbleIsTapped) {

@@ -58,7 +58,8 @@ void commonTabBtn::setNewStyle(bool on) {
 
 /// All as wide, in reading order.
 void commonTabBtn::arrange() {
-    constexpr float edge = 3, lockAt = 18, badgeAt = 10;
+    constexpr float edge = 3, lockAt = 18;
+    constexpr engine::Vec2 badgeAt{7, 3};  // inwards from the tab's corner
     const engine::Size size = node().size();
     const float width = (size.w - 2 * edge) / float(std::max<size_t>(1, tabs_.size()));
     for (size_t i = 0; i < tabs_.size(); ++i) {
@@ -69,7 +70,7 @@ void commonTabBtn::arrange() {
         engine::TextStyle style = button.title().style();
         style.size = tabs_[i].tab.fontSize > 0 ? tabs_[i].tab.fontSize : 19;
         button.title().setStyle(style);
-        tabs_[i].badge->node().setPosition({VeskDFPosX(badgeAt, width), size.h - 2 * edge - badgeAt});
+        tabs_[i].badge->node().setPosition({VeskDFPosX(badgeAt.x, width), size.h - 2 * edge - badgeAt.y});
         if (engine::Node* lock = button.find("lock", true)) {  // before the title, or in its place
             const float x = tabs_[i].tab.title.empty() ? width / 2 : width - lockAt;
             lock->setPosition({VeskDFPosX(x, width), size.h / 2 - edge});
