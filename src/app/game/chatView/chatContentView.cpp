@@ -132,6 +132,7 @@ void chatContentView::openConversation(chatView& window) {
     const ChatChannelInfo info = store().getChatChannelInfo().value_or(ChatChannelInfo{});
     name_.setText(info.titleName);
     bottomViewNode.setViewType("chatView", true);
+    bottomViewNode.turnToConversation(info.key);
     list_.node().setVisible(!info.key.empty());
     if (info.key.empty()) return window.showPersonalList(true);
     child("Center_PersonalTip").setVisible(false);

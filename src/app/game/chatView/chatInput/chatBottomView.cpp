@@ -103,6 +103,12 @@ void chatBottomView::onMessageListener() {
 
 void chatBottomView::onExitOther() { field_.close(); }
 
+void chatBottomView::turnToConversation(const std::string& key) {
+    if (key == conversation_) return;
+    begun_[std::exchange(conversation_, key)] = field_.text();
+    field_.setText(std::exchange(begun_[key], {}));
+}
+
 void chatBottomView::giveBack(std::string_view text) {
     if (field_.text().empty()) field_.setText(text);
 }

@@ -24,6 +24,8 @@ public:
     /// The button beside the field closes the emoticons again, or opens them.
     void switchBtn(bool isPickerOpen);
 
+    /// What he began to write in each conversation waits there, or it would reach somebody else.
+    void turnToConversation(const std::string& key);
     /// Words that were refused after they had left it; he may have written on.
     void giveBack(std::string_view text);
 
@@ -57,6 +59,8 @@ private:
     bool isKNotice_ = false;  // he blows the horn: all of the kingdom reads it
     std::string sentNotice_;  // until the server has taken it
     std::string lastText_;    // that the send button was made for
+    std::string conversation_;
+    std::map<std::string, std::string> begun_;  // in the others
     bool isDirty_ = false;
 
     engine::Node& textBg_ = child("textBg");
