@@ -7,6 +7,7 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
@@ -84,7 +85,7 @@ void allianceMenuSingle::updateLogData(const AllianceLog& log, std::string_view 
 void allianceMenuSingle::setBright(bool on) {
     isBright_ = on;
     const engine::Colour picture = on ? engine::Colour{255, 255, 255} : engine::Colour{120, 120, 120};
-    const engine::Colour words = on ? engine::Colour{255, 200, 100} : engine::Colour{100, 80, 40};
+    const engine::Colour words = on ? engine::Colour{255, 200, 100} : colours::quiet;
     plate_.setColour(picture);
     icon_.setColour(picture);
     title_.setColour(words);
