@@ -52,5 +52,7 @@ void vipBuyView::refresh() {
     for (const auto* shelf : {&goods.resource, &goods.battle, &goods.gain, &goods.other})
         for (const ShopGood& good : *shelf)
             if (isWanted(good.itemId)) rows.emplace_back(engine::create<resourcePackSingle>())->initSold(good);
+    const float shown = rows.empty() ? highestList_ : std::min(resourcePackSingle::heightOf(rows), highestList_);
+    stretchAt(list_.position().y, shown - list_.size().h);
     resourcePackSingle::fillList(list_, rows);
 }

@@ -16,4 +16,5 @@ private:
     void refresh();
     std::set<int64_t> itemTypes_;
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_list");
+    const float highestList_ = list_.size().h;
 };
