@@ -36,8 +36,8 @@ void commonSlider::arrange() {
 
 /// The field shows all digits of the greatest number.
 void commonSlider::fitField() {
-    constexpr float digitWidth = 12, margin = 4, leastWidth = 64;
-    const float width = std::max(leastWidth, digitWidth * float(std::to_string(most_).size()) + margin);
+    constexpr float digitWidth = 11, besideDigits = 20, margin = 4, leastWidth = 64;
+    const float width = std::max(leastWidth, digitWidth * float(std::to_string(most_).size()) + besideDigits);
     if (width == number_.size().w) return;
     number_.setSize({width, number_.size().h});
     plate_.setSize({width + 2 * margin, plate_.size().h});
