@@ -7,8 +7,10 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/seasonalWar/battlefield/atlantisWarMiniMap.h"
 #include "app/game/seasonalWar/battlefield/warPlaces.h"
 #include "app/game/viewClass.h"
+#include "app/game/worldMap/mapProjection.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -20,6 +22,16 @@ std::string nameOf(const AtlantisBuild& build) {
     if (build.mapType == gMapObjTypeDef::mapTypeAtlantisWarBoss) return i18n(worldMapDefine::getWorldBossName(build.type));
     const AtlantisPlace* place = atlantisMap::findPlace(build.id);
     return place ? i18n(place->name) : std::string();
+}
+
+void markOnMap(engine::Node& map, const AtlantisBuild& build) {
+    const auto [first, last] = atlantisWarMiniMap::campsAndBetween();
+    const Tile tile = atlantisMap::tileOf(build);
+    const engine::Vec2 at = mapProjection::middleOf({tile.x - first.x, tile.y - first.y}, build.size);
+    const float tiles = float(last.x - first.x + 1), across = tiles * mapProjection::tileWidth, down = tiles * mapProjection::tileHeight;
+    const std::string frame = getSpriteImageName(build.id);
+    auto& mark = map.add(engine::create<engine::Sprite>(frame.empty() ? "icon_shmc_dot_blue.png" : frame));
+    mark.setPosition({map.size().w * (0.5f + at.x / across), map.size().h * (1 + at.y / down)});
 }
 }  // namespace
 
@@ -33,6 +45,7 @@ atlantisWarBuildingView::atlantisWarBuildingView() : basePanel("atlantisWarBuild
     std::ranges::sort(builds, {}, &AtlantisBuild::id);
     for (size_t i = 0; i < builds.size(); ++i) {
         const Tile tile = atlantisMap::tileOf(builds[i]);
+        markOnMap(child("Top_Image_map"), builds[i]);
         engine::Node& row = content.add(pattern.clone());
         row.setAnchor({0, 0});  // the first stands left in every language
         row.setPosition({column * float(i % 2), -line * float(i / 2 + 1)});

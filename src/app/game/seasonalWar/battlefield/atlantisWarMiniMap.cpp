@@ -27,12 +27,9 @@ using engine::Ref;
 using engine::Sprite;
 using serviceFunctions::getMapKey;
 
-namespace {
-constexpr std::string_view requester = "atlantisWarMiniMap";
-constexpr int64_t memberIcon = 1;
+static constexpr int64_t memberIcon = 1;
 
-/// Empty: it isn't shown here.
-std::string getSpriteImageName(int64_t buildId, std::string_view colour = "white") {
+std::string getSpriteImageName(int64_t buildId, std::string_view colour) {
     const auto stem = [buildId]() -> std::string_view {
         switch (buildId) {
             case memberIcon:
@@ -59,6 +56,9 @@ std::string getSpriteImageName(int64_t buildId, std::string_view colour = "white
     }();
     return stem.empty() ? std::string() : std::string(stem) + "_" + std::string(colour) + ".png";
 }
+
+namespace {
+constexpr std::string_view requester = "atlantisWarMiniMap";
 
 void stopSwinkle(engine::Node& sprite) {
     sprite.stopActions();
@@ -119,14 +119,14 @@ void atlantisWarMiniMap::initView() {
     initBuildings();
 }
 
-/// The camps and what lies between them.
-TileArea atlantisWarMiniMap::shownTiles() const {
+TileArea atlantisWarMiniMap::campsAndBetween() {
     constexpr int reach = 70;
     const AtlantisBuild* palace = atlantisMap::findBuild(atlantisMap::palace);
-    if (!palace) return worldMapMiniMapBase::shownTiles();
+    if (!palace) return {};
     const Tile middle = atlantisMap::tileOf(*palace);
     return {{middle.x - reach, middle.y - reach}, {middle.x + reach, middle.y + reach}};
 }
+TileArea atlantisWarMiniMap::shownTiles() const { return campsAndBetween(); }
 
 void atlantisWarMiniMap::setOpType(OP_TYPE type, bool) { worldMapMiniMapBase::setOpType(type, true); }
 

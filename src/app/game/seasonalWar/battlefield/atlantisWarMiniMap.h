@@ -3,6 +3,9 @@
 
 #include "app/game/worldMap/worldMapMiniMapBase.h"
 
+/// The mark of a building, a boss or (1) an ally's city. Empty: it isn't shown.
+std::string getSpriteImageName(int64_t buildId, std::string_view colour = "white");
+
 /// The battlefield in small: its buildings by their owners, the bosses that the player's camp fights, his allies and the goals of their
 /// marches. It is drawn once; who may command also calls his camp to a point of it.
 class atlantisWarMiniMap : public worldMapMiniMapBase {
@@ -10,6 +13,7 @@ public:
     atlantisWarMiniMap();
     void onMessageListener() override;
     void setOpType(OP_TYPE type, bool showOnButton = true) override;
+    static TileArea campsAndBetween();  // what the picture shows
 
 protected:
     void initWidget() override;
