@@ -5,7 +5,9 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
+#include "app/common/text/legible.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/chatView/chatLine.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
@@ -135,7 +137,7 @@ void chatMainUIViewBox::updateContent(const ChatRecord& record, float room) {
     equip_.setVisible(isEquipment && shown == words && left >= leastRoomForName);
     if (equip_.visible()) {
         const std::string name = publicRead::getName(record.customData.value("eid", int64_t{0}));
-        equip_.setColour(equipDesRead::getAttrColor(record.customData.value("qly", 0)));
+        equip_.setColour(legible(equipDesRead::getAttrColor(record.customData.value("qly", 0)), colours::cream));
         equip_.setText(VeskDConvertOmissionText(left, name, equip_.style()));
     }
 }
