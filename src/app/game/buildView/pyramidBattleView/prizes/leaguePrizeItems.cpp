@@ -6,6 +6,7 @@
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
+#include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 
 leaguePrizeTip::leaguePrizeTip(engine::ScrollView& list, float above) : list_(list), above_(above), tip_(engine::create<commonItemTips>()) {
@@ -49,6 +50,7 @@ void showPrizeItems(engine::Node& single, const std::vector<ItemStack>& items, c
         part<engine::Image>(*item, "Image_item").setFrame(publicRead::getIcon(items[i].id));
         part<engine::Text>(*item, "Text_num")
             .setText(look.hasThousands ? formatnumberthousands(items[i].count) : std::to_string(items[i].count));
+        if (auto* figure = item->find<engine::Text>("Text_figure")) figure->setText(itemDesRead::getNumByID(items[i].id));
         if (auto* name = item->find<engine::Text>("Text_name")) name->setText(publicRead::getName(items[i].id));
     }
     for (size_t i = items.size(); engine::Node* surplus = row.find(nameOf(i), true); ++i) surplus->setVisible(false);
