@@ -23,7 +23,8 @@ inline Official getOfficialInfo(int kind, int64_t title, int64_t mapId = 0) {
 }  // namespace legendKingRead
 namespace hegemonRead {
 inline std::string getOfficialName(int64_t title) { return i18n(officeNameKey("hegemon", title)); }
-inline std::string getOfficialIcon(int64_t) { return "icon_office_hegemon.png"; }
+/// The emperor's reaches beyond its frame: screens show it smaller.
+inline std::string getOfficialIcon(int64_t titleID) { return titleID == 1 ? "icon_office_emperor.png" : "icon_office_hegemon.png"; }
 }  // namespace hegemonRead
 
 // These two give keys.
