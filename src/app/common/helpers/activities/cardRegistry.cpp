@@ -37,14 +37,19 @@ constexpr std::pair<std::string_view, Builder> buildersOfRows[] = {
     {"unlessClosed", [](int64_t eid) { return withoutLineIf(stateOf(eid) != gActivityState::CLOSE, eid); }},
 };
 
+/// A closed one says so. One that never ends has no line.
+EventLeftTime lineOfCommonEvent(int state, bool isCounted) {
+    if (state == gActivityState::CLOSE) return showTime("common_text_699");
+    return isCounted ? showTime(judgeIsOnShow(state)) : EventLeftTime{};
+}
+
 Card commonEventCard(int64_t eid, const commonEventRead::Info& info) {
     const int state = stateOf(eid);
     const auto seconds = timeLeftOf(eid);
     if (seconds) addEventTimer(eid, *seconds);
     if (!conditionFilter(eid)) return {};
-    const std::string key = state == gActivityState::CLOSE ? "common_text_699" : judgeIsOnShow(state);
-    ActivityCard card =
-        cardOf({eid, i18n(info.name), i18n(info.des), info.icon, info.image}, state, seconds ? showTime(key) : EventLeftTime{});
+    const CardSource source{eid, i18n(info.name), i18n(info.des), info.icon, info.image};
+    ActivityCard card = cardOf(source, state, lineOfCommonEvent(state, seconds.has_value()));
     card.eventType = 1;
     return card;
 }

@@ -100,6 +100,9 @@ const CardBuilder kingOfGlory(ids::KING_OF_GLORY_ACTIVITY, [](int64_t eid) -> Ca
     return countingCard(infoOf(eid), stateOf(eid), timeLeftOf(eid), showTime(endsIn));
 });
 
+/// The days of its sale are no stages.
+const CardBuilder auction(ids::NEW_SALESROOM_ACTIVITY, [](int64_t eid) { return unstagedCard(eid, timeLeftOf(eid)); });
+
 const CardBuilder thoroughPlan(ids::PLAN_THOROUGH_ACTIVITY, [](int64_t eid) -> Card {
     if (activityAnswers::number("planThoroughCtrl.getActivityStatus") != gKingRisesActivityStatus::OPEN) return {};
     return countingCard(infoOf(eid), stateOf(eid), activityAnswers::of("planThoroughCtrl.getCloseTime"), showTime(endsIn));

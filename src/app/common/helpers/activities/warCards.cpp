@@ -35,8 +35,9 @@ const CardBuilder ruinsWar(ids::RUINS_WAR, [](int64_t eid) -> Card {
 
 const CardBuilder radianceWar(ids::RADIANCE_WAR_ACTIVITY, [](int64_t eid) -> Card {
     if (!judgeIsOpen(eid)) return {};
-    const int state = activityAnswers::holds("radianceWarUtil.isWarFinish") ? gActivityState::CALCULATE : gActivityState::OPEN;
-    return countingCard(infoOf(eid), state, activityAnswers::of("radianceWarUtil.getWarStatusTime"), showTime(endsIn));
+    const bool isFought = activityAnswers::holds("radianceWarUtil.isWarFinish");
+    return countingCard(infoOf(eid), isFought ? gActivityState::CALCULATE : gActivityState::OPEN,
+                        activityAnswers::of("radianceWarUtil.getWarStatusTime"), showTime(isFought ? "common_text_3721" : endsIn));
 });
 
 // --- The pyramid

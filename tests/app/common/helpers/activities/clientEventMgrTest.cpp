@@ -96,10 +96,11 @@ TEST(ActivityCards, ReadAsTheirStateAsks) {
     };
     for (const Case& each : std::vector<Case>{
              {ids::KITS_ACTIVITY, "activity # calculate 60", "Begins in 00:01:00"},
-             {ids::KITS_ACTIVITY, "activity # open stage=60 stage=60;phase #", "Second stage: 00:01:00 left"},
+             {ids::KITS_ACTIVITY, "activity # open stage=60 stage=60;phase #", "Second stage, event ends in 00:01:00"},
              {ids::SUMMER_PRAY_ACTIVITY, "activity # open stage=9 stage=9 stage=60;phase # 2", "Ends in 00:01:00"},
+             {ids::NEW_SALESROOM_ACTIVITY, "activity # open stage=60 stage=60", "Ends in 00:02:00"},
              {ids::EARTH_DAY, "", "no card"},
-             {ids::EARTH_DAY, "activity # open;activity # close", ""},
+             {ids::EARTH_DAY, "activity # open;activity # close", "Not available now"},
              {ids::STRONGEST_LORD, "answer activityCtrl.queryQueue 60", "Begins in 00:01:00"},
              {ids::STRONGEST_LORD, "activity # calculate", "no card"},
              {ids::RUINS_WAR, "activity # prepare", "no card"},
