@@ -81,7 +81,7 @@ TEST_F(Costs, AMarchThatCannotLeaveIsExplained) {
 
     marches(4, 1, 3, 0);
     EXPECT_FALSE(VeskDEnoughTroops());
-    EXPECT_EQ(client.text("commonPromptBox/Button_yes"), "VIP centre");
+    EXPECT_EQ(client.text("commonPromptBox/Button_yes"), "VIP Centre");
     client.tap("commonPromptBox/Button_yes");
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "vipCenterView");

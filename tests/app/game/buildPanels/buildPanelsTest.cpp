@@ -306,7 +306,7 @@ TEST_F(BuildPanels, AGiftThatIsFreeShowsNoPrice) {
     client.open("castleLevelUpView", {{"lv", 5}, {"rid", 7101005}});
     client.wait(0.5f);
     EXPECT_FALSE(client.sees("Text_nowPrice") || client.sees("Text_oriPrice") || client.sees("text_discount"));
-    EXPECT_EQ(client.text("Button_buy"), "Take the gift");
+    EXPECT_EQ(client.text("Button_buy"), "Take the Gift");
 }
 
 TEST_F(BuildPanels, PraiseWaitsUntilThePlayerIsIdleAndNamesTheLevelOfThen) {
