@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/battle/fights.h"
 #include "state/kingdom/lords.h"
@@ -46,4 +48,16 @@ TEST(WarChronicle, BeginsWithOldBattlesAndKeepsEachNewOne) {
     const std::optional<int64_t> second = warHistoryOf(realm, aid, 1).nextindex;
     EXPECT_EQ(fightOnce(false).def.uid, foe);
     EXPECT_EQ(warHistoryOf(realm, aid, *second).msglist.front().time, all[20].time);
+}
+
+TEST(WarChronicle, OfAnAllianceFoundedSinceIsEmpty) {
+    TestClient client;
+    for (const char* step : {"cheat city 6", "cheat alliance none"}) client.command(step);
+    VeskDGetCtrl<allianceMgr>().reqCreateAlliance("New Moon", "NM7", "We begin.");
+    client.frames(3);
+    const Realm& realm = Realm::running();
+    const int64_t aid = allianceIdOf(realm, realm.uid());
+    ASSERT_TRUE(aid);
+    EXPECT_TRUE(warHistoryOf(realm, aid, 1).msglist.empty());
+    EXPECT_TRUE(realm.read<AllianceEnemies>(aid).enemies.empty());
 }

@@ -10,6 +10,7 @@
 #include "engine/object/value.h"
 #include "engine/store/table.h"
 #include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/founders.h"
 #include "state/battle/fights.h"
 #include "state/chat/rules/happenings.h"
 #include "state/items/possessions.h"
@@ -154,7 +155,7 @@ const FightListener watchGates([](Realm& realm, const Fought& fought) {
 void beginList(Realm& realm, int64_t aid) {
     constexpr size_t enemies = 6;
     constexpr int range = 400;
-    if (!aid || realm.has<AllianceEnemies>(aid)) return;
+    if (!allianceAtFounding(realm, aid) || realm.has<AllianceEnemies>(aid)) return;
     const std::vector<Uid> members = membersOf(realm, aid);
     std::vector<Uid> strangers = lordsNear(realm, findAlliance(realm, aid)->leader(), range);
     std::erase_if(strangers, [&](Uid lord) {

@@ -25,15 +25,17 @@ std::vector<Uid> visitors(const Realm& realm) {
     return aid ? strangersTo(realm, aid) : std::vector<Uid>();
 }
 
-/// Three days of it stand there when the player first looks. Most is written on his own.
+/// Three days of it stand there when the player first looks, or all since a young alliance was founded. Most is written on his own.
 void foundBoard(Realm& realm, int64_t aid) {
-    constexpr int ownPosts = 50, otherPosts = 30, days = 3;
+    constexpr int64_t ownPosts = 50, otherPosts = 30, most = 3;
+    const int64_t days = std::min(most, (realm.now() - findAlliance(realm, aid)->founded) / span::day);
+    if (days < 1) return;
     std::vector<Uid> members = membersOf(realm, aid);
     std::erase_if(members, std::not_fn(isSimulated));
     foundTalk(realm, {.talk = talkOfBoard(aid),
                       .voices = {{"board", std::move(members)}, {"visitor", strangersTo(realm, aid)}},
-                      .lines = allianceIdOf(realm, realm.uid()) == aid ? ownPosts : otherPosts,
-                      .days = days});
+                      .lines = int((allianceIdOf(realm, realm.uid()) == aid ? ownPosts : otherPosts) * days / most),
+                      .days = int(days)});
 }
 
 void leaveWords(Realm& realm, Uid lord, std::string_view where) {

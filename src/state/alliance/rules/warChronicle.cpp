@@ -6,13 +6,14 @@
 #include "app/constdef/constValue.h"
 #include "app/constdef/mapDef.h"
 #include "state/alliance/rules/diplomacy.h"
+#include "state/alliance/rules/founders.h"
 #include "state/battle/fights.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/mapObjects.h"
 
 namespace {
-constexpr int64_t battlesAtFounding = 45, battlesOnPage = gConstValue::ALLIANCE_BATTLE_RECORD_GET_COUNT;
+constexpr int64_t battlesOfOld = 45, battlesOnPage = gConstValue::ALLIANCE_BATTLE_RECORD_GET_COUNT;
 
 /// Names and pictures are those of today.
 struct Battle {
@@ -106,14 +107,14 @@ WarSide shownSide(const Realm& realm, const Battle::Side& side) {
 
 WarHistoryPage warHistoryOf(const Realm& realm, int64_t aid, int64_t index) {
     const std::vector<int64_t> foes = oldFoesOf(realm, aid);
+    const int64_t old = allianceAtFounding(realm, aid) && !foes.empty() ? battlesOfOld : 0;
     // Counted from the oldest, so that a new battle brings none twice.
-    const int64_t all = battlesAtFounding + realm.read<BattleCount>(aid).next;
-    const int64_t first = std::max(foes.empty() ? battlesAtFounding : 0, all - gConstValue::ALLIANCE_BATTLE_RECORD_COUNT);
+    const int64_t all = old + realm.read<BattleCount>(aid).next;
+    const int64_t first = std::max<int64_t>(0, all - gConstValue::ALLIANCE_BATTLE_RECORD_COUNT);
     const int64_t end = index == 1 ? all : std::min(index - 1, all), begin = std::max(first, end - battlesOnPage);
     WarHistoryPage shown;
     for (int64_t i = end - 1; i >= begin; --i) {
-        const Battle battle = i < battlesAtFounding ? oldBattle(realm, aid, foes, battlesAtFounding - 1 - i)
-                                                    : realm.read<Battle>(Battle::idOf(aid, i - battlesAtFounding));
+        const Battle battle = i < old ? oldBattle(realm, aid, foes, old - 1 - i) : realm.read<Battle>(Battle::idOf(aid, i - old));
         const Uid winner = battle.attackerWon ? battle.attacker.lord : battle.defender.lord;
         shown.msglist.push_back({shownSide(realm, battle.attacker), shownSide(realm, battle.defender), winner, battle.time});
     }
