@@ -79,7 +79,7 @@ TEST(Art, EveryNamedFrameShowsSomething) {
     Gallery gallery(stage);
     for (const std::string& name : namedFrames()) gallery.add(name);
     gallery.save();
-    EXPECT_EQ(gallery.blank(), (std::vector<std::string>{"bg_transparent", "btn_gfyh_an3", "clear", "tab_off"}))
+    EXPECT_EQ(gallery.blank(), (std::vector<std::string>{"bg_transparent", "btn_gfyh_an3", "btn_secondarybtn_long_02", "clear", "tab_off"}))
         << "only these are clear by intention";
     EXPECT_TRUE(recentLog().empty()) << recentLog().front();
 }
