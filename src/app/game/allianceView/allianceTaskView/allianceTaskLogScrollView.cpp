@@ -8,6 +8,7 @@
 #include "app/game/allianceView/allianceTaskView/taskLogLine.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
+#include "engine/layout/styles.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 
@@ -20,6 +21,7 @@ allianceTaskLogScrollView::allianceTaskLogScrollView(engine::Body body)
               [this] { VeskDGetCtrl<playerMobilizationCtrl>().reqOperateLog(int(itemsData_.size())); }) {
     isHidePrePanel = false;
     child("Text_notice").setVisible(false);
+    engine::setEmptyNotice(list_, i18n("common_text_3629"));
     onPress(child<engine::Button>("Button_closeLog"), [] { VeskDSendMessage(MESSAGE_ALLIANCE_HIDE_LOGS{}); });
     list_.setSource(
         {.count = [this] { return int(itemsData_.size()); },
