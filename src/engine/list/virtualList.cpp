@@ -390,6 +390,7 @@ bool VirtualList::isNear(int index, float way) const {
 void VirtualList::placeContent() {
     if (!state_ || state_->filling || !state_->source.make) return;
     State& s = *state_;
+    if (s.source.count && s.source.count() < count()) return;  // rows are gone that refresh() hasn't heard of
     s.filling = true;
     const float start = way(offset());
     const int head = headAt(start);

@@ -124,6 +124,17 @@ TEST_F(Listing, ChatStaysAtItsNewestMessageOnlyWhenItIsThere) {
     EXPECT_EQ(shown(), before);
 }
 
+TEST_F(Listing, WhileItWaitsForNewRowsNoneIsAskedForThatIsGone) {
+    fillWith(0, 100);
+    rows.clear();
+    filled = 0;
+    list.scrollToPercent(60);
+    stage.steps(20);
+    EXPECT_EQ(filled, 0);
+    fillWith(500, 3);
+    EXPECT_EQ(shown().size(), 3u);
+}
+
 TEST_F(Listing, AskingForMoreOnceForEachPull) {
     fillWith(0, 30);
     int asked = 0;
