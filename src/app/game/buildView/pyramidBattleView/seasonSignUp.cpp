@@ -94,7 +94,7 @@ seasonSignUp::seasonSignUp(const char* layout)
 void seasonSignUp::fitToScreen() {
     const engine::Size size = list_.size();
     const float height = std::max(size.h, float(rows_.size()) * rowHeight);
-    list_.setContentSize({size.w, height});
+    list_.setContentSize({size.w, height}, engine::ScrollView::Hold::Start);
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->node().setPosition({size.w / 2, height - float(i) * rowHeight});
 }
 
