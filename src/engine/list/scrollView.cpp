@@ -83,7 +83,8 @@ void ScrollView::setContentSize(Size wanted, Hold hold) {
     const Size next{std::max(wanted.w, size().w), std::max(wanted.h, size().h)};
     const Vec2 top{0, size().h - next.h * zoom()};
     if (!std::exchange(sized_, true) || hold == Hold::Start) return reshape(next, top);
-    if (hold == Hold::Offset) return reshape(next, offset());
+    const bool fitted = contentSize().h * zoom() <= size().h;  // what grows out of the view begins at its top
+    if (hold == Hold::Offset) return reshape(next, {offset().x, fitted ? top.y : offset().y});
     if (hold == Hold::End && -offset().y <= nearEnd) return reshape(next, {offset().x, 0});
     reshape(next, {offset().x, offset().y + (contentSize().h - next.h) * zoom()});
 }
