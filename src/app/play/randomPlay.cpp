@@ -77,7 +77,18 @@ private:
     int among(int count) { return std::uniform_int_distribution(0, count - 1)(chance_); }
     Vec2 anywhere() {
         const engine::Size screen = engine::screenSize();
-        return {float(among(int(screen.w))), float(among(int(screen.h)))};
+        while (true) {
+            const Vec2 point{float(among(int(screen.w))), float(among(int(screen.h)))};
+            if (!isOutOfBounds(point)) return point;
+        }
+    }
+    static bool isOutOfBounds(Vec2 point) {
+        bool isOut = false;
+        forEachVisible(engine::scene(), [&](Node& node) {
+            const auto [w, h] = node.size();
+            isOut |= std::ranges::count(outOfBounds, node.name) && engine::Rect{0, 0, w, h}.contains(node.toLocal(point));
+        });
+        return isOut;
     }
 
     void doSomething() {
@@ -90,7 +101,7 @@ private:
         else if (what < 91) say(fmt::format("wait {}", among(4)));
         else if (what < 94) moveClock();
         else if (what < 97) befall();
-        else say(fmt::format("tap {} {}", among(640), among(int(engine::screenSize().h))));
+        else say("tap " + place(anywhere()));
     }
 
     /// Its middle; a random point when nothing can be touched.
