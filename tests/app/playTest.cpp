@@ -104,6 +104,11 @@ TEST(Play, AScriptsHeadSaysHowTheClientStarts) {
     EXPECT_FALSE(script.lines[2].isHead);
 }
 
+TEST(Play, AScriptActsOnScreensThatHaveComeToRest) {
+    TestClient client;
+    EXPECT_TRUE(play::Script("x.play", "tap Button_items\nopen itemSingleUse\nback\nback\nexpect panel mainCityView").play());
+}
+
 TEST(Play, AStartMayBeginWithAnotherAndNamesItsFaultyLine) {
     TestClient client;
     EditedFiles files;

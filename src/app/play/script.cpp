@@ -7,6 +7,7 @@
 
 #include "app/MyApp.h"
 #include "app/play/command.h"
+#include "app/play/pace.h"
 #include "app/play/sight.h"
 #include "engine/store/files.h"
 
@@ -59,6 +60,8 @@ Script::Script(std::string name, std::string_view text) : file(std::move(name)) 
 }
 
 bool Script::play() const {
+    std::optional<Pace> pace;  // a tour sets it too
+    if (!Pace::isSet()) pace.emplace();
     for (const Line& line : lines) {
         Answer answer = line.isHead ? Answer() : command(line.text);
         std::ranges::replace(answer.text, '\n', ' ');

@@ -4,10 +4,7 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/helpers/scenes.h"
 #include "app/game/basePanel.h"
-#include "app/game/loginView/loginView.h"
-#include "app/game/mainScene.h"
 #include "app/game/viewClass.h"
 #include "app/play/command.h"
 #include "app/play/sight.h"
@@ -34,13 +31,6 @@ bool isByConsole(const Node& node) {
     for (const Node* each = &node; each; each = each->parent())
         if (openedByConsole().contains(each->id())) return true;
     return false;
-}
-
-/// By the curtain, or by the login view while it fades: what lies behind them has not been seen yet.
-bool isVeiled() {
-    const MainScene* scene = MainScene::running();
-    const auto fades = [&](const engine::Ref<Node>& layer) { return !scene->loginView && layer->attached<loginView>(); };
-    return VeskDGetCurSwitcherView() || (scene && std::ranges::any_of(scene->children(), fades));
 }
 
 const Command opening("open", "PANEL [JSON]", [](Words& words) {
@@ -81,15 +71,10 @@ const Command picturing("picture", "NAME", [](Words& words) {  // one more for t
 Tour::Tour(const std::string& reportFile, std::string picturesFolder) : report_(reportFile), picturesFolder_(std::move(picturesFolder)) {
     if (!report_) engine::log(engine::LogLevel::Error, "tour", "can't write " + reportFile);
     current = this;
-    onlooker() = {.afterStep = [this] { watch(); }, .beforeAction = [this] { settle(); }, .afterAction = [this] { expectChange(); }};
     for (const auto& panel : VeskDPanelManager()) note(*panel);
-    expectChange();
 }
 
-Tour::~Tour() {
-    current = nullptr;
-    onlooker() = {};
-}
+Tour::~Tour() { current = nullptr; }
 
 Tour* Tour::running() { return current; }
 
@@ -105,26 +90,14 @@ void Tour::picture(std::string name) {
     settle();
 }
 
-void Tour::expectChange() { pending_.emplace(); }
-
-void Tour::settle() {
-    while (pending_) step();
-}
-
 void Tour::watch() {
-    engine::finishBackground();  // a script plays the same way however busy the machine is
-    const basePanel* top = VeskDCurrentTopPanelFromManager();
-    if (const engine::OwnerId now = top ? top->node().id() : 0; std::exchange(top_, now) != now) {
-        if (top) note(*top);
-        expectChange();
-    }
     report(waiting_.overdue());
-    if (pending_ && isVeiled()) expectChange();
-    if (pending_ && pending_->hasComeToRest()) lookOver();
+    Pace::watch();
 }
 
-/// Takes one step with pictures and without, so that they change nothing.
-void Tour::lookOver() {
+void Tour::cameOnTop(const basePanel& panel) { note(panel); }
+
+bool Tour::lookOver() {
     const std::string screen = topScreenName();
     noteOpenScreens();
     waiting_.notice();
@@ -133,9 +106,9 @@ void Tour::lookOver() {
     const std::vector<Flaw> flaws = flawsOfScreen();
     if (!files.empty()) engine::drawFrame();
     for (const std::string& file : files) engine::saveScreenshot(file);
-    if (screen != topScreenName()) return expectChange();
+    if (screen != topScreenName()) return false;
     report(flaws);
-    pending_.reset();
+    return true;
 }
 
 /// Some stand inside others, or beside the stack.

@@ -1,22 +1,18 @@
 #pragma once
 #include <fstream>
 
-#include "app/play/flaws.h"
-
-class basePanel;
+#include "app/play/pace.h"
 
 namespace play {
 /// Looks on while a script is played: notes which screens open, and checks each when it has come to rest, also after every action on it.
 /// tools/tour gathers the reports. They have a line for each finding, its cells parted by tabs:
 ///     played|console  SCREEN
 ///     flaw            SCREEN  KIND WHERE DETAIL
-class Tour {
+class Tour : public Pace {
 public:
     /// Without a folder no pictures are drawn. One that is there already isn't drawn again: other tours run beside this one.
     Tour(const std::string& reportFile, std::string picturesFolder);
-    ~Tour();
-    Tour(const Tour&) = delete;
-    Tour& operator=(const Tour&) = delete;
+    ~Tour() override;
     static Tour* running();
 
     void finish();
@@ -24,10 +20,9 @@ public:
     void picture(std::string name);
 
 private:
-    void watch();
-    void expectChange();
-    void settle();
-    void lookOver();
+    void watch() override;
+    void cameOnTop(const basePanel& panel) override;
+    bool lookOver() override;
     void noteOpenScreens();
     void note(const basePanel& panel);
     void report(const std::vector<Flaw>& flaws);
@@ -38,8 +33,6 @@ private:
     std::set<std::string> written_;
     std::string picturesFolder_;
     std::vector<std::string> wantedPictures_;
-    engine::OwnerId top_ = 0;
-    std::optional<RestWatch> pending_;  // a check is due when the screen rests
     WaitingWatch waiting_;
 };
 }  // namespace play
