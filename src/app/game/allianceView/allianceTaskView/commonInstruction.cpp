@@ -2,6 +2,7 @@
 
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodes.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
@@ -39,7 +40,7 @@ std::vector<commonInstruction::Element> commonInstruction::content() const {
     for (const auto& stage : mobilizationltCtrl::getStageAward()) {
         if (stage.matchlev > level) break;
         if (stage.matchlev != level) continue;
-        elements.push_back(inColumns(Element::Row, std::to_string(stage.stage), std::to_string(stage.needscore)));
+        elements.push_back(inColumns(Element::Row, std::to_string(stage.stage), formatnumberthousands(stage.needscore)));
         if (stage.stage == running) elements.back().textColor = whiteColor;
     }
     return elements;

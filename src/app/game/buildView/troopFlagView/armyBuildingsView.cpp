@@ -1,5 +1,6 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/wholeDefineTask.h"
@@ -37,7 +38,8 @@ private:
         part<Text>(row, "Text_name").setText(buildDescribeRead::getName(bid));
         const auto state = [&] {
             if (!buildLogic::isBuildingUnlock(bid, 1)) return i18n("common_text_2417", {{"level", cityltCtrl::building(bid)->opens}});
-            return level ? i18n("soldier_text_campState", {{"lv", level}, {"count", soldiers}}) : i18n("soldier_text_noCamp");
+            return level ? i18n("soldier_text_campState", {{"lv", level}, {"count", formatnumberthousands(soldiers)}})
+                         : i18n("soldier_text_noCamp");
         };
         part<Text>(row, "Text_state").setText(state());
         auto& way = part<engine::Button>(row, "Button_go");
