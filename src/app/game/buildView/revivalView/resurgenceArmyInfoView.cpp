@@ -24,7 +24,7 @@ void resurgenceArmyInfoView::open(const engine::Value&) {
 
 /// The sum stands above them as a row of its own.
 void resurgenceArmyInfoView::initData(const std::vector<TroopCount>& troops) {
-    constexpr float rowHeight = 100;
+    constexpr float rowHeight = 100, sumWidth = 440, troopWidth = 280;  // all in the middle
     enum Kind { Sum, Troop };
     int64_t all = 0;
     for (const TroopCount& troop : troops) all += troop.num;
@@ -33,8 +33,8 @@ void resurgenceArmyInfoView::initData(const std::vector<TroopCount>& troops) {
         {.count = [count = int(troops.size())] { return count + 1; },
          .kind = [](int index) { return int{index ? Troop : Sum}; },
          .measure =
-             [width = list.size().w](int) {
-                 return engine::Size{width, rowHeight};
+             [](int index) {
+                 return engine::Size{index ? troopWidth : sumWidth, rowHeight};
              },
          .make = [](int kind) -> engine::Ref<engine::Node> {
              if (kind == Sum) return engine::loadLayout("worldMapTroopsDetailsSingle");
