@@ -298,7 +298,7 @@ void hospitalView::showPrice(double seconds, int64_t goldForResources) {
         showPayable(price, radianceWarUtil::checkRadianceQuarryEnough(needGold_), colours::value);
     } else {
         needGold_ = serviceFunctions::timeConvertToGold(seconds, serviceFunctions::GoldWork::Army) + (isInWar_ ? 0 : goldForResources);
-        price.setText(std::to_string(needGold_));
+        price.setText(formatnumberthousands(needGold_));
         showPayable(price, VeskDEnoughGold(needGold_, true), COLOR3::WHITE);
     }
     VeskDToCenter(price_, 6, VeskDFIsRA());
