@@ -42,7 +42,9 @@ void Pace::watch() {
     }
     if (pending_ && isVeiled()) expectChange();
     if (!pending_ || !pending_->hasComeToRest()) return;
-    if (lookOver()) pending_.reset();
+    const bool isSeen = lookOver();
+    engine::finishBackground();
+    if (isSeen) pending_.reset();
     else expectChange();
 }
 

@@ -64,6 +64,7 @@ const Command picturing("picture", "NAME", [](Words& words) {  // one more for t
     const std::string name = words.word();
     if (name.find('/') != name.npos) return misused();
     if (Tour* tour = Tour::running()) tour->picture(name);
+    else onlooker().afterAction(), onlooker().beforeAction();  // as much time passes without a tour
     return Answer();
 });
 }  // namespace
