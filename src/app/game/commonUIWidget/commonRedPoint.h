@@ -12,3 +12,6 @@ private:
     engine::Image& plate_ = child<engine::Image>("Image_plate");
     engine::Text& number_ = child<engine::Text>("Text_number");
 };
+
+/// Makes a round badge as wide as the number inside it needs.
+void widenBadge(engine::Node& badge, engine::Text& number);

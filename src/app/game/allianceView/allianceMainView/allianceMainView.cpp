@@ -15,6 +15,7 @@
 #include "app/game/allianceView/allianceMainView/allianceMainScroll.h"
 #include "app/game/allianceView/allianceMainView/allianceMenuSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "app/records/territory.h"
@@ -113,8 +114,11 @@ void allianceMainView::updateFlag() {
 void allianceMainView::updateGreen() {
     const bool mayAnswer = !worldMapDefine::isInWarForbid(true) && allianceDesRead::checkRank();
     const int invitations = mayAnswer ? VeskDGetCtrl<allianceRelationCtrl>().getAllyInviteNum() : 0;
-    engine::part(manage_, "Sprite_green").setVisible(invitations > 0);
-    engine::part<engine::Text>(manage_, "Text_num").setText(std::to_string(invitations));
+    engine::Node& badge = engine::part(manage_, "Sprite_green");
+    auto& number = engine::part<engine::Text>(badge, "Text_num");
+    badge.setVisible(invitations > 0);
+    number.setText(std::to_string(invitations));
+    widenBadge(badge, number);
 }
 
 void allianceMainView::click2View() {

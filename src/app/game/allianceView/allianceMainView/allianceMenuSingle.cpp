@@ -16,6 +16,7 @@
 #include "app/game/allianceView/allianceMainView/allianceLogSingle.h"
 #include "app/game/allianceView/allianceMainView/menuEntries.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
@@ -120,6 +121,7 @@ void allianceMenuSingle::showBadge(bool shown, const std::string& number) {
     badge_.setVisible(shown);
     badge_.setScale(number.empty() ? 0.6f : 1);
     badgeNumber_.setText(number);
+    widenBadge(badge_, badgeNumber_);
 }
 
 void allianceMenuSingle::setActiveLevel() {

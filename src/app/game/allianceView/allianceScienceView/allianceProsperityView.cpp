@@ -10,6 +10,7 @@
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/viewClass.h"
 #include "app/records/territory.h"
@@ -98,7 +99,9 @@ void allianceProsperityView::refreshProsperity() {
     const int64_t rewards = science.getProsperityRewardsCount();
     child<engine::Text>("TextBMFont_prosperity").setText(formatnumberthousands(science.getProsperity()));
     badge_.setVisible(rewards > 0);
-    child<engine::Text>("Text_redPointInt").setText(VeskDConvertNum(rewards));
+    auto& number = child<engine::Text>("Text_redPointInt");
+    number.setText(VeskDConvertNum(rewards));
+    widenBadge(badge_, number);
     tabs_.setRedPointState(2, rewards > 0);
 }
 

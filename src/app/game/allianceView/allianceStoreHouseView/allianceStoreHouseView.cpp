@@ -17,6 +17,7 @@
 #include "app/constdef/SDKDef.h"
 #include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseRecordView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
@@ -103,7 +104,9 @@ void allianceStoreHouseView::refreshGreenPoint() {
     for (const auto& [tab, count] : {std::pair(Mine, treasure().getDigRewardCount()), std::pair(Help, treasure().getHelpRewardCount())}) {
         engine::Node& badge = engine::part(tabs_[tab - 1], "Sprite_green");
         badge.setVisible(count > 0);
-        engine::part<engine::Text>(badge, "Text_num").setText(VeskDConvertNum(count));
+        auto& number = engine::part<engine::Text>(badge, "Text_num");
+        number.setText(VeskDConvertNum(count));
+        widenBadge(badge, number);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
@@ -109,7 +110,10 @@ void commonDropDownBox::setSingleInfo(engine::Node& single, const Entry& entry) 
         return part;
     };
     if (!mark_.empty()) beside(mark_, isChosen, size.w - 22);
-    engine::part<engine::Text>(beside("img_number", entry.newNum > 0, 24), "label_number").setText(VeskDConvertNum(entry.newNum));
+    engine::Node& badge = beside("img_number", entry.newNum > 0, 24);
+    auto& number = engine::part<engine::Text>(badge, "label_number");
+    number.setText(VeskDConvertNum(entry.newNum));
+    widenBadge(badge, number);
 }
 
 void commonDropDownBox::choose(int tag) {
