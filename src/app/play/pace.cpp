@@ -20,6 +20,7 @@ static bool isVeiled() {
 
 Pace::Pace() {
     onlooker() = {.afterStep = [this] { watch(); }, .beforeAction = [this] { settle(); }, .afterAction = [this] { expectChange(); }};
+    engine::finishBackground();
     expectChange();
 }
 
