@@ -42,6 +42,7 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
 )";
 
 constexpr std::string_view panelStart = "veteran";  // so that a screen's example shows real content
+constexpr float coarse = 0.5f;                      // pixels in a point: enough to judge a screen by, and painted in a tenth of the time
 
 using Fault = std::optional<std::string>;
 
@@ -158,6 +159,7 @@ Fault startClient(const Options& options) {
         start.engine.height = std::strtof(options["height"].c_str(), nullptr);
         if (!(start.engine.height >= 853 && start.engine.height <= 1386)) return "--height takes 853 to 1386, not " + options["height"];
     }
+    if (options.has("report") && !options.has("pictures")) start.engine.pixelsPerPoint = coarse;
     start.playerFolder = playerFolder(options);
     start.realm.clockByHand = !start.engine.window;
     start.showsLogin = options["start"] == play::newcomerStart || (isOwnGame(options) && !options.has("panel"));

@@ -35,6 +35,7 @@ private:
 };
 
 const std::string button = R"(<Button name="B" x="300" y="400" width="200" height="70" frame="btn_green"/>)";
+const std::string ground = R"(<Image x="300" y="400" anchor="0.5 0.5" width="300" height="90" frame="btn_blue"/>)";
 const std::string label = R"(<Text name="A" x="300" y="400" text="Caravan"/>)";
 }  // namespace
 
@@ -47,6 +48,7 @@ TEST_F(Check, NamesEachFlaw) {
         {R"(<Node x="300" y="400" scale="0.5"><Text name="T" size="20" text="Tiny"/></Node>)", "shrunk T"},
         {R"(<Text name="T" x="630" y="400" text="Over the edge"/>)", "offscreen T"},
         {label + R"(<Text name="T" x="330" y="404" text="Camels"/>)", "overlap T"},
+        {ground + R"(<Text name="T" x="300" y="400" colour="#3f7fd8" text="Blue on blue"/>)", "faint T"},
         {R"(<Text name="T" x="300" y="400" text="common_text_987654"/>)", "key T"},
         {R"(<Text name="T" x="300" y="400" text="You have {count} left"/>)", "parameter T"},
         {R"(<Button name="B" x="630" y="400" width="200" height="70" frame="btn_green"/>)", "offscreen B"},
@@ -68,6 +70,10 @@ TEST_F(Check, PassesWhatIsMeantOrCannotBeSeen) {
         label + R"(<Text x="300" y="400" visible="no" text="Hidden"/><Text x="300" y="400" opacity="0" text="Faded"/>)",
         R"(<Text x="300" y="400" width="90" height="30" fit="ellipsis" text="A very long name of a lord"/>)",
         R"(<Text x="300" y="400" text="Dark_Knight: :-{ well }"/>)",
+        ground + R"(<Text x="300" y="400" colour="#3f7fd8" outline="1.5" text="Outlined"/>)",
+        ground + R"(<Text x="300" y="400" colour="#3f7fd8" opacity="120" text="Half faded"/>)",
+        ground +
+            R"(<Text x="300" y="400" colour="#3f7fd8" text="Behind"/><Image x="300" y="400" anchor="0.5 0.5" width="300" height="90" frame="btn_blue"/>)",
         button + R"(<Button x="300" y="400" width="40" height="40" frame="btn_blue"/>)",
         R"(<ScrollView y="412" width="640" height="100" contentHeight="900"><Text x="300" y="788" text="Below the window"/>)"
         R"(<Text x="100" y="800" text="Half seen"/><Button x="300" y="40" width="200" height="70" frame="btn_green"/></ScrollView>)" +

@@ -7,10 +7,12 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/text/i18n.h"
 #include "app/game/basePanel.h"
+#include "app/game/cheatView/testPanels/developerPanel.h"
 #include "app/game/commonUIWidget/scrollLabel.h"
 #include "app/game/commonView/commonLoading.h"
 #include "app/game/mainScene.h"
 #include "app/play/command.h"
+#include "app/play/contrast.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "engine/dev/log.h"
@@ -24,13 +26,14 @@
 #include "engine/time/clock.h"
 #include "state/realm/mishaps.h"
 
-using engine::Button, engine::Node, engine::PlacedText, engine::Rect, engine::ScrollView, engine::Text, engine::Vec2;
+using engine::Button, engine::Colour, engine::Node, engine::PlacedText, engine::Rect, engine::ScrollView, engine::Text, engine::Vec2;
 
 namespace play {
 namespace {
 constexpr float smallestLetters = 12.9f;
 constexpr float leeway = 2;                             // points by which an edge may be passed
-constexpr float faint = 0.1f;                           // opacity below which nothing is seen
+constexpr float unseen = 0.1f;                          // opacity below which nothing is seen
+constexpr float readable = 2.2f;                        // contrast of words with their ground, so that nobody has to guess them
 constexpr float buttonLoss = 0.2f;                      // share of a button that may be off the screen, or under another
 constexpr float longestWait = 10;                       // seconds; less than the time-out of an indicator
 constexpr Rect letterShare{0.08f, 0.05f, 0.4f, 0.55f};  // of a letter's size, from its place on the base line: where its ink surely is
@@ -101,7 +104,7 @@ bool standsInWorld(const Node& node) {
 
 void collectSeen(Node& node, float opacity, std::vector<Node*>& seen) {
     opacity *= node.opacity() / 255;
-    if (!node.visible() || opacity < faint || node.scale().x == 0 || node.scale().y == 0) return;
+    if (!node.visible() || opacity < unseen || node.scale().x == 0 || node.scale().y == 0) return;
     const auto* text = dynamic_cast<const Text*>(&node);
     if (text ? !text->text().empty() : dynamic_cast<const Button*>(&node) != nullptr) seen.push_back(&node);
     for (const engine::Ref<Node>& child : node.children()) collectSeen(*child, opacity, seen);
@@ -116,6 +119,29 @@ std::vector<Node*> seenOnScreen() {
     });
     return seen;
 }
+
+std::vector<Node*> standingIndicators() {
+    std::vector<Node*> found;
+    forEachVisible(engine::scene(), [&](Node& node) {
+        if (node.attached<commonLoading>()) found.push_back(&node);
+    });
+    return found;
+}
+
+/// Hides the waiting indicators, which dim what is behind them and take its touches, for as long as it lives.
+class Unveiled {
+public:
+    Unveiled() {
+        for (Node* indicator : indicators_) indicator->setVisible(false);
+    }
+    ~Unveiled() {
+        for (Node* indicator : indicators_) indicator->setVisible(true);
+    }
+    Unveiled(const Unveiled&) = delete;
+
+private:
+    const std::vector<Node*> indicators_ = standingIndicators();
+};
 
 engine::Vec4 stanceOf(const Node& node) { return {node.toWorld({0, 0}), node.toWorld({1, 1})}; }
 
@@ -173,6 +199,42 @@ float letterSizeOf(const Text& text) {
     return largest * glm::distance(text.toWorld({0, 0}), text.toWorld({0, 1}));
 }
 
+std::string hexOf(Colour colour) { return fmt::format("#{:02x}{:02x}{:02x}", colour.r, colour.g, colour.b); }
+
+/// Neither greyed nor half faded, and on no button that is off.
+bool isLit(const Text& text) {
+    constexpr float full = 0.95f;
+    float opacity = 1;
+    for (const Node* each = &text; each; each = each->parent()) {
+        const auto* button = dynamic_cast<const Button*>(each);
+        if (button && !button->enabled()) return false;
+        opacity *= each->opacity() / 255;
+    }
+    return opacity > full && !text.grey();
+}
+
+/// On any ground, thanks to an outline or a shadow.
+bool hasClearEdge(const engine::TextStyle& style, Colour letters) {
+    constexpr float clear = 3;  // more than of a ground, since it is thin
+    return (style.outline >= 1 && contrast(letters, style.outlineColour) >= clear) ||
+           (style.shadow && style.shadow->opacity > 127 && contrast(letters, style.shadow->colour) >= clear);
+}
+
+std::string frameOf(const Node& node) {
+    if (!node.visible()) return "";
+    if (const auto* button = dynamic_cast<const Button*>(&node)) return button->frame();
+    const auto* picture = dynamic_cast<const engine::Sprite*>(&node);
+    return picture ? picture->frame() : "";
+}
+
+/// Its place, its colours and the pictures around it, which decide how well it can be read.
+std::string looksOf(const Text& text) {
+    std::string looks = topScreenName() + " " + whereIs(text) + " " + frameOf(*text.parent());
+    for (const engine::Ref<Node>& beside : text.parent()->children()) looks += " " + frameOf(*beside);
+    for (const PlacedText::Ink& ink : lettersOf(text).inks) looks += " " + hexOf(ink.top);
+    return looks;
+}
+
 bool isNameLetter(char letter) { return std::isalnum(uint8_t(letter)) || letter == '_'; }
 
 /// A key that has a text, or is spelt as only keys are. What players write or are called may hold an underscore too.
@@ -199,6 +261,8 @@ std::optional<std::string_view> parameterIn(std::string_view text) {
 /// Collects the flaws of one look.
 class Judge {
 public:
+    explicit Judge(std::set<std::string>& judgedWords) : judgedWords_(judgedWords) {}
+
     void wording(const Text& text) {
         if (lettersOf(text).isCut && text.fit() != engine::Fit::Ellipsis) add("cut", text, "ends in dots");
         if (text.style().byPlayer) return;
@@ -206,12 +270,13 @@ public:
         if (const auto parameter = parameterIn(text.text())) add("parameter", text, std::string(*parameter));
     }
 
-    void place(const Text& text) {
+    void place(Text& text) {
         const std::vector<Rect> ink = inkOf(text);
         if (ink.empty()) return;
         if (const float size = letterSizeOf(text); size < smallestLetters) add("shrunk", text, fmt::format("to {:.1f}", size));
         if (!slides(text)) edges(text, boundsOf(ink));
         if (!isMeantToOverlap(text)) neighbours(text, ink);
+        if (!isForDevelopers_ && isLit(text) && liesIn(boundsOf(ink), inWindows(text, wholeScreen()))) tones(text, ink);
     }
 
     void place(Button& button) {
@@ -259,6 +324,27 @@ private:
         inked_.push_back(own);
     }
 
+    void tones(Text& text, const std::vector<Rect>& ink) {
+        const std::string looks = looksOf(text);
+        if (judgedWords_.contains(looks)) return;
+        const PlacedText& letters = lettersOf(text);
+        std::map<uint16_t, std::vector<Rect>> areas;  // of the letters of one colour
+        for (size_t i = 0; i < ink.size(); ++i) {
+            const PlacedText::Glyph& glyph = letters.glyphs[i];
+            const bool isPicture = glyph.font == engine::emojiFont();
+            if (!isPicture && !hasClearEdge(letters.style, letters.inks[glyph.ink].top)) areas[glyph.ink].push_back(ink[i]);
+        }
+        if (areas.empty()) return;
+        const Ground ground(text, boundsOf(ink));
+        for (const auto& [tone, area] : areas) {
+            const Colour colour = letters.inks[tone].top;
+            const auto found = ground.contrast(colour, area);
+            if (!found) continue;
+            judgedWords_.insert(looks);
+            if (*found < readable) return add("faint", text, fmt::format("{:.1f} to 1 in {}", *found, hexOf(colour)));
+        }
+    }
+
     static bool touch(const Inked& a, const Inked& b) {
         if (areaOf(common(a.bounds, b.bounds)) == 0) return false;
         for (const Rect& one : a.letters)
@@ -279,7 +365,7 @@ private:
         if (!front || !isWithin(*front, screenOf(button)) || isMeantToOverlap(*front) || liesIn(boxOf(*front), boxOf(button)))
             return nullptr;
         const bool isShield = !dynamic_cast<const Button*>(front) && liesIn(wholeScreen(), boxOf(*front));  // a step of the screen itself
-        return isShield || front->parent()->attached<commonLoading>() ? nullptr : front;
+        return isShield ? nullptr : front;
     }
 
     /// A small one on a large one is a row with its button.
@@ -312,6 +398,9 @@ private:
         flaws.push_back({std::move(kind), whereIs(node), Words(words.empty() ? detail : fmt::format("\"{}\" {}", words, detail)).rest()});
     }
 
+    std::set<std::string>& judgedWords_;
+    const bool isForDevelopers_ = dynamic_cast<developerPanel*>(VeskDCurrentTopPanelFromManager());
+    const Unveiled unveiled_;
     std::vector<Inked> inked_;
     std::vector<const Button*> buttons_;
 };
@@ -333,14 +422,6 @@ void addMissing(std::vector<Flaw>& flaws) {
 }
 
 // --- Waiting indicators
-
-std::vector<Node*> standingIndicators() {
-    std::vector<Node*> found;
-    forEachVisible(engine::scene(), [&](Node& node) {
-        if (node.attached<commonLoading>()) found.push_back(&node);
-    });
-    return found;
-}
 
 /// Since an indicator was noticed, or shortly before. That it lasts is no flaw then: its time-out tells the player.
 bool wasAnswerKeptBack(uint64_t noticed) {
@@ -372,13 +453,13 @@ bool RestWatch::hasComeToRest() {
     return stillSteps_ >= enoughStillSteps || ++steps_ >= mostSteps;
 }
 
-std::vector<Flaw> flawsOfScreen() {
+std::vector<Flaw> flawsOfScreen(std::set<std::string>& judgedWords) {
     const Stance before = stanceOfScreen();
     engine::step();
     const auto stands = [&](const Node& node) { return std::ranges::count(before, Stance::value_type(&node, stanceOf(node))) > 0; };
-    Judge judge;
+    Judge judge(judgedWords);
     for (Node* node : seenOnScreen()) {
-        const auto* text = dynamic_cast<const Text*>(node);
+        auto* text = dynamic_cast<Text*>(node);
         if (text) judge.wording(*text);
         if (standsInWorld(*node) || !stands(*node)) continue;
         if (text) judge.place(*text);

@@ -4,7 +4,7 @@
 /// What a careful tester would complain of on the screen that is on top.
 namespace play {
 struct Flaw {
-    std::string kind;    // cut, shrunk, offscreen, overlap, key, parameter, covered, missing, waiting
+    std::string kind;    // cut, shrunk, offscreen, overlap, faint, key, parameter, covered, missing, waiting
     std::string where;   // one word, the same in every language: mostly the node's name
     std::string detail;  // for whoever mends it
     auto operator<=>(const Flaw&) const = default;
@@ -25,8 +25,9 @@ private:
     int steps_ = 0, stillSteps_ = 0;
 };
 
-/// Takes one step, to tell what stands from what moves: the place of the latter isn't judged.
-std::vector<Flaw> flawsOfScreen();
+/// Takes one step, to tell what stands from what moves: the place of the latter isn't judged. Whether words stand out from their ground
+/// takes longer than all else, as it is drawn for that: those that look like `judgedWords` are passed over, and the others join them.
+std::vector<Flaw> flawsOfScreen(std::set<std::string>& judgedWords);
 
 /// Sees whether the waiting indicators end. Those that only their time-out would end are flaws, unless a script kept the answer back.
 class WaitingWatch {

@@ -12,6 +12,7 @@ bool isOnScreen(engine::Vec2 at);
 bool isWithin(const engine::Node& node, const engine::Node& whole);  // or that itself
 /// The panel, interface, city or map that it stands in.
 const engine::Node& screenOf(const engine::Node& node);
+inline engine::Node& screenOf(engine::Node& node) { return const_cast<engine::Node&>(screenOf(std::as_const(node))); }
 bool isDrawnAfter(const engine::Node& node, const engine::Node& other);
 /// Whether the point is on the screen and in the windows of all lists around the node.
 bool isInView(const engine::Node& node, engine::Vec2 at);

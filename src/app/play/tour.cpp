@@ -53,7 +53,8 @@ const Command checking("check", "", [](Words&) {
     for (waiting.notice(); waiting.isWaiting(); step())
         if (flaws = waiting.overdue(); !flaws.empty()) break;
     for (RestWatch rest; !rest.hasComeToRest();) step();
-    std::ranges::copy(flawsOfScreen(), std::back_inserter(flaws));
+    std::set<std::string> judgedWords;
+    std::ranges::copy(flawsOfScreen(judgedWords), std::back_inserter(flaws));
 
     std::vector<std::string> lines;
     std::ranges::transform(flaws, std::back_inserter(lines), describe);
@@ -104,7 +105,7 @@ bool Tour::lookOver() {
     waiting_.notice();
     const std::vector<std::string> files = claimPictures();
     if (!files.empty()) engine::drawFrame(), engine::finishBackground();
-    const std::vector<Flaw> flaws = flawsOfScreen();
+    const std::vector<Flaw> flaws = flawsOfScreen(judgedWords_);
     if (!files.empty()) engine::drawFrame();
     for (const std::string& file : files) engine::saveScreenshot(file);
     if (screen != topScreenName()) return false;

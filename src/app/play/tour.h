@@ -30,7 +30,7 @@ private:
     std::vector<std::string> claimPictures();
 
     std::ofstream report_;
-    std::set<std::string> written_;
+    std::set<std::string> written_, judgedWords_;
     std::string picturesFolder_;
     std::vector<std::string> wantedPictures_;
     WaitingWatch waiting_;
