@@ -44,6 +44,8 @@ Ground::Ground(engine::Text& text, Rect part)
 }
 
 std::optional<float> Ground::contrast(Colour letters, const std::vector<Rect>& areas) const {
+    constexpr size_t letterShare = 3;  // one pixel in so many at least is touched by a letter that nothing covers
+    size_t all = 0;
     std::vector<float> contrasts;
     for (const Rect& area : areas) {
         const float scale = engine::pixelsPerPoint();
@@ -51,10 +53,11 @@ std::optional<float> Ground::contrast(Colour letters, const std::vector<Rect>& a
         for (int y = std::max(0, int(low.y)); y < std::min(height_, int(std::ceil(high.y))); ++y)
             for (int x = std::max(0, int(low.x)); x < std::min(width_, int(std::ceil(high.x))); ++x) {
                 const uint8_t* pixel = &pixels_[(size_t(height_ - 1 - y) * size_t(width_) + size_t(x)) * 4];  // its rows run down
+                ++all;
                 if (pixel[3] > 0) contrasts.push_back(play::contrast(letters, {pixel[0], pixel[1], pixel[2]}));
             }
     }
-    if (contrasts.empty()) return {};
+    if (contrasts.empty() || contrasts.size() * letterShare < all) return {};
     const auto middle = contrasts.begin() + ptrdiff_t(contrasts.size() / 2);
     std::ranges::nth_element(contrasts, middle);
     return *middle;

@@ -4,7 +4,6 @@
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
@@ -93,9 +92,7 @@ void allianceBuildFlagNode::fillOwner(engine::Node& row, int index) const {
     auto& medal = engine::part<engine::Image>(row, "icon_qz");
     medal.setVisible(hasMedal);
     if (hasMedal) medal.setFrame(medals[index]);
-    auto& place = engine::part<engine::Text>(row, "Text_rank");
-    place.setText(std::to_string(index + 1));
-    place.setColour(hasMedal ? engine::Colour() : colours::cardHeading);
+    engine::part<engine::Text>(row, "Text_rank").setText(std::to_string(index + 1));
     engine::part<engine::Text>(row, "Text_name").setText(owner.nickname);
     engine::part<engine::Text>(row, "Text_count").setText(formatnumberthousands(owner.count));
     VeskDGetHeadFromManager(engine::part<engine::Image>(row, "Sprite_head"), owner.iconID, owner.avatar);
