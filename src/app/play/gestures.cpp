@@ -99,7 +99,14 @@ const Command holding("hold", "TARGET SECONDS or X Y SECONDS", [](Words& words) 
 const Command wheeling("wheel", "TARGET NOTCHES or X Y NOTCHES", [](Words& words) { return withPlaceAndNumber(words, wheelAt); });
 const Command pinching("pinch", "TARGET FACTOR or X Y FACTOR", [](Words& words) { return withPlaceAndNumber(words, pinchAt); });
 
-const Command dragging("drag", "X1 Y1 X2 Y2 [SECONDS] or TARGET SHARE", [](Words& words) {
+Answer dragOnto(std::string_view path, std::string_view goal) {
+    return onTarget(path, [&](const Target& target) {
+        const Target onto = findTarget(goal);
+        return onto ? drag(target.point(), onto.point()) : error(whyOutOfReach(goal));
+    });
+}
+
+const Command dragging("drag", "X1 Y1 X2 Y2 [SECONDS] or TARGET SHARE or TARGET TARGET", [](Words& words) {
     if (const auto from = words.point()) {
         const auto to = words.point();
         if (!to) return misused();
@@ -107,8 +114,8 @@ const Command dragging("drag", "X1 Y1 X2 Y2 [SECONDS] or TARGET SHARE", [](Words
         return drag(*from, *to, float(words.number().value_or(gestureSeconds)));
     }
     const std::string path = words.word();
-    const auto share = words.number();
-    return share ? dragAlong(path, float(*share)) : misused();
+    if (const auto share = words.number()) return dragAlong(path, float(*share));
+    return words.isEmpty() ? misused() : dragOnto(path, words.rest());
 });
 
 const Command typing("type", "TEXT", [](Words& words) {
