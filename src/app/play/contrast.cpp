@@ -44,8 +44,8 @@ Ground::Ground(engine::Text& text, Rect part)
 }
 
 std::optional<float> Ground::contrast(Colour letters, const std::vector<Rect>& areas) const {
-    constexpr size_t letterShare = 3;  // one pixel in so many at least is touched by a letter that nothing covers
-    size_t all = 0;
+    constexpr float touched = 0.33f;  // share of such an area that a letter touches at least, if nothing lies over it
+    int all = 0;
     std::vector<float> contrasts;
     for (const Rect& area : areas) {
         const float scale = engine::pixelsPerPoint();
@@ -57,7 +57,7 @@ std::optional<float> Ground::contrast(Colour letters, const std::vector<Rect>& a
                 if (pixel[3] > 0) contrasts.push_back(play::contrast(letters, {pixel[0], pixel[1], pixel[2]}));
             }
     }
-    if (contrasts.empty() || contrasts.size() * letterShare < all) return {};
+    if (contrasts.empty() || float(contrasts.size()) < float(all) * touched) return {};
     const auto middle = contrasts.begin() + ptrdiff_t(contrasts.size() / 2);
     std::ranges::nth_element(contrasts, middle);
     return *middle;

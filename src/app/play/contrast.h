@@ -12,7 +12,7 @@ public:
     /// counts as dark.
     Ground(engine::Text& text, engine::Rect part);
 
-    /// Of letters in these areas, with half of what they cover at least. Nothing when something lies over them.
+    /// Of letters in these areas: half of the ground that they touch differs less from them. Nothing when something lies over them.
     std::optional<float> contrast(engine::Colour letters, const std::vector<engine::Rect>& areas) const;
 
 private:
