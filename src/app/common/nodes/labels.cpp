@@ -153,7 +153,7 @@ commonScoreBar& VeskDCreateScoreBar(engine::ProgressBar& bar) {
 
 engine::Ref<engine::Image> VeskDSetVipImage(int level, engine::Ref<engine::Image> badge) {
     constexpr const char* numberName = "fnt_vip_num_lv";
-    constexpr float crown = 30, afterNumber = 8;
+    constexpr float crown = 30, afterNumber = 8, leastWidth = 54;
     if (!badge) {
         badge = engine::create<engine::Image>();
         badge->setFrame("badge_vip.png");
@@ -163,8 +163,9 @@ engine::Ref<engine::Image> VeskDSetVipImage(int level, engine::Ref<engine::Image
     }
     if (auto* number = badge->find<engine::Text>(numberName)) {
         number->setText(std::to_string(std::clamp(level, VIP_MIN_LV, VIP_MAX_LV)));
-        badge->setSize({crown + number->size().w + afterNumber, badge->size().h});
-        number->setPosition({crown + number->size().w / 2, badge->size().h / 2});
+        const float width = std::max(leastWidth, crown + number->size().w + afterNumber);
+        badge->setSize({width, badge->size().h});
+        number->setPosition({(crown + width - afterNumber) / 2, badge->size().h / 2});
     }
     return badge;
 }
