@@ -6,8 +6,9 @@
 
 /// What simulated lords say, in both languages: res/tables/smallTalk.csv.
 struct SmallTalk {
-    std::string where, ar,
-        en;  // where: kingdom, alliance, answer, room, roomName, packet, horn, live, liveTopic, legionHonour, starHonour, signature
+    /// kingdom, alliance, answer, room, roomName, packet, horn, live, liveTopic, legionHonour, starHonour or signature
+    std::string where;
+    std::string ar, en;
     void read(const engine::Cells& cells) { cells("where", where), cells("ar", ar), cells("en", en); }
     const std::string& in(std::string_view language) const { return language == "ar" ? ar : en; }
 };
