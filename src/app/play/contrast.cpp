@@ -1,5 +1,6 @@
 #include "app/play/contrast.h"
 
+#include "app/common/text/legible.h"
 #include "app/play/sight.h"
 #include "engine/loop/loop.h"
 #include "engine/render/target.h"
@@ -7,21 +8,9 @@
 using engine::Colour, engine::Rect, engine::Vec2;
 
 namespace play {
-namespace {
-/// As the eye weighs it, 0 to 1.
-float lightOf(Colour colour) {
-    static const std::array<float, 256> linear = [] {
-        std::array<float, 256> table{};
-        for (size_t i = 0; i < table.size(); ++i) table[i] = std::pow(float(i) / 255, 2.2f);
-        return table;
-    }();
-    return 0.2126f * linear[colour.r] + 0.7152f * linear[colour.g] + 0.0722f * linear[colour.b];
-}
-}  // namespace
-
 float contrast(Colour one, Colour other) {
     constexpr float glare = 0.05f;  // of any screen
-    const auto [darker, lighter] = std::minmax({lightOf(one), lightOf(other)});
+    const auto [darker, lighter] = std::minmax({brightness(one), brightness(other)});
     return (lighter + glare) / (darker + glare);
 }
 

@@ -2,7 +2,6 @@
 
 #include <glm/common.hpp>
 #include <glm/exponential.hpp>
-#include <glm/geometric.hpp>
 
 using engine::Colour;
 using engine::Markup;
@@ -16,15 +15,22 @@ Colour colourOf(Light light) {
     const Light parts = glm::pow(light, Light(1 / gammaOfScreens)) * 255.f + 0.5f;
     return {uint8_t(parts.r), uint8_t(parts.g), uint8_t(parts.b)};
 }
-/// As the eye weighs it, 0 to 1.
-float brightness(Light light) { return glm::dot(light, Light(0.2126f, 0.7152f, 0.0722f)); }
 }  // namespace
+
+float brightness(Colour colour) {
+    static const std::array<float, 256> light = [] {  // asked for each pixel behind a text
+        std::array<float, 256> table{};
+        for (size_t i = 0; i < table.size(); ++i) table[i] = std::pow(float(i) / 255, gammaOfScreens);
+        return table;
+    }();
+    return 0.2126f * light[colour.r] + 0.7152f * light[colour.g] + 0.0722f * light[colour.b];
+}
 
 Colour legible(Colour colour, Colour words) {
     constexpr float darkWords = 0.18f, mostOnLight = 0.088f, leastOnDark = 0.4f;
     const Light light = lightOf(colour);
-    const float has = brightness(light);
-    if (brightness(lightOf(words)) < darkWords) return has > mostOnLight ? colourOf(light * (mostOnLight / has)) : colour;
+    const float has = brightness(colour);
+    if (brightness(words) < darkWords) return has > mostOnLight ? colourOf(light * (mostOnLight / has)) : colour;
     return has < leastOnDark ? colourOf(glm::mix(light, Light(1), (leastOnDark - has) / (1 - has))) : colour;
 }
 
