@@ -6,6 +6,7 @@
 #include "app/game/viewClass.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
+#include "state/realm/realm.h"
 
 /// Else a touch on its content closes it, or one beside it reaches the screen below.
 static void expectCatchesTouches(const touchBaseView& popUp) {
@@ -41,6 +42,7 @@ TEST(Screens, OpenAlthoughTheirLayoutsHaveNoChildren) {
     for (const std::string_view name : registeredScreens()) {
         EXPECT_NO_THROW(client.open(name)) << name;
         client.wait(0.3f);
+        if (!Realm::seen().uid()) client.command("login player");  // one of them led back to the login view
     }
     EXPECT_THAT(engine::recentLog(), testing::Contains(testing::HasSubstr("has no child")));
 }
