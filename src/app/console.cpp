@@ -1,8 +1,27 @@
 #include "app/console.h"
 
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+
 #include "app/common/helpers/developer.h"
 #include "app/play.h"
 #include "engine/dev/commands.h"
+#include "engine/dev/log.h"
+#include "engine/store/files.h"
+#include "state/realm/accountService.h"
+
+/// Only the player can read it, from its first moment on.
+static void keepSecret(const std::string& secret) {
+    const std::filesystem::path folder = engine::playerFolder();
+    std::string file = folder / "console-XXXXXX";
+    const int out = mkstemp(file.data());
+    bool isKept = out >= 0 && write(out, secret.data(), secret.size()) == ssize_t(secret.size());
+    close(out);
+    isKept = isKept && rename(file.c_str(), (folder / "console.secret").c_str()) == 0;
+    if (!isKept) engine::log(engine::LogLevel::Error, "console", "nobody can open it: no secret can be kept in " + folder.native());
+}
 
 std::string VeskDDebugDone(std::span<const std::string> words) {
     std::string line, answered;
@@ -16,7 +35,7 @@ std::string VeskDDebugDone(std::span<const std::string> words) {
     return answered;
 }
 
-void VeskDOpenConsole() {
+void VeskDOpenConsole(int port) {
     using Words = std::span<const std::string>;
     engine::addCommand("done", "a command of the play scripts: done tap Button_use; done help names them", VeskDDebugDone);
     engine::addCommand("stack", "the shown view and the panels over it", [](Words) { return VeskDGetPanelStackStr(); });
@@ -25,5 +44,5 @@ void VeskDOpenConsole() {
                        [](Words) { return VeskDFixUpdateData(), "done"; });
     engine::addCommand("clearUpdates", "removes what was fetched beside the installed client, and ends the game",
                        [](Words) { return VeskDClearUpdatePacker(), "done"; });
-    engine::openConsole();
+    if (const std::string secret = accountService::secret(); engine::openConsole(secret, port)) keepSecret(secret);
 }

@@ -26,7 +26,7 @@ bool takePicture(const std::string& file);
 
 /// One command, as "tap Button_use"; `help` names them all.
 Answer command(std::string_view line);
-/// The same for the console, which any process of this machine can reach: files go into screenshots/ of the player's folder only.
+/// The same for the console: it reads no files and sets up no services, and its pictures go into screenshots/ of the player's folder.
 Answer consoleCommand(std::string_view line);
 /// Leads the running client to the state of res/realm/starts/NAME.play, and logs in again.
 Answer leadTo(std::string_view start);

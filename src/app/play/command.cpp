@@ -21,6 +21,7 @@ std::string_view trimmed(std::string_view text) {
 struct Entry {
     std::string_view takes;
     Command::Run run;
+    bool isForScriptsOnly = false;
 };
 std::map<std::string_view, Entry>& commands() {
     static std::map<std::string_view, Entry> all;  // filled before main()
@@ -89,6 +90,9 @@ std::optional<engine::Vec2> Words::point() {
 std::string Words::rest() { return std::string(std::exchange(left_, {})); }
 
 Command::Command(std::string_view name, std::string_view takes, Run run) { commands()[name] = {takes, run}; }
+ScriptCommand::ScriptCommand(std::string_view name, std::string_view takes, Run run) : Command(name, takes, run) {
+    commands()[name].isForScriptsOnly = true;
+}
 
 Answer command(std::string_view line) {
     line = trimmed(line);
@@ -102,6 +106,7 @@ Answer command(std::string_view line) {
     const auto found = commands().find(name);
     if (found == commands().end()) return error("no command is called " + name + "; see help");
     const Entry& entry = found->second;
+    if (isFromConsole && entry.isForScriptsOnly) return error(name + " is for scripts only");
     const bool lacksWords = words.isEmpty() && !entry.takes.empty() && !entry.takes.starts_with('[');
     Answer answer = lacksWords ? misused() : entry.run(words);
     if (!answer.ok && answer.text.empty()) answer.text = usageOf(name, entry);

@@ -23,6 +23,10 @@ struct Command {
     /// The name of an expectation is "expect" and one more word. What it `takes` begins with "[" when it does without.
     Command(std::string_view name, std::string_view takes, Run run);
 };
+/// One that the console refuses.
+struct ScriptCommand : Command {
+    ScriptCommand(std::string_view name, std::string_view takes, Run run);
+};
 
 /// Where a command may write the file of that name; nothing when nowhere.
 std::optional<std::string> placeToWrite(const std::string& file);

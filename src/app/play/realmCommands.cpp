@@ -88,7 +88,7 @@ const Command calling("fromPhone", "CALL_BACK [TEXT]", [](Words& words) {  // wh
     return Answer();
 });
 
-const Command serving("service", "SETTING PATH TEXT", [](Words& words) {  // one that the installation names, as GAME_NOTICE_ADDRESS
+const ScriptCommand serving("service", "SETTING PATH TEXT", [](Words& words) {  // one that the installation names, as GAME_NOTICE_ADDRESS
     const std::string setting = words.word(), path = words.word(), text = words.rest();
     if (!setting.starts_with("GAME_") || text.empty()) return misused();
     if (!cheatCtrl::mayCheat()) return forDevelopersOnly();

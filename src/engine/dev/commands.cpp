@@ -1,6 +1,7 @@
 #include "engine/dev/commands.h"
 
 #include <arpa/inet.h>
+#include <openssl/crypto.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -57,38 +58,52 @@ public:
     ~Console() override {
         scheduler().cancelAll(id());
         close(listening_);
-        for (const auto& [client, text] : clients_) close(client);
+        for (const Caller& caller : callers_) close(caller.line);
     }
     bool isOpen() const { return open_; }
     const int port;
+    std::string secret;
 
 private:
+    struct Caller {
+        int line;
+        std::string text;  // what he has sent of his next line
+        bool isTrusted = false;
+    };
+
     void look() {
-        for (int client; (client = accept4(listening_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;)
-            clients_.emplace_back(client, "");
-        std::erase_if(clients_, [this](auto& entry) {
-            const bool stays = read(entry.first, entry.second);
-            if (!stays) close(entry.first);
+        for (int line; (line = accept4(listening_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;) callers_.push_back({line, ""});
+        std::erase_if(callers_, [this](Caller& caller) {
+            const bool stays = listenTo(caller);
+            if (!stays) close(caller.line);
             return !stays;
         });
     }
-    bool read(int client, std::string& text) {
+    bool listenTo(Caller& caller) {
         char part[1024];
-        const ssize_t size = recv(client, part, sizeof part, 0);
+        const ssize_t size = recv(caller.line, part, sizeof part, 0);
         if (size == 0 || (size < 0 && errno != EAGAIN)) return false;
-        if (size > 0) text.append(part, size_t(size));
-        for (size_t end; (end = text.find('\n')) != std::string::npos;) {
-            const std::string line = text.substr(0, end);
-            text.erase(0, end + 1);
-            const std::string answer = runCommand(line) + "\n";
-            if (send(client, answer.data(), answer.size(), MSG_NOSIGNAL) < 0) return false;
+        if (size > 0) caller.text.append(part, size_t(size));
+        for (size_t end; (end = caller.text.find('\n')) != std::string::npos;) {
+            const std::string line = caller.text.substr(0, end);
+            caller.text.erase(0, end + 1);
+            if (caller.isTrusted ? !answer(caller, line) : !isSecret(line)) return false;
+            caller.isTrusted = true;
         }
-        return text.size() <= longestLine;
+        return caller.text.size() <= (caller.isTrusted ? longestLine : secret.size());
+    }
+    static bool answer(const Caller& caller, const std::string& command) {
+        const std::string text = runCommand(command) + "\n";
+        return send(caller.line, text.data(), text.size(), MSG_NOSIGNAL) >= 0;
+    }
+    /// Takes as long for every text of the right length.
+    bool isSecret(std::string_view text) const {
+        return !secret.empty() && text.size() == secret.size() && CRYPTO_memcmp(text.data(), secret.data(), secret.size()) == 0;
     }
 
     int listening_;
     bool open_ = false;
-    std::vector<std::pair<int, std::string>> clients_;  // and what they have sent of their next line
+    std::vector<Caller> callers_;
 };
 Ref<Console>& console() {
     static Ref<Console>& console = *new Ref<Console>;
@@ -114,10 +129,10 @@ std::string runCommand(std::string_view line) {
     return run(std::span(words).subspan(1));
 }
 
-bool openConsole(int port) {
-    if (console() && console()->port == port) return true;
-    console() = create<Console>(port);
-    if (!console()->isOpen()) console() = nullptr;
+bool openConsole(std::string secret, int port) {
+    if (!console() || console()->port != port) console() = create<Console>(port);
+    if (console()->isOpen()) console()->secret = std::move(secret);
+    else console() = nullptr;
     return bool(console());
 }
 void closeConsole() { console() = nullptr; }

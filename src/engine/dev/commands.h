@@ -13,7 +13,8 @@ bool hasCommand(std::string_view name);
 /// one argument as it stands: JSON. "help" lists what there is.
 std::string runCommand(std::string_view line);
 
-/// Takes commands from this machine only, one a line. A port that is taken is no failure: one line in the log says so.
-bool openConsole(int port = 6666);
+/// Takes commands from this machine only, one a line, after a first line that is the secret; whoever begins otherwise is hung up on. A port
+/// that is taken is no failure: one line in the log says so. Again: the newer secret holds.
+bool openConsole(std::string secret, int port);
 void closeConsole();
 }  // namespace engine

@@ -224,13 +224,16 @@ void saveOfTheEarlierKind(Play& play) {
     EXPECT_EQ(contentOf(play.realmFolder + "/kingdom.json"), "{}");
 }
 
-void screenshotThroughTheConsole(Play& play) {
+void filesAndServicesThroughTheConsole(Play& play) {
     play.start();
     VeskDOpenConsole();
     engine::closeConsole();  // its commands stay
     for (const std::string& file : {play.folder + "/other.png", std::string("../other.png"), std::string("../realm/kingdom.db")})
         EXPECT_THAT(engine::runCommand("done repeat 1 screenshot " + file), HasSubstr("the console writes only into")) << file;
     EXPECT_FALSE(fs::exists(play.folder + "/other.png"));
+    std::ofstream(play.folder + "/other.play") << "text of others";
+    for (const std::string& line : {"play " + play.folder + "/other.play", std::string("service GAME_PACKAGE_KEY / x")})
+        EXPECT_THAT(engine::runCommand("done repeat 1 " + line), HasSubstr("is for scripts only"));
     engine::runCommand("done screenshot city.png");
     EXPECT_TRUE(fs::exists(play.folder + "/screenshots/city.png"));
 }
@@ -259,6 +262,6 @@ INSTANTIATE_TEST_SUITE_P(Each, RealmFaults,
                          testing::Values(FAULT(unreadableSave), FAULT(fullDisk), FAULT(folderThatCannotBeWritten), FAULT(secondClient),
                                          FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(damagedPageOfParts),
                                          FAULT(timesBeyondAllReason), FAULT(levelBeyondTheTables), FAULT(saveOfTheEarlierKind),
-                                         FAULT(screenshotThroughTheConsole), FAULT(recordsThatCannotBeShown)),
+                                         FAULT(filesAndServicesThroughTheConsole), FAULT(recordsThatCannotBeShown)),
                          [](const auto& each) { return each.param.name; });
 }  // namespace

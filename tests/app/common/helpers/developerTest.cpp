@@ -1,12 +1,14 @@
 #include "app/common/helpers/developer.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <filesystem>
 
 #include "app/common/core/settings.h"
 #include "app/console.h"
 #include "app/testClient.h"
+#include "engine/dev/commands.h"
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"
 #include "engine/store/files.h"
@@ -23,6 +25,18 @@ TEST(Developer, AFaultIsReportedAndPlayGoesOn) {
     TestClient client;
     EXPECT_THAT(VeskDDebugDone(std::vector<std::string>{"tap", "nobody"}), testing::StartsWith("error: "));
     EXPECT_EQ(VeskDDebugDone(std::vector<std::string>{"panels"}), "");
+}
+
+TEST(Developer, OnlyThePlayerCanReadTheSecretOfTheConsole) {
+    TestClient client;
+    int port = 20000 + getpid() % 20000;
+    while (engine::findFile("console.secret").empty()) VeskDOpenConsole(++port);
+    const auto secret = engine::readFile("console.secret");
+    VeskDOpenConsole(port);
+    EXPECT_NE(engine::readFile("console.secret"), secret) << "each opening has its own";
+    using std::filesystem::perms;
+    EXPECT_EQ(std::filesystem::status(engine::findFile("console.secret")).permissions(), perms::owner_read | perms::owner_write);
+    engine::closeConsole();
 }
 
 TEST(Developer, SeesWhichPanelsCameAndWent) {
