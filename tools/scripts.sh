@@ -10,7 +10,7 @@ play_one() {
     local run="$folder/${script//\//_}.$edition"
     # The limit is in seconds of the processor: a busy machine fails no script.
     ( ulimit -t 300
-      GAME_EDITION=$edition "$client" --lang $language --height $height --commands "$script" --report "$run.report" \
+      "$client" --edition $edition --lang $language --height $height --commands "$script" --report "$run.report" \
           ${pictures:+--pictures "$pictures"} >"$run.answers" ) 2>"$run.log"
     status=$?
     [ $status = 0 ] && ! grep -q '^\[SCR:ERROR\]' "$run.log" && return

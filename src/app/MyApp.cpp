@@ -110,8 +110,7 @@ Realm::Opening MyApp::run(const ClientStart& start) {
 }
 
 bool MyApp::wantsConsole() {
-    return engine::platform() == engine::Platform::Desktop || userSDKManager::isBeta() || userSDKManager::isReportError() ||
-           userSDKManager::isGameDevelop();
+    return engine::build() != engine::Build::Release || userSDKManager::isReportError() || userSDKManager::isGameDevelop();
 }
 
 /// The realm answers in the next step.

@@ -8,6 +8,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/constdef/edition.h"
+#include "app/constdef/installation.h"
 #include "app/game/viewClass.h"
 #include "app/MyApp.h"
 #include "app/play/script.h"
@@ -32,7 +33,7 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
   --edition NAME       of this edition: yul or wib
   --height N           with a screen N points high, 853 to 1386
   --phone KIND         on a simulated phone: android or ios
-  --build KIND         as it is for others: developer, beta or release
+  --build developer    with buttons for tests and cheats, a console, and your edits shown while it runs; or beta, release
   --realm FOLDER       with the realm that is saved there
   --screenshot FILE    draws one picture, without a window, and ends
   --commands FILE      plays a script, without a window, and ends; the command 'help' lists what it can say
@@ -112,8 +113,7 @@ Fault readScript(Options& options, play::Script& script) {
 Fault chooseStart(Options& options) {
     const std::vector<std::string> starts = play::startNames();
     const bool saved = options.has("realm") && holdsASave(options["realm"]);
-    const bool takesCheats = engine::build() == engine::Build::Developer;
-    if (options.has("panel") && !saved && takesCheats && std::ranges::count(starts, panelStart)) options.given.emplace("start", panelStart);
+    if (options.has("panel") && !saved && std::ranges::count(starts, panelStart)) options.given.emplace("start", panelStart);
     if (!options.has("start")) return {};
     if (!std::ranges::count(starts, options["start"]))
         return fmt::format("No start is called {}; there are {}.", options["start"], fmt::join(starts, ", "));
@@ -131,10 +131,22 @@ Fault choosePhone(const Options& options) {
     return {};
 }
 
-Fault chooseBuild(const Options& options) {
+/// Tables that are made before main() follow the edition, so any other than theirs needs a new beginning.
+Fault chooseEdition(const Options& options, char** arguments) {
+    const std::string asked(options.has("edition") ? options["edition"] : installationSetting("GAME_EDITION", "yul"));
+    if (asked != "yul" && asked != "wib") return "Unknown edition " + asked + ": yul or wib.";
+    if (!options.has("edition") || asked == byEdition("yul", "wib")) return {};
+    setenv("GAME_EDITION", asked.c_str(), true);
+    unsetenv("GAME_CHANNEL");  // it would settle the edition too
+    execv("/proc/self/exe", arguments);
+    return "Can't start again for the edition " + asked + ".";
+}
+
+/// The players' game, unless an option asks for what only developers have.
+Fault chooseBuild(Options& options) {
     static const std::map<std::string, engine::Build, std::less<>> builds = {
         {"developer", engine::Build::Developer}, {"beta", engine::Build::Beta}, {"release", engine::Build::Release}};
-    if (!options.has("build")) return {};
+    options.given.emplace("build", options.has("panel") || options.has("commands") ? "developer" : "release");
     const auto build = builds.find(options["build"]);
     if (build == builds.end()) return "--build takes developer, beta or release.";
     engine::setBuild(build->second);
@@ -212,6 +224,7 @@ int main(int count, char** arguments) {
     engine::hoardMemory();
     Options options;
     if (const Fault fault = read(count, arguments, options)) return fail(*fault);
+    if (const Fault fault = chooseEdition(options, arguments)) return fail(*fault);
     if (options.has("help")) return std::printf("%s", usage), 0;
     if (options.has("list-panels")) return fmt::print("{}\n", fmt::join(registeredScreens(), "\n")), 0;
     if (options.has("open") && !options.has("panel")) return fail("--open fills the screen that --panel names.");

@@ -48,16 +48,16 @@ std::vector<std::string> startAgainWith() {
     return arguments;
 }
 
-void arm(const QuickDevelop& options) {
-    if (engine::platform() != engine::Platform::Desktop) return;
+const CheatAction openConsole("btnOpenConsole", [](cheatView&, std::string_view) { VeskDOpenConsole(); });
+}  // namespace
+
+void quickDevelop_(const QuickDevelop& options) {
+    if (engine::build() != engine::Build::Developer || engine::platform() != engine::Platform::Desktop) return;
     begun = options;
     engine::startReloading({.changed = follow, .arguments = startAgainWith});
     engine::addCommand("reload", "shows the screen on top anew", [](auto) { return callReloadScr4Dev(), "done"; });
     engine::addCommand("scene", "begins again with an empty main scene", [](auto) { return returnToMainScene4Dev(), "done"; });
 }
-const CheatAction openConsole("btnOpenConsole", [](cheatView&, std::string_view) { VeskDOpenConsole(); });
-const bool isContained = (quickDevelop_ = arm, true);
-}  // namespace
 
 void callReloadScr4Dev(bool refresh) {
     engine::forgetLayouts();

@@ -2,7 +2,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/object/fn.h"
 #include "engine/object/value.h"
 
 struct QuickDevelop {
@@ -10,8 +9,8 @@ struct QuickDevelop {
     engine::Value record;                // filled with this
     std::vector<std::string> arguments;  // with which it starts again: all but the panel
 };
-/// Shows in the running client what a developer edits: sources, layouts, texts, tables, art. Empty in all builds but the developers'.
-inline engine::Fn<const QuickDevelop&> quickDevelop_;
+/// Shows in the running client what a developer edits: sources, layouts, texts, tables, art. It does nothing in others' builds.
+void quickDevelop_(const QuickDevelop& options);
 
 /// Reads everything in res/ anew and shows the screen on top again, or the city or map when there is none. Only after quickDevelop_.
 void callReloadScr4Dev(bool refresh = true);

@@ -8,6 +8,7 @@
 #include "app/play/script.h"
 #include "app/testClient.h"
 #include "engine/dev/commands.h"
+#include "engine/phone/phone.h"
 
 using testing::HasSubstr;
 
@@ -121,6 +122,16 @@ TEST(Play, AStartMayBeginWithAnotherAndNamesItsFaultyLine) {
     EXPECT_EQ(client.realm().count(1001), gold + 120);
     EXPECT_THAT(play::leadTo("faulty").text, HasSubstr("faulty.play:2"));
     EXPECT_THAT(play::leadTo("round").text, HasSubstr("begins with itself"));
+}
+
+TEST(Play, AStartLeadsAPlayerThereWhoCannotCheat) {
+    TestClient client;
+    engine::setBuild(engine::Build::Release);
+    const play::Answer start = play::leadTo("member"), cheat = play::command("cheat vip 5");
+    const bool hasButton = client.sees("Button_cheat");
+    engine::setBuild(engine::Build::Developer);
+    EXPECT_TRUE(start.ok) << start.text;
+    EXPECT_FALSE(cheat.ok || hasButton);
 }
 
 TEST(Play, TheConsoleKeepsTheQuotesOfJson) {

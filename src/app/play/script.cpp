@@ -9,6 +9,7 @@
 #include "app/play/command.h"
 #include "app/play/pace.h"
 #include "app/play/sight.h"
+#include "engine/phone/phone.h"
 #include "engine/store/files.h"
 
 namespace play {
@@ -34,7 +35,7 @@ Answer playStart(std::string_view name, std::set<std::string> begun = {}) {
     return playLines(script);
 }
 
-const Command playing("play", "FILE", [](Words& words) {
+const ScriptCommand playing("play", "FILE", [](Words& words) {
     const std::string file = words.rest();
     std::ifstream in(file);
     return in ? playLines(Script(file, std::string(std::istreambuf_iterator<char>(in), {}))) : error("can't read " + file);
@@ -84,7 +85,10 @@ std::vector<std::string> startNames() {
 
 Answer leadTo(std::string_view start) {
     if (start == freshStart || start == newcomerStart) return {};
+    const engine::Build build = engine::build();
+    engine::setBuild(engine::Build::Developer);  // cheats lead there, whoever plays on
     const Answer answer = playStart(start);
+    engine::setBuild(build);
     if (answer.ok) MyApp::login(std::string(MyApp::account()));  // what the cheats have stirred up on the screen goes
     return answer;
 }

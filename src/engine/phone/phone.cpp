@@ -16,7 +16,7 @@ struct Call {
 };
 struct Phone {
     Platform platform = Platform::Desktop;
-    Build build = Build::BUILD;  // CMakeLists.txt says which
+    Build build = Build::Developer;
     std::map<std::string, Service, std::less<>> services = desktopServices();
     std::map<std::string, Handler> handlers;
     std::deque<Call> waiting;

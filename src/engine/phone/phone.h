@@ -4,7 +4,7 @@
 
 namespace engine {
 enum class Platform { Android, Ios, Desktop };
-enum class Build { Developer, Beta, Release };
+enum class Build { Developer, Beta, Release };  // for whom the game runs: its developers, testers or players
 Platform platform();
 Build build();
 void setPlatform(Platform platform);

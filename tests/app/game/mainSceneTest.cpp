@@ -180,29 +180,12 @@ TEST_F(TheMainScene, HandsItsLogToADevelopersServer) {
     EXPECT_TRUE(heard.get_future().get().starts_with("[SCR:WARNING][scene] to be collected"));
 }
 
-TEST(MyAppConsole, OpensForDevelopersOnly) {
-    const struct {
-        engine::Platform platform;
-        engine::Build build;
-        bool opens;
-    } cases[] = {
-        {engine::Platform::Desktop, engine::Build::Release, true},
-        {engine::Platform::Android, engine::Build::Beta, true},
-        {engine::Platform::Android, engine::Build::Release, false},
-        {engine::Platform::Ios, engine::Build::Release, false},
-    };
-    const engine::Build before = engine::build();
-    for (const auto& [platform, build, opens] : cases) {
-        engine::setPlatform(platform);
+TEST(MyAppConsole, OpensForDevelopersAndTestersOnly) {
+    using engine::Build;
+    for (const auto& [build, opens] : {std::pair(Build::Beta, true), {Build::Release, false}, {Build::Developer, true}}) {
         engine::setBuild(build);
-        userSDKManager::forgetConstants();
-        engine::provide("native", [isBeta = build == engine::Build::Beta](std::string_view, const engine::Value&) { return isBeta; });
         EXPECT_EQ(MyApp::wantsConsole(), opens);
     }
-    engine::provide("native", nullptr);
-    userSDKManager::forgetConstants();
-    engine::setPlatform(engine::Platform::Desktop);
-    engine::setBuild(before);
 }
 
 class PersianShop : public testing::Test {
