@@ -23,6 +23,7 @@
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/svrlist.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/basePanel.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/game/cityBuild/cityBuildFunction.h"

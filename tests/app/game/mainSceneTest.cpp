@@ -151,7 +151,7 @@ TEST_F(TheMainScene, LogsInAgainOnTheWayToTheMap) {
 TEST_F(TheMainScene, OffersToWriteAfterTheThirdFailedLogin) {
     GAME_LOGIN_FAIL_COUNT = 0;
     for (const bool mayWrite : {false, false, true}) {
-        const auto box = VeskDShowLoginFailBox("no answer");
+        VeskDShowLoginFailBox("no answer");
         client.wait(0.5f);
         EXPECT_EQ(client.sees("commonPromptBox/Button_no"), mayWrite);
         VeskDSendMessage(MESSAGE_MAINSCEN_LOGINSUCCESS{});
@@ -165,7 +165,7 @@ TEST_F(TheMainScene, OffersToWriteAfterTheThirdFailedLogin) {
     EXPECT_EQ(client.panels(), "commonPromptBox");
     userSDKManager::setAccount(account);
     VeskDRemoveAllPanelFromManager();
-    const auto end = VesdDShowExitGameBox("maintenance");
+    VesdDShowExitGameBox("maintenance");
     EXPECT_EQ(client.panels(), "commonPromptBox");
     client.command("open itemSingleUse");
     EXPECT_EQ(client.panels(), "commonPromptBox") << "nothing is shown over the end of the game";

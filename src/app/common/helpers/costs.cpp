@@ -14,6 +14,7 @@
 #include "app/constdef/guideDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/constdef/technologyDef.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/records/research.h"
 #include "app/records/scenes.h"
 #include "state/army/troopIds.h"

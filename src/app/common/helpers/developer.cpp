@@ -15,6 +15,7 @@
 #include "app/common/phone/native.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/util_plus.h"
+#include "app/game/basePanel.h"
 #include "app/game/mainScene.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
@@ -24,6 +25,7 @@
 #include "engine/render/render.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
+#include "engine/widget/widgets.h"
 #include "state/city/buildLogic.h"
 
 using engine::Node, engine::Ref, engine::Value, engine::Vec2;

@@ -7,6 +7,13 @@
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/animations/animationGainItem.h"
 #include "app/game/animations/animationMailGainItems.h"
+#include "app/game/commonView/commonBuyBox.h"
+#include "app/game/commonView/commonFixPopWindow.h"
+#include "app/game/commonView/commonHelpMsgBox.h"
+#include "app/game/commonView/commonInputBox.h"
+#include "app/game/commonView/commonOpenGiftView.h"
+#include "app/game/commonView/commonPromptBox.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/commonView/gameWebView.h"
 #include "engine/phone/phone.h"
 
@@ -17,21 +24,21 @@ static void ask(commonPromptBox& box, PromptData data) {
     box.show(parent, zOrder);
 }
 
-engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes, std::string no,
-                                             engine::Fn<int, commonPromptBox&> handle, PromptOptions options, bool noSound) {
+commonPromptBox& VeskDShowMsgBox(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle,
+                                 PromptOptions options, bool noSound) {
     auto box = engine::create<commonPromptBox>();
     ask(*box, {msg, std::move(yes), std::move(no), std::move(handle), std::move(options), noSound});
-    return box;
+    return *box;
 }
 
-engine::Ref<commonPromptBox> VeskDShowMsgBoxNew(const engine::Markup& msg, std::string yes, std::string no,
-                                                engine::Fn<int, commonPromptBox&> handle, PromptOptions options) {
+commonPromptBox& VeskDShowMsgBoxNew(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle,
+                                    PromptOptions options) {
     auto box = engine::create<commonPromptBoxNew>();
     ask(*box, {msg, std::move(yes), std::move(no), std::move(handle), std::move(options)});
-    return box;
+    return *box;
 }
 
-void VeskDShowBuyBox(BuyBoxData data, commonBuyBox::Handler handle, const BuyBoxButtons& buttons) {
+void VeskDShowBuyBox(BuyBoxData data, BuyBoxHandler handle, const BuyBoxButtons& buttons) {
     auto box = engine::create<commonBuyBox>();
     box->setHandle(std::move(handle));
     box->initData(std::move(data));
@@ -58,6 +65,8 @@ void VeskDShowFixWindow(std::string_view title, const std::vector<engine::Markup
     window->show();
 }
 
+void VeskDSwitchMsgTipOff() { gShowMsgTip = false; }
+void VeskDSwitchMsgTipOn() { gShowMsgTip = true; }
 void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon, engine::Node* target, TipOptions other) {
     if (gShowMsgTip) engine::create<commonPromptTip>()->showTip(text, std::move(icon), target, other);
 }
@@ -65,7 +74,7 @@ void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::
     VeskDShowMsgTip(text, icon.empty() ? nullptr : engine::create<engine::Sprite>(icon), target, other);
 }
 
-engine::Ref<commonSystemMsgBox> VeskDShowSystemMsg(SystemMessage data) {
+commonSystemMsgBox& VeskDShowSystemMsg(SystemMessage data) {
     if (basePanel* notice = VeskDSearchPanelFromManagerByName("commonMaintainView")) notice->node().remove();
     auto box = engine::create<commonSystemMsgBox>();
     const auto answered = [yes = std::move(data.handle_yes), no = std::move(data.handle_no)](int answer, commonPromptBox&) {
@@ -76,14 +85,14 @@ engine::Ref<commonSystemMsgBox> VeskDShowSystemMsg(SystemMessage data) {
                i18n("common_text_1029"),
                answered,
                {.zOrder = 2, .canNotClose = true, .canNotBtnClose = true}});
-    return box;
+    return *box;
 }
 
-engine::Ref<commonInputBox> VeskDInputBox(InputBoxData data) {
+commonInputBox& VeskDInputBox(InputBoxData data) {
     auto box = engine::create<commonInputBox>();
     box->initData(std::move(data));
     box->show();
-    return box;
+    return *box;
 }
 
 void VeskDShowWebView(const std::string& url, const std::string& title, std::string_view html) {
@@ -95,12 +104,12 @@ void VeskDShowWebView(const std::string& url, const std::string& title, std::str
 
 static void reportGift() { userSDKManager::report2firebase("reportGetGift"); }
 
-engine::Ref<animationGainItem> VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg, bool isShowFrameBg) {
+animationGainItem& VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg, bool isShowFrameBg) {
     auto shown = engine::create<animationGainItem>();
     shown->initData({itemID, itemCount}, isHideBg, isShowFrameBg);
     shown->show();
     reportGift();
-    return shown;
+    return *shown;
 }
 
 void VeskDOpenGiftView(const std::vector<ItemStack>& itemList) {
@@ -110,18 +119,18 @@ void VeskDOpenGiftView(const std::vector<ItemStack>& itemList) {
     reportGift();
 }
 
-void VeskDShowCommonScoreView(commonScoreBoxView::Data data, const std::string& tips) {
+void VeskDShowCommonScoreView(ScoreBoxData data, const std::string& tips) {
     auto box = engine::create<commonScoreBoxView>();
     box->initWithData(std::move(data));
     box->createTips(tips);
     box->show();
 }
 
-engine::Ref<animationMailGainItems> VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos, float zOrder) {
+animationMailGainItems* VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos, float zOrder) {
     if (itemList.empty()) return nullptr;
     auto shown = engine::create<animationMailGainItems>();
     shown->show(nullptr, zOrder);
     shown->initView(std::move(itemList), outpos);
     reportGift();
-    return shown;
+    return shown.get();
 }

@@ -1,21 +1,17 @@
 #pragma once
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/game/commonView/commonBuyBox.h"
-#include "app/game/commonView/commonFixPopWindow.h"
-#include "app/game/commonView/commonHelpMsgBox.h"
-#include "app/game/commonView/commonInputBox.h"
-#include "app/game/commonView/commonOpenGiftView.h"
-#include "app/game/commonView/commonPromptBox.h"
-#include "app/game/commonView/commonPromptTip.h"
-#include "app/records/itemStack.h"
+#include "app/game/commonView/dialogOptions.h"
 
 class animationGainItem;
 class animationMailGainItems;
+class commonInputBox;
+class commonPromptBox;
+class commonSystemMsgBox;
+
+// A returned dialog belongs to the scene: who needs it later keeps a Ref or a WeakRef to it.
 
 /// Asks a question. The handler gets one of the MSGBOX_CALLBACK_ results; it outlives whoever asked, so it takes values.
-engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes = {}, std::string no = {},
-                                             engine::Fn<int, commonPromptBox&> handle = {}, PromptOptions options = {},
-                                             bool noSound = false);
+commonPromptBox& VeskDShowMsgBox(const engine::Markup& msg, std::string yes = {}, std::string no = {},
+                                 engine::Fn<int, commonPromptBox&> handle = {}, PromptOptions options = {}, bool noSound = false);
 
 /// A text that floats past, after a picture if there is one: in the middle, or beside a node. None while gShowMsgTip is off.
 void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr,
@@ -23,12 +19,12 @@ void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> ico
 /// The same with a picture's name.
 void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::Node* target = nullptr, TipOptions other = {});
 /// Battles keep them back.
-inline void VeskDSwitchMsgTipOff() { gShowMsgTip = false; }
-inline void VeskDSwitchMsgTipOn() { gShowMsgTip = true; }  // when the battle is over
+void VeskDSwitchMsgTipOff();
+void VeskDSwitchMsgTipOn();  // when the battle is over
 
 /// The same through the queue of pop-ups.
-engine::Ref<commonPromptBox> VeskDShowMsgBoxNew(const engine::Markup& msg, std::string yes = {}, std::string no = {},
-                                                engine::Fn<int, commonPromptBox&> handle = {}, PromptOptions options = {});
+commonPromptBox& VeskDShowMsgBoxNew(const engine::Markup& msg, std::string yes = {}, std::string no = {},
+                                    engine::Fn<int, commonPromptBox&> handle = {}, PromptOptions options = {});
 
 /// Asks before gold is spent. `canBuy`: whether it can be bought at all; `handleTool` pays in another way, on a button of that name.
 struct BuyBoxButtons {
@@ -36,7 +32,7 @@ struct BuyBoxButtons {
     engine::Fn<int> handleTool;
     std::string tool;
 };
-void VeskDShowBuyBox(BuyBoxData data, commonBuyBox::Handler handle, const BuyBoxButtons& buttons = {});  // answers once, however it closes
+void VeskDShowBuyBox(BuyBoxData data, BuyBoxHandler handle, const BuyBoxButtons& buttons = {});  // answers once, however it closes
 
 void VeskDShowHelpMsgTip(const engine::Markup& text, const HelpOptions& other = {});  // explains something in a box
 /// Explains something in paragraphs, whose numbers may have a colour of their own.
@@ -51,15 +47,15 @@ struct SystemMessage {
     std::string content;
     engine::Fn<> handle_yes, handle_no;
 };
-engine::Ref<commonSystemMsgBox> VeskDShowSystemMsg(SystemMessage data);  // takes the place of a notice of maintenance
-engine::Ref<commonInputBox> VeskDInputBox(InputBoxData data);            // asks for a line of text
+commonSystemMsgBox& VeskDShowSystemMsg(SystemMessage data);  // takes the place of a notice of maintenance
+commonInputBox& VeskDInputBox(InputBoxData data);            // asks for a line of text
 /// A page of the web in the player's browser, or without an address the text of `html`.
 void VeskDShowWebView(const std::string& url, const std::string& title = {}, std::string_view html = {});
 
-void VeskDOpenGiftView(const std::vector<ItemStack>& itemList);                              // shows what the player was given
-void VeskDShowCommonScoreView(commonScoreBoxView::Data data, const std::string& tips = {});  // a reward that is claimed for points
+void VeskDOpenGiftView(const std::vector<ItemStack>& itemList);                  // shows what the player was given
+void VeskDShowCommonScoreView(ScoreBoxData data, const std::string& tips = {});  // a reward that is claimed for points
 /// One gained item, large, which then flies away; `isShowFrameBg`: keeps its tile when the screen isn't dimmed.
-engine::Ref<animationGainItem> VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg = false, bool isShowFrameBg = false);
+animationGainItem& VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg = false, bool isShowFrameBg = false);
 struct GainedItem {
     ItemId iid = 0;
     int64_t itemCount = 0;
@@ -67,5 +63,4 @@ struct GainedItem {
     int rate = 1;  // multiplies what was gained
 };
 /// Gained items fly out of the middle, and down to `outpos`. Null when there are none.
-engine::Ref<animationMailGainItems> VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos = {},
-                                                       float zOrder = 1);
+animationMailGainItems* VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos = {}, float zOrder = 1);

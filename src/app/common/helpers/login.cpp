@@ -13,6 +13,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/game/mainScene.h"
 #include "engine/loop/loop.h"
@@ -50,8 +51,7 @@ void VeskDAddLoginViewProgress(int stage, int amount) { VeskDSendMessage(MESSAGE
 
 // --- Boxes that interrupt the play
 
-engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message, std::string_view failType, bool haveCancelBtn,
-                                                   engine::Fn<> again) {
+commonPromptBox& VeskDShowLoginFailBox(const engine::Markup& message, std::string_view failType, bool haveCancelBtn, engine::Fn<> again) {
     using namespace gSDKDef::TDonEvent;
     VeskDCloseLoading();
     if (failType == "networkTimeout") logEvent(network_error);
@@ -68,13 +68,13 @@ engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message
         again();
         box.close();
     };
-    const auto box = VeskDShowMsgBox(message, i18n("common_text_1125"), mayWrite ? i18n("common_text_1029") : "", answered,
-                                     {.canNotClose = true, .canNotBtnClose = true});
-    box->node().name = connectionBox;
+    commonPromptBox& box = VeskDShowMsgBox(message, i18n("common_text_1125"), mayWrite ? i18n("common_text_1029") : "", answered,
+                                           {.canNotClose = true, .canNotBtnClose = true});
+    box.node().name = connectionBox;
     return box;
 }
 
-engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message, int kind, const ClosedAccount& account) {
+commonPromptBox& VesdDShowExitGameBox(const engine::Markup& message, int kind, const ClosedAccount& account) {
     VeskDManagerRemoveAllTimer();
     // On its way to another view it would take the box away, and without its timers cover it for ever.
     if (switcherView* curtain = VeskDGetCurSwitcherView()) curtain->node().remove();
@@ -96,9 +96,9 @@ engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message,
             VeskDShowLoginView();
         };
     }
-    const auto box = VeskDShowMsgBox(text, yes, no, std::move(answered), std::move(options));
-    box->enableTouchCloseSelf = true;
-    box->node().name = connectionBox;
+    commonPromptBox& box = VeskDShowMsgBox(text, yes, no, std::move(answered), std::move(options));
+    box.enableTouchCloseSelf = true;
+    box.node().name = connectionBox;
     return box;
 }
 

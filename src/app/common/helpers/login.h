@@ -4,8 +4,10 @@
 
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
-#include "app/game/commonView/commonPromptBox.h"
 #include "app/records/tile.h"
+#include "engine/text/text.h"
+
+class commonPromptBox;
 
 // Asking for a login or a logout, and the boxes that end the play. The steps themselves are taken by app/loginFlow.h.
 
@@ -32,14 +34,14 @@ void VeskDAddLoginViewProgress(int stage, int amount);
 inline void VeskDRelseSDKData() { userSDKManager::releaseRes(); }
 
 /// The login failed: try again, by default the login itself. From the third failure on the player may also write to us.
-engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message, std::string_view failType = "loginFail",
-                                                   bool haveCancelBtn = true, engine::Fn<> again = {});
+commonPromptBox& VeskDShowLoginFailBox(const engine::Markup& message, std::string_view failType = "loginFail", bool haveCancelBtn = true,
+                                       engine::Fn<> again = {});
 struct ClosedAccount {
     int sealType = 0;
     bool isOnline = false;
 };
 /// The server ended the play: nothing is left but to leave, or with a closed account to choose another.
-engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message, int kind = 0, const ClosedAccount& account = {});
+commonPromptBox& VesdDShowExitGameBox(const engine::Markup& message, int kind = 0, const ClosedAccount& account = {});
 /// The player wants to leave.
 void VeskDAskToLeave();
 

@@ -11,6 +11,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/installation.h"
 #include "app/constdef/SDKDef.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "engine/render/render.h"
@@ -35,12 +36,12 @@ std::optional<Account> readAccount(std::string_view source, const std::string& j
 }
 
 void loginFailed(const std::string&) {
-    const auto box = VeskDShowMsgBox(i18n("common_text_1030"), i18n("common_text_204"), "", [](int answer, commonPromptBox&) {
+    commonPromptBox& box = VeskDShowMsgBox(i18n("common_text_1030"), i18n("common_text_204"), "", [](int answer, commonPromptBox&) {
         if (answer == MSGBOX_CALLBACK_YES) VeskDAskForAccount();
         else VeskDLoginWhenTouched();
     });
-    box->enableTouchCloseSelf = true;
-    box->node().name = connectionBox;
+    box.enableTouchCloseSelf = true;
+    box.node().name = connectionBox;
 }
 
 void loginCallBack(const std::string& json) {

@@ -21,6 +21,7 @@
 #include "app/constdef/guideDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/SDKDef.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildOfferBadge.h"
 #include "app/game/buildPanels/buildUnlockedSingleInfoView.h"
 #include "app/game/buildPanels/warLevelDial.h"

@@ -14,6 +14,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/SDKDef.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/buildPanels/buildOfferBadge.h"
 #include "app/game/commonView/commonQuickUseView.h"

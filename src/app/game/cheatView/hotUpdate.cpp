@@ -15,6 +15,7 @@
 #include "app/game/cheatView/dropBoxes.h"
 #include "app/game/cheatView/replaceSrc.h"
 #include "app/game/cheatView/restart.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "engine/action/action.h"
 #include "engine/phone/phone.h"
 #include "engine/scene/part.h"
@@ -94,7 +95,7 @@ void startBuild(RemoteBuild build) {
     VeskDHttpRequestText(
         [build](const std::string&) mutable {
             if (!build.console.get()) return;
-            build.waiting = VeskDShowMsgBox("正在更新...", "请等待", {}, {}, {.canNotClose = true, .canNotBtnClose = true});
+            build.waiting = &VeskDShowMsgBox("正在更新...", "请等待", {}, {}, {.canNotClose = true, .canNotBtnClose = true});
             waitForResult(build);
         },
         url);
@@ -136,8 +137,8 @@ void chooseFolder() {
         if (answer == MSGBOX_CALLBACK_YES && !path.empty() && !isDesktop())
             capi_replaceSrc_requestNewTrunk(dataUpdate(files, path), gReplaceType::persional);
     };
-    const auto box = VeskDShowMsgBox("请选择你的文件夹名字\n\n\n", i18n("common_text_204"), {}, fetch);  // room for the list below it
-    engine::Node& card = *box->layoutRoot();
+    commonPromptBox& box = VeskDShowMsgBox("请选择你的文件夹名字\n\n\n", i18n("common_text_204"), {}, fetch);  // room for the list below it
+    engine::Node& card = *box.layoutRoot();
     const auto folders = addDropBox(card, {.name = "DropBox_folder", .at = {card.size().w / 2, card.size().h / 2}});
     VeskDHttpRequestText(
         [folders = engine::WeakRef<commonDropBox>(folders)](const std::string& reply) {

@@ -233,10 +233,10 @@ bool iosAELoginGiftPopEvent() {
 
 void announceMigration(const PopupCandidate&) {
     VeskDConfigSet(Config::YULMigrate_PopSuccess, false);
-    const auto box = VeskDShowMsgBoxNew(
+    commonPromptBox& box = VeskDShowMsgBoxNew(
         i18n("across_move_success_desc", {{"var1", gametop::getMapID()}}), i18n("common_text_204"), {}, {},
         {.canNotBtnClose = true, .title = i18n("across_move_success_title"), .align = VeskDFLabelR(), .valign = engine::VAlign::Top});
-    box->isAddToPopManager = true;
+    box.isAddToPopManager = true;
 }
 
 /// The first time the guide says what it is about.

@@ -1,13 +1,6 @@
 #pragma once
+#include "app/game/commonView/dialogOptions.h"
 #include "app/game/commonView/textBoxView.h"
-
-struct FixWindowOptions {
-    bool noEmpty = false;  // no gaps between the paragraphs
-    bool hideBtn = false;
-    bool showArrow = false;   // says where there is more
-    bool autoHeight = false;  // as high as the texts
-    std::optional<float> height;
-};
 
 /// Rules and notices: a title, paragraphs, and a button that closes it.
 class commonFixPopWindow : public textBoxView {

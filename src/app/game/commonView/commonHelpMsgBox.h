@@ -1,12 +1,6 @@
 #pragma once
+#include "app/game/commonView/dialogOptions.h"
 #include "app/game/commonView/textBoxView.h"
-
-struct HelpOptions {
-    std::optional<engine::Align> align;
-    bool addLine = false, closeBtn = false;
-    std::string title;
-    std::optional<int64_t> activityID;  // the box ends with that activity
-};
 
 /// Explains something: a text, or a list with numbers.
 class commonHelpMsgBox : public textBoxView {

@@ -1,13 +1,7 @@
 #pragma once
+#include "app/game/commonView/dialogOptions.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
-
-struct InputBoxData {
-    std::string title, text, detail;
-    int maxLength = 0;                       // letters, 0 = any number
-    engine::Fn<const std::string&> handler;  // gets what was typed, only when the player confirms it
-    bool noUseDefault = false;               // the text is only a hint
-};
 
 /// Asks for a line of text.
 class commonInputBox : public touchBaseView {

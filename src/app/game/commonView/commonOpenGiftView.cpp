@@ -56,7 +56,7 @@ void commonScoreBoxView::open(const engine::Value& record) {
     createTips(i18n(record.value("tips", "common_text_scoreReward")));
 }
 
-void commonScoreBoxView::initWithData(Data data) {
+void commonScoreBoxView::initWithData(ScoreBoxData data) {
     using namespace gCommonScoreType;
     box_.setTitleName(i18n("common_text_reward"));
     initData(data.rewards);

@@ -1,6 +1,6 @@
 #pragma once
+#include "app/game/commonView/dialogOptions.h"
 #include "app/game/commonView/touchBaseView.h"
-#include "app/records/itemStack.h"
 #include "engine/widget/widgets.h"
 
 class commonPopBox;
@@ -21,12 +21,7 @@ protected:
 /// The reward for points, to be claimed once there are enough.
 class commonScoreBoxView : public commonOpenGiftView {
 public:
-    struct Data {
-        int receiveState = 0;  // gCommonScoreType
-        engine::Fn<> eventHanler;
-        std::vector<ItemStack> rewards;
-    };
-    void initWithData(Data data);
+    void initWithData(ScoreBoxData data);
     void createTips(const std::string& tips) { notice_.setText(tips); }
     void open(const engine::Value& record) override;
 };

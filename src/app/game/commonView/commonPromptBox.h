@@ -1,33 +1,11 @@
 #pragma once
+#include "app/game/commonView/dialogOptions.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
-#include "engine/text/text.h"
 
 class commonPopBox;
-
-/// How a button of a box looks.
-struct ButtonStyle {
-    std::string normal;
-};  // its frame
-
-struct PromptOptions {
-    engine::Node* parent = nullptr;  // else the scene's panel layer
-    float zOrder = 1;
-    bool canNotClose = false;     // stays after a button: whoever opened it closes it
-    bool canNotBtnClose = false;  // no close button; touches outside and the back key do nothing
-    std::optional<int> basePanelPowerValue;
-    std::optional<std::string> otherBtn, title;
-    ButtonStyle yesStyle, noStyle;
-    std::optional<engine::Align> align;
-    std::optional<engine::VAlign> valign;
-};
-
-/// A price that falls with the time left.
-struct PriceTimer {
-    double gold = 0, curTime = 0, totalTime = 1;
-};
-
 class commonPromptBox;
+
 struct PromptData {
     engine::Markup msg;
     std::string yes, no;                       // without a `no` there is only one button

@@ -1,10 +1,6 @@
 #pragma once
 #include "app/game/baseView.h"
-#include "engine/text/text.h"
-
-struct TipOptions {
-    std::optional<float> scale;
-};  // of the icon; default: 100 points wide
+#include "app/game/commonView/dialogOptions.h"
 
 /// A message that floats past above everything and ends by itself. It takes no touch, and outlives the screen that showed it.
 class commonPromptTip : public baseView {

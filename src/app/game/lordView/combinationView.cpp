@@ -15,6 +15,7 @@
 #include "app/common/text/richText.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"

@@ -9,6 +9,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/dressDef.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/seasonalWar/atlantisRewardSingle.h"

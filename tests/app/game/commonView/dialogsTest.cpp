@@ -11,6 +11,8 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/buildPanels/builderActivePopView.h"
 #include "app/game/commonView/commonConditionalLimitBox.h"
+#include "app/game/commonView/commonHelpMsgBox.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/records/guide.h"
@@ -39,8 +41,8 @@ TEST(MessageBox, AnswersOnceAndMayOpenTheNextOne) {
 
 TEST(MessageBox, ItsPriceFallsWithTheTime) {
     TestClient client;
-    const auto box = VeskDShowMsgBox("");
-    box->setTimerText("common_text_4616", {.gold = 100, .curTime = 50, .totalTime = 100});
+    commonPromptBox& box = VeskDShowMsgBox("");
+    box.setTimerText("common_text_4616", {.gold = 100, .curTime = 50, .totalTime = 100});
     client.wait(0.5f);
     EXPECT_EQ(client.text("Text_msg"), "Buy this for 50 {item}?");
     client.wait(10);

@@ -17,6 +17,7 @@
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "engine/list/scrollView.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"

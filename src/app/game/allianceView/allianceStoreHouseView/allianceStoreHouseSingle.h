@@ -1,8 +1,9 @@
 #pragma once
 #include "app/game/baseView.h"
-#include "app/game/commonView/commonPromptBox.h"
+#include "app/game/commonView/dialogOptions.h"
 #include "app/records/territory.h"
 #include "engine/time/clock.h"
+#include "engine/widget/widgets.h"
 
 class commonHead;
 

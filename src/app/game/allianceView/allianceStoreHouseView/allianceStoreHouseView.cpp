@@ -20,6 +20,7 @@
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
@@ -277,7 +278,7 @@ void allianceStoreHouseView::showHelpListView() {
 void allianceStoreHouseView::await() { VeskDShowLoading(&node()); }
 
 /// Asks before gold is spent. What is asked of the realm then waits for its answer here.
-static engine::Ref<commonPromptBox> confirmPrice(allianceStoreHouseView& view, std::string_view key, int64_t price, engine::Fn<> agreed) {
+static commonPromptBox& confirmPrice(allianceStoreHouseView& view, std::string_view key, int64_t price, engine::Fn<> agreed) {
     return VeskDShowMsgBox(
         i18n(key, {{"num", price}}), i18n("common_text_204"), {},
         [agreed = std::move(agreed), view = engine::WeakRef<allianceStoreHouseView>(&view)](int answer, commonPromptBox&) {
@@ -323,9 +324,9 @@ void allianceStoreHouseView::onBtnHelpOtherByGoldClick(const TreasureChest& ches
     const auto state = treasure().getHelpDigStatus(chest.ownUid, chest.index);
     const int64_t price = priceToHurry(state.gold, state.openLeftTime, state.openTime);
     if (!VeskDEnoughGold(price)) return;
-    const auto box = confirmPrice(*this, "allitreas_text_28", price,
-                                  [owner = chest.ownUid, index = chest.index] { treasure().reqHelpAliesByGold(owner, index); });
-    box->setTimerText("allitreas_text_28", {double(state.gold), double(state.openLeftTime), double(state.openTime)});
+    commonPromptBox& box = confirmPrice(*this, "allitreas_text_28", price,
+                                        [owner = chest.ownUid, index = chest.index] { treasure().reqHelpAliesByGold(owner, index); });
+    box.setTimerText("allitreas_text_28", {double(state.gold), double(state.openLeftTime), double(state.openTime)});
 }
 
 void allianceStoreHouseView::onBtnReceiveClick(const TreasureChest& chest) {

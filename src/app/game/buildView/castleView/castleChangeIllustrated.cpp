@@ -9,6 +9,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/animations/animationMailGainItems.h"
 #include "app/game/buildView/castleView/castleChangeDetailView.h"
 #include "app/game/buildView/castleView/castleFilterView.h"

@@ -20,6 +20,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/heroDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/heroes/heroSelectBanner.h"

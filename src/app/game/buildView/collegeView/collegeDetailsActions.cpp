@@ -7,6 +7,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/technologyDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildView/collegeView/collegeDetailsView.h"
 #include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"

@@ -9,6 +9,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
 #include "app/game/buildView/masteryView/masteryDetailView.h"
 #include "app/game/buildView/masteryView/masteryJumps.h"

@@ -14,6 +14,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/buildView/soldiersCampView/dissolveSoldiersView.h"

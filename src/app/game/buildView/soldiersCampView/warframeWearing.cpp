@@ -6,6 +6,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineTask.h"
+#include "app/game/basePanel.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "state/army/armorSystemCtrl.h"
 #include "state/player/constantRead.h"

@@ -27,6 +27,7 @@
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/controls/commonBtnInstance.h"
+#include "app/game/commonView/touchBaseView.h"
 #include "app/game/mainUI/effectMainUITop.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"

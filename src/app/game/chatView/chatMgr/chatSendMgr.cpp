@@ -8,6 +8,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mailDef.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/chatView/chatMgr/chatAudioMgr.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"

@@ -17,6 +17,7 @@
 #include "app/game/viewClass.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
+#include "engine/widget/widgets.h"
 
 using engine::Align, engine::Colour, engine::Markup, engine::Size, engine::Text;
 using namespace richSamples;
