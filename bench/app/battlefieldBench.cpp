@@ -5,6 +5,7 @@
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/worldMapView.h"
 #include "app/testClient.h"
+#include "engine/loop/loop.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/population.h"
 #include "state/seasonalBattle/battleMap.h"

@@ -4,6 +4,7 @@
 #include "app/game/viewClass.h"
 #include "app/play/script.h"
 #include "app/testClient.h"
+#include "engine/loop/loop.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
 #include "engine/time/clock.h"

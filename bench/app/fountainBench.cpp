@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "app/testClient.h"
+#include "engine/loop/loop.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
 

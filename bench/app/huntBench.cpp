@@ -2,6 +2,7 @@
 
 #include "app/game/allianceView/allianceHuntView/allianceHuntPrey.h"
 #include "app/testClient.h"
+#include "engine/loop/loop.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
 

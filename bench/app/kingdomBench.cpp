@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include "app/testClient.h"
+#include "engine/loop/loop.h"
 #include "engine/store/table.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"

@@ -5,6 +5,7 @@
 #include <ctime>
 
 #include "engine/list/virtualList.h"
+#include "engine/loop/loop.h"
 #include "engine/loop/window.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"

@@ -5,6 +5,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/stages.h"
 #include "state/worldmap/worldMapDefine.h"
 

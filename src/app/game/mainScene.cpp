@@ -39,6 +39,7 @@
 #include "engine/texture/ahead.h"
 #include "engine/texture/texture.h"
 #include "engine/time/clock.h"
+#include "engine/widget/widgets.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/texts/msgNotice.h"

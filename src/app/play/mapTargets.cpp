@@ -11,6 +11,7 @@
 #include "app/play/command.h"
 #include "app/play/steps.h"
 #include "app/play/targets.h"
+#include "state/worldmap/allianceLand.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/constdef/errDef.h"
 #include "app/records/trade.h"
+#include "app/records/worldmap.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/placing.h"
 #include "state/items/possessions.h"
@@ -9,9 +10,12 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/wardrobe/dresses.h"
+#include "state/worldmap/allianceLand.h"
+#include "state/worldmap/cityLook.h"
 #include "state/worldmap/cityMoves.h"
 #include "state/worldmap/hunting.h"
 #include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/terrain.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -59,6 +63,11 @@ std::vector<Uid> comradesOnMap(const Realm& realm, Uid lord, int64_t mapId) {
 }
 }  // namespace
 
+std::vector<MapObject> kingdomMapCtrl::getObjects(int64_t mapId, TileArea area) const { return objectsIn(realm(), mapId, area); }
+std::optional<MapObject> kingdomMapCtrl::getObjectAt(int64_t mapId, Tile tile) const { return objectAt(realm(), mapId, tile); }
+std::optional<MapObject> kingdomMapCtrl::getObject(int64_t id) const { return findObject(realm(), id); }
+MapObject kingdomMapCtrl::getOwnCity() const { return cityObjectOf(realm(), realm().uid()); }
+
 std::optional<MapObject> kingdomMapCtrl::getClosestObject(const ObjectTest& fits) const {
     const CityPlace city = cityPlaceOf(realm(), realm().uid());
     return nearestObject(realm(), city.mapId, city.tile, fits);
@@ -81,6 +90,10 @@ CityData kingdomMapCtrl::getCityData(Uid lord) const {
 }
 
 int kingdomMapCtrl::getKingdomClass() const { return kingdomClassOf(worldMapDefine::ownMapId()); }
+
+AllianceLand kingdomMapCtrl::getLand(int64_t mapId, TileArea area) const { return {realm(), mapId, area}; }
+bool kingdomMapCtrl::canBuildOn(const MapObject& building, Tile tile) const { return mayBuildOn(realm(), building, tile); }
+bool kingdomMapCtrl::canBuild(const MapObject& building) const { return mayBuild(realm(), building); }
 
 int kingdomMapCtrl::getRelationTo(int64_t aid) const {
     const AllianceRecord* own = findAlliance(realm(), getOwnAid());

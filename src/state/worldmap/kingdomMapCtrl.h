@@ -1,33 +1,42 @@
 #pragma once
+#include <functional>
+#include <map>
 #include <optional>
+#include <string>
 #include <vector>
 
-#include "app/records/worldmap.h"
 #include "state/ctrl.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/cityLook.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/marches.h"
-#include "state/worldmap/warHall/queueRoot.h"
-#include "state/worldmap/warHall/watchTower.h"
+#include "state/worldmap/mapObject.h"
+
+class AllianceLand;
+class QueueRoot;
+class WatchTower;
+struct CityData;
+struct ClientData;
+struct DispatchOrder;
+struct MapBuilding;
+struct March;
+struct MarchOrder;
+struct MarchPlan;
+struct MarchRecord;
 
 /// What the client asks about the maps. Tiles count from 0, unless a comment says otherwise.
 class kingdomMapCtrl : public Ctrl {
 public:
     // --- What stands there
 
-    std::vector<MapObject> getObjects(int64_t mapId, TileArea area) const { return objectsIn(realm(), mapId, area); }
-    std::optional<MapObject> getObjectAt(int64_t mapId, Tile tile) const { return objectAt(realm(), mapId, tile); }
-    std::optional<MapObject> getObject(int64_t id) const { return findObject(realm(), id); }
+    std::vector<MapObject> getObjects(int64_t mapId, TileArea area) const;
+    std::optional<MapObject> getObjectAt(int64_t mapId, Tile tile) const;
+    std::optional<MapObject> getObject(int64_t id) const;
     /// The nearest to the player's city on its map.
-    std::optional<MapObject> getClosestObject(const ObjectTest& fits) const;
-    MapObject getOwnCity() const { return cityObjectOf(realm(), realm().uid()); }
+    std::optional<MapObject> getClosestObject(const std::function<bool(const MapObject&)>& fits) const;
+    MapObject getOwnCity() const;
     CityData getCityData(Uid lord) const;
     int getKingdomClass() const;  // of the map on which his city stands
 
     // --- Whose it is
 
-    AllianceLand getLand(int64_t mapId, TileArea area) const { return {realm(), mapId, area}; }
+    AllianceLand getLand(int64_t mapId, TileArea area) const;
     /// A gMapAllianceRelationType: SELF for the player's alliance, NORMAL for none.
     int getRelationTo(int64_t aid) const;
     /// Which of allianceDesRead::landcolor its leader has chosen.
@@ -37,8 +46,8 @@ public:
     Side getSideOf(const MapObject& object) const;
     std::string getAllianceAbbr(int64_t aid) const;
     int64_t getOwnAid() const;
-    bool canBuildOn(const MapObject& building, Tile tile) const { return mayBuildOn(realm(), building, tile); }
-    bool canBuild(const MapObject& building) const { return mayBuild(realm(), building); }
+    bool canBuildOn(const MapObject& building, Tile tile) const;
+    bool canBuild(const MapObject& building) const;
 
     // --- What he may do
 
@@ -52,11 +61,11 @@ public:
     // --- Marches (marches/marchCtrl.cpp). A record is for reading at once: keep its id.
 
     const MarchRecord* getMarch(int64_t id) const;
-    Marches getOwnMarches() const;
+    std::vector<const MarchRecord*> getOwnMarches() const;
     const MarchRecord* getOwnMarchAt(int64_t objectId) const;  // at work there
-    Marches getRallyMembers(int64_t leaderId) const;
+    std::vector<const MarchRecord*> getRallyMembers(int64_t leaderId) const;
     /// Those whose line crosses the area.
-    Marches getMovingMarches(int64_t mapId, TileArea area) const;
+    std::vector<const MarchRecord*> getMovingMarches(int64_t mapId, TileArea area) const;
     /// Hostile is also a stranger's attack on the player or his allies.
     Side getSideOf(const MarchRecord& march) const;
     std::optional<March> getQueue(int64_t id) const;
@@ -76,8 +85,8 @@ public:
 
     /// The war hall of the map on which he fights, or with `isWar` that of the radiance war.
     QueueRoot& getQueueRootByWar(bool isWar = false) const;
-    WatchTower& getWatchTowerQueue() const { return WatchTower::ofPlayer(); }
-    bool isHasWarHallQueues(int64_t id) const { return getQueueRootByWar().isHasWarHallQueues(id); }
+    WatchTower& getWatchTowerQueue() const;
+    bool isHasWarHallQueues(int64_t id) const;
     int getHallWarCount() const;  // on the badges of the war list's entries
 
     /// Still without troops.
@@ -89,7 +98,7 @@ public:
     MarchFigures getMarchFigures(const MarchOrder& order, const MapObject& goal) const;
     double getArmyWeightPlus() const;
     /// Seconds; without troops a caravan's.
-    int64_t getArmyMoveTime(int objType, int dispatchType, const MarchTroops& army, Tile point) const;
+    int64_t getArmyMoveTime(int objType, int dispatchType, const std::map<ItemId, int64_t>& army, Tile point) const;
     struct Collected {
         int64_t speed = 0, num = 0;  // an hour; so far
     };

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
+#include "engine/loop/loop.h"
 #include "engine/render/stalePixels.h"
 
 /// Pixels drawn anew in the next frames, which must all show what the scene would if it were drawn afresh.

@@ -7,6 +7,7 @@
 #include "app/game/guide/mildGuideManager.h"
 #include "app/testClient.h"
 #include "state/alliance/rules/allianceErrors.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "state/alliance/hunt/hunts.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/heroes/heroes.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 
 namespace {

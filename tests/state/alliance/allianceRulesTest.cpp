@@ -19,6 +19,7 @@
 #include "state/alliance/rules/recruiting.h"
 #include "state/alliance/rules/settings.h"
 #include "state/chat/chatCtrl.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/habits.h"

@@ -5,6 +5,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 #include "state/battle/fights.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 

@@ -13,6 +13,7 @@
 #include "state/arena/ladders.h"
 #include "state/army/army.h"
 #include "state/heroes/heroes.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/marches/limits.h"
 

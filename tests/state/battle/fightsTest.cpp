@@ -7,6 +7,7 @@
 #include "app/testClient.h"
 #include "state/army/armyCtrl.h"
 #include "state/heroes/heroes.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 

@@ -14,6 +14,7 @@
 #include "state/chat/rules/packets.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/speaking.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"

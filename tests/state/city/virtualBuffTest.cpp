@@ -6,6 +6,7 @@
 #include "app/testClient.h"
 #include "state/battle/fights.h"
 #include "state/city/buffCtrl.h"
+#include "state/items/possessions.h"
 #include "state/worldmap/marches/limits.h"
 
 namespace {

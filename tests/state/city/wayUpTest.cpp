@@ -16,6 +16,7 @@
 #include "state/city/construction.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/badgeExchangeCtrl.h"
+#include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/periods.h"

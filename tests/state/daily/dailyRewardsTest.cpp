@@ -13,6 +13,7 @@
 #include "state/daily/everydayTaskRead.h"
 #include "state/daily/loginRewardCtrl.h"
 #include "state/daily/timeRewardCtrl.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/deeds.h"
 #include "state/queues/queueCtrl.h"
 

@@ -9,6 +9,7 @@
 #include "engine/time/clock.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheatCtrl.h"

@@ -7,6 +7,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/testClient.h"
 #include "state/battle/battle.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/periods.h"

@@ -5,6 +5,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/testClient.h"
 #include "state/battle/battle.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"

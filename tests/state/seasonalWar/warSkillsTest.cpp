@@ -4,6 +4,7 @@
 #include "app/testClient.h"
 #include "state/army/hospitals.h"
 #include "state/battle/battle.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"

@@ -6,6 +6,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/game/buildView/marketView/tradeBoardViewSingle.h"
 #include "app/testClient.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/savedRealm.h"
 #include "state/trade/auctions.h"

@@ -4,6 +4,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/escortDef.h"
 #include "app/records/marches.h"
+#include "app/records/worldmap.h"
 #include "app/testClient.h"
 #include "state/activities/romeActivityCtrl.h"
 #include "state/alliance/rules/chronicle.h"
@@ -13,6 +14,7 @@
 #include "state/worldmap/escorts.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/warHall/watchTower.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {

@@ -4,10 +4,11 @@
 #include <string>
 
 #include "app/constdef/buildDef.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/records/player.h"
-#include "state/city/buildFacts.h"
-#include "state/city/cityltCtrl.h"
+
+struct Vip;
+namespace cityltCtrl {
+struct Quality;
+}
 
 // What screens ask about the player again and again.
 

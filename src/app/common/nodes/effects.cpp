@@ -2,9 +2,7 @@
 
 #include "app/common/core/chance.h"
 #include "engine/action/action.h"
-#include "engine/dev/log.h"
 #include "engine/layout/layout.h"
-#include "engine/store/table.h"
 #include "engine/widget/widgets.h"
 
 using namespace engine;
@@ -209,49 +207,6 @@ Ref<Sprite> VeskDCreateTroopNode(std::string_view imgName) {
     return sprite;
 }
 
-void VeskDSetProgramStateParam(Node& node, const ShaderParam& param, const Sprite* mesh) {
-    for (const auto& [name, value] : param) {
-        if (const auto* known = std::get_if<Uniform>(&value)) setEffectValue(node, name, *known);
-        else if (const auto* workedOut = std::get_if<WorkedOut>(&value)) setEffectValue(node, name, (*workedOut)());
-        else if (mesh) setEffectValue(node, name, std::get<PictureOfMesh>(value)(mesh->frame()));
-    }
-}
-
-Ref<MeshNode> VeskDCreateMeshNode(Mesh mesh, const ShaderCode& shader, const ShaderParam& param, Size size, Ref<MeshNode> node) {
-    if (shader.fragment.empty()) return nullptr;
-    if (!node) node = create<MeshNode>();
-    node->setSize(size);
-    node->setProgram(shader);
-    VeskDSetProgramStateParam(*node, param);
-    node->setCull(mesh.bounds.has_value());
-    node->setMesh(std::move(mesh));
-    return node;
-}
-
-void VeskDStartUvAnimation(Node& node, const std::vector<TimeKuv>& timeKuvs) {
-    for (const auto& [name, kU, kV] : timeKuvs) setEffectValue(node, name, Scroll{kU, kV});
-}
-
-void ShaderEffect::read(const Cells& cells) {
-    cells("meshName", meshData), cells("shaderName", shader), cells("paramName", param);
-    cells("x", position.x), cells("y", position.y);
-    cells("scaleX", scale.x), cells("scaleY", scale.y);
-    cells("rotationX", rotation.x), cells("rotationY", rotation.y), cells("rotationZ", rotation.z);
-}
-
-MeshNode& VeskDCreateShaderEffect(const ShaderEffect& cfg, Node& target, float zOrder) {
-    auto& mesh = target.add(MeshNode::load(cfg.meshData, cfg.shader, cfg.param), zOrder);
-    mesh.setPosition(cfg.position);
-    mesh.setScale(cfg.scale);
-    mesh.setRotation3D(cfg.rotation);
-    return mesh;
-}
-
-static const Table<ShaderEffect> shaderEffects("shaderEffects");
-MeshNode& VeskDCreateShaderEffect(std::string_view name, Node& target, float zOrder) {
-    return VeskDCreateShaderEffect(shaderEffects.at(name), target, zOrder);
-}
-
 static bool shines(const Node& node) {
     const bool isNamed = node.name == "G" || node.name.starts_with("G_");
     return isNamed && (dynamic_cast<const Sprite*>(&node) || dynamic_cast<const Particles*>(&node));
@@ -270,54 +225,5 @@ void VeskDMixtureGLONEByParentEx(Node& target, const engine::Fn<Node&>& shining)
         if (!shines(*child)) continue;
         VeskDMixtureGLONE(*child);
         shining(*child);
-    }
-}
-
-Particles* VeskDCreateOnePu(Node& target, const std::string& boneName, const PuEffect& cfg) {
-    Node* bone = target.find(boneName);
-    if (!bone) {
-        log(LogLevel::Warning, "effects", target.name + " has no part " + boneName);
-        return nullptr;
-    }
-    auto& particles = bone->add(Particles::load(cfg.pu));
-    particles.setScale(cfg.scale);
-    particles.setPosition(cfg.pos);
-    particles.setRotation3D(cfg.rotation);
-    if (!cfg.shader.empty()) {
-        setEffect(particles, cfg.shader);
-        VeskDSetProgramStateParam(particles, cfg.param);
-    }
-    return &particles;
-}
-
-/// What hangs on a figure, by group. It lives as long as the figure.
-class PuGroups : public Behaviour {
-public:
-    using Behaviour::Behaviour;
-    std::map<std::string, std::vector<Ref<Particles>>> groups;
-};
-
-void VeskDCreatePuEffect(Node& target, const std::string& group, const PuEffects& cfg) {
-    auto& made = target.attach<PuGroups>().groups[group];
-    for (auto& each : made) each->setVisible(true);
-    if (!made.empty()) return;
-    for (const auto& [bone, effects] : cfg)
-        for (const PuEffect& effect : effects)
-            if (auto* particles = VeskDCreateOnePu(target, bone, effect)) made.emplace_back(particles);
-}
-
-void VeskDCreatePuEffectGroups(Node& target, const std::vector<std::string>& groups, const std::map<std::string, PuEffects>& cfg) {
-    for (const std::string& group : groups)
-        if (const auto found = cfg.find(group); found != cfg.end()) VeskDCreatePuEffect(target, group, found->second);
-}
-
-void VeskHidePuEffect(Node& target, const std::vector<std::string>& groups, bool bDelete) {
-    auto* have = target.attached<PuGroups>();
-    if (!have) return;
-    for (const std::string& group : groups) {
-        const auto found = have->groups.find(group);
-        if (found == have->groups.end()) continue;
-        for (auto& each : found->second) bDelete ? each->remove() : each->setVisible(false);
-        if (bDelete) have->groups.erase(found);
     }
 }

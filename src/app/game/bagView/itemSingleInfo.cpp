@@ -15,6 +15,7 @@
 #include "app/game/bagView/itemFacts.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "app/records/player.h"
 #include "app/records/serverTime.h"
 #include "engine/text/language.h"
 #include "state/army/armorSystemCtrl.h"

@@ -15,6 +15,7 @@
 #include "engine/object/value.h"
 #include "engine/scene/overlaps.h"
 #include "engine/widget/widgets.h"
+#include "state/city/buildFacts.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/presents.h"

@@ -1,6 +1,7 @@
 #include "app/game/cityBuild/cityBuildBaseDef.h"
 
 #include "app/common/nodes/effects.h"
+#include "engine/mesh/mesh.h"
 
 using engine::Vec2;
 

@@ -18,6 +18,7 @@
 #include "app/records/mainCity.h"
 #include "engine/input/touch.h"
 #include "engine/texture/texture.h"
+#include "state/city/buildFacts.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"

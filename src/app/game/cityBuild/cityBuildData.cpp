@@ -6,6 +6,7 @@
 #include "app/records/worldmap.h"
 #include "engine/time/clock.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/warHall/queueRoot.h"
 
 static const engine::OwnerId listener = engine::ownerKey("cityBuildData");
 

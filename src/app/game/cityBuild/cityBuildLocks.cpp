@@ -6,6 +6,7 @@
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
+#include "state/city/buildFacts.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 

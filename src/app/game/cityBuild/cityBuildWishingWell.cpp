@@ -1,7 +1,7 @@
 #include "app/game/cityBuild/cityBuildWishingWell.h"
 
 #include "app/common/helpers/playerFacts.h"
-#include "app/common/nodes/effects.h"
+#include "app/common/nodes/meshEffects.h"
 #include "app/constdef/factionDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildCreator.h"

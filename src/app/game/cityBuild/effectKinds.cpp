@@ -6,6 +6,7 @@
 #include "app/game/cityBuild/kindHelpers.h"
 #include "app/records/activities.h"
 #include "app/records/mainCity.h"
+#include "engine/mesh/mesh.h"
 #include "state/army/armyCtrl.h"
 #include "state/player/guideCtrl.h"
 

@@ -4,6 +4,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/kindHelpers.h"

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/playerFacts.h"
 #include "app/game/viewClass.h"
+#include "state/city/buildFacts.h"
 #include "state/city/cityltCtrl.h"
 
 REGISTER_VIEW(commonCastleLvStarLv)

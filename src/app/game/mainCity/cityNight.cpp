@@ -6,6 +6,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/cityBuild/cityBuildWallDef.h"
 #include "app/game/cityBuild/cityNightSkinDef.h"
 #include "app/game/mainCity/cityParts.h"

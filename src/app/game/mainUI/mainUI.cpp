@@ -23,6 +23,7 @@
 #include "engine/input/touch.h"
 #include "state/player/guideCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/warHall/watchTower.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(mainUI)

@@ -12,6 +12,7 @@
 #include "app/records/army.h"
 #include "engine/scene/part.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/marches.h"
 
 REGISTER_VIEW(MainUIMarches)
 

@@ -8,6 +8,7 @@
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/marches/marchViews.h"
+#include "state/worldmap/warHall/queueRoot.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace gAWarViewMemberType;

@@ -15,6 +15,7 @@
 #include "engine/render/render.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/texts/msgNotice.h"
+#include "state/worldmap/allianceLand.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
 

@@ -7,9 +7,12 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchViews.h"
+#include "state/worldmap/warHall/queueRoot.h"
+#include "state/worldmap/warHall/watchTower.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace gErrDef;
@@ -90,6 +93,8 @@ bool kingdomMapCtrl::hasArmyHelpQueue2Object(int64_t instanceID) const {
 }
 
 QueueRoot& kingdomMapCtrl::getQueueRootByWar(bool isWar) const { return QueueRoot::at(isWar || worldMapDefine::isInRadiance()); }
+bool kingdomMapCtrl::isHasWarHallQueues(int64_t id) const { return getQueueRootByWar().isHasWarHallQueues(id); }
+WatchTower& kingdomMapCtrl::getWatchTowerQueue() const { return WatchTower::ofPlayer(); }
 int kingdomMapCtrl::getHallWarCount() const { return int(getQueueRootByWar().getAllWarHallQueue().size()); }
 
 // --- Before he sends one

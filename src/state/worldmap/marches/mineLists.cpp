@@ -2,6 +2,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/marchViews.h"
 #include "state/worldmap/worldMapDefine.h"
 

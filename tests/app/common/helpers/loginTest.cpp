@@ -10,10 +10,13 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/mainScene.h"
+#include "app/MyApp.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "engine/loop/loop.h"
 #include "engine/net/localServer.h"
 #include "state/city/cityCtrl.h"
+#include "state/items/possessions.h"
 #include "state/realm/accountService.h"
 
 TEST(Login, APyramidWarsServerLetsInWhoPlaysIt) {

@@ -13,6 +13,7 @@
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
+#include "state/realm/realm.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {

@@ -6,10 +6,13 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/records/serverTime.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
+#include "state/city/buildFacts.h"
 #include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
 #include "state/player/lord.h"
 
 TEST(PlayerFacts, HighLevelsAreShownAsWarLevels) {

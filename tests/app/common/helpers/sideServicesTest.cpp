@@ -16,6 +16,7 @@
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
 #include "engine/time/clock.h"
+#include "state/realm/realm.h"
 
 namespace {
 struct SideServices : testing::Test {

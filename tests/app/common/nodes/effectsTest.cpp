@@ -3,6 +3,7 @@
 #include <regex>
 
 #include "app/common/nodes/effects.h"
+#include "app/common/nodes/meshEffects.h"
 #include "engine/mesh/program.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"

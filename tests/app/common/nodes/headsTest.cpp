@@ -4,6 +4,7 @@
 
 #include "app/common/phone/simulatedPhone.h"
 #include "app/testClient.h"
+#include "engine/loop/loop.h"
 #include "engine/store/files.h"
 #include "state/player/lordInfoCtrl.h"
 

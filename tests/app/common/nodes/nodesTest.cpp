@@ -6,6 +6,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
+#include "app/common/nodes/meshEffects.h"
 #include "app/game/basePanel.h"
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"

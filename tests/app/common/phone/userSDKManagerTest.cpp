@@ -1,12 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "app/common/core/gameMessageManager.h"
 #include "app/common/phone/recordLiteral.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/MyApp.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
 #include "app/testClient.h"
+#include "engine/loop/loop.h"
 #include "state/realm/accountService.h"
+#include "state/realm/realm.h"
 
 namespace {
 class AccountService : public testing::Test {

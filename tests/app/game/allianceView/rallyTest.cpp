@@ -13,6 +13,7 @@
 #include "state/kingdom/lords.h"
 #include "state/worldmap/hunting.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"

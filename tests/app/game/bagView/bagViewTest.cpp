@@ -6,6 +6,7 @@
 #include "engine/list/virtualList.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
+#include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/player/guideCtrl.h"
 

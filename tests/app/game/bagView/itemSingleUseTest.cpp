@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/records/items.h"
 #include "app/testClient.h"
 
 namespace items {

@@ -3,6 +3,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
 #include "app/testClient.h"
+#include "state/items/possessions.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
 #include "state/texts/itemDesRead.h"
 

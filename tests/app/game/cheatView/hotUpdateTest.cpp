@@ -204,6 +204,7 @@ TEST_F(HotUpdate, FetchesOnlyCodeOnTheDesktop) {
     client.tap("Button_changeUser");
     ASSERT_TRUE(until([&] { return !asked().empty(); }));
     EXPECT_EQ(asked()[0], "/dataUpdate?%E6%9B%B4%E6%96%B0%E4%BB%A3%E7%A0%81%E6%B5%8B%E8%AF%95");
+    EXPECT_TRUE(until([&] { return client.sees("commonFixPopWindow"); })) << "what came is no package";
 }
 
 TEST_F(HotUpdate, ClearsOneKindAndStartsAgain) {

@@ -8,6 +8,7 @@
 #include "app/records/mainCity.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
+#include "engine/loop/loop.h"
 #include "engine/store/table.h"
 #include "state/player/guideCtrl.h"
 

@@ -6,6 +6,7 @@
 #include "app/game/cityBuild/cityBuildTop.h"
 #include "app/testClient.h"
 #include "state/city/city.h"
+#include "state/realm/realm.h"
 
 TEST(HeroBuildings, ShowInABubbleWhatWaitsThere) {
     using namespace cityBuildConstDef::topType;

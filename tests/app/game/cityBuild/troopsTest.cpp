@@ -8,6 +8,7 @@
 #include "app/game/cityBuild/cityBuildSoldierPool.h"
 #include "app/game/cityBuild/cityBuildSoldiersMatrix.h"
 #include "app/game/cityBuild/cityBuildSpritePool.h"
+#include "app/MyApp.h"
 #include "app/records/mainCity.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"

@@ -22,6 +22,7 @@
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
 #include "state/player/lord.h"
 

@@ -3,6 +3,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/testClient.h"
+#include "engine/loop/loop.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
 

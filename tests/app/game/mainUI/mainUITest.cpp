@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/common/core/gameMessageManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/scenes.h"

@@ -6,6 +6,7 @@
 #include "app/game/commonUIWidget/digitClock.h"
 #include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
 #include "app/testClient.h"
+#include "state/realm/realm.h"
 
 TEST(SeasonalWarScreens, TheClockHasThreePlacesForHoursFromAHundredOn) {
     TestClient client;

@@ -26,7 +26,9 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/player/gametop.h"
+#include "state/worldmap/allianceLand.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapObjects.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using engine::Vec2;

@@ -18,6 +18,7 @@
 #include "state/alliance/ranks.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/city/cityCtrl.h"
+#include "state/worldmap/allianceLand.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapUtil.h"
 #include "state/worldmap/worldMapDefine.h"

@@ -6,6 +6,7 @@
 #include "app/constdef/allianceDef.h"
 #include "app/game/allianceView/allianceWarView/rallyActions.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/warHall/queueRoot.h"
 
 namespace {
 const chatLinks::RallyFollower followRallies([](int64_t queueId) { getAllianceWarListRallyMgr(queueId)->onPlusClick(); });

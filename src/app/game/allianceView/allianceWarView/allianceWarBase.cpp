@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceWarView/allianceWarBase.h"
 
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/warHall/queueRoot.h"
 
 void allianceWarBase::initQueue(float scrollH, bool isWar) {
     using namespace gAllianceQueueClassType;

@@ -13,6 +13,7 @@
 #include "app/game/viewClass.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapUtil.h"
+#include "state/worldmap/warHall/queueRoot.h"
 
 REGISTER_VIEW(allianceWarListInfoView)
 

@@ -17,6 +17,8 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/marchRecord.h"
+#include "state/worldmap/warHall/queueRoot.h"
 
 REGISTER_VIEW(allianceWarListRallySingle)
 

@@ -22,6 +22,7 @@
 #include "engine/scene/part.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapUtil.h"
+#include "state/worldmap/warHall/queueRoot.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(allianceWarView)

@@ -14,6 +14,7 @@
 #include "state/wars/conquestWarCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapUtil.h"
+#include "state/worldmap/warHall/queueRoot.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace gMapObjTypeDef;

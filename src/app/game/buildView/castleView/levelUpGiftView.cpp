@@ -21,6 +21,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/storePurchases.h"
 #include "engine/list/scrollView.h"
+#include "state/city/buildFacts.h"
 #include "state/player/commonCheck.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"

@@ -23,6 +23,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
+#include "app/records/player.h"
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"

@@ -6,6 +6,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/labels.h"
+#include "app/common/nodes/meshEffects.h"
 #include "app/common/phone/picturePacks.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"

@@ -7,7 +7,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
-#include "app/common/nodes/effects.h"
+#include "app/common/nodes/meshEffects.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"

@@ -13,6 +13,7 @@
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"
 #include "engine/scene/part.h"
+#include "state/city/cityltCtrl.h"
 
 REGISTER_VIEW(processStudySingle)
 

@@ -13,6 +13,7 @@
 #include "app/game/viewClass.h"
 #include "engine/layout/layout.h"
 #include "engine/list/virtualList.h"
+#include "state/city/cityltCtrl.h"
 
 REGISTER_VIEW(processStudyView)
 

@@ -1,7 +1,7 @@
 #include "app/game/buildView/warTechnologyView/warTechView.h"
 
 #include "app/common/nodes/animations.h"
-#include "app/common/nodes/effects.h"
+#include "app/common/nodes/meshEffects.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/guideDef.h"
 #include "app/constdef/technologyDef.h"

@@ -21,7 +21,9 @@
 #include "state/heroes/heroes.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/marchViews.h"
+#include "state/worldmap/warHall/watchTower.h"
 
 using engine::Node, engine::Ref, engine::Text;
 

@@ -7,6 +7,7 @@
 #include "engine/store/table.h"
 #include "engine/widget/widgets.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/warHall/queueRoot.h"
 
 static const engine::Table<MarchKind> marchKinds("marchKinds");
 

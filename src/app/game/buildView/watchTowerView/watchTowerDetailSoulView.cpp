@@ -8,6 +8,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/warHall/watchTower.h"
 
 REGISTER_VIEW(watchTowerDetailSoulView)
 

@@ -13,6 +13,8 @@
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/warHall/queueRoot.h"
+#include "state/worldmap/warHall/watchTower.h"
 
 REGISTER_VIEW(watchTowerDetailView)
 

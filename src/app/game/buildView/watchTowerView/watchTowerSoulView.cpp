@@ -22,6 +22,7 @@
 #include "engine/input/touch.h"
 #include "state/activities/romeActivityCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/warHall/watchTower.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(watchTowerSoulView)

@@ -18,6 +18,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/worldmap/escorts.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/warHall/watchTower.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(watchTowerView)

@@ -11,6 +11,7 @@
 #include "state/heroes/godArmsRuneCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/marchRecord.h"
 
 REGISTER_VIEW(heroSelectBanner)
 

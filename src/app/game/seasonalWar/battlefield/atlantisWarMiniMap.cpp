@@ -20,6 +20,7 @@
 #include "engine/action/action.h"
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/warHall/queueRoot.h"
 
 REGISTER_VIEW(atlantisWarMiniMap)
 

@@ -13,6 +13,7 @@
 #include "app/records/scenes.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/marches.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {

@@ -7,12 +7,17 @@
 #include "app/game/worldMap/marches/worldMapMarchTip.h"
 #include "app/game/worldMap/marches/worldMapMoveLine.h"
 #include "app/game/worldMap/worldMapView.h"
+#include "app/records/marches.h"
 #include "app/records/serverTime.h"
 #include "app/records/wardrobe.h"
 #include "engine/input/touch.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dresses.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/marches.h"
+#include "state/worldmap/marches/marchRecord.h"
+#include "state/worldmap/marches/way.h"
+#include "state/worldmap/warHall/warFilters.h"
 
 namespace {
 constexpr float depthStep = 8;  // a walking group is sorted anew after so many points

@@ -5,7 +5,9 @@
 #include "app/game/worldMap/worldMapTipMenu.h"
 #include "app/records/serverTime.h"
 #include "state/texts/publicRead.h"
+#include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/marches.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace worldMapDefine;

@@ -18,6 +18,7 @@
 #include "state/items/shopCtrl.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/marches.h"
 
 REGISTER_VIEW(speedUpReCallBuyView)
 

@@ -11,6 +11,7 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/worldmap/allianceLand.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/terrain.h"
 #include "state/worldmap/worldMapDefine.h"

@@ -6,8 +6,10 @@
 #include "app/game/worldMap/marches/marchActions.h"
 #include "app/game/worldMap/objects/worldMapObject.h"
 #include "app/game/worldMap/worldMapFunction.h"
+#include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/marchRecord.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {

@@ -10,6 +10,7 @@
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapColours.h"
 #include "app/game/worldMap/objects/worldMapObject.h"
+#include "state/city/buildFacts.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/wardrobe/castleSkinRead.h"

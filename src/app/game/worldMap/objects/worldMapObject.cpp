@@ -8,6 +8,7 @@
 #include "engine/widget/widgets.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/texts/palaceInfoRead.h"
+#include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapTables.h"
 
 using Side = kingdomMapCtrl::Side;

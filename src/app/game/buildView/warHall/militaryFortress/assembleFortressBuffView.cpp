@@ -16,7 +16,9 @@
 #include "state/army/militaryFortressRead.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/marchViews.h"
+#include "state/worldmap/warHall/queueRoot.h"
 
 REGISTER_VIEW(assembleFortressBuffView)
 
