@@ -24,7 +24,7 @@ bool activityCenterUICtrl::isHaveNewFlag(int64_t id) const {
 void activityCenterUICtrl::sendClearNewList2Msg(std::vector<int64_t> ids) {
     std::erase_if(ids, [this](int64_t id) { return !isHaveNewFlag(id); });
     if (ids.empty()) return;
-    request("sendClearNewMsg", ids, [ids](Realm& realm) -> ErrCode {
+    Realm::running().perform("sendClearNewMsg", [ids](Realm& realm) -> ErrCode {
         for (const int64_t id : ids) {
             realm.player<SeenOpenings>().openCounts[bearerOfMark(id)] = timetable::standingOf(realm, bearerOfMark(id)).openCount;
             realm.post(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{id});

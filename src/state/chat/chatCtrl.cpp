@@ -50,9 +50,9 @@ void chatCtrl::share(int chatChannel, int64_t shareType, const Value& data) {
     const int64_t kind = shareType == gChatShareType::VOICE_CHAT_ROOM ? gChatSysMsgType::share_voice_room : shareType;
     request("share", {chatChannel, kind}, [=](Realm& realm) { return shareCard(realm, realm.uid(), chatChannel, kind, data); });
 }
-void chatCtrl::reportAllianceChatMsgStatus(const Value& serverMsg, int status) {
+void chatCtrl::reportAllianceChatMsgStatus(const Value& serverMsg, int) {
     const int64_t id = serverMsg.value("msgID", int64_t{0});
-    request("reportAllianceChatMsgStatus", {id, status}, [=](Realm& realm) { return hearClip(realm, realm.uid(), id); });
+    Realm::running().perform("reportAllianceChatMsgStatus", [=](Realm& realm) { return hearClip(realm, realm.uid(), id); });
 }
 void chatCtrl::reqTeamMsgList(int64_t startId, int pageSize, int64_t, int64_t teamId) {
     request("reqTeamMsgList", {startId, teamId}, [=](Realm& realm) -> ErrCode {
@@ -70,7 +70,7 @@ void chatCtrl::reqTeamMsgList(int64_t startId, int pageSize, int64_t, int64_t te
 
 int chatCtrl::getChatChannel() const { return player<ChatReading>().channel; }
 void chatCtrl::setChatChannel(int chatChannel) {
-    request("setChatChannel", {chatChannel}, [=](Realm& realm) -> ErrCode {
+    Realm::running().perform("setChatChannel", [=](Realm& realm) -> ErrCode {
         realm.player<ChatReading>().channel = chatChannel;
         return gErrDef::Err_None;
     });

@@ -52,7 +52,7 @@ void chatDataModuleAPI::reqPromptInfo(int chatChannel) {
 }
 
 void chatDataModuleAPI::readChatMsg(int chatChannel, int64_t chatId) {
-    Realm::running().request("readChatMsg", {chatChannel, chatId}, [=](Realm& realm) -> ErrCode {
+    Realm::running().perform("readChatMsg", [=](Realm& realm) -> ErrCode {
         int64_t& upTo = realm.player<ChatReading>().upTo[chatChannel];
         upTo = std::max(upTo, chatId);
         return gErrDef::Err_None;

@@ -52,17 +52,17 @@ void chatroomCtrl::getChatRoomMsgs(int64_t crid, int begin, int count) {
 void chatroomCtrl::reqChatRoomSendMsg(int64_t crid, const ChatWords& words) {
     request("reqChatRoomSendMsg", {crid, words.chatIndex}, [=](Realm& realm) { return speakInRoom(realm, realm.uid(), crid, words); });
 }
-void chatroomCtrl::reqChatRoomMsgBeenRead(int64_t crid, int count) {
-    request("reqChatRoomMsgBeenRead", {crid, count}, [=](Realm& realm) -> ErrCode {
+void chatroomCtrl::reqChatRoomMsgBeenRead(int64_t crid, int) {
+    Realm::running().perform("reqChatRoomMsgBeenRead", [=](Realm& realm) -> ErrCode {
         if (const auto lines = visibleLines(realm, CHATROOM, crid); !lines.empty())
             conversationOf(realm, CHATROOM, crid).readUpTo = lines.back();
         realm.post(MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS{conversationKey(CHATROOM, crid)});
         return gErrDef::Err_None;
     });
 }
-void chatroomCtrl::reqChatRoomReportChatMsgStatus(int64_t, const engine::Value& serverMsg, int status) {
+void chatroomCtrl::reqChatRoomReportChatMsgStatus(int64_t, const engine::Value& serverMsg, int) {
     const int64_t id = serverMsg.value("msgid", int64_t{0});
-    request("reqChatRoomReportChatMsgStatus", {id, status}, [=](Realm& realm) { return hearClip(realm, realm.uid(), id); });
+    Realm::running().perform("reqChatRoomReportChatMsgStatus", [=](Realm& realm) { return hearClip(realm, realm.uid(), id); });
 }
 void chatroomCtrl::reqChatRoomDelCover(const std::vector<int64_t>& crids) {
     request("reqChatRoomDelCover", crids, [=](Realm& realm) -> ErrCode {

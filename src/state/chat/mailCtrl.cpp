@@ -126,7 +126,7 @@ void mailCtrl::removeMailList(int mailSetType, const std::string& key) {
     });
 }
 void mailCtrl::viewMailList(int, const std::string& key) {
-    request("viewMailList", {}, [=](Realm& realm) -> ErrCode {
+    Realm::running().perform("viewMailList", [=](Realm& realm) -> ErrCode {
         const auto target = targetOf(key);
         if (!target || target->chatChannel != MAIL) return gErrDef::Err_ILLEGAL_PARAMS;
         if (const auto lines = visibleLines(realm, MAIL, target->id); !lines.empty())
@@ -136,7 +136,7 @@ void mailCtrl::viewMailList(int, const std::string& key) {
     });
 }
 void mailCtrl::viewVoiceMsg(int64_t mid) {
-    request("viewVoiceMsg", {mid}, [=](Realm& realm) { return hearClip(realm, realm.uid(), mid); });
+    Realm::running().perform("viewVoiceMsg", [=](Realm& realm) { return hearClip(realm, realm.uid(), mid); });
 }
 void mailCtrl::reqSetChatTop(const std::string& key) {
     request("reqSetChatTop", {}, [=](Realm& realm) { return pin(realm, key, realm.now()); });

@@ -14,13 +14,13 @@ class voiceRoomCtrl : public Ctrl {
 public:
     const VoiceRoom& roomInfo() const { return player<VoiceRoom>(); }
     void updateSDKUID(const std::string& sdkUID) {
-        request("updateSDKUID", {}, [=](Realm& realm) -> ErrCode {
+        Realm::running().perform("updateSDKUID", [=](Realm& realm) -> ErrCode {
             realm.player<VoiceRoom>().sdkUID = sdkUID;
             return gErrDef::Err_None;
         });
     }
     void exitRoom(const std::string& channel) {
-        request("exitRoom", {}, [=](Realm& realm) -> ErrCode {
+        Realm::running().perform("exitRoom", [=](Realm& realm) -> ErrCode {
             VoiceRoom& room = realm.player<VoiceRoom>();
             if (std::to_string(room.roomID) == channel) room = {};
             return gErrDef::Err_None;

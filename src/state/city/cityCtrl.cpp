@@ -175,7 +175,7 @@ void cityCtrl::openChargeQueueReq(int64_t count) {
 }
 
 void cityCtrl::sendPopCastleLv() {
-    request("sendPopCastleLv", {}, [](Realm& realm) { return realm.player<City>().castleRaised = false, gErrDef::Err_None; });
+    Realm::running().perform("sendPopCastleLv", [](Realm& realm) { return realm.player<City>().castleRaised = false, gErrDef::Err_None; });
 }
 
 // --- Masteries and drawings

@@ -343,7 +343,7 @@ void pyramidWarCtrl::pyramidwarEnterReq() {
 }
 std::optional<LeagueResult> pyramidWarCtrl::getWarResult() const { return player<LeagueEnd>().result; }
 void pyramidWarCtrl::resetPyramidWarEnd() {
-    request("resetPyramidWarEnd", {}, [](Realm& realm) {
+    Realm::running().perform("resetPyramidWarEnd", [](Realm& realm) {
         realm.drop<LeagueEnd>(realm.uid());
         return gErrDef::Err_None;
     });

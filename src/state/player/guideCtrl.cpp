@@ -76,7 +76,7 @@ void guideCtrl::CompleteGuideStep(int step) {
 }
 
 void guideCtrl::stepDone(int step) {
-    request("stepDone", {step}, [=](Realm& realm) -> ErrCode {
+    Realm::running().perform("stepDone", [=](Realm& realm) -> ErrCode {
         auto& state = realm.player<GuideState>();
         state.done.insert(unitOf(step));
         std::erase_if(state.waiting, [=](int waiting) { return unitOf(waiting) == unitOf(step); });
@@ -88,7 +88,7 @@ void guideCtrl::stepDone(int step) {
 
 void guideCtrl::keepWaiting(int firstStep) {
     if (!waitingLessons().contains(firstStep))
-        request("keepWaiting", {firstStep}, [=](Realm& realm) -> ErrCode {
+        Realm::running().perform("keepWaiting", [=](Realm& realm) -> ErrCode {
             realm.player<GuideState>().waiting.insert(firstStep);
             return gErrDef::Err_None;
         });
@@ -96,7 +96,7 @@ void guideCtrl::keepWaiting(int firstStep) {
 const std::set<int>& guideCtrl::waitingLessons() const { return player<GuideState>().waiting; }
 
 void guideCtrl::setSkipFirstFight(bool over) {
-    request("setSkipFirstFight", {over}, [=](Realm& realm) -> ErrCode {
+    Realm::running().perform("setSkipFirstFight", [=](Realm& realm) -> ErrCode {
         realm.player<GuideState>().fightOver = over;
         return gErrDef::Err_None;
     });

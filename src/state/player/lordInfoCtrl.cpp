@@ -186,7 +186,7 @@ void lordInfoCtrl::setIsHideWarLvEffect(bool hidden) {
 }
 
 void lordInfoCtrl::lordUpgradeShown() {
-    request("lordUpgradeShown", {}, [](Realm& realm) {
+    Realm::running().perform("lordUpgradeShown", [](Realm& realm) {
         realm.player<Lord>().shownLevel = lordLevelFor(countOf(realm, realm.uid(), gIDDef::EXP)).level;
         return gErrDef::Err_None;
     });

@@ -72,7 +72,7 @@ int64_t rechargeActivityCtrl::getRechargeLeftTime(int64_t rid) const {
     return card == ends.end() ? 0 : std::max<int64_t>(0, card->second - serverTime());
 }
 void rechargeActivityCtrl::sendSelfMonetyType(const std::string& currency) {
-    request("sendSelfMonetyType", {}, [=](Realm& realm) {
+    Realm::running().perform("sendSelfMonetyType", [=](Realm& realm) {
         realm.player<StoreMoney>().currency = currency;
         return gErrDef::Err_None;
     });

@@ -57,5 +57,5 @@ void anchorCtrl::reqWatch(int64_t mapId) {
     });
 }
 void anchorCtrl::reqStopWatching() {
-    if (getWatchedMap()) request("reqStopWatching", {}, [](Realm& realm) { return stopWatching(realm, realm.uid()); });
+    if (getWatchedMap()) Realm::running().perform("reqStopWatching", [](Realm& realm) { return stopWatching(realm, realm.uid()); });
 }

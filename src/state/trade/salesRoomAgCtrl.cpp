@@ -71,7 +71,7 @@ std::vector<AuctionResult> salesRoomAgCtrl::getSuccessInfo() const {
 bool salesRoomAgCtrl::getHint() const { return ownRecords().hasNews; }
 
 void salesRoomAgCtrl::sendClearHintMsg() {
-    request("clearAuctionHint", {}, [](Realm& realm) {
+    Realm::running().perform("clearAuctionHint", [](Realm& realm) {
         realm.player<BidderRecords>().hasNews = false;
         realm.post(MESSAGE_MARKET_NEW_TRADEBOARD_CLEARHINT{});
         realm.post(MESSAGE_MAINCITY_VIEW_UPDATE_MARKET_AUCTION{});

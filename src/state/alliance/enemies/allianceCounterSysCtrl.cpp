@@ -42,11 +42,11 @@ int64_t allianceCounterSysCtrl::getNewPoint() const {
 }
 bool allianceCounterSysCtrl::checkNewPoint(Uid uid) const { return !isEnemySeen(realm(), realm().uid(), uid); }
 void allianceCounterSysCtrl::readPointByUid(Uid uid) {
-    request("seeEnemy", {uid}, [=](Realm& realm) { return seeEnemies(realm, realm.uid(), {uid}), Err_None; });
+    Realm::running().perform("seeEnemy", [=](Realm& realm) { return seeEnemies(realm, realm.uid(), {uid}), Err_None; });
 }
 void allianceCounterSysCtrl::readNewPoint() {
     if (!getNewPoint()) return;
-    request("seeEnemies", {}, [](Realm& realm) {
+    Realm::running().perform("seeEnemies", [](Realm& realm) {
         std::vector<Uid> all;
         for (const CounterEnemy& enemy : enemiesOfAlliance(realm, realm.uid())) all.push_back(enemy.uid);
         return seeEnemies(realm, realm.uid(), all), Err_None;
