@@ -12,15 +12,17 @@ const Cheat refuse("refuse", "[REQUEST] [ERROR]", "the next request, or the next
                        return Cheat::done;
                    });
 
-const Cheat late("late", "SECONDS [REQUEST]", "the next request, or the next of that name, is answered so much later",
+const Cheat late("late", "SECONDS [REQUEST]",
+                 "the next request, or the next of that name, is answered so much later; after 14 seconds it is refused",
                  [](Realm& realm, int seconds, Name request) {
                      if (seconds <= 0) return Cheat::misused;
                      realm.befallNextRequest({.request = request.value_or(""), .delay = seconds});
                      return Cheat::done;
                  });
 
-const Cheat lose("lose", "[REQUEST]", "the next request, or the next of that name, never arrives", [](Realm& realm, Name request) {
-    realm.befallNextRequest({.request = request.value_or(""), .isLost = true});
-    return Cheat::done;
-});
+const Cheat lose("lose", "[REQUEST]", "the next request, or the next of that name, never arrives; after 14 seconds it counts as refused",
+                 [](Realm& realm, Name request) {
+                     realm.befallNextRequest({.request = request.value_or(""), .isLost = true});
+                     return Cheat::done;
+                 });
 }  // namespace

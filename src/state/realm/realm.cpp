@@ -38,10 +38,12 @@ struct Request {
     std::string name;
     std::vector<int64_t> args;
     Realm::Work work;
+    bool isPatient = false;  // never given up
     int64_t notBefore = 0;
 };
 
 uint64_t lastMishap = 0;
+bool isPatient = false;  // whoever sends requests now
 
 void logError(const std::string& text) { engine::log(LogLevel::Error, "realm", text); }
 }  // namespace
@@ -189,24 +191,28 @@ void Realm::Inside::runEvent(const Agenda::Entry& entry) {
 void Realm::Inside::answer(Request request) {
     if (!request.notBefore && befalls(request)) return;
     if (request.notBefore > clock.now()) return requests.push_back(std::move(request));
-    const ErrCode err = player ? perform(request.name, request.work) : gErrDef::Err_SERVICE_EXCEPTION;
+    const ErrCode err = perform(request.name, request.work);
     if (err != gErrDef::Err_None) VeskDSendMessage(MESSAGE_REQUEST_REFUSED{request.name, request.args, err});
 }
 
-/// True when that is the end of it.
+/// A request that nobody answers counts as refused after a while, and isn't carried out later. True when that is the end of it.
 bool Realm::Inside::befalls(Request& request) {
     const auto found = std::ranges::find_if(
         mishaps, [&](const Mishap& each) { return each.request.empty() ? request.name != "reqCheat" : each.request == request.name; });
     if (found == mishaps.end()) return false;
     const Mishap mishap = *found;
     mishaps.erase(found);
-    request.notBefore = clock.after(mishap.delay);
+    constexpr int64_t patience = 14;  // s; a waiting indicator stands a little longer
+    const bool isGivenUp = !request.isPatient && (mishap.isLost || mishap.delay > patience);
+    request.notBefore = clock.after(isGivenUp ? patience : mishap.delay);
     if (mishap.isLost || mishap.delay) lastMishap = engine::stepCount();
-    if (mishap.refusal) request.work = [err = mishap.refusal](Realm&) { return err; };
-    return mishap.isLost;
+    if (const ErrCode err = isGivenUp ? ErrCode{gErrDef::Err_SERVICE_EXCEPTION} : mishap.refusal)
+        request.work = [err](Realm&) { return err; };
+    return mishap.isLost && !isGivenUp;
 }
 
 ErrCode Realm::Inside::perform(std::string_view name, const Work& work) {
+    if (!player) return gErrDef::Err_SERVICE_EXCEPTION;
     saveLooseChanges();
     useDiceOf(name, player);
     ErrCode err = work(realm);
@@ -355,13 +361,18 @@ std::vector<int64_t> Realm::ownersOf(const PartKind& kind, int64_t least, int64_
 int64_t Realm::newId(std::string_view series) { return inside_->count("ids of " + std::string(series)); }
 
 void Realm::request(std::string_view name, std::vector<int64_t> args, Work work) {
-    inside_->requests.push_back({std::string(name), std::move(args), std::move(work)});
+    inside_->requests.push_back({std::string(name), std::move(args), std::move(work), isPatient});
 }
 ErrCode Realm::perform(std::string_view name, const Work& work) { return inside_->perform(name, work); }
 void Realm::forceToDisk() { inside_->forceToDisk = true; }
 void Realm::afterSaving(std::function<void()> call) { inside_->posts.push_back(std::move(call)); }
 uint64_t Realm::generation() const { return Inside::generation; }
 uint64_t stepOfLastMishap() { return lastMishap; }
+void requestPatiently(const std::function<void()>& ask) {
+    isPatient = true;
+    ask();
+    isPatient = false;
+}
 void Realm::befallNextRequest(Mishap mishap) { inside_->mishaps.push_back(std::move(mishap)); }
 
 Dice& Realm::dice() {

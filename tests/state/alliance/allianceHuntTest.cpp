@@ -104,7 +104,7 @@ TEST_F(AllianceHunt, EachBattleTakesItsChallengesAndAHeroOfItsOwn) {
 
 TEST_F(AllianceHunt, ALateEndOfOneBattleLeavesTheNextAlone) {
     ASSERT_EQ(begin(), gErrDef::Err_None);
-    client.command("cheat late 20 reqExit");
+    client.command("cheat late 10 reqExit");
     VeskDGetCtrl<allianceHuntCtrl>().reqExit();
     client.command("clock 5");
     ASSERT_EQ(begin(), gErrDef::Err_None);

@@ -10,6 +10,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
+#include "state/realm/mishaps.h"
 #include "state/realm/savedRealm.h"
 
 namespace {
@@ -114,20 +115,29 @@ TEST_F(RealmKeeps, DiceThatNeitherOtherRequestsNorARestartDisturb) {
     EXPECT_EQ(roll("reqChest"), second);
 }
 
-TEST_F(RealmKeeps, ALateRequestUntilItsTimeAndALostOneNot) {
+TEST_F(RealmKeeps, ALateRequestUntilItsTimeAndRefusesWhatNobodyAnswers) {
     std::vector<std::string> answers;
     const auto listener = engine::ownerKey("realmTest");
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(listener, [&](auto& refusal) { answers.push_back(refusal.request + " refused"); });
     realm.befallNextRequest({.request = "a", .delay = 10});
     realm.befallNextRequest({.request = "b", .isLost = true});
     realm.befallNextRequest({.request = "c", .refusal = gErrDef::ERR_NO_PERMISSION});
-    for (const char* name : {"a", "b", "c", "c"})
+    realm.befallNextRequest({.request = "d", .delay = 20});
+    realm.befallNextRequest({.request = "purchase", .delay = 20});
+    const auto request = [&](const char* name) {
         realm.request(name, {}, [&, name](Realm&) { return answers.push_back(name), ErrCode{0}; });
+    };
+    for (const char* name : {"a", "b", "c", "c", "d"}) request(name);
+    requestPatiently([&] { request("purchase"); });
     realm.step();
     EXPECT_THAT(answers, ElementsAre("c refused", "c"));
     realm.moveClock(10);
     realm.step();
     EXPECT_THAT(answers, ElementsAre("c refused", "c", "a"));
+    answers.clear();
+    realm.moveClock(10);
+    realm.step();
+    EXPECT_THAT(answers, ElementsAre("b refused", "d refused", "purchase"));
     VeskDRemoveMessageByTarget(listener);
 }
 

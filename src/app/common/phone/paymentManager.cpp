@@ -19,6 +19,7 @@
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/purchases/rechargeRead.h"
 #include "state/purchases/rechargeTables.h"
+#include "state/realm/mishaps.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 
 using engine::Value;
@@ -73,7 +74,7 @@ void ask(const Seller& seller, int64_t rid, const AdditionData& more) {
         tip("purchase_text_timeout");
     });
     VeskDShowLoading(nullptr, {.timeOut = patience});
-    seller.ask(rid, more);
+    requestPatiently([&] { seller.ask(rid, more); });
 }
 
 void buyLuckyGift(int64_t rid, const AdditionData& more) {
@@ -125,8 +126,9 @@ void post2GameServer(const StorePurchase& purchase) {
                                record ? record->orderID : purchase.orderID,
                                record ? record->pushID : Value{}};
     rechargeCtrl& ctrl = rid2BuyType(rid) == gBuyType::RECHARGE ? VeskDGetCtrl<rechargeCtrl>() : VeskDGetCtrl<rechargeActivityCtrl>();
-    if (engine::platform() == engine::Platform::Ios) ctrl.rechargeIOSVerify(receipt);
-    else ctrl.rechargeGooglePlayVerify(receipt);
+    const auto verify =
+        engine::platform() == engine::Platform::Ios ? &rechargeCtrl::rechargeIOSVerify : &rechargeCtrl::rechargeGooglePlayVerify;
+    requestPatiently([&] { (ctrl.*verify)(receipt); });
 }
 
 void finishTheLostTransaction() {

@@ -90,7 +90,6 @@ void buildWorkPanel::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refused) {
         if (!waitsFor_ || refused.args.empty() || refused.args.front() != subject_.index) return;
-        waitsFor_.reset();
         stopWaiting();
         resUpdate();
     });
@@ -105,6 +104,7 @@ void buildWorkPanel::onExitPanel() {
 
 void buildWorkPanel::begin(const Subject& subject) {
     subject_ = subject;
+    stopWaiting();
     resumes_.reset();
     if (hand_) std::exchange(hand_, {})->remove();  // it pointed at another building's needs
     haveFreeMild = false;
@@ -163,7 +163,7 @@ void buildWorkPanel::initScroll() {
 
 /// Whoever may not go on is told by the rows, so the buttons rest; what gold can replace leaves them on.
 void buildWorkPanel::showButtons() {
-    const bool enabled = buildType != CANT_BY_BUILD && !isWaiting_;
+    const bool enabled = buildType != CANT_BY_BUILD && !waitsFor_;
     btnUp_.setTitle(i18n(wording().begin));
     btnUpNow_.setTitleStr(i18n(wording().atOnce));
     setBuildBtnTouchEnable(enabled);
@@ -332,7 +332,7 @@ void buildWorkPanel::topUp() {
 void buildWorkPanel::resBuyCallBack() { work(OPERATE_MODE::GOLD_REPLACE); }
 
 void buildWorkPanel::work(int mode) {
-    if (isWaiting_) return;
+    if (waitsFor_) return;
     const ErrCode err = check(mode);
     if (err == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH) {
         resumes_ = mode;
@@ -341,18 +341,14 @@ void buildWorkPanel::work(int mode) {
     if (err == gErrDef::Err_QUEUE_BUSY) return LightBlink();
     if (err) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
     waitsFor_ = mode;
-    isWaiting_ = true;
     resumes_.reset();
     showButtons();
     VeskDShowLoading(&btnUpNow_.node(), {.isTransparent = true});
-    constexpr float answerSeconds = 10;  // after them a request counts as lost
-    VeskDDelayCallOnce(
-        id(), "answer", [this] { stopWaiting(), resUpdate(); }, answerSeconds);
     send(mode);
 }
 
 void buildWorkPanel::accepted() {
-    const int mode = *std::exchange(waitsFor_, {});
+    const int mode = *waitsFor_;
     stopWaiting();
     if ((mode != OPERATE_MODE::IMMEDIATELY && mode != OPERATE_MODE::FREE) || !goesOn()) {
         mildGuideManager::clean();  // who was led here has done it: the next panel he opens by himself
@@ -364,7 +360,7 @@ void buildWorkPanel::accepted() {
 }
 
 void buildWorkPanel::stopWaiting() {
-    isWaiting_ = false;
+    waitsFor_.reset();
     VeskDCloseLoading(&btnUpNow_.node());
 }
 

@@ -104,7 +104,6 @@ private:
     void showFingerClick(engine::Node& over, int times);
 
     std::optional<int> waitsFor_;  // the OPERATE_MODE that was asked for
-    bool isWaiting_ = false;       // its answer may still come soon
     std::optional<int> resumes_;   // the one that begins when the second builder has come
     engine::Ref<engine::Node> hand_;
     bool isShowFinger = false;  // it has pointed at what is lacking

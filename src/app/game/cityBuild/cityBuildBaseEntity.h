@@ -83,7 +83,7 @@ public:
     void doHarvesting();
     void harvestTrainArmy();
     void harvestRes();
-    void harvestRefused() { collected_ = 0; }  // it offers its stock again
+    void requestRefused() { collected_ = 0, hasNpcTip = true, isWaitTraining_ = false; }  // it offers again what it has
     void harvestBatchRes();
     bool canHarvestBatchRes() const;
     static ItemId getBoostToolId(int64_t ofBid);
@@ -141,10 +141,10 @@ public:
     void doAllianceHelpAll();
 
     bool checkCanTrainOrUpgrade();  // tells the player why not
-    void setIsWaitTraining(bool value);
+    void setIsWaitTraining(bool value) { isWaitTraining_ = value; }
     void sMsgTrainArmyImmediatelyBack(const MESSAGE_MAINCITYVIEW_TRAIN_ARMY_IMMDIATELY_BACK& data);
     void sMsgBuildTrainFailed(const MESSAGE_MAINCITYVIEW_BUILD_TRAIN_FAILED& data);
-    bool getIsWaitTrainig() const;
+    bool getIsWaitTrainig() const { return isWaitTraining_; }
     void showInvalidOpTip() { showTip("common_text_1028"); }
     void showIsTrainningTip() { showTip("common_text_1131"); }
     void showIsBuildingTip() { showTip("common_text_1132"); }
@@ -232,8 +232,8 @@ private:
     bool isCancel = false, isReconnected = false, hasNpcTip = false, singleIsMoved = false, isShowWarLv = false, isShowBuff = false;
     bool isCanSpeedUpFree = false, isCanSpeedUpStrongFree = false, isCanResearchFree = false, queueDirty = true;
     int harvestState = 0;
-    int64_t collected_ = 0;                // stock that was asked for, until it is gone
-    double askedAt_ = 0, waitsSince_ = 0;  // for produce, for an answer to a training; 0: for nothing
+    bool isWaitTraining_ = false;
+    int64_t collected_ = 0;  // stock that was asked for, until it is gone
     double udpateIsCanUpGradeTime = -1;
     std::optional<Queue> queue;
     engine::TimerId timeHandler = 0;

@@ -1,4 +1,3 @@
-#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
@@ -103,9 +102,5 @@ void cityBuildBaseEntity::showEffectUpgrade() {
 
 /// MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP when the reward is there. Until then further taps ask for nothing.
 void cityBuildBaseEntity::claimNpcTipReward() {
-    if (!std::exchange(hasNpcTip, false)) return;
-    constexpr float answerSeconds = 10;  // after them a request counts as lost
-    VeskDDelayCallOnce(
-        id(), "thanks", [this] { hasNpcTip = VeskDGetCtrl<npcTipClient>().isWaiting(getBuildBid(), getBuildLv()); }, answerSeconds);
-    VeskDGetCtrl<npcTipClient>().reqTipReward(getBuildBid(), getBuildLv());
+    if (std::exchange(hasNpcTip, false)) VeskDGetCtrl<npcTipClient>().reqTipReward(getBuildBid(), getBuildLv());
 }

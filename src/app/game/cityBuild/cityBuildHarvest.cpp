@@ -23,8 +23,6 @@
 using namespace BUILDID;
 using namespace CITYBUILD_HARVESTSTATE;
 
-constexpr double answerSeconds = 10;  // after them a request counts as lost
-
 bool cityBuildBaseEntity::producesResource() const { return gCanHarvestBatchRes(int(getBuildBid())); }
 bool cityBuildBaseEntity::canHarvestBatchRes() const { return producesResource(); }
 
@@ -58,8 +56,7 @@ void cityBuildBaseEntity::updateTime() {
         return;
     updateBuff();
     const int64_t current = getCurrentHarvest();
-    const bool asked = collected_ > 0 && current >= collected_ && engine::steadySeconds() < askedAt_ + answerSeconds;
-    if (asked) return;
+    if (collected_ > 0 && current >= collected_) return;  // it was asked for
     collected_ = 0;
     const int before = harvestState;
     if (current == 0) {
@@ -109,7 +106,7 @@ void cityBuildBaseEntity::harvestTrainArmy() {
 /// The amount floats up when the realm has answered. Until then the building doesn't offer the same stock again.
 void cityBuildBaseEntity::harvestRes() {
     const int64_t kind = getBuildBid();
-    collected_ = std::max(int64_t{1}, getCurrentHarvest()), askedAt_ = engine::steadySeconds();
+    collected_ = std::max(int64_t{1}, getCurrentHarvest());
     VeskDPlaySound("trainsoilder", kind);
     VeskDGetCtrl<cityCtrl>().collectResReq(kind, getIid());
     doEvent("reset");

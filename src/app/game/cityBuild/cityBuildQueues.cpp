@@ -19,8 +19,6 @@ using engine::Value;
 using namespace BUILDID;
 using namespace gQueueTypeDef;
 
-constexpr double answerSeconds = 10;  // after them a request counts as lost
-
 static std::optional<Queue> query(std::optional<int64_t> type) { return type ? VeskDGetCtrl<queueCtrl>().queryQueue(*type) : std::nullopt; }
 
 // --- Which queues
@@ -134,8 +132,6 @@ void cityBuildBaseEntity::showTip(std::string_view textKey) const {
     VeskDShowMsgTip(i18n(textKey), buildDescribeRead::getIcon(getBuildBid(), true));
 }
 
-void cityBuildBaseEntity::setIsWaitTraining(bool value) { waitsSince_ = value ? engine::steadySeconds() : 0; }
-bool cityBuildBaseEntity::getIsWaitTrainig() const { return waitsSince_ > 0 && engine::steadySeconds() < waitsSince_ + answerSeconds; }
 void cityBuildBaseEntity::sMsgTrainArmyImmediatelyBack(const MESSAGE_MAINCITYVIEW_TRAIN_ARMY_IMMDIATELY_BACK& data) {
     if (data.bid == getBuildBid()) setIsWaitTraining(false);
 }

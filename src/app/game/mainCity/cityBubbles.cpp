@@ -1,7 +1,6 @@
 #include <map>
 
 #include "app/common/helpers/panels.h"
-#include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -166,7 +165,7 @@ void cityBubbles::thank(int64_t bid, std::optional<int64_t> iid) {
     bubbles_[*index]->setAutoNpcRemove(patience);
 }
 
-/// It goes at once, and comes back if the request is refused or gets lost.
+/// It goes at once, and comes back if the request is refused.
 void cityBubbles::tapped(int64_t index) {
     auto* build = city_.getBuildByIndex(index);
     const auto found = bubbles_.find(index);
@@ -177,11 +176,8 @@ void cityBubbles::tapped(int64_t index) {
     if (type == TOP_TYPE_COLLECT_GANGKOU) return void(VeskDOpenPanel("timeRewardDetail"));      // stays until the cargo is claimed
     if (type == TOP_TYPE_ENDLESS_TREASURE) return void(VeskDOpenPanel("endlessTreasureView"));  // likewise
     if (type == TOP_TYPE_GOD_UNLOCK) return dynamic_cast<cityBuildBlackSmith&>(*build).jumpToArtifact();  // stays as long as it is free
-    if (type == TOP_TYPE_ARENA) return city_.tapped(index);  // behind the ring, where its news are seen
+    if (type == TOP_TYPE_ARENA || type == TOP_TYPE_ALLIANCE_WAR) return city_.tapped(index);  // behind the ring, where its news are seen
     remove(index);
-    constexpr float answerSeconds = 10;  // after them a request counts as lost
-    VeskDCreateDelayTimer(
-        id(), [this, index] { add(index, {}); }, answerSeconds);
     if (type == TOP_TYPE_FREE) {
         if (build->getIsCanSpeedUpFree()) build->doSpeedUpFree();
         else if (build->getIsCanSpeedUpStrongFree()) build->doSpeedUpStrongFree();
@@ -202,17 +198,13 @@ void cityBubbles::collect(int64_t bid) {
         if (build->getState() == "harvesting") build->harvestRes();
 }
 
+/// Whatever was asked of a building waits there again.
 void cityBubbles::refused(const MESSAGE_REQUEST_REFUSED& refusal) {
-    const bool collects = refusal.request == "collectResReq",
-               ofQueue = refusal.request == "speedUpQueueReq" || refusal.request == "reqAllianceHelp";
-    const bool helpsAll = refusal.request == "reqHelpAll", takesTroops = refusal.request == "getTrainArmyReq";
-    const bool takesThanks = refusal.request == "reqTipReward";
-    if (!collects && !ofQueue && !helpsAll && !takesTroops && !takesThanks) return;
-    const int64_t first = refusal.args.empty() ? 0 : refusal.args[0];
-    for (cityBuildBaseEntity* build : city_.buildsOf(ofQueue ? 0 : helpsAll ? int64_t{EMBASSY} : first)) {
-        if (collects && refusal.args.size() > 1 && refusal.args[1] != build->getIid()) continue;
-        if (collects) build->harvestRefused();
-        else if (takesThanks) build->setHasNpcTip(true);
-        else if (!ofQueue || build->getQueueType() == first || build->getBuildStarQueueType() == first) add(build->getBuildIndex(), {});
+    static constexpr std::string_view ofBuildings[] = {"collectResReq", "speedUpQueueReq", "reqAllianceHelp", "reqHelpAll",  "reqTipReward",
+                                                       "trainArmyReq",  "getTrainArmyReq", "getEquipment",    "sendGetStuff"};
+    if (!std::ranges::count(ofBuildings, refusal.request)) return;
+    for (cityBuildBaseEntity* build : city_.buildsOf(0)) {
+        build->requestRefused();
+        if (!bubbles_.contains(build->getBuildIndex())) add(build->getBuildIndex(), {});
     }
 }

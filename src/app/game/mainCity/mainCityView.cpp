@@ -118,7 +118,7 @@ void mainCityView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CREATE_BUILD>(this, [this](auto& order) {
         if (!citySites::find(order.buildID) || getBuildByIndex(order.buildID)) return;
         stand(order.buildID, order.buildCfgID);
-        awaitAnswer(order.buildID);
+        sites_[order.buildID].isAsked = true;
         getBuildByIndex(order.buildID)->showAnimBuildWorker();
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) { clear(gone.index); });
@@ -127,7 +127,7 @@ void mainCityView::onMessageListener() {
         this, [](auto&) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_SERVICECENTER{}); });
     const auto wait = [this](int64_t index) {
         hideTip(index);
-        awaitAnswer(index);
+        sites_[index].isAsked = true;
     };
     VeskDAddMessage<MESSAGE_BUILD_UPGRADE>(this, [wait](auto& order) { wait(order.index); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_DEMOLISH_BUILD>(this, [wait](auto& order) { wait(order.index); });
@@ -381,18 +381,6 @@ void mainCityView::hideTip(std::optional<int64_t> index) {
     ringAt_ = 0;
     ring_->hideTip();
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{false});
-}
-
-/// Without one the site shows again what its cell says.
-void mainCityView::awaitAnswer(int64_t index) {
-    constexpr float answerSeconds = 10;  // after them a request counts as lost
-    sites_[index].isAsked = true;
-    VeskDDelayCallOnce(
-        id(), "answer " + std::to_string(index),
-        [this, index] {
-            if (sites_[index].isAsked) bind(index);
-        },
-        answerSeconds);
 }
 
 /// What was shown in advance goes back.

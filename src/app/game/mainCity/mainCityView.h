@@ -74,7 +74,6 @@ private:
     void showPlot(const CitySite& site, bool shown);
     void touched(const MESSAGE_MAINCITYVIEW_BUILD_BTN_EVENT& event);
     void groundTouched(engine::Phase phase);
-    void awaitAnswer(int64_t index);
     void refused(const MESSAGE_REQUEST_REFUSED& refusal);
 
     cityGround* ground_;

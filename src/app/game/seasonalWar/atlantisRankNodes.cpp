@@ -4,7 +4,6 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
-#include "app/common/helpers/timers.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/text/format.h"
@@ -38,7 +37,6 @@ using List = SeasonRankQuery::List;
 
 namespace {
 constexpr const char* rankRow = "CCS_commonRankingSingle_row";
-constexpr float patience = 15;  // s for an answer
 
 std::string_view requestOf(List list) {
     return list == List::Kingdoms ? "reqKindomRank" : list == List::Players ? "reqPersonRank" : "reqTitleRank";
@@ -113,15 +111,10 @@ void atlantisKindomRankNode::onMessageListener() {
         if (page) redraw(isFirst);
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == requestOf(query_.list)) giveUp();
+        if (!asked_ || refusal.request != requestOf(query_.list)) return;
+        asked_.reset();  // that page may be asked for again
+        pages_.answered(hasMore_);
     });
-}
-
-/// That page may be asked for again.
-void atlantisKindomRankNode::giveUp() {
-    if (!asked_) return;
-    asked_.reset();
-    pages_.answered(hasMore_);
 }
 
 void atlantisKindomRankNode::requestMore(std::optional<int64_t> beginIndex) {
@@ -129,9 +122,7 @@ void atlantisKindomRankNode::requestMore(std::optional<int64_t> beginIndex) {
     page.index = beginIndex.value_or(next_);
     if ((!beginIndex && !hasMore_) || page == asked_) return;
     asked_ = page;
-    VeskDShowLoading(&node(), {.timeOut = patience});
-    VeskDDelayCallOnce(
-        id(), "lostPage", [this] { giveUp(); }, patience);
+    VeskDShowLoading(&node());
     request(page);
 }
 

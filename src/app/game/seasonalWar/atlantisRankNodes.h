@@ -28,7 +28,6 @@ protected:
 
 private:
     void request(const SeasonRankQuery& page);
-    void giveUp();
     void makeList();
     void makeScopes();
     void take(const SeasonRanking& page, bool isFirst);

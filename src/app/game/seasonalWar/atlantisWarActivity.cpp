@@ -274,12 +274,9 @@ void atlantisWarActivity::pressEnter() {
     kingdoms_.playEntry([this] { enter(); });
 }
 
-/// Who gets in leaves the hub. Without an answer the flags are back when the waiting ends.
+/// Who gets in leaves the hub.
 void atlantisWarActivity::enter() {
-    constexpr float patience = 15;
-    VeskDShowLoading(&node(), {.timeOut = patience});
-    VeskDDelayCallOnce(
-        id(), "lostEntry", [this] { kingdoms_.resetPlaces(); }, patience);
+    VeskDShowLoading(&node());
     seasonOfHub().reqEnterBattlefield();
 }
 

@@ -24,6 +24,7 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceMsg.h"
 #include "state/chat/kingdomSettingAPI.h"
+#include "state/realm/mishaps.h"
 #include "state/texts/shieldedWordsltCtrl.h"
 
 REGISTER_VIEW(allianceChatView)
@@ -127,7 +128,7 @@ bool allianceChatView::chatSendOneMessage(ChatWords words) {
             giveBack();
         },
         patience);
-    VeskDGetCtrl<allianceMsg>().reqSendAllianceMsg(allianceId_, words);
+    requestPatiently([&] { VeskDGetCtrl<allianceMsg>().reqSendAllianceMsg(allianceId_, words); });
     return true;
 }
 

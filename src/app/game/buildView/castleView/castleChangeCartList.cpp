@@ -3,7 +3,6 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
-#include "app/common/helpers/timers.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/castleView/castleChangeCartSingle.h"
@@ -54,24 +53,12 @@ void castleChangeCartList::showRows() {
         auto& row = cell.attach<castleChangeCartSingle>();
         row.setHandle([this](int64_t shopItemID, std::optional<int64_t> gold) {
             if (gold) chosen_[shopItemID] = *gold;
-            else takeOut(shopItemID);
+            else chosen_.erase(shopItemID);  // it stops counting at once, and counts again when it has to stay
             updateBuyBtn();
         });
         row.initData(entry, chosen_[entry.shopItemID] > 0);
     });
     updateBuyBtn();
-}
-
-/// It stops counting at once. When no answer comes, it is in the cart still, and counts again.
-void castleChangeCartList::takeOut(int64_t shopItemID) {
-    constexpr float patience = 5;
-    chosen_.erase(shopItemID);
-    VeskDDelayCallOnce(
-        id(), "answer",
-        [this] {
-            if (chosen_.size() < entries_.size()) fill();
-        },
-        patience);
 }
 
 void castleChangeCartList::chooseAll(bool chosen) {

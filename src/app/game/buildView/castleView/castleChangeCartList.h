@@ -22,7 +22,6 @@ public:
 private:
     void fill();
     void showRows();
-    void takeOut(int64_t shopItemID);
     void buy();
     void answered();
     int64_t total() const;

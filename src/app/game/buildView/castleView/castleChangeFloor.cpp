@@ -308,8 +308,6 @@ void castleChangeFloor::toggleCart() {
     const bool isIn = dressOffers::toggleCart(dress);
     actionHandle_(isIn ? std::optional(cart_.toWorld({cart_.size().w / 2, cart_.size().h / 2})) : std::nullopt, dress.dressID);
     updateInfo();
-    VeskDDelayCallOnce(
-        id(), "cart", [this] { showTrueCart(); }, dressOffers::patience);
 }
 
 void castleChangeFloor::use() {

@@ -184,6 +184,4 @@ void castleChangeSingle::toggleCart() {
     const bool isIn = dressOffers::toggleCart(classData_);
     actionHandle_(isIn ? std::optional(cart_.toWorld({cart_.size().w / 2, cart_.size().h / 2})) : std::nullopt, classData_.dressID);
     updateInfo();
-    VeskDDelayCallOnce(
-        id(), "cart", [this] { showTrueCart(); }, dressOffers::patience);
 }

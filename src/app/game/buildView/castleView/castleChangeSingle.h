@@ -54,7 +54,6 @@ private:
 
 /// How tiles and floors show an offer.
 namespace dressOffers {
-inline constexpr float patience = 5;  // s: when no answer has come by then, the cart is as it was
 /// Puts it into the cart or takes it out; true: it is in there now. A refusal comes as the cart's message.
 bool toggleCart(DressRecord& offer);
 /// What the cart says, for records that came earlier.

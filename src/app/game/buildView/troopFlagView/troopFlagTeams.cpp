@@ -5,7 +5,6 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
@@ -36,8 +35,6 @@ using engine::part;
 using engine::Text;
 
 namespace {
-constexpr std::string_view unanswered = "unanswered";
-
 std::string nameOrNumber(int troopID) { return VeskDGetCtrl<armyCtrl>().getArmyCompileName(troopID).value_or(std::to_string(troopID)); }
 }  // namespace
 
@@ -87,7 +84,7 @@ void troopFlagTeams::onMessageListener() {
         if (answer.compiletype == troopID_) saved(answer);
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refused) {
-        if (refused.request == "setArmyCompile") mayTryAgain();
+        if (refused.request == "setArmyCompile") setSavable(choice_.total() > 0);
     });
     VeskDAddMessage<MESSAGE_ARMY_SELECT_TYPE>(this, [this](auto& order) {
         choice_.fill(order.selectType);
@@ -155,23 +152,9 @@ void troopFlagTeams::save() {
     VeskDPlaySound();
     VeskDGetCtrl<armyCtrl>().setArmyCompile(choice_.chosen(), troopID_, heroes_.exportNewHeros(), heroes_.exportArms());
     setSavable(false);
-    constexpr float patience = 15;
-    VeskDDelayCallOnce(
-        id(), unanswered,
-        [this] {
-            VeskDShowMsgTip(i18n("err_text_1"));
-            mayTryAgain();
-        },
-        patience);
-}
-
-void troopFlagTeams::mayTryAgain() {
-    VeskDDelayCallOnce(id(), unanswered, {});
-    setSavable(choice_.total() > 0);
 }
 
 void troopFlagTeams::saved(const MESSAGE_ARMY_TEAMSET_BACK& answer) {
-    VeskDDelayCallOnce(id(), unanswered, {});
     if (!answer.err) return VeskDShowMsgTip(i18n("common_text_1427", {{"num", nameOrNumber(answer.compiletype)}}));
     VeskDShowMsgTip(i18n("hero_text_02"));
     choice_.chooseOnly({});

@@ -27,7 +27,6 @@ private:
     void showShare(int64_t percent);
     void troopsChanged();
     void save();
-    void mayTryAgain();
     void saved(const MESSAGE_ARMY_TEAMSET_BACK& answer);
     void setSavable(bool savable);
     void showTitle(const std::string& name);

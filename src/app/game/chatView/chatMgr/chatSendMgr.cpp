@@ -28,6 +28,7 @@
 #include "state/chat/escortIntelCtrl.h"
 #include "state/chat/mailCtrl.h"
 #include "state/chat/rules/talks.h"
+#include "state/realm/mishaps.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/shieldedWordsltCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -73,7 +74,7 @@ static ChatWords wordsOf(const ChatRecord& record) {
     return words;
 }
 
-void chatSendMgr::deliver(const ChatRecordRef& record) {
+static void request(const ChatRecordRef& record) {
     const ChatWords words = wordsOf(*record);
     switch (record->chatChannel) {
         case KINGDOM:
@@ -98,6 +99,10 @@ void chatSendMgr::deliver(const ChatRecordRef& record) {
             VeskDGetCtrl<djCtrl>().sendMessage(words);
             break;
     }
+}
+
+void chatSendMgr::deliver(const ChatRecordRef& record) {
+    requestPatiently([&] { request(record); });
     sendMsgTimeOutManage(record);
 }
 

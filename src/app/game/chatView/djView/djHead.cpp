@@ -4,7 +4,6 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/voiceRoom.h"
@@ -113,7 +112,6 @@ void djHead::showHelp() const {
 // --- The player listens
 
 void djHead::onListen() {
-    constexpr float patience = 15;
     auto& voice = VoiceChatSDKManager::getInstance();
     voice.req4Permission();
     if (voice.isChatInVoiceRoom()) {
@@ -123,13 +121,6 @@ void djHead::onListen() {
     VeskDShowLoading();
     switch_.setEnabledTouch(false);
     liveRoom().sendDJListen();
-    VeskDDelayCallOnce(  // an answer that never comes bars nobody from wishing again
-        id(), "listen",
-        [this] {
-            switch_.setEnabledTouch(true);
-            switch_.setVal(liveRoom().isListen());
-        },
-        patience);
 }
 
 // --- The anchor speaks

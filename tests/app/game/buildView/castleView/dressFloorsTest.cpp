@@ -84,7 +84,7 @@ TEST_F(DressFloor, ARefusedOrLostChangeOfTheCartIsTakenBack) {
     EXPECT_EQ(carted, (std::vector<std::pair<bool, int64_t>>{{true, coral}, {false, coral}}));
     client.command("cheat lose removeFromShoppingCart");
     client.tap("Node_btn/Button_collect");
-    client.wait(6);
+    client.wait(15);
     EXPECT_TRUE(floor->current()->inCart);
 }
 
