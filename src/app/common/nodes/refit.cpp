@@ -2,37 +2,35 @@
 
 #include "app/game/baseView.h"
 
-using namespace engine;
-
 namespace {
-class ScreenFollower : public Behaviour {
+class ScreenFollower : public engine::Behaviour {
 public:
-    ScreenFollower(Node& node, Fn<> fit) : Behaviour(node), fit_(std::move(fit)) {}
+    ScreenFollower(engine::Node& node, engine::Fn<> fit) : engine::Behaviour(node), fit_(std::move(fit)) {}
     void onEnter() override { refit(); }  // it may have missed a resize
     void refit() {
-        if (std::exchange(fittedTo_, screenSize().h) != screenSize().h) fit_();
+        if (std::exchange(fittedTo_, engine::screenSize().h) != engine::screenSize().h) fit_();
     }
 
 private:
-    Fn<> fit_;
+    engine::Fn<> fit_;
     float fittedTo_ = 0;
 };
 }  // namespace
 
-void followScreen(Node& node, Fn<> fit) { create<ScreenFollower>(node, std::move(fit))->refit(); }
+void followScreen(engine::Node& node, engine::Fn<> fit) { engine::create<ScreenFollower>(node, std::move(fit))->refit(); }
 
-void fillScreen(Node& node) {
+void fillScreen(engine::Node& node) {
     followScreen(node, [&node] {
-        node.setSize(screenSize());
-        node.setPosition(node.anchor() * Vec2(screenSize().w, screenSize().h));
+        node.setSize(engine::screenSize());
+        node.setPosition(node.anchor() * engine::Vec2(engine::screenSize().w, engine::screenSize().h));
     });
 }
 
-void refitToScreen(Node& root) {
-    const std::vector<Behaviour*> behaviours = root.behaviours();
-    for (Behaviour* behaviour : behaviours)
+void refitToScreen(engine::Node& root) {
+    const std::vector<engine::Behaviour*> behaviours = root.behaviours();
+    for (engine::Behaviour* behaviour : behaviours)
         if (auto* follower = dynamic_cast<ScreenFollower*>(behaviour)) follower->refit();
-    for (Behaviour* behaviour : behaviours)  // a view measures what has followed already
+    for (engine::Behaviour* behaviour : behaviours)  // a view measures what has followed already
         if (auto* view = dynamic_cast<baseView*>(behaviour)) view->refit();
-    for (const Ref<Node>& child : std::vector(root.children())) refitToScreen(*child);
+    for (const engine::Ref<engine::Node>& child : std::vector(root.children())) refitToScreen(*child);
 }

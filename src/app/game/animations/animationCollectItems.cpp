@@ -19,20 +19,18 @@
 
 REGISTER_VIEW(animationCollectItems)
 
-using namespace engine;
-
-animationCollectItems::animationCollectItems() : baseView(screenSize()) {
+animationCollectItems::animationCollectItems() : baseView(engine::screenSize()) {
     constexpr float apart = 0.15f;
     fillScreen(node());
-    setTouch(node(), Touch::Off);
-    setOverlaps(node());
-    tick_ = scheduler().every(id(), apart, [this](float) { startNext(); });
+    engine::setTouch(node(), engine::Touch::Off);
+    engine::setOverlaps(node());
+    tick_ = engine::scheduler().every(id(), apart, [this](float) { startNext(); });
 }
 
 void animationCollectItems::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [this](auto& gained) { initWithData(gained.items, gained.actTpye); });
 }
-void animationCollectItems::onExitOther() { scheduler().cancel(tick_); }
+void animationCollectItems::onExitOther() { engine::scheduler().cancel(tick_); }
 
 void animationCollectItems::initWithData(const std::vector<ItemStack>& items, int kind) {
     using namespace cityBuildConstDef;
@@ -49,21 +47,21 @@ void animationCollectItems::startNext() {
 }
 
 /// A resource's picture, or an item on its tile; what was gained stands below.
-static Ref<Node> makeGained(const ItemStack& item) {
+static engine::Ref<engine::Node> makeGained(const ItemStack& item) {
     constexpr float width = 70;
-    auto gained = create<Node>();
+    auto gained = engine::create<engine::Node>();
     if (VeskDJudgeResOrItem(item.id)) {
-        auto& box = gained->add(create<mailItemBox>());
+        auto& box = gained->add(engine::create<mailItemBox>());
         box.initWithData({item.id});
         box.node().setAnchor({0.5f, 0.5f});
         box.node().setScale(width / box.getItemWidth());
     } else {
-        auto& picture = gained->add(create<Image>());
+        auto& picture = gained->add(engine::create<engine::Image>());
         picture.setFrame(publicRead::getIcon(item.id));
         picture.setSize({64.5f, 67.5f});
     }
-    auto& count = gained->add(create<Text>());
-    count.setStyle({.size = 16, .colour = COLOR3::GREEN, .align = Align::Centre, .bold = true, .outline = 1.5f});
+    auto& count = gained->add(engine::create<engine::Text>());
+    count.setStyle({.size = 16, .colour = COLOR3::GREEN, .align = engine::Align::Centre, .bold = true, .outline = 1.5f});
     count.setText(i18n("common_text_1470", {{"num", "+"}, {"char", formatnumberthousands(item.count)}}));
     count.setAnchor({0.5f, 0});
     count.setPosition({0, -30});
@@ -71,27 +69,28 @@ static Ref<Node> makeGained(const ItemStack& item) {
 }
 
 void animationCollectItems::fly(const ItemStack& item, bool toBag) {
-    const Vec2 middle{screenSize().w / 2, screenSize().h / 2}, start = middle - Vec2{0, 30}, top = middle + Vec2{0, 30};
-    const Vec2 end = toBag ? bagPosition() : middle - Vec2{0, 260};
+    const engine::Vec2 middle{engine::screenSize().w / 2, engine::screenSize().h / 2}, start = middle - engine::Vec2{0, 30},
+                                                                                       top = middle + engine::Vec2{0, 30};
+    const engine::Vec2 end = toBag ? bagPosition() : middle - engine::Vec2{0, 260};
     const float rise = glm::distance(start, top) / 300, fall = glm::distance(top, end) / 650;
-    const Ref<Node> gained = makeGained(item);
+    const engine::Ref<engine::Node> gained = makeGained(item);
     gained->setPosition(start);
     gained->setScale(0.7f);
     gained->setOpacity(0);
     node().add(gained, 2);
-    gained->run(sequence({
-        together({moveTo(rise, top).ease(Ease::BounceOut), scaleTo(rise, 1), fadeTo(rise, 255)}),
-        delay(0.15f),
-        call([raw = gained.get()] { raw->setZ(1); }),
-        together({moveTo(fall, end).ease(Ease::SineIn), scaleTo(fall, 0.6f), fadeTo(fall, 85)}),
-        removeSelf(),
+    gained->run(engine::sequence({
+        engine::together({engine::moveTo(rise, top).ease(engine::Ease::BounceOut), engine::scaleTo(rise, 1), engine::fadeTo(rise, 255)}),
+        engine::delay(0.15f),
+        engine::call([raw = gained.get()] { raw->setZ(1); }),
+        engine::together({engine::moveTo(fall, end).ease(engine::Ease::SineIn), engine::scaleTo(fall, 0.6f), engine::fadeTo(fall, 85)}),
+        engine::removeSelf(),
     }));
 }
 
 /// Where the main interface has its bag; without one where all else goes.
-Vec2 animationCollectItems::bagPosition() const {
-    const Node* interface = scene().find("mainUI", true);
-    const Node* bag = interface ? interface->find("Button_items") : nullptr;
-    if (!bag) return {screenSize().w / 2, screenSize().h / 2 - 260};
+engine::Vec2 animationCollectItems::bagPosition() const {
+    const engine::Node* interface = engine::scene().find("mainUI", true);
+    const engine::Node* bag = interface ? interface->find("Button_items") : nullptr;
+    if (!bag) return {engine::screenSize().w / 2, engine::screenSize().h / 2 - 260};
     return node().toLocal(bag->toWorld({bag->size().w / 2, bag->size().h / 2}));
 }

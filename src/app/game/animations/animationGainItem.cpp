@@ -15,22 +15,20 @@
 
 REGISTER_VIEW(animationGainItem)
 
-using namespace engine;
-
 static std::vector<animationGainItem*> standing;  // oldest first
 
 animationGainItem::animationGainItem() : ccsView("animationGainItem") {
     fillScreen(node());
-    setTouch(node(), Touch::Pass);
+    engine::setTouch(node(), engine::Touch::Pass);
     moving_.setScale(0.1f);
     moving_.setOpacity(0);
 }
 
 void animationGainItem::fitToScreen() {
-    for (Node* part : {&moving_, &effect_}) part->setPosition({320, screenSize().h / 2 + 160});
+    for (engine::Node* part : {&moving_, &effect_}) part->setPosition({320, engine::screenSize().h / 2 + 160});
 }
 
-void animationGainItem::open(const Value& record) {
+void animationGainItem::open(const engine::Value& record) {
     initData({record.value("itemID", ItemId{500501}), record.value("itemCount", int64_t{3})});
     show();
 }
@@ -40,12 +38,12 @@ void animationGainItem::initData(const ItemStack& item, bool isHideBg, bool isSh
     tile_.setVisible(!isHideBg || isShowFrameBg);
     frame_.setVisible(!isHideBg || isShowFrameBg);
     fill({publicRead::getIcon(item.id), publicRead::getBg(item.id), item.count});
-    onTap(node(), [this](Touch&) { stopAction(); });
-    setTouch(node(), Touch::Pass);
+    engine::onTap(node(), [this](engine::Touch&) { stopAction(); });
+    engine::setTouch(node(), engine::Touch::Pass);
     palyAnimation();
 }
 
-void animationGainItem::initDataByIcon(const Picture& data, std::optional<Vec2> pos) {
+void animationGainItem::initDataByIcon(const Picture& data, std::optional<engine::Vec2> pos) {
     fill(data);
     palyAnimation(pos);
 }
@@ -60,10 +58,10 @@ void animationGainItem::fill(const Picture& data) {
 void animationGainItem::show() {
     constexpr float abovePanels = 201;
     node().name = "AnimationGainItem";
-    scene().add(Ref<animationGainItem>(this), abovePanels);
+    engine::scene().add(engine::Ref<animationGainItem>(this), abovePanels);
 }
 
-void animationGainItem::palyAnimation(std::optional<Vec2> pos) {
+void animationGainItem::palyAnimation(std::optional<engine::Vec2> pos) {
     if (effect_.children().empty())
         if (const auto burst = VeskDCreatAnimation("animationGainItemEffect", false)) {
             setMixtureGLONE(*burst);
@@ -73,24 +71,26 @@ void animationGainItem::palyAnimation(std::optional<Vec2> pos) {
     scaleIn(moving_);
 }
 
-void animationGainItem::setMixtureGLONE(const Node& burst) {
-    for (const Ref<Node>& part : burst.children()) VeskDMixtureGLONE(*part);
+void animationGainItem::setMixtureGLONE(const engine::Node& burst) {
+    for (const engine::Ref<engine::Node>& part : burst.children()) VeskDMixtureGLONE(*part);
 }
 
-void animationGainItem::scaleIn(Node& shown) {
-    shown.run(sequence({
-        together({scaleTo(0.2f, 1), fadeTo(0.2f, 255)}),
-        delay(1.1f),
-        together({moveTo(0.5f, {320, 0}).ease(Ease::BackIn), scaleTo(0.5f, 0.1f).ease(Ease::BackIn)}),
-        call([this] { node().remove(); }),
+void animationGainItem::scaleIn(engine::Node& shown) {
+    shown.run(engine::sequence({
+        engine::together({engine::scaleTo(0.2f, 1), engine::fadeTo(0.2f, 255)}),
+        engine::delay(1.1f),
+        engine::together(
+            {engine::moveTo(0.5f, {320, 0}).ease(engine::Ease::BackIn), engine::scaleTo(0.5f, 0.1f).ease(engine::Ease::BackIn)}),
+        engine::call([this] { node().remove(); }),
     }));
 }
 
 void animationGainItem::stopAction() {
     if (std::exchange(leaving_, true)) return;
     moving_.stopActions();
-    moving_.run(sequence({together({moveTo(0.4f, {320, 0}).ease(Ease::BackIn), scaleTo(0.4f, 0.1f).ease(Ease::BackIn)}),
-                          call([this] { node().remove(); })}));
+    moving_.run(engine::sequence({engine::together({engine::moveTo(0.4f, {320, 0}).ease(engine::Ease::BackIn),
+                                                    engine::scaleTo(0.4f, 0.1f).ease(engine::Ease::BackIn)}),
+                                  engine::call([this] { node().remove(); })}));
 }
 
 static void dimOnce() {

@@ -6,11 +6,9 @@
 
 REGISTER_VIEW(animationNPC)
 
-using namespace engine;
-
 animationNPC::animationNPC() : basePanel("animationNPC") {
     isHidePrePanel = false;
-    if (Timeline* motion = layoutRoot()->timeline()) motion->play(true);
+    if (engine::Timeline* motion = layoutRoot()->timeline()) motion->play(true);
     playBlinkAction();
 }
 
@@ -20,8 +18,8 @@ void animationNPC::fitToScreen() {
     node().setPosition({0, 0});
 }
 
-void animationNPC::setNPCPosition(std::optional<Vec2> pos) {
-    figure_.setPosition(pos.value_or(Vec2{screenSize().w / 2, screenSize().h / 2}));
+void animationNPC::setNPCPosition(std::optional<engine::Vec2> pos) {
+    figure_.setPosition(pos.value_or(engine::Vec2{engine::screenSize().w / 2, engine::screenSize().h / 2}));
 }
 
 void animationNPC::setNPCFlippedX() {
@@ -31,10 +29,10 @@ void animationNPC::setNPCFlippedX() {
 
 void animationNPC::playBlinkAction() {
     eyelid_.setScale({1, 0});
-    eyelid_.run(forever(sequence({
-        delay(1),
-        together({scaleTo(0.1f, {1, 1}), fadeTo(0.1f, 255)}),
-        together({scaleTo(0.3f, {1, 0}), fadeTo(0.2f, 0)}),
-        delay(1),
+    eyelid_.run(engine::forever(engine::sequence({
+        engine::delay(1),
+        engine::together({engine::scaleTo(0.1f, {1, 1}), engine::fadeTo(0.1f, 255)}),
+        engine::together({engine::scaleTo(0.3f, {1, 0}), engine::fadeTo(0.2f, 0)}),
+        engine::delay(1),
     })));
 }

@@ -24,19 +24,17 @@
 #include "state/city/cityltCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 
-using namespace engine;
-
 cityBuildLockArea::cityBuildLockArea(int64_t areaid) : baseView("cityBuildLockArea" + std::to_string(areaid)), areaid_(areaid) {
     const bool isByzantine = VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE;
     normal_.setVisible(!isByzantine);
     byzantine_.setVisible(isByzantine);
     lockBoard_.setZ(10);
     lockBoard_.setInherit(false);  // the night leaves it readable
-    onTouch(btnAreaLock_, [this](Touch& touch, Phase phase) {
+    engine::onTouch(btnAreaLock_, [this](engine::Touch& touch, engine::Phase phase) {
         onBtnAreaLock(touch, phase);
         return true;
     });
-    setTouch(btnAreaLock_, Touch::Pass);
+    engine::setTouch(btnAreaLock_, engine::Touch::Pass);
 }
 
 void cityBuildLockArea::onMessageListener() {
@@ -60,14 +58,14 @@ void cityBuildLockArea::updateView() {
                                                      {.plist = "et_chengwaikechai_02.plist", .pos = {-12, -12}}}),
                               88);
     effect.name = "et_particle";
-    effect.setPosition(btnAreaLock_.position() + Vec2(btnAreaLock_.size().w, btnAreaLock_.size().h) / 2.f);
+    effect.setPosition(btnAreaLock_.position() + engine::Vec2(btnAreaLock_.size().w, btnAreaLock_.size().h) / 2.f);
 }
 
 /// The board shows the level that is missing, else the last one that was asked for.
 bool cityBuildLockArea::getIsCanUnLock() {
     const auto* area = cityltCtrl::getOpenGoundInfo(areaid_);
-    if (!area) return log(LogLevel::Warning, "city", "lock area not found!"), false;
-    auto* level = lockBoard_.find<Text>("text_lv");
+    if (!area) return engine::log(engine::LogLevel::Warning, "city", "lock area not found!"), false;
+    auto* level = lockBoard_.find<engine::Text>("text_lv");
     for (const auto& [bid, lv] : area->preCond) {
         if (level) level->setText(std::to_string(lv));
         if (VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv >= lv) continue;
@@ -77,8 +75,8 @@ bool cityBuildLockArea::getIsCanUnLock() {
     return true;
 }
 
-void cityBuildLockArea::onBtnAreaLock(const Touch& touch, Phase phase) {
-    if (phase != Phase::Ended || touch.dragged(TOUCH_MOVED_ERROR_VALUE)) return;
+void cityBuildLockArea::onBtnAreaLock(const engine::Touch& touch, engine::Phase phase) {
+    if (phase != engine::Phase::Ended || touch.dragged(TOUCH_MOVED_ERROR_VALUE)) return;
     if (getIsCanUnLock()) {
         openLockAreaPanel();
         VeskDSendMessage(MESSAGE_MAINCITY_PLAY_SOUND{"innercontrol", 10, cityBuildConstDef::ActionTag::Tag_Play_Click_Build_Sound});
@@ -86,7 +84,7 @@ void cityBuildLockArea::onBtnAreaLock(const Touch& touch, Phase phase) {
     }
     ShowNodeTintOnce();
     if (tipInfo_.empty()) return;
-    auto icon = create<Sprite>("BG_undeveloped_surface_01.png");
+    auto icon = engine::create<engine::Sprite>("BG_undeveloped_surface_01.png");
     icon->setScale(0.4f);
     VeskDShowMsgTip(tipInfo_, icon);
 }
@@ -102,29 +100,29 @@ void cityBuildLockArea::confirm(int result) {
 
 void cityBuildLockArea::hideBoardAndLv(bool hidden) {
     lockBoard_.setVisible(!hidden);
-    setTouch(btnAreaLock_, hidden ? Touch::Off : Touch::Pass);
+    engine::setTouch(btnAreaLock_, hidden ? engine::Touch::Off : engine::Touch::Pass);
 }
 
-std::vector<Node*> cityBuildLockArea::ground() const {
+std::vector<engine::Node*> cityBuildLockArea::ground() const {
     if (normal_.visible()) return {&normal_};
-    std::vector<Node*> pieces;
+    std::vector<engine::Node*> pieces;
     for (const auto& piece : byzantine_.children()) pieces.push_back(piece.get());
     return pieces;
 }
 
 void cityBuildLockArea::ShowNodeTintOnce() {
-    for (Node* piece : ground()) {
+    for (engine::Node* piece : ground()) {
         piece->stopActions();
         piece->setColour({100, 100, 100});
-        piece->run(tintTo(0.2f, {255, 255, 255}));
+        piece->run(engine::tintTo(0.2f, {255, 255, 255}));
     }
 }
 
 void cityBuildLockArea::doUnLock() {
-    setTouch(btnAreaLock_, Touch::Off);  // it can't be opened twice
-    for (Node* piece : ground()) piece->run(sequence({delay(0.8f), fadeTo(1, 0)}));
-    node().run(sequence(
-        {delay(1.6f), call([areaid = areaid_] {
+    engine::setTouch(btnAreaLock_, engine::Touch::Off);  // it can't be opened twice
+    for (engine::Node* piece : ground()) piece->run(engine::sequence({engine::delay(0.8f), engine::fadeTo(1, 0)}));
+    node().run(engine::sequence(
+        {engine::delay(1.6f), engine::call([areaid = areaid_] {
              VeskDQueuePanel(uiDequeTypeTab::BUILDUNLOCK, "cityUpgradeUnlockView", {{"mode", int{cityUpgradeUnlockView::unlockBlock}}});
              VeskDSendMessage(MESSAGE_MAINCITYVIEW_UNLOCK_AREA{areaid});
          })}));

@@ -27,7 +27,6 @@
 
 REGISTER_VIEW(commonAgreementBox)
 
-using namespace engine;
 namespace events = gSDKDef::TDonEvent;
 
 static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
@@ -43,8 +42,8 @@ commonAgreementBox::commonAgreementBox() : basePanel("commonAgreementBox"), titl
     setBackGround(VeskDGetDayPeriod() == gDay::DAY_TIME ? day : dark, colours::ink);
     VeskDPlaySound("normalcontrol", 3);
 
-    child<Text>("Text_notice").setText(i18n("common_text_3678"));
-    child<Text>("Text_des").setText(i18n("common_text_3679"));
+    child<engine::Text>("Text_notice").setText(i18n("common_text_3678"));
+    child<engine::Text>("Text_des").setText(i18n("common_text_3679"));
     link_.setText(i18n("common_text_3424", {{"rule", title_}}));
     tip_.setText(i18n("common_text_3426", {{"rule", title_}}));
     VeskDDrawTextUnderLine(link_, {.color = colours::link});
@@ -52,8 +51,8 @@ commonAgreementBox::commonAgreementBox() : basePanel("commonAgreementBox"), titl
     closeBox_.setVisible(false);
     auto& link = link_.attach<commonBtnInstance>();
     link.openClickActSwitch();
-    link.setHandle([this](Node&, Phase phase, ItemId) {
-        if (phase == Phase::Ended) showTerms();
+    link.setHandle([this](engine::Node&, engine::Phase phase, ItemId) {
+        if (phase == engine::Phase::Ended) showTerms();
     });
     select_.onClick([this] {
         VeskDPlaySound();
@@ -71,16 +70,16 @@ commonAgreementBox::commonAgreementBox() : basePanel("commonAgreementBox"), titl
     playOpening();
 }
 
-void commonAgreementBox::open(const Value&) {}
+void commonAgreementBox::open(const engine::Value&) {}
 
-void commonAgreementBox::show(Node* parent) {
+void commonAgreementBox::show(engine::Node* parent) {
     constexpr float abovePanels = 201;
     if (!parent) parent = MainScene::panelLayer();
     if (!parent) return;
     VeskDAddPanelToManager(this);
-    parent->add(Ref<commonAgreementBox>(this), abovePanels);
+    parent->add(engine::Ref<commonAgreementBox>(this), abovePanels);
 }
-void VeskDAgreementBox() { create<commonAgreementBox>()->show(); }
+void VeskDAgreementBox() { engine::create<commonAgreementBox>()->show(); }
 
 void commonAgreementBox::showPrizes() {
     const std::vector<ItemStack> prizes = newPlayerTaskRead::getRewardByChapterID(firstChapter);
@@ -97,7 +96,7 @@ void commonAgreementBox::confirmQuit() {
     VeskDShowMsgBox(i18n("common_text_3427", {{"rule", title_}}), i18n("common_text_185"), i18n("common_text_204"),
                     [](int answer, commonPromptBox&) {
                         logEvent(answer == MSGBOX_CALLBACK_NO ? events::click_ok : events::click_cancel);
-                        if (answer == MSGBOX_CALLBACK_NO) quit();
+                        if (answer == MSGBOX_CALLBACK_NO) engine::quit();
                     },
                     {.zOrder = 202});
 }
@@ -106,10 +105,10 @@ void commonAgreementBox::goOn() {
     VeskDPlaySound();
     if (!ticked_) return VeskDShowMsgTip(i18n("common_text_3449", {{"rule", title_}}));
     VeskDGetCtrl<lordInfoCtrl>().sendCheckUserAgreement();
-    VeskDConfigSet(Config::GetCrashlytics_track, Value{{"isAgree", true}});
+    VeskDConfigSet(Config::GetCrashlytics_track, engine::Value{{"isAgree", true}});
     logEvent(events::click_continue_game);
     if (currentChapter() == secondChapter) logGuide(2039);
-    const Ref<commonAgreementBox> self = this;
+    const engine::Ref<commonAgreementBox> self = this;
     node().remove();
     VeskDNewChapterOpen();
 }
@@ -119,20 +118,20 @@ void commonAgreementBox::playOpening() {
     const bool isSecond = currentChapter() == secondChapter;
     const float wait = (isSecond ? 70 : 10) / 60.f;
     for (const float side : {-1.f, 1.f}) {
-        const auto lantern = Figure::load("spine/dakai", 0.7f);
+        const auto lantern = engine::Figure::load("spine/dakai", 0.7f);
         lantern->play(isSecond ? "animation01" : "animation02", false);
         lantern->setPosition({side * 206, 0});
-        const auto swingTo = [side](float degrees) { return rotateTo(1.6f, side * degrees).ease(Ease::SineInOut); };
-        lantern->run(sequence({delay(wait + 1.25f), forever(sequence({swingTo(3), swingTo(-3)}))}));
+        const auto swingTo = [side](float degrees) { return engine::rotateTo(1.6f, side * degrees).ease(engine::Ease::SineInOut); };
+        lantern->run(engine::sequence({engine::delay(wait + 1.25f), engine::forever(engine::sequence({swingTo(3), swingTo(-3)}))}));
         child("Node_effect").add(lantern, 1);
     }
-    for (Node* part : std::initializer_list<Node*>{&link_, &ok_, &tip_, &select_, &tick_, &prizes_}) {
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&link_, &ok_, &tip_, &select_, &tick_, &prizes_}) {
         part->setOpacity(0);
-        part->run(sequence({delay(wait), fadeTo(1 / 6.f, 255)}));
+        part->run(engine::sequence({engine::delay(wait), engine::fadeTo(1 / 6.f, 255)}));
     }
-    for (const Ref<Node>& prize : prizes_.children()) {
-        const Vec2 scale = prize->scale();
+    for (const engine::Ref<engine::Node>& prize : prizes_.children()) {
+        const engine::Vec2 scale = prize->scale();
         prize->setScale(scale * 0.4f);
-        prize->run(sequence({delay(wait), scaleTo(1 / 6.f, scale * 1.1f), scaleTo(0.25f, scale)}));
+        prize->run(engine::sequence({engine::delay(wait), engine::scaleTo(1 / 6.f, scale * 1.1f), engine::scaleTo(0.25f, scale)}));
     }
 }

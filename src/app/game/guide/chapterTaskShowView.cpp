@@ -7,6 +7,7 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineTask.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "engine/action/action.h"
@@ -15,8 +16,6 @@
 
 REGISTER_VIEW(chapterTaskShowView)
 REGISTER_VIEW(animationCTitle)
-
-using namespace engine;
 
 static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
 
@@ -29,55 +28,57 @@ chapterTaskShowView::chapterTaskShowView() : basePanel("chapterTaskShowView") {
 
 /// The picture stands on the lower edge: a low screen cuts off its sky, a high one enlarges it.
 void chapterTaskShowView::fitToScreen() {
-    constexpr Size authored{640, 1136};
+    constexpr engine::Size authored{640, 1136};
     constexpr float titleShare = 0.14f;
-    const float h = screenSize().h, larger = std::max(1.f, h / authored.h);
+    const float h = engine::screenSize().h, larger = std::max(1.f, h / authored.h);
     picture_.setSize({authored.w * larger, authored.h * larger});
     picture_.setPosition({picture_.position().x, picture_.size().h});
     title_.setPosition({title_.position().x, h * titleShare});
 }
 
-void chapterTaskShowView::open(const Value& record) { initData(record.value("id", firstChapter)); }
+void chapterTaskShowView::open(const engine::Value& record) { initData(record.value("id", firstChapter)); }
 
 void chapterTaskShowView::initData(int64_t chapterID) {
     id_ = chapterID;
     picture_.setFrame(newPlayerTaskRead::getPngByCID(chapterID));
-    auto& title = title_.add(create<animationCTitle>());
+    auto& title = title_.add(engine::create<animationCTitle>());
     title.initAni(newPlayerTaskRead::getChapterTitlePng(chapterID), 0.2f);
     picture_.setScale(1.1f);
-    picture_.run(sequence({
-        delay(0.2f),
-        scaleTo(1, 1),
-        delay(1.65f),
-        call([this] {
-            for (Node* part : std::initializer_list<Node*>{&picture_, &shadow_, &title_}) part->run(fadeTo(0.5f, 0));
+    picture_.run(engine::sequence({
+        engine::delay(0.2f),
+        engine::scaleTo(1, 1),
+        engine::delay(1.65f),
+        engine::call([this] {
+            for (engine::Node* part : std::initializer_list<engine::Node*>{&picture_, &shadow_, &title_})
+                part->run(engine::fadeTo(0.5f, 0));
         }),
-        delay(0.5f),
-        call([this] { ended(); }),
+        engine::delay(0.5f),
+        engine::call([this] { ended(); }),
     }));
 }
 
 void chapterTaskShowView::ended() {
     constexpr int firstStep = 1009, seen = 2;
-    const Ref<chapterTaskShowView> self = this;
+    const engine::Ref<chapterTaskShowView> self = this;
     VeskDSendMessage(MESSAGE_CHAPTERTASK_CLOSE{id_});
     if (id_ == firstChapter) VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{firstStep});
     if (id_ == secondChapter) {
         mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TO_BUILD_CASTLE_LV2);
         VeskDSendMessage(MESSAGE_SERVER_GUIDE_HIDE_AND_SHOW{});
     }
-    Value chapters = VeskDConfigGet(Config::newPlayerTask_chapterID).value_or(Value{});
+    engine::Value chapters = VeskDConfigGet(Config::newPlayerTask_chapterID).value_or(engine::Value{});
     chapters.set(std::to_string(id_), seen);
     VeskDConfigSet(Config::newPlayerTask_chapterID, chapters);
     node().remove();
     VeskDOpenPanel("newPlayerQuestView");
 }
 
-animationCTitle::animationCTitle(Body body) : baseView(furnished(std::move(body), "animationCTitle")) {}
+animationCTitle::animationCTitle(engine::Body body) : baseView(furnished(std::move(body), "animationCTitle")) {}
 
 void animationCTitle::initAni(std::string_view frame, float wait) {
     text_.setText(frame.empty() ? i18n("common_text_newChapter") : i18n(frame));
     target_.setScale(0.4f);
     target_.setOpacity(0);
-    target_.run(sequence({delay(wait), together({scaleTo(0.5f, 1).ease(Ease::BackOut), fadeTo(0.3f, 255)})}));
+    target_.run(engine::sequence(
+        {engine::delay(wait), engine::together({engine::scaleTo(0.5f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.3f, 255)})}));
 }

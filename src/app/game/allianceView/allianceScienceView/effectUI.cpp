@@ -7,43 +7,42 @@
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
 
-using namespace engine;
-
 namespace {
 constexpr float above = 100;  // all else in the view
-Vec2 middleOf(const Node& view) { return {view.size().w / 2, view.size().h / 2}; }
+engine::Vec2 middleOf(const engine::Node& view) { return {view.size().w / 2, view.size().h / 2}; }
 }  // namespace
 
-std::pair<Ref<Node>, Ref<Node>> effectUI::getItemEffect() {
+std::pair<engine::Ref<engine::Node>, engine::Ref<engine::Node>> effectUI::getItemEffect() {
     constexpr float beyondTheTile = 1.9f, bright = 255, dim = 130, half = 0.9f;
-    const auto light = create<Sprite>();
+    const auto light = engine::create<engine::Sprite>();
     light->setFrame("glow");
-    light->setBlend(Blend::Additive);
+    light->setBlend(engine::Blend::Additive);
     light->setScale(beyondTheTile);
-    light->run(forever(sequence({fadeTo(half, dim), fadeTo(half, bright)})));
-    const auto behind = create<Node>();
+    light->run(engine::forever(engine::sequence({engine::fadeTo(half, dim), engine::fadeTo(half, bright)})));
+    const auto behind = engine::create<engine::Node>();
     behind->add(light);
     return {behind, VeskDCreateEffectNode({{.plist = "et_alliance_shiningStar_01.plist"}})};
 }
 
-void effectUI::addAllianceScienceContributeEffect(Node& view) {
-    const auto sparks = VeskDCreateEffectNode({{.plist = "et_fanbei_display_04.plist", .scale = Vec2(3)},
-                                               {.plist = "et_fanbei_display_01.plist", .scale = Vec2(3)},
-                                               {.plist = "et_fanbei_display_02.plist", .scale = Vec2(2)}});
+void effectUI::addAllianceScienceContributeEffect(engine::Node& view) {
+    const auto sparks = VeskDCreateEffectNode({{.plist = "et_fanbei_display_04.plist", .scale = engine::Vec2(3)},
+                                               {.plist = "et_fanbei_display_01.plist", .scale = engine::Vec2(3)},
+                                               {.plist = "et_fanbei_display_02.plist", .scale = engine::Vec2(2)}});
     sparks->setPosition(middleOf(view));
-    sparks->run(sequence({delay(1.5f), removeSelf()}));
+    sparks->run(engine::sequence({engine::delay(1.5f), engine::removeSelf()}));
     view.add(sparks, above);
 }
 
-void effectUI::addAllianceScienceRunDoubleAnimation(Node& view, int times) {
-    TextStyle style = textStyle("heading");
+void effectUI::addAllianceScienceRunDoubleAnimation(engine::Node& view, int times) {
+    engine::TextStyle style = engine::textStyle("heading");
     style.size = 64;
-    auto number = create<Text>();
+    auto number = engine::create<engine::Text>();
     number->setStyle(style);
     number->setText("x" + std::to_string(times));
     number->setPosition(middleOf(view));
     number->setScale(0.2f);
-    number->run(sequence({together({scaleTo(0.25f, 1.3f), moveBy(0.25f, {0, 40})}), scaleTo(0.1f, 1), delay(0.8f),
-                          together({moveBy(0.4f, {0, 60}), fadeTo(0.4f, 0)}), removeSelf()}));
+    number->run(engine::sequence({engine::together({engine::scaleTo(0.25f, 1.3f), engine::moveBy(0.25f, {0, 40})}),
+                                  engine::scaleTo(0.1f, 1), engine::delay(0.8f),
+                                  engine::together({engine::moveBy(0.4f, {0, 60}), engine::fadeTo(0.4f, 0)}), engine::removeSelf()}));
     view.add(number, above + 1);
 }

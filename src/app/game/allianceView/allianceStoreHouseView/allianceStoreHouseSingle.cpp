@@ -18,8 +18,6 @@
 #include "state/alliance/treasure/allianceTreasureltCtrl.h"
 #include "state/alliance/treasure/digs.h"
 
-using namespace engine;
-
 REGISTER_VIEW(allianceStoreHouseSingle)
 
 namespace {
@@ -31,32 +29,32 @@ const ChestLight* lightOf(int quality) {
     static const std::map<int, ChestLight> lights = {
         {WHITE, {{{.plist = "et_whitebx_01.plist", .pos = {-11, 7}}}, {}}},
         {GREEN,
-         {{{.plist = "et_greenbx_03.plist", .pos = {-8, 0}, .scale = Vec2(1.2f), .rotate = 1.92f}},
-          {{.plist = "et_greenbx_01.plist", .pos = {-8, -2}, .scale = Vec2(2.354f)},
-           {.plist = "et_greenbx_02.plist", .pos = {-13, 6}, .scale = Vec2(2.05f), .rotate = 104.91f}}}},
+         {{{.plist = "et_greenbx_03.plist", .pos = {-8, 0}, .scale = engine::Vec2(1.2f), .rotate = 1.92f}},
+          {{.plist = "et_greenbx_01.plist", .pos = {-8, -2}, .scale = engine::Vec2(2.354f)},
+           {.plist = "et_greenbx_02.plist", .pos = {-13, 6}, .scale = engine::Vec2(2.05f), .rotate = 104.91f}}}},
         {BLUE,
-         {{{.plist = "et_bluebx_03.plist", .pos = {-8, 8}, .scale = Vec2(1.2f), .rotate = -179.81f},
-           {.plist = "et_bluebx_04.plist", .pos = {-7, 10}, .scale = Vec2(1.2f)}},
+         {{{.plist = "et_bluebx_03.plist", .pos = {-8, 8}, .scale = engine::Vec2(1.2f), .rotate = -179.81f},
+           {.plist = "et_bluebx_04.plist", .pos = {-7, 10}, .scale = engine::Vec2(1.2f)}},
           {{.plist = "et_bluebx_01.plist", .pos = {-1, -2}, .scale = {2.745f, 2.7f}},
-           {.plist = "et_bluebx_02.plist", .pos = {1, -7}, .scale = Vec2(2.554f)}}}},
+           {.plist = "et_bluebx_02.plist", .pos = {1, -7}, .scale = engine::Vec2(2.554f)}}}},
         {PURPLE,
          {{{.plist = "et_purpsebx_03.plist", .pos = {-3, 3}, .scale = {1.214f, 1.266f}},
-           {.plist = "et_purpsebx_04.plist", .pos = {-11, 2}, .scale = Vec2(1.105f)}},
-          {{.plist = "et_purpsebx_01.plist", .pos = {0, 4}, .scale = Vec2(2.154f)},
-           {.plist = "et_purpsebx_02.plist", .pos = {0, -4}, .scale = Vec2(3.09f)}}}},
+           {.plist = "et_purpsebx_04.plist", .pos = {-11, 2}, .scale = engine::Vec2(1.105f)}},
+          {{.plist = "et_purpsebx_01.plist", .pos = {0, 4}, .scale = engine::Vec2(2.154f)},
+           {.plist = "et_purpsebx_02.plist", .pos = {0, -4}, .scale = engine::Vec2(3.09f)}}}},
         {ORANGE,
          {{{.plist = "et_orangebx_04.plist", .pos = {-28, -1}, .scale = {0.91f, 0.94f}, .rotate = 68.38f},
            {.plist = "et_orangebx_05.plist", .pos = {-3, 11}},
            {.plist = "et_orangebx_06.plist", .pos = {-26, -6}, .scale = {-0.613f, 0.869f}, .rotate = 19.03f}},
-          {{.plist = "et_orangebx_01.plist", .pos = {0, 2}, .scale = Vec2(2.3f)},
+          {{.plist = "et_orangebx_01.plist", .pos = {0, 2}, .scale = engine::Vec2(2.3f)},
            {.plist = "et_orangebx_02.plist", .pos = {-10, 5}, .scale = {1.91f, 1.95f}},
-           {.plist = "et_orangebx_03.plist", .pos = {-6, 2}, .scale = Vec2(1.26f)}}}},
+           {.plist = "et_orangebx_03.plist", .pos = {-6, 2}, .scale = engine::Vec2(1.26f)}}}},
         {GOLD,
          {{{.plist = "et_yellowbx_02.plist", .pos = {-31, 3}, .scale = {2.48f, 0.706f}, .rotate = 27.11f},
-           {.plist = "et_jlbox_05.plist", .pos = {-26, 3}, .scale = Vec2(0.66f)},
+           {.plist = "et_jlbox_05.plist", .pos = {-26, 3}, .scale = engine::Vec2(0.66f)},
            {.plist = "et_yellowbx_04.plist", .pos = {1, -5}}},
-          {{.plist = "et_yellowbx_01.plist", .pos = {-2, -11}, .scale = Vec2(2.6965f)},
-           {.plist = "et_orangebx_02.plist", .pos = {-4, 0}, .scale = Vec2(2.25f)}}}}};
+          {{.plist = "et_yellowbx_01.plist", .pos = {-2, -11}, .scale = engine::Vec2(2.6965f)},
+           {.plist = "et_orangebx_02.plist", .pos = {-4, 0}, .scale = engine::Vec2(2.25f)}}}}};
     const auto found = lights.find(quality);
     return found == lights.end() ? nullptr : &found->second;
 }
@@ -64,16 +62,16 @@ const ChestLight* lightOf(int quality) {
 constexpr float frame = 1.f / 60;
 }  // namespace
 
-allianceStoreHouseSingle::allianceStoreHouseSingle(Body body)
+allianceStoreHouseSingle::allianceStoreHouseSingle(engine::Body body)
     : baseView(furnished(std::move(body), "allianceStoreHouseSingle")), head_(widget<commonHead>("CCS_commonHead_head")) {
-    VeskDAutoSizeButtonText(button_, Size{150, 60});
+    VeskDAutoSizeButtonText(button_, engine::Size{150, 60});
     onPress(button_, [this] {
         const TreasureChest chest = record_.data;  // the answer may fill this cell anew
         record_.handle(chest);
     });
 }
 
-void allianceStoreHouseSingle::open(const Value&) {
+void allianceStoreHouseSingle::open(const engine::Value&) {
     CellData example{.btnStyle = ButtonLook::Title, .text = i18n("allitreas_btn_04")};
     if (const auto chests = VeskDGetCtrl<allianceTreasureCtrl>().getTreasureList(); !chests.empty()) example.data = chests.front();
     initData(example);
@@ -103,7 +101,7 @@ void allianceStoreHouseSingle::showChest() {
     if (record_.style != Style::Ally) return;
     head_.setPlayerID(chest.ownUid);
     head_.setHeadSprite(chest.iconID, chest.avatar);
-    child<Text>("Text_memberName").setText(chest.nickName);
+    child<engine::Text>("Text_memberName").setText(chest.nickName);
 }
 
 /// The lights of a quality are made once and shine again when such a chest comes back.
@@ -131,7 +129,7 @@ void allianceStoreHouseSingle::showEffects() {
 
 void allianceStoreHouseSingle::showTip() {
     constexpr int64_t hour = 3600;
-    const auto say = [this](const std::string& text, Colour colour) {
+    const auto say = [this](const std::string& text, engine::Colour colour) {
         tip_.setText(text);
         tip_.setColour(colour);
     };
@@ -154,7 +152,7 @@ void allianceStoreHouseSingle::showTip() {
     countDown("allitreas_text_15", isOpen);
 }
 
-void allianceStoreHouseSingle::countDown(std::string_view key, Fn<> atZero) {
+void allianceStoreHouseSingle::countDown(std::string_view key, engine::Fn<> atZero) {
     const auto show = [this, key = std::string(key)] {
         tip_.setText(i18n(key, {{"time", VeskDConvertSecondToString(double(record_.time))}}));
     };
@@ -182,7 +180,7 @@ void allianceStoreHouseSingle::showButton() {
     button_.setTitle(hasPrice ? "" : record_.text);
     price_.setVisible(hasPrice);
     if (!hasPrice) return;
-    child<Text>("Text_open").setText(record_.text);
+    child<engine::Text>("Text_open").setText(record_.text);
     if (!record_.timeData) return showPrice(record_.gold);
     const PriceTimer& timer = *record_.timeData;
     showPrice(priceToHurry(record_.gold, int64_t(timer.curTime), int64_t(timer.totalTime)));
@@ -206,20 +204,21 @@ void allianceStoreHouseSingle::showPrice(int64_t gold) {
 void allianceStoreHouseSingle::doShowAction() {
     card_.stopActions();
     card_.setScale({1, 0});
-    card_.run(scaleTo(20 * frame, 1));
+    card_.run(engine::scaleTo(20 * frame, 1));
 }
 
 void allianceStoreHouseSingle::doFilpAction() {
-    const auto flash = [this](const char* name, float spread, Vec2 wide, float glow, float fade, Vec2 thin) {
-        Node& light = child(name);
+    const auto flash = [this](const char* name, float spread, engine::Vec2 wide, float glow, float fade, engine::Vec2 thin) {
+        engine::Node& light = child(name);
         light.setVisible(true);
         light.setOpacity(255);
         light.setScale(1);
-        light.run(sequence({delay(8 * frame), together({scaleTo(spread * frame, wide), fadeTo(spread * frame, glow)}),
-                            together({scaleTo(fade * frame, thin), fadeTo(fade * frame, 0)})}));
+        light.run(engine::sequence({engine::delay(8 * frame),
+                                    engine::together({engine::scaleTo(spread * frame, wide), engine::fadeTo(spread * frame, glow)}),
+                                    engine::together({engine::scaleTo(fade * frame, thin), engine::fadeTo(fade * frame, 0)})}));
     };
     flash("dh_lianmengbz_01", 11, {3, 1.685f}, 47, 8, {1.5f, 0.3135f});
     flash("dh_lianmengbz_02", 10, {8.5678f, 0.4943f}, 100, 12, {5, 0.2676f});
     card_.stopActions();
-    card_.run(sequence({scaleTo(20 * frame, Vec2(1, 0)), delay(30 * frame)}));
+    card_.run(engine::sequence({engine::scaleTo(20 * frame, engine::Vec2(1, 0)), engine::delay(30 * frame)}));
 }

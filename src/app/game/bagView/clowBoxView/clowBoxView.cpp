@@ -17,26 +17,25 @@
 
 REGISTER_VIEW(clowBoxView)
 
-using namespace engine;
-
 namespace {
-Vec2 middle() { return {screenSize().w / 2, screenSize().h / 2}; }
-Action opening() { return animate("et_clown_box_%02d.png", 1, 12, 0.1f); }
-Action jumping() { return animate("et_clown_red_%02d.png", 1, 11, 0.1f); }
+engine::Vec2 middle() { return {engine::screenSize().w / 2, engine::screenSize().h / 2}; }
+engine::Action opening() { return engine::animate("et_clown_box_%02d.png", 1, 12, 0.1f); }
+engine::Action jumping() { return engine::animate("et_clown_red_%02d.png", 1, 11, 0.1f); }
 }  // namespace
 
 clowBoxView::clowBoxView() : basePanel("clowBoxView") {
     isHidePrePanel = false;
     setBackGround(204);
-    onTouch(node(), [this](Touch&, Phase phase) {
-        if (phase == Phase::Ended) btnClickCallBack();
+    engine::onTouch(node(), [this](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Ended) btnClickCallBack();
         return true;
     });
 }
 
-void clowBoxView::open(const Value& record) {
+void clowBoxView::open(const engine::Value& record) {
     std::vector<ItemStack> result;
-    for (const Value& each : record["result"].items()) result.push_back({each.value("id", ItemId{0}), each.value("count", int64_t{1})});
+    for (const engine::Value& each : record["result"].items())
+        result.push_back({each.value("id", ItemId{0}), each.value("count", int64_t{1})});
     initData(std::move(result));
 }
 
@@ -46,35 +45,38 @@ void clowBoxView::initData(std::vector<ItemStack> result) {
     else showBox();
 }
 
-Node& clowBoxView::addSprite(std::string_view frame, float zOrder) {
-    Node& sprite = node().add(create<Sprite>(frame), zOrder);
+engine::Node& clowBoxView::addSprite(std::string_view frame, float zOrder) {
+    engine::Node& sprite = node().add(engine::create<engine::Sprite>(frame), zOrder);
     sprite.setAnchor({0.5f, 0.5f});
-    sprite.setPosition(middle() - Vec2{25, 0});
+    sprite.setPosition(middle() - engine::Vec2{25, 0});
     return sprite;
 }
 
 void clowBoxView::showBox() {
     spriteBox_ = &addSprite("et_clown_box_01.png", 0);
-    spriteBox_->run(sequence({delay(0.1f), call([this] { spriteBox_->run(opening()); }), delay(0.5f), call([this] { showResult(); })}));
+    spriteBox_->run(engine::sequence({engine::delay(0.1f), engine::call([this] { spriteBox_->run(opening()); }), engine::delay(0.5f),
+                                      engine::call([this] { showResult(); })}));
 }
 
 void clowBoxView::showClow() {
     constexpr float beat = 0.1f;
     spriteBox_ = &addSprite("et_clown_box_01.png", 0);
-    spriteBox_->run(sequence({delay(beat), call([this] { spriteBox_->run(opening()); }), delay(beat), call([this] { burst(); }),
-                              delay(beat), call([this] { jumpOut(); }), delay(1), call([this] { showResult(); })}));
+    spriteBox_->run(engine::sequence({engine::delay(beat), engine::call([this] { spriteBox_->run(opening()); }), engine::delay(beat),
+                                      engine::call([this] { burst(); }), engine::delay(beat), engine::call([this] { jumpOut(); }),
+                                      engine::delay(1), engine::call([this] { showResult(); })}));
 }
 
 void clowBoxView::burst() {
     constexpr std::string_view effect = "et_node";
-    if (Node* before = node().find(effect)) return VeskDResetEffectNode(*before);
-    const Vec2 box = spriteBox_->position();
-    Node& sparks = node().add(VeskDCreateEffectNode({{.plist = "et_xiaochouyan_01.plist", .pos = box + Vec2{17, -85}, .scale = Vec2(1.5f)},
-                                                     {.plist = "et_xiaochouyan_02.plist", .pos = box + Vec2{10, -87}, .scale = Vec2(1.2f)},
-                                                     {.plist = "et_xiaochouParticle_01.plist", .pos = box + Vec2{14, -90}},
-                                                     {.plist = "et_xiaochouParticle_02.plist", .pos = box + Vec2{12, -92}},
-                                                     {.plist = "et_xiaochouParticle_03.plist", .pos = box + Vec2{11, -100}}}),
-                              99);
+    if (engine::Node* before = node().find(effect)) return VeskDResetEffectNode(*before);
+    const engine::Vec2 box = spriteBox_->position();
+    engine::Node& sparks = node().add(
+        VeskDCreateEffectNode({{.plist = "et_xiaochouyan_01.plist", .pos = box + engine::Vec2{17, -85}, .scale = engine::Vec2(1.5f)},
+                               {.plist = "et_xiaochouyan_02.plist", .pos = box + engine::Vec2{10, -87}, .scale = engine::Vec2(1.2f)},
+                               {.plist = "et_xiaochouParticle_01.plist", .pos = box + engine::Vec2{14, -90}},
+                               {.plist = "et_xiaochouParticle_02.plist", .pos = box + engine::Vec2{12, -92}},
+                               {.plist = "et_xiaochouParticle_03.plist", .pos = box + engine::Vec2{11, -100}}}),
+        99);
     sparks.name = effect;
 }
 
@@ -99,29 +101,29 @@ void clowBoxView::showResult() {
     } else {
         VeskDShowMsgTip(i18n("common_text_2769"));
     }
-    if (spriteBox_ && !spriteClow_) node().run(sequence({delay(2), call([this] { closePanel(); })}));
+    if (spriteBox_ && !spriteClow_) node().run(engine::sequence({engine::delay(2), engine::call([this] { closePanel(); })}));
 }
 
 void clowBoxView::showBubble() {
-    const Vec2 place = middle() + Vec2{0, 190};
-    Node& bubble = node().add(create<Sprite>("frame_guide_05.png"));
+    const engine::Vec2 place = middle() + engine::Vec2{0, 190};
+    engine::Node& bubble = node().add(engine::create<engine::Sprite>("frame_guide_05.png"));
     bubble.setAnchor({0.5f, 0.5f});
     bubble.setPosition(place);
     bubble.setScale({0.7f, 0.6f});
     bubble.setOpacity(0);
-    bubble.run(fadeTo(0.5f, 255));
+    bubble.run(engine::fadeTo(0.5f, 255));
 
-    TextStyle style{.size = 22, .colour = {55, 30, 5}, .align = VeskDFLabelR()};
-    Node& words = node().add(VeskDCreateLabel({.text = i18n("common_text_2769"), .style = style, .dimensions = {300, 100}}), 1);
+    engine::TextStyle style{.size = 22, .colour = {55, 30, 5}, .align = VeskDFLabelR()};
+    engine::Node& words = node().add(VeskDCreateLabel({.text = i18n("common_text_2769"), .style = style, .dimensions = {300, 100}}), 1);
     words.setAnchor({0.5f, 0.5f});
     words.setPosition(place);
     words.setOpacity(0);
-    words.run(sequence({delay(0.3f), fadeTo(0.3f, 255)}));
+    words.run(engine::sequence({engine::delay(0.3f), engine::fadeTo(0.3f, 255)}));
 }
 
 void clowBoxView::btnClickCallBack() {
     VeskDPlaySound();
-    for (Ref<Node>* sprite : {&spriteBox_, &spriteClow_})
+    for (engine::Ref<engine::Node>* sprite : {&spriteBox_, &spriteClow_})
         if (const auto gone = std::exchange(*sprite, nullptr)) gone->remove();
     node().stopActions();
     if (!isShow_) showResult();

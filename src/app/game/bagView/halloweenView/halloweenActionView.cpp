@@ -15,12 +15,10 @@
 
 REGISTER_VIEW(halloweenActionView)
 
-using namespace engine;
-
 namespace {
 constexpr std::string_view nameLine = "name", awayLine = "afk";
-const TextStyle& lineStyle() {
-    static const TextStyle style{.size = 24, .colour = {45, 150, 65}, .bold = true, .outline = 2, .outlineColour = colours::cream};
+const engine::TextStyle& lineStyle() {
+    static const engine::TextStyle style{.size = 24, .colour = {45, 150, 65}, .bold = true, .outline = 2, .outlineColour = colours::cream};
     return style;
 }
 
@@ -34,26 +32,26 @@ NameFlow flowOf(size_t names) {
 }
 
 /// All butterflies beat their wings alike.
-const Action& flapping() {
-    static const Action flapping = forever(animate("et_bffly_%02d.png", 1, 2, 0.1f));
+const engine::Action& flapping() {
+    static const engine::Action flapping = engine::forever(engine::animate("et_bffly_%02d.png", 1, 2, 0.1f));
     return flapping;
 }
 }  // namespace
 
 halloweenActionView::halloweenActionView() : basePanel("halloweenActionView") {
     isHidePrePanel = false;
-    onTouch(node(), [this](Touch&, Phase phase) {
-        if (phase == Phase::Ended) btnClickCallBack();
+    engine::onTouch(node(), [this](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Ended) btnClickCallBack();
         return true;
     });
-    setTouch(node(), Touch::Pass);
+    engine::setTouch(node(), engine::Touch::Pass);
 }
 
-void halloweenActionView::open(const Value& record) {
+void halloweenActionView::open(const engine::Value& record) {
     Prank prank{.isAFK = record.value("isAFK", false),
                 .noShowName = record.value("noShowName", false),
                 .isShowWarning = record.value("isShowWarning", false)};
-    for (const Value& name : record["fromData"].items())
+    for (const engine::Value& name : record["fromData"].items())
         if (name.text()) prank.fromData.push_back(*name.text());
     if (record["fromData"].isNothing()) prank.fromData = {"Samira", "الأمير طارق", "ليلى النجم"};
     initData(record.value("tip", false), prank);
@@ -97,50 +95,52 @@ void halloweenActionView::play(std::vector<PrankSprite> sprites) {
     for (const PrankSprite& sprite : sprites) {
         sprite.node->setOpacity(0);
         stage_.add(sprite.node);
-        std::vector<Action> steps{delay(sprite.delay), fadeTo(sprite.fadeIn, 255), sprite.motion};
-        if (sprite.fadesOut) steps.push_back(fadeTo(0.2f, 0));
-        steps.push_back(call([this, node = sprite.node.get()] {
+        std::vector<engine::Action> steps{engine::delay(sprite.delay), engine::fadeTo(sprite.fadeIn, 255), sprite.motion};
+        if (sprite.fadesOut) steps.push_back(engine::fadeTo(0.2f, 0));
+        steps.push_back(engine::call([this, node = sprite.node.get()] {
             node->remove();
             updateClose(1);
         }));
-        if (sprite.flaps) sprite.node->run(sequence({delay(sprite.delay), flapping()}));
-        sprite.node->run(sequence(std::move(steps)));
+        if (sprite.flaps) sprite.node->run(engine::sequence({engine::delay(sprite.delay), flapping()}));
+        sprite.node->run(engine::sequence(std::move(steps)));
     }
 }
 
 void halloweenActionView::showName() {
     const std::vector<std::string> names = std::exchange(fromData_, {});
     const NameFlow flow = flowOf(names.size());
-    const float middle = screenSize().h / 2, fade = 0.3f;
+    const float middle = engine::screenSize().h / 2, fade = 0.3f;
     closeCount_ += int(names.size());
     for (size_t i = 0; i < names.size(); ++i) {
-        Node& line = stage_.add(VeskDCreateLabel({.text = i18n("common_text_2238", {{"name", names[i]}}), .style = lineStyle()}), 2);
+        engine::Node& line =
+            stage_.add(VeskDCreateLabel({.text = i18n("common_text_2238", {{"name", names[i]}}), .style = lineStyle()}), 2);
         line.name = nameLine;
         line.setAnchor({0.5f, 0.5f});
         line.setPosition({320, middle - flow.below});
         line.setOpacity(0);
-        line.run(sequence({delay(flow.step * float(i + 1)), fadeTo(0.1f, 255),
-                           together({moveTo(flow.rise, {320, middle + 50}), sequence({delay(flow.rise - fade), fadeTo(fade, 0)})}),
-                           call([this, &line] {
-                               line.remove();
-                               updateClose(1);
-                           })}));
+        line.run(engine::sequence({engine::delay(flow.step * float(i + 1)), engine::fadeTo(0.1f, 255),
+                                   engine::together({engine::moveTo(flow.rise, {320, middle + 50}),
+                                                     engine::sequence({engine::delay(flow.rise - fade), engine::fadeTo(fade, 0)})}),
+                                   engine::call([this, &line] {
+                                       line.remove();
+                                       updateClose(1);
+                                   })}));
     }
 }
 
 void halloweenActionView::showAway() {
     if (stage_.find(awayLine)) return;
-    Node& line = stage_.add(VeskDCreateLabel({.text = i18n("common_text_2237"), .style = lineStyle()}), 3);
+    engine::Node& line = stage_.add(VeskDCreateLabel({.text = i18n("common_text_2237"), .style = lineStyle()}), 3);
     line.name = awayLine;
     line.setAnchor(VeskDFAP({1, 0.5f}));
-    line.setPosition(VeskDFPoint({600, screenSize().h / 2 + 110}));
+    line.setPosition(VeskDFPoint({600, engine::screenSize().h / 2 + 110}));
 }
 
 void halloweenActionView::showWarning() {
     if (warning_) return;
-    const auto border = create<Image>();
+    const auto border = engine::create<engine::Image>();
     border->setFrame("frame_sheer_red_01.png");
-    fillScreen(scene().add(border, 7));
+    fillScreen(engine::scene().add(border, 7));
     VeskDFadeINOUT(*border, {.delay = 0.8f});
     warning_ = border;
 }
@@ -151,7 +151,7 @@ void halloweenActionView::showWarning() {
 void halloweenActionView::btnClickCallBack() {
     VeskDPlaySound();
     int removed = 0;
-    for (const Ref<Node>& child : std::vector(stage_.children())) {
+    for (const engine::Ref<engine::Node>& child : std::vector(stage_.children())) {
         if (child->name == nameLine || child->name == awayLine) continue;
         child->remove();
         ++removed;

@@ -17,8 +17,6 @@
 
 REGISTER_VIEW(halloweenView)
 
-using namespace engine;
-
 halloweenView::halloweenView() : touchBaseView("halloweenView") {
     num_.setVisible(false);
     copy_.onClick([this] { copy(); });
@@ -26,14 +24,16 @@ halloweenView::halloweenView() : touchBaseView("halloweenView") {
     bad_.onClick([this] { vote(false); });
 
     for (const char* pumpkin : {"Sprite_pumpkinL", "Sprite_pumpkinR"})
-        VeskDFadeINOUT(part(part(node(), pumpkin), "et_nangua_light"),
+        VeskDFadeINOUT(engine::part(engine::part(node(), pumpkin), "et_nangua_light"),
                        {.fadeOut = 2, .fadeIn = 2, .delay = 0, .beginOpacity = 1, .endOpacity = 0.5f});
     constexpr float way = 32, seconds = 1.5f;
-    child("Sprite_silk").run(forever(sequence({scaleTo(seconds, Vec2{1, 4.5f}), scaleTo(seconds, Vec2{1, 3.5f})})));
-    child("Sprite_spider").run(forever(sequence({moveBy(seconds, {0, -way}), moveBy(seconds, {0, way})})));
+    child("Sprite_silk")
+        .run(engine::forever(
+            engine::sequence({engine::scaleTo(seconds, engine::Vec2{1, 4.5f}), engine::scaleTo(seconds, engine::Vec2{1, 3.5f})})));
+    child("Sprite_spider").run(engine::forever(engine::sequence({engine::moveBy(seconds, {0, -way}), engine::moveBy(seconds, {0, way})})));
 }
 
-void halloweenView::open(const Value& record) {
+void halloweenView::open(const engine::Value& record) {
     initData({record.value("jokeID", int64_t{1}), record.value("likeNum", int64_t{120}), record.value("unlikeNum", int64_t{7})});
 }
 
@@ -44,12 +44,12 @@ void halloweenView::initData(const Joke& jokeData) {
 }
 
 void halloweenView::showCounts(const Joke& joke) {
-    part<Text>(node(), "Text_bad").setText(i18n("common_text_2227", {{"count", joke.unlikeNum}}));
-    part<Text>(node(), "Text_good").setText(i18n("common_text_2228", {{"count", joke.likeNum}}));
+    engine::part<engine::Text>(node(), "Text_bad").setText(i18n("common_text_2227", {{"count", joke.unlikeNum}}));
+    engine::part<engine::Text>(node(), "Text_good").setText(i18n("common_text_2228", {{"count", joke.likeNum}}));
 }
 
 void halloweenView::onEnterPanel() {
-    const auto butterflies = create<halloweenActionView>();
+    const auto butterflies = engine::create<halloweenActionView>();
     butterflies->initData(true);
     butterflies->show();
 }
@@ -69,11 +69,11 @@ void halloweenView::vote(bool isGood) {
     showCounts(joke_);
     if (isGood) VeskDGetCtrl<propCtrl>().likeJoke(joke_.jokeID);
     else VeskDGetCtrl<propCtrl>().unlikeJoke(joke_.jokeID);
-    for (Button* button : {&good_, &bad_}) {
+    for (engine::Button* button : {&good_, &bad_}) {
         setUsable(*button, false);
     }
     num_.setColour(isGood ? COLOR3::GREEN : COLOR3::RED);
-    num_.setPosition((isGood ? good_ : bad_).position() + Vec2{0, 45});
+    num_.setPosition((isGood ? good_ : bad_).position() + engine::Vec2{0, 45});
     num_.setVisible(true);
-    num_.run(sequence({moveBy(0.8f, {0, 15}), fadeTo(0.5f, 0)}));
+    num_.run(engine::sequence({engine::moveBy(0.8f, {0, 15}), engine::fadeTo(0.5f, 0)}));
 }

@@ -5,8 +5,6 @@
 #include "app/common/core/chance.h"
 #include "app/common/helpers/sound.h"
 
-using namespace engine;
-
 namespace {
 constexpr int butterflySound = 7, pumpkinSound = 8;
 constexpr std::string_view butterfly = "et_bffly_01.png", pumpkin = "8027.png";
@@ -20,8 +18,8 @@ struct Turns {
     float next() const { return whole(-20, 20) + fraction; }
 };
 
-Ref<Sprite> spriteAt(std::string_view frame, Vec2 at, float scale, float rotation) {
-    auto sprite = create<Sprite>(frame);
+engine::Ref<engine::Sprite> spriteAt(std::string_view frame, engine::Vec2 at, float scale, float rotation) {
+    auto sprite = engine::create<engine::Sprite>(frame);
     sprite->setAnchor({0.5f, 0.5f});
     sprite->setPosition(at);
     sprite->setScale(scale);
@@ -30,17 +28,19 @@ Ref<Sprite> spriteAt(std::string_view frame, Vec2 at, float scale, float rotatio
 }
 
 /// To there within a second, while it turns twice and grows.
-Action flyTo(Vec2 to, const Turns& first, const Turns& second, float scale) {
-    return together({moveTo(1, to), sequence({rotateBy(0.5f, first.next()), rotateBy(0.5f, second.next())}), scaleTo(1, scale)});
+engine::Action flyTo(engine::Vec2 to, const Turns& first, const Turns& second, float scale) {
+    return engine::together({engine::moveTo(1, to),
+                             engine::sequence({engine::rotateBy(0.5f, first.next()), engine::rotateBy(0.5f, second.next())}),
+                             engine::scaleTo(1, scale)});
 }
 
 /// They burst out of the middle to everywhere.
 std::vector<PrankSprite> swarm(std::string_view frame, int count, float leastScale, float leastEnd) {
-    const float height = screenSize().h;
+    const float height = engine::screenSize().h;
     const Turns start, first, second;
     std::vector<PrankSprite> all;
     for (int i = 0; i < count; ++i) {
-        const Vec2 from{whole(160, 480), whole(height / 2 - 160, height / 2 + 160)};
+        const engine::Vec2 from{whole(160, 480), whole(height / 2 - 160, height / 2 + 160)};
         all.push_back({.node = spriteAt(frame, from, leastScale + below(1), start.next()),
                        .delay = whole(1, 20) / 10,
                        .motion = flyTo({whole(0, 640), whole(0, height)}, first, second, leastEnd + below(2)),
@@ -54,29 +54,31 @@ std::vector<PrankSprite> swarm(std::string_view frame, int count, float leastSca
 /// A spider comes down on its thread, which reaches the upper edge, and goes up again.
 PrankSprite droppingSpider() {
     constexpr float threadLength = 24;
-    const float height = screenSize().h, x = whole(20, 620), stop = whole(0.1 * height, 0.9 * height);
-    const auto node = create<Node>();
+    const float height = engine::screenSize().h, x = whole(20, 620), stop = whole(0.1 * height, 0.9 * height);
+    const auto node = engine::create<engine::Node>();
     node->setPosition({x, height});
-    const auto thread = create<Sprite>("frame_Halloween_zhizhusi.png");
+    const auto thread = engine::create<engine::Sprite>("frame_Halloween_zhizhusi.png");
     thread->setAnchor({0.5f, 0});
     thread->setPosition({2, 10});
     thread->setScale({1, (height - stop) / threadLength});
     node->add(thread);
     node->add(spriteAt("frame_Halloween_zhizhu.png", {0, 0}, 0.5f + below(2), 0), 1);
-    return {
-        .node = node,
-        .delay = below(0.5),
-        .fadeIn = 0.1f,
-        .motion = sequence({moveTo(1.8f, {x, stop}).ease(Ease::BackOut), delay(0.3f), moveTo(0.9f, {x, height + 100}).ease(Ease::BackIn)}),
-        .fadesOut = false};
+    return {.node = node,
+            .delay = below(0.5),
+            .fadeIn = 0.1f,
+            .motion = engine::sequence({engine::moveTo(1.8f, {x, stop}).ease(engine::Ease::BackOut), engine::delay(0.3f),
+                                        engine::moveTo(0.9f, {x, height + 100}).ease(engine::Ease::BackIn)}),
+            .fadesOut = false};
 }
 
 PrankSprite web() {
-    const Vec2 at{whole(40, 600), whole(100, 0.7 * screenSize().h)};
+    const engine::Vec2 at{whole(40, 600), whole(100, 0.7 * engine::screenSize().h)};
     return {.node = spriteAt("frame_Halloween_zhizhuwang.png", at, below(1), whole(-180, 180)),
             .delay = below(0.5),
             .fadeIn = 0.1f,
-            .motion = sequence({together({scaleTo(0.2f, whole(1, 4)), moveBy(0.2f, {whole(-40, 40), whole(-40, 40)})}), delay(1.6f)})};
+            .motion = engine::sequence(
+                {engine::together({engine::scaleTo(0.2f, whole(1, 4)), engine::moveBy(0.2f, {whole(-40, 40), whole(-40, 40)})}),
+                 engine::delay(1.6f)})};
 }
 
 std::vector<PrankSprite> spidersAndWebs() {
@@ -90,14 +92,15 @@ std::vector<PrankSprite> spidersAndWebs() {
 // --- Pumpkins
 
 /// It leans to the side to which it is turned, and comes to rest upright.
-Action wobble(float turn, float side) {
-    return sequence({rotateTo(0.4f, -(turn + 15 * side)), rotateTo(0.3f, turn + 12 * side), rotateTo(0.2f, -(turn + 8 * side)),
-                     rotateTo(0.1f, turn + 5 * side), rotateTo(0.1f, -(turn + 3 * side)), rotateTo(0.02f, 0)});
+engine::Action wobble(float turn, float side) {
+    return engine::sequence({engine::rotateTo(0.4f, -(turn + 15 * side)), engine::rotateTo(0.3f, turn + 12 * side),
+                             engine::rotateTo(0.2f, -(turn + 8 * side)), engine::rotateTo(0.1f, turn + 5 * side),
+                             engine::rotateTo(0.1f, -(turn + 3 * side)), engine::rotateTo(0.02f, 0)});
 }
 
 /// They fall, and bounce on the ground.
 std::vector<PrankSprite> rainingPumpkins(int count) {
-    const float height = screenSize().h;
+    const float height = engine::screenSize().h;
     const Turns turns;
     std::set<int> highJumpers;
     for (const int64_t each : VeskDGetRandNum(3, 1, count)) highJumpers.insert(int(each));
@@ -107,11 +110,11 @@ std::vector<PrankSprite> rainingPumpkins(int count) {
         const float jump = whole(0.2 * height, 0.4 * height), more = highJumpers.contains(i) ? height / 2 : 0;
         const auto sprite = spriteAt(pumpkin, {x, whole(height - 100, height - 40)}, 0.5f + below(1), turn);
         sprite->setAnchor({0.5f, 0.4f});
-        const Action bounce = jumpTo(2, {x + whole(-60, 60), floor}, jump + more, int(jump / 100));
-        all.push_back(
-            {.node = sprite,
-             .delay = whole(1, 10) / 10,
-             .motion = together({sequence({moveTo(0.2f, {x, floor}), bounce}), rotateTo(1, turn + 20 * side), wobble(turn, side)})});
+        const engine::Action bounce = engine::jumpTo(2, {x + whole(-60, 60), floor}, jump + more, int(jump / 100));
+        all.push_back({.node = sprite,
+                       .delay = whole(1, 10) / 10,
+                       .motion = engine::together({engine::sequence({engine::moveTo(0.2f, {x, floor}), bounce}),
+                                                   engine::rotateTo(1, turn + 20 * side), wobble(turn, side)})});
     }
     return all;
 }
@@ -119,12 +122,13 @@ std::vector<PrankSprite> rainingPumpkins(int count) {
 
 std::vector<PrankSprite> passingButterflies() {
     constexpr int count = 20;
-    const float height = screenSize().h;
+    const float height = engine::screenSize().h;
     const Turns start, first, second;
     std::vector<PrankSprite> all;
     VeskDPlaySound("uicontrol", butterflySound);
     for (int i = 0; i < count; ++i) {
-        const Vec2 from{whole(600, 640), whole(height / 2, height / 2 + 160)}, to{whole(-40, 0), whole(height / 2 - 160, height / 2)};
+        const engine::Vec2 from{whole(600, 640), whole(height / 2, height / 2 + 160)},
+            to{whole(-40, 0), whole(height / 2 - 160, height / 2)};
         all.push_back({.node = spriteAt(butterfly, from, 0.5f + below(0.5), start.next()),
                        .delay = below(1),
                        .motion = flyTo(to, first, second, 1 + below(2)),

@@ -12,25 +12,24 @@
 #include "engine/action/action.h"
 #include "state/texts/resDesRead.h"
 
-using namespace engine;
-
 namespace {
 constexpr int aboveAll = 1000;
 constexpr float shrunk = 0.2f, justShown = 0.1f;
 
 /// In the digits of battles.
-Ref<Text> makeDigits(const std::string& digits, Vec2 place) {
-    auto label = VeskDCreateLabel({.text = digits, .style = {.size = 40, .align = Align::Right, .font = "title"}, .position = place});
+engine::Ref<engine::Text> makeDigits(const std::string& digits, engine::Vec2 place) {
+    auto label =
+        VeskDCreateLabel({.text = digits, .style = {.size = 40, .align = engine::Align::Right, .font = "title"}, .position = place});
     label->setScale(shrunk);
     return label;
 }
 std::string timesText(int multiplier) { return "x" + std::to_string(multiplier); }
 
 /// It grows a little beyond its size, and back to it.
-Action popUp(float beyond, float size) { return sequence({scaleTo(0.2f, beyond), scaleTo(0.1f, size)}); }
+engine::Action popUp(float beyond, float size) { return engine::sequence({engine::scaleTo(0.2f, beyond), engine::scaleTo(0.1f, size)}); }
 
-void removeNode(const WeakRef<Node>& node) {
-    if (Node* standing = node.get()) standing->remove();
+void removeNode(const engine::WeakRef<engine::Node>& node) {
+    if (engine::Node* standing = node.get()) standing->remove();
 }
 
 int soundOf(ItemId resource) {
@@ -50,14 +49,14 @@ int soundOf(ItemId resource) {
 }  // namespace
 
 void treasureHuntView::addWishSuccessEffect() {
-    Node& effect = child("Node_wishSuccess");
+    engine::Node& effect = child("Node_wishSuccess");
     effect.setVisible(true);
     VeskDResetEffectNode(effect);
 }
 
 void treasureHuntView::addWishSuccessCriticalEffect() {
     addWishSuccessEffect();
-    Node& effect = child("Node_wishCrit");
+    engine::Node& effect = child("Node_wishCrit");
     effect.setVisible(true);
     VeskDResetEffectNode(effect);
 }
@@ -71,38 +70,39 @@ void treasureHuntView::huntAction(int multiplier, ItemId resId, int64_t resCount
     resImgArray_.resize(std::max(resImgArray_.size(), size_t(icons)));
     for (size_t i = 0; i < size_t(icons); ++i) {
         flyIcon(resId, {float(across[i]), float(upwards[i])});
-        resImgArray_[i] = WeakRef<Node>(&*top_.children().back());
+        resImgArray_[i] = engine::WeakRef<engine::Node>(&*top_.children().back());
     }
     if (!resData.empty()) return doTenHuntAction(resData);
 
-    const auto show = [&](const std::string& digits, Vec2 place) {
+    const auto show = [&](const std::string& digits, engine::Vec2 place) {
         auto& label = top_.add(makeDigits(digits, place));
-        label.run(sequence({popUp(1.2f, 1), delay(1), fadeTo(0.5f, 0), removeSelf()}));
-        return WeakRef<Node>(&label);
+        label.run(engine::sequence({popUp(1.2f, 1), engine::delay(1), engine::fadeTo(0.5f, 0), engine::removeSelf()}));
+        return engine::WeakRef<engine::Node>(&label);
     };
     bnfontLab1_ = show(formatnumberthousands(resCount), {320, -300});
     if (multiplier > 1) bnfontLab2_ = show(timesText(multiplier), {500, -250});
 }
 
-void treasureHuntView::flyIcon(ItemId resId, Vec2 landing) {
-    auto& icon = top_.add(create<Sprite>(resDesRead::getIcon(resId)));
-    icon.setPosition(pool_.position() + Vec2(0, 50));
+void treasureHuntView::flyIcon(ItemId resId, engine::Vec2 landing) {
+    auto& icon = top_.add(engine::create<engine::Sprite>(resDesRead::getIcon(resId)));
+    icon.setPosition(pool_.position() + engine::Vec2(0, 50));
     icon.setGlobalZ(aboveAll);
     const auto home = resources_.getResWorldPos(resId);
-    const Action leaves = home ? moveTo(0.5f, top_.toLocal(*home)) : fadeTo(1, justShown);
-    icon.run(sequence({jumpTo(0.5f, landing, 50, 2), delay(0.5f), leaves.ease(Ease::ExpoOut), removeSelf()}));
+    const engine::Action leaves = home ? engine::moveTo(0.5f, top_.toLocal(*home)) : engine::fadeTo(1, justShown);
+    icon.run(engine::sequence(
+        {engine::jumpTo(0.5f, landing, 50, 2), engine::delay(0.5f), leaves.ease(engine::Ease::ExpoOut), engine::removeSelf()}));
 }
 
 /// The amounts appear one after the other, multiplied ones larger.
 void treasureHuntView::doTenHuntAction(const std::vector<WishResult>& resData) {
     constexpr float apart = 0.13f, rise = 50;
-    const auto show = [&](size_t turn, const std::string& digits, Vec2 place, float size, float beyond) {
+    const auto show = [&](size_t turn, const std::string& digits, engine::Vec2 place, float size, float beyond) {
         auto& label = top_.add(makeDigits(digits, place));
         label.setGlobalZ(aboveAll + 1);
         label.setVisible(false);
-        label.run(sequence({delay(float(turn) * apart), engine::show(), popUp(beyond, size),
-                            together({moveBy(0.5f, {0, rise}), fadeTo(0.5f, 0)}), removeSelf()}));
-        bnfontLabList_.push_back(WeakRef<Node>(&label));
+        label.run(engine::sequence({engine::delay(float(turn) * apart), engine::show(), popUp(beyond, size),
+                                    engine::together({engine::moveBy(0.5f, {0, rise}), engine::fadeTo(0.5f, 0)}), engine::removeSelf()}));
+        bnfontLabList_.push_back(engine::WeakRef<engine::Node>(&label));
     };
     for (size_t i = 0; i < resData.size(); ++i) {
         const auto& [must, amount, drop] = resData[i];
@@ -122,31 +122,34 @@ void treasureHuntView::clearAnimationCache(size_t multiple) {
 
 /// Items rise out of the middle and sink away, the first on top.
 void treasureHuntView::harvestItems(const std::vector<ItemStack>& itemList) {
-    const Size screen = node().size();
-    const Vec2 start(screen.w / 2, screen.h / 2 - 30), top(screen.w / 2, screen.h / 2 + 30), end(screen.w / 2, screen.h / 2 - 260);
+    const engine::Size screen = node().size();
+    const engine::Vec2 start(screen.w / 2, screen.h / 2 - 30), top(screen.w / 2, screen.h / 2 + 30), end(screen.w / 2, screen.h / 2 - 260);
     const float rising = distance(start, top) / 300, sinking = distance(top, end) / 650;
     for (size_t i = 0; i < itemList.size(); ++i) {
         const auto& [item, count] = itemList[i];
         const float z = float(itemList.size() - i) + 1;
-        auto box = create<mailItemBox>();
+        auto box = engine::create<mailItemBox>();
         box->initWithData({.id = item});
         box->setNodeOpacity(0);
-        Node& body = node().add(box, z).node();
+        engine::Node& body = node().add(box, z).node();
         body.setAnchor({0.5f, 0.5f});
         body.setPosition(start);
         body.setScale(0.7f);
-        auto label = VeskDCreateLabel({.text = i18n("common_text_1470", {{"num", "+"}, {"char", formatnumberthousands(count)}}),
-                                       .style = {.size = 16, .colour = {0, 255, 0}, .align = Align::Centre, .bold = true, .outline = 1.4f},
-                                       .position = Vec2(53, -15)});
+        auto label =
+            VeskDCreateLabel({.text = i18n("common_text_1470", {{"num", "+"}, {"char", formatnumberthousands(count)}}),
+                              .style = {.size = 16, .colour = {0, 255, 0}, .align = engine::Align::Centre, .bold = true, .outline = 1.4f},
+                              .position = engine::Vec2(53, -15)});
         label->setAnchor({0.5f, 0});
         body.add(label);
-        body.run(sequence({delay(0.15f * float(i)), call([box = &*box, rising] { box->runAnimFadeIn(rising); }),
-                           together({moveTo(rising, top).ease(Ease::BounceOut), scaleTo(rising, 1.f)}), delay(0.15f),
-                           call([box = &*box, sinking, z] {
-                               box->node().setZ(z - 1);
-                               box->runAnimFadeOut(1.5f * sinking);
-                           }),
-                           together({moveTo(sinking, end).ease(Ease::SineIn), scaleTo(sinking, 0.6f)}), removeSelf()}));
+        body.run(
+            engine::sequence({engine::delay(0.15f * float(i)), engine::call([box = &*box, rising] { box->runAnimFadeIn(rising); }),
+                              engine::together({engine::moveTo(rising, top).ease(engine::Ease::BounceOut), engine::scaleTo(rising, 1.f)}),
+                              engine::delay(0.15f), engine::call([box = &*box, sinking, z] {
+                                  box->node().setZ(z - 1);
+                                  box->runAnimFadeOut(1.5f * sinking);
+                              }),
+                              engine::together({engine::moveTo(sinking, end).ease(engine::Ease::SineIn), engine::scaleTo(sinking, 0.6f)}),
+                              engine::removeSelf()}));
     }
 }
 
