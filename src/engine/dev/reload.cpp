@@ -45,14 +45,16 @@ const std::string& program() {
 std::string buildFolder() { return std::filesystem::path(program()).parent_path(); }
 
 /// What the compiler is given for a source: the bundle that holds it and its neighbours, else the source itself.
-std::string unitOf(const std::string& source) {
-    const std::string include = "#include \"" + source.substr(source.find('/') + 1) + "\"";
+std::string unitOf(const std::string& source, const std::string& targets) {
     std::error_code noBundles;
-    for (const auto& bundle : std::filesystem::directory_iterator(buildFolder() + "/bundles", noBundles)) {
-        std::ifstream lines(bundle.path());
-        for (std::string line; std::getline(lines, line);)
-            if (line == include) return "bundles/" + bundle.path().filename().string();
-    }
+    for (const auto& part : std::filesystem::directory_iterator(buildFolder() + "/CMakeFiles"))
+        for (const auto& bundle : std::filesystem::directory_iterator(part.path() / "Unity", noBundles)) {
+            const std::string unit = "Unity/" + bundle.path().filename().string();
+            if (targets.find("/" + unit + ".o:") == std::string::npos) continue;  // left by an older build
+            std::ifstream lines(bundle.path());
+            for (std::string line; std::getline(lines, line);)
+                if (line.ends_with("/" + source + '"')) return unit;
+        }
     return source;
 }
 
@@ -139,7 +141,7 @@ Ref<Reloader>& reloader() {
 std::string compileAlone(const std::string& source, const std::string& object, const std::string& text) {
     const std::string ninja = "ninja -C '" + buildFolder() + "' -t ";
     const std::string targets = shell(ninja + "targets all").text;
-    const std::string unit = unitOf(source);
+    const std::string unit = unitOf(source, targets);
     const size_t end = targets.find("/" + unit + ".o:");
     if (end == std::string::npos) return "no part of the build yet";
     const size_t begin = targets.rfind('\n', end) + 1;
