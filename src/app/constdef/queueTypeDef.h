@@ -62,6 +62,7 @@ inline constexpr int
     atlantis_war_hostpital_queue = 1267,
     nebula_war_hostpital_queue = 1268,
     nebula_palace_technology = 1269;
+inline constexpr int starQueues[] = {build_star_queue, build_star_queue_privilege};
 
 inline constexpr EditionValue
     hero_cenotaph{.yul = 1251, .wib = 1252},

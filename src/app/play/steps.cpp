@@ -29,11 +29,11 @@ bool waitUntil(const std::function<bool()>& holds, float seconds) {
 }
 
 namespace {
-constexpr double longestWait = 86400;  // s; every frame of it is played
+constexpr double longestPause = 86400;  // s; every frame of it is played
 
 const Command waiting("wait", "SECONDS", [](Words& words) {
     const auto seconds = words.number();
-    if (!seconds || *seconds > longestWait) return misused();
+    if (!seconds || *seconds > longestPause) return misused();
     wait(float(*seconds));
     return Answer();
 });

@@ -1,7 +1,10 @@
 #include "state/chat/escortIntelCtrl.h"
 
+#include "app/constdef/errDef.h"
 #include "app/constdef/escortDef.h"
 #include "state/chat/rules/posting.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
 
 static const std::vector<int64_t>& newsIn(const Realm& realm, int chatChannel) {
     const bool isKingdom = chatChannel == gChatChannel::ESCORTKINGDOM;

@@ -187,8 +187,6 @@ ErrCode buildLogic::upgrade(int64_t index, int mode, const Requirement& requirem
 // --- Stars
 
 namespace {
-constexpr int64_t starQueues[] = {gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege};
-
 const cityltCtrl::Level* nextStar(const BuildCell* cell) { return cell ? cityltCtrl::starLevel(cell->bid, cell->starLv + 1) : nullptr; }
 }  // namespace
 
@@ -198,16 +196,17 @@ buildLogic::Check buildLogic::isCanUpgradeStar(int64_t bid, int64_t iid) {
     if (!next) return {};
     Requirement needs = requirementOf(*next, BuildWork::Star);
     if (bid != BUILDID::STAR_BRAVE_STATUE)
-        for (const int64_t type : starQueues)
+        for (const int64_t type : gQueueTypeDef::starQueues)
             if (const Queue* queue = queues().find(type)) needs._buildStarQueueList.push_back(*queue);
     return {!cell->stateEx && isBuildingStarUnlock(bid, iid) && checkUpgradeStarCond(OPERATE_MODE::NORMAL, needs) == gErrDef::Err_None,
             needs};
 }
 
 ErrCode buildLogic::checkUpgradeStarCond(int mode, const Requirement& requirement) {
-    return checkNeeds(mode, requirement,
-                      requirement._buildStarQueueList.size() < std::size(starQueues) ? gErrDef::Err_None : gErrDef::Err_QUEUE_BUSY,
-                      getFreeStrongTime());
+    return checkNeeds(
+        mode, requirement,
+        requirement._buildStarQueueList.size() < std::size(gQueueTypeDef::starQueues) ? gErrDef::Err_None : gErrDef::Err_QUEUE_BUSY,
+        getFreeStrongTime());
 }
 
 ErrCode buildLogic::upgradeStar(int64_t index, int mode, const Requirement& requirement, int64_t bid, int64_t queueType) {

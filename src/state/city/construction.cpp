@@ -113,11 +113,9 @@ const QueueOwner owner({gQueueTypeDef::free_build_queue, gQueueTypeDef::charge_b
 
 // --- Stars
 
-constexpr int64_t starQueues[] = {gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege};
-
 int64_t starQueueFor(Realm& realm, int64_t bid) {
     if (bid == BUILDID::STAR_BRAVE_STATUE) return gQueueTypeDef::glorious_upgrade;
-    return starQueues[realm.player<Queues>().find(starQueues[0]) ? 1 : 0];
+    return gQueueTypeDef::starQueues[realm.player<Queues>().find(gQueueTypeDef::build_star_queue) ? 1 : 0];
 }
 
 void raiseStar(Realm& realm, BuildCell& cell) {
@@ -144,7 +142,8 @@ void starCancelled(Realm& realm, const Queue& queue, int64_t) {
     cell->stateEx = BUILD_STAR_STATE::NORMAL;
     postEnd(realm, QUEUE_OPERATE_TYPE::CANCLE, queue);
 }
-const QueueOwner stars({starQueues[0], starQueues[1], gQueueTypeDef::glorious_upgrade}, {starDone, starCancelled});
+const QueueOwner stars({gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege, gQueueTypeDef::glorious_upgrade},
+                       {starDone, starCancelled});
 
 const EffectSource braveStatue([](const Realm& realm, Uid lord, EffectSum& sum) {
     static constexpr std::pair<int64_t, int64_t> effects[] = {{gBuffEffect::TROOP_ATTACK_BOOST, statueBoostPerStar},

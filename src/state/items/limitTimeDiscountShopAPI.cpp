@@ -12,7 +12,7 @@
 namespace {
 constexpr int64_t day = 86400, every = 3;  // days: it opens on the player's first and then on each third, until midnight
 
-struct Offer {
+struct Discount {
     ShopGood good;
     void read(const engine::Cells& cells) {
         int64_t original = 0, most = 0;
@@ -26,7 +26,7 @@ struct Offer {
         good.max = good.cur = most;
     }
 };
-const engine::Table<Offer> offers("discounts");
+const engine::Table<Discount> discounts("discounts");
 
 struct Sale {
     static constexpr std::string_view name = "discounts";
@@ -55,8 +55,8 @@ limitTimeDiscountShopAPI::Activity limitTimeDiscountShopAPI::getActivityInfo() c
 
 std::vector<ShopGood> limitTimeDiscountShopAPI::getShopItemList() const {
     std::vector<ShopGood> goods;
-    for (const Offer& offer : offers.rows()) {
-        ShopGood& good = goods.emplace_back(offer.good);
+    for (const Discount& discount : discounts.rows()) {
+        ShopGood& good = goods.emplace_back(discount.good);
         good.cur = std::max<int64_t>(0, *good.max - player<Sale>().bought.count(good.shopItemID, daysPlayed(serverTime())));
     }
     return goods;

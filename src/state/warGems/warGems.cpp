@@ -2,6 +2,7 @@
 
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/warGemDef.h"
 #include "app/records/heroes.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/wardrobe.h"

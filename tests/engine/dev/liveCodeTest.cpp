@@ -76,3 +76,10 @@ TEST(LiveCode, AFaultySourceChangesNothing) {
               std::string::npos);
     EXPECT_GT(countCalls(), 0);
 }
+
+TEST(LiveCode, ASourceComesWithTheNeighboursThatItIsCompiledWith) {
+    const std::filesystem::path object = std::filesystem::path(testing::TempDir()) / ("neighbours" + std::to_string(getpid()) + ".o");
+    EXPECT_EQ(engine::compileAlone("src/app/common/text/util_utf8.cpp", object), "");
+    EXPECT_EQ(engine::replaceCode(object), "");
+    std::filesystem::remove(object);
+}

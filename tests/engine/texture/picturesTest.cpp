@@ -9,7 +9,9 @@
 
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
+#include "engine/render/target.h"
 #include "engine/store/files.h"
+#include "engine/text/text.h"
 #include "engine/texture/ahead.h"
 #include "engine/texture/atlas.h"
 #include "engine/texture/keptPixels.h"

@@ -11,6 +11,7 @@
 #include "state/city/city.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
 #include "state/worldmap/escorts.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/lordsMarches.h"

@@ -4,19 +4,18 @@
 #include "engine/particle/particles.h"
 #include "engine/store/table.h"
 
-using namespace engine;
-
-void VeskDSetProgramStateParam(Node& node, const ShaderParam& param, const Sprite* mesh) {
+void VeskDSetProgramStateParam(engine::Node& node, const ShaderParam& param, const engine::Sprite* mesh) {
     for (const auto& [name, value] : param) {
-        if (const auto* known = std::get_if<Uniform>(&value)) setEffectValue(node, name, *known);
-        else if (const auto* workedOut = std::get_if<WorkedOut>(&value)) setEffectValue(node, name, (*workedOut)());
-        else if (mesh) setEffectValue(node, name, std::get<PictureOfMesh>(value)(mesh->frame()));
+        if (const auto* known = std::get_if<engine::Uniform>(&value)) engine::setEffectValue(node, name, *known);
+        else if (const auto* workedOut = std::get_if<WorkedOut>(&value)) engine::setEffectValue(node, name, (*workedOut)());
+        else if (mesh) engine::setEffectValue(node, name, std::get<PictureOfMesh>(value)(mesh->frame()));
     }
 }
 
-Ref<MeshNode> VeskDCreateMeshNode(Mesh mesh, const ShaderCode& shader, const ShaderParam& param, Size size, Ref<MeshNode> node) {
+engine::Ref<engine::MeshNode> VeskDCreateMeshNode(engine::Mesh mesh, const engine::ShaderCode& shader, const ShaderParam& param,
+                                                  engine::Size size, engine::Ref<engine::MeshNode> node) {
     if (shader.fragment.empty()) return nullptr;
-    if (!node) node = create<MeshNode>();
+    if (!node) node = engine::create<engine::MeshNode>();
     node->setSize(size);
     node->setProgram(shader);
     VeskDSetProgramStateParam(*node, param);
@@ -25,55 +24,55 @@ Ref<MeshNode> VeskDCreateMeshNode(Mesh mesh, const ShaderCode& shader, const Sha
     return node;
 }
 
-void VeskDStartUvAnimation(Node& node, const std::vector<TimeKuv>& timeKuvs) {
-    for (const auto& [name, kU, kV] : timeKuvs) setEffectValue(node, name, Scroll{kU, kV});
+void VeskDStartUvAnimation(engine::Node& node, const std::vector<TimeKuv>& timeKuvs) {
+    for (const auto& [name, kU, kV] : timeKuvs) engine::setEffectValue(node, name, engine::Scroll{kU, kV});
 }
 
-void ShaderEffect::read(const Cells& cells) {
+void ShaderEffect::read(const engine::Cells& cells) {
     cells("meshName", meshData), cells("shaderName", shader), cells("paramName", param);
     cells("x", position.x), cells("y", position.y);
     cells("scaleX", scale.x), cells("scaleY", scale.y);
     cells("rotationX", rotation.x), cells("rotationY", rotation.y), cells("rotationZ", rotation.z);
 }
 
-MeshNode& VeskDCreateShaderEffect(const ShaderEffect& cfg, Node& target, float zOrder) {
-    auto& mesh = target.add(MeshNode::load(cfg.meshData, cfg.shader, cfg.param), zOrder);
+engine::MeshNode& VeskDCreateShaderEffect(const ShaderEffect& cfg, engine::Node& target, float zOrder) {
+    auto& mesh = target.add(engine::MeshNode::load(cfg.meshData, cfg.shader, cfg.param), zOrder);
     mesh.setPosition(cfg.position);
     mesh.setScale(cfg.scale);
     mesh.setRotation3D(cfg.rotation);
     return mesh;
 }
 
-static const Table<ShaderEffect> shaderEffects("shaderEffects");
-MeshNode& VeskDCreateShaderEffect(std::string_view name, Node& target, float zOrder) {
+static const engine::Table<ShaderEffect> shaderEffects("shaderEffects");
+engine::MeshNode& VeskDCreateShaderEffect(std::string_view name, engine::Node& target, float zOrder) {
     return VeskDCreateShaderEffect(shaderEffects.at(name), target, zOrder);
 }
 
-Particles* VeskDCreateOnePu(Node& target, const std::string& boneName, const PuEffect& cfg) {
-    Node* bone = target.find(boneName);
+engine::Particles* VeskDCreateOnePu(engine::Node& target, const std::string& boneName, const PuEffect& cfg) {
+    engine::Node* bone = target.find(boneName);
     if (!bone) {
-        log(LogLevel::Warning, "effects", target.name + " has no part " + boneName);
+        engine::log(engine::LogLevel::Warning, "effects", target.name + " has no part " + boneName);
         return nullptr;
     }
-    auto& particles = bone->add(Particles::load(cfg.pu));
+    auto& particles = bone->add(engine::Particles::load(cfg.pu));
     particles.setScale(cfg.scale);
     particles.setPosition(cfg.pos);
     particles.setRotation3D(cfg.rotation);
     if (!cfg.shader.empty()) {
-        setEffect(particles, cfg.shader);
+        engine::setEffect(particles, cfg.shader);
         VeskDSetProgramStateParam(particles, cfg.param);
     }
     return &particles;
 }
 
 /// What hangs on a figure, by group. It lives as long as the figure.
-class PuGroups : public Behaviour {
+class PuGroups : public engine::Behaviour {
 public:
     using Behaviour::Behaviour;
-    std::map<std::string, std::vector<Ref<Particles>>> groups;
+    std::map<std::string, std::vector<engine::Ref<engine::Particles>>> groups;
 };
 
-void VeskDCreatePuEffect(Node& target, const std::string& group, const PuEffects& cfg) {
+void VeskDCreatePuEffect(engine::Node& target, const std::string& group, const PuEffects& cfg) {
     auto& made = target.attach<PuGroups>().groups[group];
     for (auto& each : made) each->setVisible(true);
     if (!made.empty()) return;
@@ -82,12 +81,12 @@ void VeskDCreatePuEffect(Node& target, const std::string& group, const PuEffects
             if (auto* particles = VeskDCreateOnePu(target, bone, effect)) made.emplace_back(particles);
 }
 
-void VeskDCreatePuEffectGroups(Node& target, const std::vector<std::string>& groups, const std::map<std::string, PuEffects>& cfg) {
+void VeskDCreatePuEffectGroups(engine::Node& target, const std::vector<std::string>& groups, const std::map<std::string, PuEffects>& cfg) {
     for (const std::string& group : groups)
         if (const auto found = cfg.find(group); found != cfg.end()) VeskDCreatePuEffect(target, group, found->second);
 }
 
-void VeskHidePuEffect(Node& target, const std::vector<std::string>& groups, bool bDelete) {
+void VeskHidePuEffect(engine::Node& target, const std::vector<std::string>& groups, bool bDelete) {
     auto* have = target.attached<PuGroups>();
     if (!have) return;
     for (const std::string& group : groups) {

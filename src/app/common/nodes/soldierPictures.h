@@ -1,12 +1,14 @@
 #pragma once
 #include <string_view>
 
+#include "app/constdef/cityBuildConstDef.h"
 #include "engine/scene/node.h"
 
 // Soldiers as the city and the map show them. Their frames are called KIND_gj_ (fights), _yd_ (walks), _sw_ (falls) + facing + _01 to _08.
 
 namespace worldMapDefine {
-inline constexpr int soldierType_BuBing = 1, soldierType_QiBing = 2, soldierType_GongjianBing = 3, soldierType_ZhanChe = 4;
+using cityBuildConstDef::soldierType_BuBing, cityBuildConstDef::soldierType_QiBing;
+using cityBuildConstDef::soldierType_GongjianBing, cityBuildConstDef::soldierType_ZhanChe;
 inline constexpr int soldierType_JingYing = 8;  // the elite
 /// How the names of its frames begin.
 std::string_view getSoliderImageNameByType(int soldierType);

@@ -220,7 +220,7 @@ void calRuntime(const std::function<void()>& func, std::string_view title) {
 
 // --- Records as text
 
-static std::string quoted(std::string_view text) {
+static std::string inQuotes(std::string_view text) {
     std::string out = "\"";
     for (const char c : text) {
         if (c == '"' || c == '\\' || c == '\n') out += '\\';
@@ -235,13 +235,13 @@ std::string serialize(const Value& record) {
     if (const auto truth = record.truth()) return *truth ? "true" : "false";
     if (const auto whole = record.whole()) return std::to_string(*whole);
     if (const auto number = record.number()) return numberText(*number);
-    if (const std::string* text = record.text()) return quoted(*text);
+    if (const std::string* text = record.text()) return inQuotes(*text);
     std::string entries;
     const auto add = [&](const std::string& key, const Value& value) {
         if (!value.isNothing()) entries += (entries.empty() ? "[" : ",[") + key + "]=" + serialize(value);
     };
     for (size_t i = 0; i < record.items().size(); ++i) add(std::to_string(i + 1), record.items()[i]);
-    for (const auto& [key, value] : record.fields()) add(quoted(key), value);
+    for (const auto& [key, value] : record.fields()) add(inQuotes(key), value);
     return "{" + entries + "}";
 }
 

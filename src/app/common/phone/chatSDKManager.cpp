@@ -8,6 +8,7 @@
 #include "app/constdef/chatConst.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/SDKDef.h"
+#include "engine/phone/phone.h"
 #include "engine/store/files.h"
 #include "engine/text/language.h"
 #include "state/chat/chatDataModuleAPI.h"
@@ -53,7 +54,7 @@ void called(const std::string& json) {
     if (call.value("isDelay", false)) userSDKManager::atNextForeground(run);
     else run();
 }
-const bool listening = [] {
+const bool listeningToChat = [] {
     engine::onPhone("chatSDKManager_SDK2ScriptCallBack", called);
     return true;
 }();

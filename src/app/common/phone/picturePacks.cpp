@@ -43,7 +43,7 @@ static void told(const std::string& json) {
     if (state == "download_finish" && VeskDHDResManager.isWiFi && !VeskDIsGameGuide())
         VeskDHDResManager.preTime = serviceFunctions::systemTime();
 }
-static const bool listening = [] {
+static const bool listeningToPacks = [] {
     engine::onPhone("BgAssetsManager_listener", told);
     return true;
 }();

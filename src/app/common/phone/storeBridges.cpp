@@ -94,7 +94,7 @@ void iosPrices(const std::string& text) {
     start2Loop4FinishTransaction();
 }
 
-const bool listening = [] {
+const bool listeningToStore = [] {
     const auto on = [](const char* name, void (*fn)(const std::string&)) { engine::onPhone(name, fn); };
     on("paymentManager_android_callBackStartToPost", [](const std::string&) { android::loadProducts(); });
     on("paymentManager_android_start2Loop4FinishTransaction", [](const std::string&) { start2Loop4FinishTransaction(); });

@@ -25,7 +25,7 @@ static NativeMethod room(std::string_view method, Gives gives = Gives::Nothing) 
 static std::string ownId() { return std::to_string(Realm::running().uid()); }
 static void tellLiveRoom() { VeskDSendMessage(MESSAGE_CHAT_DJ_ROOM_BACK{}); }
 
-static const bool listening = [] {
+static const bool listeningToRooms = [] {
     engine::onPhone("VoiceChatSDKManager_Common_Callback",
                     [](const std::string& json) { VoiceChatSDKManager::getInstance().called(json); });
     return true;

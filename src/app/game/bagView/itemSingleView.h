@@ -1,11 +1,11 @@
 #pragma once
 #include "app/game/baseView.h"
+#include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/records/items.h"
 #include "engine/input/phase.h"
 #include "engine/widget/widgets.h"
 
 class commonItems;
-class commonItemTips;
 class timerLabel;
 namespace engine {
 class ScrollView;

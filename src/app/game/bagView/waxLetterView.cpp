@@ -25,7 +25,7 @@ REGISTER_VIEW(waxLetterView)
 
 namespace {
 constexpr int columns = 4;
-constexpr float cellSide = 124, shown = 0.8f;
+constexpr float letterSide = 124, shown = 0.8f;
 
 /// Sparks run round it.
 engine::Ref<engine::Node> pickFrame() {
@@ -64,7 +64,7 @@ waxLetterView::waxLetterView()
     list_.setSource({.count = [this] { return int(items_.size()); },
                      .measure =
                          [](int) {
-                             return engine::Size{cellSide, cellSide};
+                             return engine::Size{letterSide, letterSide};
                          },
                      .make = [this](int) { return makeCell(); },
                      .fill =
@@ -112,7 +112,7 @@ void waxLetterView::updateData(const Counts& itemNumInfo) {
 
 engine::Ref<engine::Node> waxLetterView::makeCell() {
     const auto place = engine::create<engine::Node>();
-    place->setSize({cellSide, cellSide});
+    place->setSize({letterSide, letterSide});
     const auto cell = engine::create<waxLetterSingleView>();
     cell->setScroll(list_);
     cell->setItemDelegate([this](waxLetterSingleView& tapped) { singleItemClick(tapped); });
@@ -151,7 +151,7 @@ void waxLetterView::refuse(ItemId id) const {
 void waxLetterView::showPick(int place) {
     const engine::Node* cell = list_.cell(place);
     highlight_->setVisible(cell != nullptr);
-    if (cell) highlight_->setPosition(cell->position() + engine::Vec2{0, cellSide});
+    if (cell) highlight_->setPosition(cell->position() + engine::Vec2{0, letterSide});
 }
 
 /// Beside the cell, on the side that has room.
@@ -160,8 +160,8 @@ void waxLetterView::singleItemPress(const waxLetterSingleView* cell) {
     if (!cell || !cell->tableItem.itemData || !tip_->initData(cell->tableItem.itemData->id)) return;
     constexpr float gap = 5;
     const float width = tip_->getBgSize().w * shown;
-    const engine::Vec2 corner = cell->node().parent()->position() + engine::Vec2{0, cellSide};
-    const float right = corner.x > cellSide ? corner.x - gap : corner.x + cellSide + gap + width;
+    const engine::Vec2 corner = cell->node().parent()->position() + engine::Vec2{0, letterSide};
+    const float right = corner.x > letterSide ? corner.x - gap : corner.x + letterSide + gap + width;
     const float lowest = tip_->getBgSize().h * shown - list_.offset().y;  // so that none of it is cut off
     tip_->node().setPosition({right - (VeskDFIsRA() ? 0 : width), std::max(corner.y, lowest)});
     tip_->node().setVisible(true);

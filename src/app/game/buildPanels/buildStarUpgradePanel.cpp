@@ -5,6 +5,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"

@@ -1,5 +1,6 @@
 #include "app/game/buildPanels/buildUpgradeStatueBrave.h"
 
+#include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"

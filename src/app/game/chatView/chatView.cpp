@@ -54,7 +54,7 @@ constexpr PageKind pageKinds[] = {
 bool isPersonal(int channel) { return channel == MAIL || channel == CHATROOM; }
 const PageKind& kindOf(int channel) { return *std::ranges::find(pageKinds, isPersonal(channel) ? MAIL : channel, &PageKind::channel); }
 
-chatDataMgr& store() { return gChatMgrs().getMgr<chatDataMgr>(); }
+chatDataMgr& chatStore() { return gChatMgrs().getMgr<chatDataMgr>(); }
 }  // namespace
 
 chatView::chatView() : basePanel("chatView"), emoticonsHome_(emoticons_.node().position()), touchHome_(touchArea_.position()) {
@@ -138,8 +138,8 @@ void chatView::onExitPanel() {
 
 void chatView::init(const std::optional<ChatChannelInfo>& info) {
     if (info && info->chatChannel) curChatInfo_ = info, curChannel_ = info->chatChannel;
-    else curChatInfo_ = store().getChatChannelInfo();
-    if (!curChannel_) curChannel_ = store().getGChatChannel();
+    else curChatInfo_ = chatStore().getChatChannelInfo();
+    if (!curChannel_) curChannel_ = chatStore().getGChatChannel();
     updateTab();
     updatePersonalRedIcon();
 }
@@ -244,9 +244,9 @@ void chatView::changeToChannel(int chatChannel) {
     curChannel_ = chatChannel;
     if (!curChatInfo_) curChatInfo_.emplace();
     curChatInfo_->chatChannel = chatChannel;
-    store().setGChatChannel(chatChannel);
-    store().saveGChatChannel();
-    store().setChatChannelInfo(curChatInfo_);
+    chatStore().setGChatChannel(chatChannel);
+    chatStore().saveGChatChannel();
+    chatStore().setChatChannelInfo(curChatInfo_);
     if (chatContentView* content = contentOf(chatChannel); content && !content->isInit()) content->init(chatChannel, *this);
     if (chatChannel == DJ && !liveRoom().isInit()) liveRoom().init(chatChannel, *this);
     showChatChannel(chatChannel);

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/ids.h"
+#include "engine/widget/widgets.h"
 
 class commonSlider;
 

@@ -20,8 +20,6 @@ using engine::Vec2;
 using namespace cityBuildConstDef;
 
 namespace {
-bool isNormal() { return VeskDGetFactionType() == FACTION_TYPE::FACTION_NORMAL; }
-
 class cityBuildMastery : public cityBuildBaseEntity {
 public:
     cityBuildMastery() { buildIndex = bid = fixedBuildDef::Mastery; }
@@ -110,7 +108,7 @@ private:
             picture->setFrame("BG_notice.png");
             picture->setPosition({-32.5f, 0});
             picture->setZ(mainCityDefine::CITY_TARGET_ZORDER::drill);
-        } else if (isNormal()) {
+        } else if (VeskDGetFactionType() == FACTION_TYPE::FACTION_NORMAL) {
             picture->setFrame("gonggaolan.png");
         } else {
             picture->setFrame("gonggaolan_bzt.png");

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/basePanel.h"
 #include "app/game/commonView/touchBaseView.h"
+#include "engine/object/value.h"
 
 class atlantisKindomRankNode;
 

@@ -8,6 +8,7 @@
 #include "app/game/allianceView/allianceFlag.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
+#include "engine/text/text.h"
 #include "state/player/lordInfoCtrl.h"
 
 using engine::Movie;

@@ -4,6 +4,7 @@
 
 #include "app/common/core/settings.h"
 #include "app/common/text/format.h"
+#include "app/constdef/errDef.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/mobilization/mobilization.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"

@@ -1,5 +1,6 @@
 #include "state/alliance/rules/board.h"
 
+#include "app/constdef/allianceDef.h"
 #include "app/constdef/constValue.h"
 #include "state/alliance/rules/boardShields.h"
 #include "state/alliance/rules/permissions.h"
@@ -8,6 +9,7 @@
 #include "state/chat/rules/posting.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/speaking.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"

@@ -1,5 +1,6 @@
 #include "state/chat/liveRoom/liveRoom.h"
 
+#include "app/records/liveRoom.h"
 #include "state/chat/liveRoom/anchors.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/smallTalk.h"

@@ -9,6 +9,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
+#include "state/kingdom/periods.h"
 
 using namespace gChatChannel;
 

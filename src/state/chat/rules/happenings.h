@@ -1,4 +1,5 @@
 #pragma once
+#include "app/records/itemStack.h"
 #include "engine/object/value.h"
 #include "state/realm/realm.h"
 #include "state/worldmap/mapObject.h"

@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "app/constdef/errDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "state/activities/timetable.h"
@@ -11,6 +12,7 @@
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/speaking.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 

@@ -1,5 +1,6 @@
 #include "state/items/treasures/mapLeads.h"
 
+#include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/items.h"
 #include "state/items/backpackltCtrl.h"

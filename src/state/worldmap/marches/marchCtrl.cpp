@@ -4,6 +4,7 @@
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/membership.h"
 #include "state/alliance/territory/describing.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/kingdomMapCtrl.h"

@@ -1,4 +1,5 @@
 // For developers: marches of every kind, so that each look of the war list and the watch tower can be seen.
+#include "state/heroes/heroes.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"

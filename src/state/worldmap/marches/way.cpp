@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "app/constdef/mapDef.h"
 #include "app/constdef/worldMapDef.h"
 
 namespace {

@@ -8,7 +8,7 @@
 using namespace gChatDataType;
 
 namespace {
-ChatRecordRef message(std::string words, int align = 0) {
+ChatRecordRef spoken(std::string words, int align = 0) {
     const auto record = std::make_shared<ChatRecord>();
     record->chatChannel = gChatChannel::KINGDOM;
     record->content = std::move(words);
@@ -19,13 +19,13 @@ ChatRecordRef message(std::string words, int align = 0) {
     return record;
 }
 ChatRecordRef clip(int seconds) {
-    const auto record = message(std::to_string(seconds) + "''");
+    const auto record = spoken(std::to_string(seconds) + "''");
     record->dataType = dataType_audio;
     record->audioLen = seconds;
     return record;
 }
 ChatRecordRef royal(bool ChatRecord::*title) {
-    const auto record = message("Hello");
+    const auto record = spoken("Hello");
     (*record).*title = true;
     return record;
 }
@@ -47,7 +47,7 @@ TEST(LegacyRows, BubblesAreAsWideAsTheirWordsNeedInBothDirections) {
     for (const char* language : {"en", "ar"}) {
         const TestClient client(language);
         const auto row = engine::create<chatItemView>();
-        for (const Case& each : {Case{"short", message("Hi"), 170}, Case{"long", message(longWords), 420}, Case{"empty", message(""), 420},
+        for (const Case& each : {Case{"short", spoken("Hi"), 170}, Case{"long", spoken(longWords), 420}, Case{"empty", spoken(""), 420},
                                  Case{"no clip", clip(0), 170}, Case{"half a clip", clip(30), 297}, Case{"a whole clip", clip(59), 420}}) {
             row->initWithData(each.record);
             EXPECT_FLOAT_EQ(bubbleIn(*row).size().w, each.width) << each.name << " in " << language;
@@ -60,27 +60,27 @@ TEST(LegacyRows, BubblesAreAsWideAsTheirWordsNeedInBothDirections) {
 TEST(LegacyRows, ARowServesOneRecordAfterAnother) {
     const TestClient client;
     const auto row = engine::create<chatItemView>();
-    const float plain = row->measure(message("Hello")).h;
+    const float plain = row->measure(spoken("Hello")).h;
     EXPECT_GE(row->measure(royal(&ChatRecord::isKing)).h, 50 + 35 + 75) << "room for his cap, the lowest of a king's bubbles";
     EXPECT_GE(row->measure(royal(&ChatRecord::isLegendKing)).h, 50 + 35 + 110);
 
-    const auto packet = message("100 x 10");
+    const auto packet = spoken("100 x 10");
     packet->dataType = dataType_red_packet;
     packet->redPacketInfo = RedPacket{.getStatus = gUserRedEnvelopesStatus::ALREADY_GET};
     row->initWithData(packet);
     EXPECT_FLOAT_EQ(bubbleIn(*row).opacity(), 155);
 
-    const auto day = message("2026-12-26");
+    const auto day = spoken("2026-12-26");
     day->dataType = dataType_date;
     row->initWithData(day);
     EXPECT_EQ(row->size(), (engine::Size{600, 90}));
     EXPECT_EQ(row->getLabelSize(), engine::Size());
 
-    row->initWithData(message("Hello"));
+    row->initWithData(spoken("Hello"));
     EXPECT_FLOAT_EQ(row->size().h, plain);
     EXPECT_FLOAT_EQ(bubbleIn(*row).opacity(), 255);
     const engine::Size label = row->getLabelSize();
-    row->initWithData(message("Hello"), label);
+    row->initWithData(spoken("Hello"), label);
     EXPECT_FLOAT_EQ(row->size().h, plain) << "measured before";
     row->forget();
 }
@@ -89,7 +89,7 @@ TEST(LegacyRows, AShareWithoutWhatItIsAboutLeadsNowhere) {
     const TestClient client;
     const auto row = engine::create<chatItemView>();
     const auto share = [&](int64_t dataType, engine::Value data) {
-        const auto record = message("Look:");
+        const auto record = spoken("Look:");
         record->isSysMsg = true;
         record->dataType = dataType;
         record->customData = std::move(data);

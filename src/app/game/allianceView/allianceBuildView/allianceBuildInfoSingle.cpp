@@ -25,7 +25,6 @@
 
 REGISTER_VIEW(allianceBuildInfoSingle)
 
-using namespace gAWarRallyMemberType;
 using namespace worldMapDefine;
 
 namespace {
@@ -93,14 +92,14 @@ void allianceBuildInfoSingle::showMember(const March& march) {
 
 void allianceBuildInfoSingle::showPlace() {
     const bool isOnlyPlace = isBeingBuilt() && building_.getMaxNumOfQueue() == 1;
-    mark_.setFrame(type_ == OPEN ? "icon_fight_add" : "icon_fight_block");
+    mark_.setFrame(type_ == gAWarRallyMemberType::OPEN ? "icon_fight_add" : "icon_fight_block");
     VeskDNormalSprite(mark_);
-    if (type_ == LOCK) notice_.setText(i18n(isOnlyPlace ? "common_text_2285" : "common_text_304"));
+    if (type_ == gAWarRallyMemberType::LOCK) notice_.setText(i18n(isOnlyPlace ? "common_text_2285" : "common_text_304"));
     else updateOpenShow();
 }
 
 void allianceBuildInfoSingle::updateOpenShow() {
-    if (type_ != OPEN) return;
+    if (type_ != gAWarRallyMemberType::OPEN) return;
     const bool isFull = maxCount().value_or(1) <= 0;
     if (isFull) VeskDCreateGraySprite(mark_);
     else VeskDNormalSprite(mark_);
@@ -122,8 +121,8 @@ void allianceBuildInfoSingle::freeRoomChanged() {
 // --- What the player does with it
 
 void allianceBuildInfoSingle::tapped() {
-    if (type_ == FULL) clicked_();
-    if (type_ == OPEN) join();
+    if (type_ == gAWarRallyMemberType::FULL) clicked_();
+    if (type_ == gAWarRallyMemberType::OPEN) join();
 }
 
 void allianceBuildInfoSingle::join() {

@@ -5,6 +5,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildInfoSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"

@@ -9,6 +9,7 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildConditionView.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainSingle.h"
 #include "app/game/allianceView/allianceBuildView/buildPlacement.h"

@@ -10,6 +10,7 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
+#include "app/constdef/allianceDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"

@@ -8,6 +8,7 @@
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"

@@ -11,6 +11,7 @@
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/wholeDefineHunt.h"
@@ -22,6 +23,7 @@
 #include "app/records/allianceEvents.h"
 #include "app/records/serverTime.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/alliance/hunt/allianceHuntCtrl.h"
 

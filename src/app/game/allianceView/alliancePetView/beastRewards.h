@@ -1,9 +1,9 @@
 #pragma once
 #include "app/game/baseView.h"
+#include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/records/ids.h"
 #include "engine/input/phase.h"
 
-class commonItemTips;
 class itemSingleView;
 
 /// What a trial yields, in two rows of four. A cell that is held down tells what it is.

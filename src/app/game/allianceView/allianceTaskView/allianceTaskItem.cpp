@@ -6,6 +6,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceTaskView/allianceTaskItemDetail.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"

@@ -4,12 +4,14 @@
 #include "app/common/nodes/heads.h"
 #include "app/common/text/format.h"
 #include "app/constdef/allianceDef.h"
+#include "app/constdef/mapDef.h"
 #include "app/game/allianceView/allianceWarView/allianceWarListInfoView.h"
 #include "app/game/marchLists/placeLink.h"
 #include "app/game/marchLists/targetLook.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
 #include "state/player/gametop.h"
+#include "state/worldmap/warHall/queueRoot.h"
 
 REGISTER_VIEW(allianceWarListSingle)
 

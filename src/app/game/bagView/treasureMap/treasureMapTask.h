@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/items.h"
+#include "engine/widget/widgets.h"
 #include "state/items/treasures/collectSalaryRead.h"
 
 class commonGoldNormalBtn;

@@ -4,6 +4,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/copies.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/arenaDef.h"

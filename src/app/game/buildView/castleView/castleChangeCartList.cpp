@@ -5,6 +5,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
 #include "app/game/buildView/castleView/castleChangeCartSingle.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"

@@ -5,6 +5,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/buildView/castleView/castleChangeSingle.h"
 #include "app/game/viewClass.h"

@@ -37,7 +37,7 @@ std::string wordsOfTitle(int64_t dress) {
     return std::ranges::count(kingDresses, dress) ? i18n("dress_text_150") : "";
 }
 
-void wear(int64_t dress) {
+void wearDress(int64_t dress) {
     auto& wardrobe = VeskDGetCtrl<dressCtrl>();
     if (wardrobe.isClassic(dress)) wardrobe.restoreAchiDress(dress);
     else wardrobe.selectDress(dress);
@@ -225,11 +225,11 @@ void castleChangeInfo::activate() {
         return VeskDShowMsgTip(castleSkinRead::getNameBySubType(entry_->subType) + "  " + i18n("skin_text_05"));
     }
     VeskDPlaySound("uicontrol", clickOfDress);
-    if (own) return wear(own->dressID);
+    if (own) return wearDress(own->dressID);
     if (!hasItems()) return;
     askForItem("castle_skin_text_02", chosen()->itemID, [item = chosen()->itemID, dress = chosen()->dressID] {
         VeskDGetCtrl<backpackCtrl>().reqUseItem(item, 1);
-        wear(dress);
+        wearDress(dress);
     });
 }
 

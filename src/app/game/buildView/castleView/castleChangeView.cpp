@@ -29,6 +29,7 @@
 #include "app/game/worldMap/worldMapView.h"
 #include "app/records/items.h"
 #include "app/records/mainCity.h"
+#include "app/records/platform.h"
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/object/value.h"

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/nodes/soldierPictures.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/dressDef.h"

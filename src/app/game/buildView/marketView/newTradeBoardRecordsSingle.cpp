@@ -6,6 +6,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/game/viewClass.h"
+#include "engine/text/text.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(newTradeBoardRecordsSingle)

@@ -18,6 +18,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/rechargeView/rechargeView.h"
 #include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
 #include "engine/scene/part.h"
 #include "state/player/gametop.h"
 #include "state/texts/resDesRead.h"

@@ -10,6 +10,7 @@
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
 #include "state/player/gametop.h"
 #include "state/texts/publicRead.h"
 #include "state/trade/salesRoomAgCtrl.h"

@@ -5,6 +5,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
+#include "app/common/nodes/arrange.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/liveRoom.h"
+#include "engine/widget/widgets.h"
 
 /// An anchor's card.
 class djInfoView : public touchBaseView {

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
+#include "engine/widget/widgets.h"
 
 /// In which the anchor says how many points somebody must have given him to be read.
 class djMsgScreenView : public touchBaseView {

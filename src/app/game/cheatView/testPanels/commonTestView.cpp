@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "app/common/helpers/panels.h"
 #include "app/common/nodes/nodes.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"

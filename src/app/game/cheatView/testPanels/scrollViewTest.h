@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/cheatView/testPanels/commonTestView.h"
 #include "engine/scene/node.h"
+#include "engine/widget/widgets.h"
 
 class commonScrollView;
 

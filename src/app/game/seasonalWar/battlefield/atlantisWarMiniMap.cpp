@@ -21,6 +21,7 @@
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/warHall/queueRoot.h"
+#include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(atlantisWarMiniMap)
 

@@ -20,6 +20,7 @@
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/animation/animation.h"
+#include "engine/layout/layout.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"

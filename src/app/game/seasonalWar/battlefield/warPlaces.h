@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/scene/node.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleMap.h"
 

@@ -17,6 +17,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "state/player/constantRead.h"
 
 REGISTER_VIEW(worldMapAtlantisWarInfo)

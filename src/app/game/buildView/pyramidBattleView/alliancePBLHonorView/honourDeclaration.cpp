@@ -5,6 +5,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
 #include "app/game/viewClass.h"
 
 REGISTER_VIEW(honourDeclaration)

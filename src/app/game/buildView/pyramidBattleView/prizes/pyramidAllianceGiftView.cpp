@@ -5,6 +5,7 @@
 #include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonView/lordSelectView.h"

@@ -5,6 +5,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/commonUIWidget/commonItems.h"

@@ -9,6 +9,7 @@
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/widget/widgets.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceSetting.h"
 
