@@ -91,7 +91,7 @@ std::optional<Value> Value::parse(std::string_view json) {
 
 std::string Value::faultOf(std::string_view json) {
     try {
-        Json::parse(json);
+        const Json whole = Json::parse(json);
         return "1:1: nested too deep";
     } catch (const Json::parse_error& fault) {
         const std::string_view text = fault.what();

@@ -1,23 +1,17 @@
 #include "engine/text/glyphMask.h"
 
-#include <ft2build.h>
 #include <hb.h>
-#include FT_OUTLINE_H
+
+#include "engine/texture/curves.h"
 
 namespace engine {
 namespace {
-/// The curves around a glyph, in 64ths of a pixel from the lower left corner of its box.
-struct Curves {
+/// The curves around a glyph, from the lower left corner of its box.
+struct GlyphCurves : Curves {
     float scale, slant;
     Vec2 begin;
-    std::vector<FT_Vector> points;
-    std::vector<char> kinds;
-    std::vector<short> ends;
 
-    void add(float x, float y, char kind) {
-        points.push_back({std::lround((x + y * slant) * scale + begin.x), std::lround(y * scale + begin.y)});
-        kinds.push_back(kind);
-    }
+    void put(float x, float y, int tag) { add((x + y * slant) * scale + begin.x, y * scale + begin.y, tag); }
 };
 
 hb_draw_funcs_t* curveReader() {
@@ -25,32 +19,27 @@ hb_draw_funcs_t* curveReader() {
         using State = hb_draw_state_t;
         hb_draw_funcs_t* made = hb_draw_funcs_create();
         const auto point = [](hb_draw_funcs_t*, void* to, State*, float x, float y, void*) {
-            static_cast<Curves*>(to)->add(x, y, FT_CURVE_TAG_ON);
+            static_cast<GlyphCurves*>(to)->put(x, y, FT_CURVE_TAG_ON);
         };
         hb_draw_funcs_set_move_to_func(made, point, nullptr, nullptr);
         hb_draw_funcs_set_line_to_func(made, point, nullptr, nullptr);
         hb_draw_funcs_set_quadratic_to_func(
             made,
             [](hb_draw_funcs_t*, void* to, State*, float x1, float y1, float x, float y, void*) {
-                static_cast<Curves*>(to)->add(x1, y1, FT_CURVE_TAG_CONIC);
-                static_cast<Curves*>(to)->add(x, y, FT_CURVE_TAG_ON);
+                static_cast<GlyphCurves*>(to)->put(x1, y1, FT_CURVE_TAG_CONIC);
+                static_cast<GlyphCurves*>(to)->put(x, y, FT_CURVE_TAG_ON);
             },
             nullptr, nullptr);
         hb_draw_funcs_set_cubic_to_func(
             made,
             [](hb_draw_funcs_t*, void* to, State*, float x1, float y1, float x2, float y2, float x, float y, void*) {
-                static_cast<Curves*>(to)->add(x1, y1, FT_CURVE_TAG_CUBIC);
-                static_cast<Curves*>(to)->add(x2, y2, FT_CURVE_TAG_CUBIC);
-                static_cast<Curves*>(to)->add(x, y, FT_CURVE_TAG_ON);
+                static_cast<GlyphCurves*>(to)->put(x1, y1, FT_CURVE_TAG_CUBIC);
+                static_cast<GlyphCurves*>(to)->put(x2, y2, FT_CURVE_TAG_CUBIC);
+                static_cast<GlyphCurves*>(to)->put(x, y, FT_CURVE_TAG_ON);
             },
             nullptr, nullptr);
         hb_draw_funcs_set_close_path_func(
-            made,
-            [](hb_draw_funcs_t*, void* to, State*, void*) {
-                auto& curves = *static_cast<Curves*>(to);
-                curves.ends.push_back(short(curves.points.size() - 1));
-            },
-            nullptr, nullptr);
+            made, [](hb_draw_funcs_t*, void* to, State*, void*) { static_cast<GlyphCurves*>(to)->close(); }, nullptr, nullptr);
         hb_draw_funcs_make_immutable(made);
         return made;
     }();
@@ -71,18 +60,17 @@ using Eight = int16_t __attribute__((vector_size(16)));  // numbers that are rec
 
 Mask fillGlyph(const FontFile& font, const GlyphLook& look, const GlyphBox& box) {
     constexpr float unit = 64;
-    Curves curves{.scale = look.size * unit / font.perEm,
-                  .slant = look.slanted ? slant : 0,
-                  .begin = Vec2(look.shift - float(box.left), float(box.height - box.top)) * unit};
+    GlyphCurves curves{.scale = look.size * unit / font.perEm,
+                       .slant = look.slanted ? slant : 0,
+                       .begin = Vec2(look.shift - float(box.left), float(box.height - box.top)) * unit};
+#if HB_VERSION_ATLEAST(7, 0, 0)
+    hb_font_draw_glyph(font.font, look.glyph, curveReader(), &curves);
+#else
     hb_font_get_glyph_shape(font.font, look.glyph, curveReader(), &curves);
+#endif
     Mask mask{box, std::vector<uint8_t>(size_t(box.width) * size_t(box.height))};
     if (curves.ends.empty()) return mask;
-    FT_Outline outline{.n_contours = short(curves.ends.size()),
-                       .n_points = short(curves.points.size()),
-                       .points = curves.points.data(),
-                       .tags = curves.kinds.data(),
-                       .contours = curves.ends.data(),
-                       .flags = 0};
+    FT_Outline outline = curves.outline();
     FT_Bitmap bitmap{};
     bitmap.width = unsigned(box.width), bitmap.rows = unsigned(box.height), bitmap.pitch = box.width;
     bitmap.buffer = mask.cover.data(), bitmap.num_grays = 256, bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;

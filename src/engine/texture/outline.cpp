@@ -2,11 +2,11 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_OUTLINE_H
 #include FT_STROKER_H
 
 #include "engine/dev/log.h"
 #include "engine/loop/loop.h"
+#include "engine/texture/curves.h"
 
 namespace engine {
 namespace {
@@ -19,25 +19,8 @@ FT_Library library() {  // each thread has its own
     return made;
 }
 
-/// The points of a path as the font library wants them.
-struct Path {
-    std::vector<FT_Vector> points;
-    std::vector<char> tags;
-    std::vector<short> ends;
-
-    void add(Vec2 at, char tag) {
-        points.push_back({FT_Pos(std::lround(at.x * 64)), FT_Pos(std::lround(at.y * 64))});
-        tags.push_back(tag);
-    }
-    void close() {
-        const int last = int(points.size()) - 1, before = ends.empty() ? -1 : ends.back();
-        if (last > before) ends.push_back(short(last));
-    }
-    FT_Outline outline() { return {short(ends.size()), short(points.size()), points.data(), tags.data(), ends.data(), 0}; }
-};
-
-Path readPath(const std::string& text, Rect box) {
-    Path path;
+Curves readPath(const std::string& text, Rect box) {
+    Curves path;
     const char* at = text.c_str();
     Vec2 pen(0);
     char command = 'M';
@@ -53,7 +36,7 @@ Path readPath(const std::string& text, Rect box) {
         const float x = number();
         return Vec2(x, number());
     };
-    const auto put = [&](Vec2 p, char tag) { path.add({box.x + p.x / 100 * box.w, box.y + (1 - p.y / 100) * box.h}, tag); };
+    const auto put = [&](Vec2 p, int tag) { path.add((box.x + p.x / 100 * box.w) * 64, (box.y + (1 - p.y / 100) * box.h) * 64, tag); };
     while (true) {
         while (*at == ' ' || *at == ',' || *at == '\n') ++at;
         if (!*at) break;
@@ -139,7 +122,7 @@ Coverage render(FT_Outline outline, float line, Rows rows) {
 }  // namespace
 
 Coverage fillPath(const std::string& text, Rect box, float line, Rows rows) {
-    Path path = readPath(text, box);
+    Curves path = readPath(text, box);
     return path.ends.empty() ? Coverage{} : render(path.outline(), line, rows);
 }
 
@@ -161,7 +144,7 @@ Coverage fillLetters(const std::string& letters, Rect box, float line, Rows rows
     };
     float size = box.h / capitals;
     size *= std::min(1.f, box.w / std::max(1.f, widthAt(size)));
-    Path path;
+    Curves path;
     float x = box.x + (box.w - widthAt(size)) / 2;
     const float y = box.y + (box.h - size * capitals) / 2;
     for (const char letter : letters) {
@@ -170,9 +153,9 @@ Coverage fillLetters(const std::string& letters, Rect box, float line, Rows rows
         const auto first = short(path.points.size());
         for (int i = 0; i < outline.n_points; ++i) {
             path.points.push_back({outline.points[i].x + FT_Pos(x * 64), outline.points[i].y + FT_Pos(y * 64)});
-            path.tags.push_back(char(outline.tags[i]));
+            path.tags.push_back(outline.tags[i]);
         }
-        for (int i = 0; i < outline.n_contours; ++i) path.ends.push_back(short(outline.contours[i] + first));
+        for (int i = 0; i < outline.n_contours; ++i) path.ends.push_back(outline.contours[i] + first);
         x += float(face->glyph->advance.x) / 64;
     }
     return path.ends.empty() ? Coverage{} : render(path.outline(), line, rows);

@@ -58,8 +58,8 @@ merchanteView::merchanteView() : basePanel("merchanteView") {
 }
 
 void merchanteView::onMessageListener() {
-    constexpr float afterTheCount = 0.3f;
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) {
+        constexpr float afterTheCount = 0.3f;
         VeskDDelayCallOnce(
             id(), "prices", [this] { redraw(false); }, afterTheCount);
     });

@@ -51,7 +51,7 @@ void chatSelectBottomView::makeRows() {
 void chatSelectBottomView::clickCell(int number) {
     VeskDPlaySound();
     if (!chatDelegate_) return;
-    chatDelegate_->chatSendOneMessage({.kind = gChatTypeDef::chat_content_devil_valley_battle, .text = std::to_string(number)});
+    chatDelegate_->chatSendOneMessage({.kind = int(gChatTypeDef::chat_content_devil_valley_battle), .text = std::to_string(number)});
     chatDelegate_->toogleSelectBottomUI(false);
 }
 
