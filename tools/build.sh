@@ -22,11 +22,21 @@ install_missing() {
 
 build() {
     local folder=$1 target=$2; shift 2
+    local log="$folder/build.log" status
     install_missing
-    [ -f "$folder/build.ninja" ] && [ $# = 0 ] || cmake -S . -B "$folder" -G Ninja "$@" >"/tmp/cmake.$$.log" 2>&1 \
-        || { cat "/tmp/cmake.$$.log" >&2; fail "Configuring failed: see above."; }
-    rm -f "/tmp/cmake.$$.log"
+    mkdir -p "$folder"
+    { [ -f "$folder/build.ninja" ] && [ $# = 0 ] || cmake -S . -B "$folder" -G Ninja "$@"; } >"$log" 2>&1 \
+        || { cat "$log" >&2; fail "Configuring failed: see above."; }
     # Quiet while all is well: ninja's own lines appear only when something fails.
-    ninja -C "$folder" "$target" >"$folder/build.log" 2>&1 \
-        || { grep -E 'error:|undefined (reference|symbol)|Error ' -A 2 "$folder/build.log" | head -n 60 >&2; fail "Building failed: the whole log is $folder/build.log"; }
+    ninja -C "$folder" "$target" >>"$log" 2>&1
+    status=$?
+    awk '/^\[[0-9]+\/[0-9]+\] / { step = $0 "\n" } /warning:|CMake .*Warning/ { print step $0; step = "" }' "$log" >>"$folder/warnings.log"
+    [ $status = 0 ] \
+        || { grep -E 'error:|undefined (reference|symbol)|Error ' -A 2 "$log" | head -n 60 >&2; fail "Building failed: the whole log is $log"; }
+}
+
+# Whatever has warned is built anew by the next build, so that it warns until it is mended.
+rebuild_what_warned() {
+    [ ! -s "$1/warnings.log" ] || (cd "$1" && { echo build.ninja; sed -n 's/^\[.* //p' warnings.log; } | xargs -d '\n' touch -c -d @0)
+    rm -f "$1/warnings.log"
 }

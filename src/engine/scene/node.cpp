@@ -194,7 +194,7 @@ void Node::setAnchor(Vec2 anchor) { anchor_ = anchor, moved(); }
 void Node::setSize(Size size) { size_ = size, moved(); }
 void Node::measureNow() const {
     unmeasured_ = false;
-    const_cast<Node*>(this)->measure();
+    const_cast<Node*>(this)->measureContent();
 }
 void Node::setScale(Vec2 scale) { scale_ = scale, moved(); }
 void Node::setRotation3D(Vec3 degrees) { rotation_ = degrees, moved(); }

@@ -172,8 +172,8 @@ protected:
     virtual void onExit() {}
     virtual void draw(Canvas&) {}
     virtual bool tick(float) { return false; }
-    /// For a node as large as its content: after contentChanged(), measure() runs before anybody reads the size, and once only.
-    virtual void measure() {}
+    /// For a node as large as its content: after contentChanged(), measureContent() runs before anybody reads the size, and once only.
+    virtual void measureContent() {}
     void contentChanged() { unmeasured_ = true, moved(); }
     /// clone() in two steps: an empty node of the same class, then what was set on this one. Children are copied by clone().
     virtual Ref<Node> blank() const;

@@ -174,10 +174,8 @@ bool read(void* object, const Value& saved, Fault& fault) {
         kept.keep(keeper);
         return keeper.isSound;
     } else if constexpr (Optional<T>) {
-        kept.reset();
-        if (saved.isNothing()) return true;
-        kept = typename T::value_type{};
-        return read<typename T::value_type>(&*kept, saved, fault);
+        if (saved.isNothing()) return kept.reset(), true;
+        return read<typename T::value_type>(&kept.emplace(), saved, fault);
     } else if constexpr (Pair<T>) {
         return isList(saved, fault, 2) && readItem(Field(&kept.first), saved, 0, fault) && readItem(Field(&kept.second), saved, 1, fault);
     } else {

@@ -34,13 +34,14 @@ private:
         const bool emoji = glyph.font == emojiFont();
         if (emoji && (outline > 0 || blur > 0)) return;  // they have edges of their own
         const float x = (glyph.x + offset.x) * pixels_, left = std::floor(x);
-        const GlyphPicture& drawn = glyphPicture({.font = glyph.font,
-                                                  .glyph = glyph.id,
-                                                  .size = glyph.size * pixels_,
-                                                  .outline = outline * pixels_,
-                                                  .blur = blur * pixels_,
-                                                  .shift = x - left,
-                                                  .slanted = text_.inks[glyph.ink].slanted});
+        const GlyphLook look{.font = glyph.font,
+                             .glyph = glyph.id,
+                             .size = glyph.size * pixels_,
+                             .outline = outline * pixels_,
+                             .blur = blur * pixels_,
+                             .shift = x - left,
+                             .slanted = text_.inks[glyph.ink].slanted};
+        const GlyphPicture& drawn = glyphPicture(look);
         if (!drawn.picture.texture) return;
         const float top = std::round((glyph.y + offset.y) * pixels_) + float(drawn.top);
         const Rect area{(left + float(drawn.left)) / pixels_, (top - float(drawn.height)) / pixels_, float(drawn.width) / pixels_,

@@ -134,7 +134,7 @@ void Text::show(Ref<const TextLayout> ready) {
     if (!text.boxes.empty() || !inlineBoxes(*this).empty()) layout();
 }
 
-void Text::measure() {
+void Text::measureContent() {
     if (!layout_) layout_ = fitted(markup_, style_, box_, fit_);
     const Size own = layout_->size();
     Node::setSize({box_.w > 0 ? box_.w : own.w, box_.h > 0 ? box_.h : own.h});

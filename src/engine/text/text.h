@@ -127,7 +127,7 @@ public:
     bool keepsPictures() const { return keepsPictures_; }
 
 protected:
-    void measure() override;
+    void measureContent() override;
     void draw(Canvas& canvas) override;
     Ref<Node> blank() const override;
     void copyFrom(const Node& other) override;

@@ -53,8 +53,7 @@ void sendSouls(Realm& realm, Uid lord, int bout) {
         if (const int64_t count = soldiers.count * boutTable.at(bout).share / 1000) souls[soldiers.id] += count;
     if (souls.empty()) return;
     const MapObject city = cityObjectOf(realm, lord);
-    const MarchRecord march{.purpose = marchPurpose::souls, .origin = originNear(realm, city, bout), .goal = city, .troops = souls};
-    launchMarch(realm, march);
+    launchMarch(realm, {.purpose = marchPurpose::souls, .origin = originNear(realm, city, bout), .goal = city, .troops = std::move(souls)});
 }
 
 /// Members whom they have beaten twice are left alone.

@@ -158,10 +158,10 @@ public:
 private:
     bool tick(float) override {
         const std::array<Vec2, 4> now{points_[0]->position(), points_[1]->position(), points_[2]->position(), points_[3]->position()};
-        if (now != drawn_) draw(now);
+        if (now != drawn_) drawCurve(now);
         return true;
     }
-    void draw(const std::array<Vec2, 4>& p) {
+    void drawCurve(const std::array<Vec2, 4>& p) {
         drawn_ = p;
         std::vector<Vec2> way;
         for (int i = 0; i <= 100; ++i) {

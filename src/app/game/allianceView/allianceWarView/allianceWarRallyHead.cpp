@@ -30,7 +30,7 @@ float behindCaption(const Text& caption, float more = captionGap) {
 
 /// Captions are as wide as their words.
 template <class Value>
-Value& say(engine::Node& line, std::string_view caption, const std::string& words, std::string_view value) {
+Value& say(engine::Node& line, std::string_view caption, std::string_view words, std::string_view value) {
     auto& title = part<Text>(line, caption);
     title.setText(words);
     auto& shown = part<Value>(line, value);
