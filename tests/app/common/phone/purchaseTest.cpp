@@ -348,7 +348,7 @@ TEST(PurchasePrices, AmountsAreReadInBothWritings) {
     EXPECT_EQ(paymentManager::bazzer_exchange2IRR(1.4), "۴۹،۹۹۰");
     EXPECT_EQ(paymentManager::bazzer_exchange2IRR(1.49), "۵۲،۱۵۰");
     EXPECT_EQ(paymentManager::ko_judgePrice(0.5).text, "600KRW");
-    EXPECT_EQ(paymentManager::getRealPriceLog(0, 4.99).text, "-false-nil-US $4.99-???-nil");
+    EXPECT_EQ(paymentManager::getRealPriceLog(0, 4.99).text, "-false-nil-US $4.99-?\?\?-nil");
     EXPECT_EQ(paymentManager::calculateDiscount(0, "free", 2, 9.99).find("99"), std::string::npos) << "no invented price";
 }
 }  // namespace

@@ -106,7 +106,8 @@ TEST_F(BuildPanels, ABusyBuilderOffersTheSecondOneOnlyWhenHeIsAway) {
 
 TEST_F(BuildPanels, TheOfferNamesTheDaysAndTheGoldThatLongWorkTakes) {
     for (BuildCell& each : client.realm()->player<City>().cells) each.lv = each.bid == BUILDID::CASTLE ? 26 : 25;
-    for (const auto& cost : buildLogic::isCanUpgrade(BUILDID::WALLS, 0).requirement->_retCostRes) hold(cost.resid, cost.rescount);
+    const buildLogic::Check upgrade = buildLogic::isCanUpgrade(BUILDID::WALLS, 0);
+    for (const auto& cost : upgrade.requirement->_retCostRes) hold(cost.resid, cost.rescount);
     spend(Realm::running(), Realm::running().uid(), {{500501, client.realm().count(500501)}});
     occupy(gQueueTypeDef::free_build_queue, BUILDID::CASTLE, 0, 5000);
     openUpgrade(BUILDID::WALLS);
