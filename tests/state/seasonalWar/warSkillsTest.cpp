@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/testClient.h"
 #include "state/army/hospitals.h"
@@ -93,7 +94,7 @@ TEST(WarSkills, EachIsFeltAndThoseThatLastStandAmongTheCitysBoosts) {
         EXPECT_GT(each->felt(), before);
 
         const std::string says = i18n(skill.describe);
-        if (skill.value) EXPECT_NE(says.find(std::to_string(skill.value)), says.npos) << says;
+        if (skill.value) EXPECT_NE(says.find(formatnumberthousands(skill.value)), says.npos) << says;
         if (!skill.time) continue;
         client.open("citybuffView");
         client.wait(0.5f);

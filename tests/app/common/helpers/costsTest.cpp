@@ -72,7 +72,7 @@ TEST_F(Costs, AMarchThatCannotLeaveIsExplained) {
     marches(4, 1, 1, 90000);
     EXPECT_FALSE(VeskDEnoughTroops());
     EXPECT_EQ(client.text("commonPromptBox/Text_msg"),
-              "All 4 of your marches are under way. Research " + collegeDesRead::getName(24017) + " to send another one.");
+              "All your marches are under way. Research " + collegeDesRead::getName(24017) + " to send another one.");
     EXPECT_EQ(client.text("commonPromptBox/Button_yes"), "Research");
     EXPECT_FALSE(client.sees("commonPromptBox/Button_no"));
     client.tap("commonPromptBox/Button_yes");
@@ -88,7 +88,7 @@ TEST_F(Costs, AMarchThatCannotLeaveIsExplained) {
 
     marches(6, 20, 3, 1200);
     EXPECT_FALSE(VeskDEnoughTroops());
-    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "All 6 of your marches are under way.");
+    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "All your marches are under way.");
     EXPECT_EQ(refusals, 3);
 }
 

@@ -33,7 +33,7 @@ TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
 
     client.realm().give(TOKEN_ITEM, 3);
     VeskDShowH5PurchaseView(pack);
-    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "You don't have enough purchase tokens.");
+    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "You don't have enough Purchase Tokens.");
     client.tap("commonPromptBox/Button_yes");
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "rechargeView");
@@ -43,7 +43,7 @@ TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
 
     client.realm().give(TOKEN_ITEM, 1);
     VeskDShowH5PurchaseView(pack);
-    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "Buy this for 4 purchase tokens?");
+    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "Buy this for 4 Purchase Tokens?");
     client.tap("commonPromptBox/Button_other");
     client.wait(0.5f);
     EXPECT_EQ(client.realm().count(TOKEN_ITEM), 0);

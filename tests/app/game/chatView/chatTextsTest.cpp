@@ -61,7 +61,7 @@ TEST(ChatTexts, SayWhatTheirValuesMean) {
         {sayWith("build_rally", {{"mapObjType", 1}}), "Rally to take the unDefined!"},
         {sayWith("ann_campfire_position", {{"pos", {{"x", 10}, {"y", 20}}}}), "Our campfire burns at X:9 Y:19. Come and join us!"},
         {sayWith("alliance_counter_sys", {{"name", "Fox"}}), "Your version can't show this message."},
-        {sayWith("remains_war_share_settle_info", {}), "My points in the battle for the ruins: 0. My title: Explorer of the Ruins"},
+        {sayWith("remains_war_share_settle_info", {}), "My points in the War of the Ruins: 0. My title: Explorer of the Ruins"},
     };
     for (const auto& [said, expected] : cases) EXPECT_EQ(said, expected);
 }
