@@ -155,11 +155,11 @@ public:
     }
 
     /// The same for a text that is as high as it needs: Arabic dots and marks reach beyond the usual line, and a clip would cut them off.
-    std::vector<Line> linesWithAllInk(float width) {
-        std::vector<Line> all = *lines(width, 1);
+    std::vector<Line> linesWithAllInk(float width, float scale = 1) {
+        std::vector<Line> all = *lines(width, scale);
         Line &first = all.front(), &last = all.back();
-        first.up = std::max(first.up, reach(first, &ShapedWord::rise));
-        last.down = std::max(last.down, reach(last, &ShapedWord::depth));
+        first.up = std::max(first.up, reach(first, &ShapedWord::rise) * scale);
+        last.down = std::max(last.down, reach(last, &ShapedWord::depth) * scale);
         return all;
     }
 
@@ -468,6 +468,14 @@ Ref<PlacedText> cutToFit(const Markup& text, const TextStyle& style, float scale
     return placed;
 }
 
+/// The largest letters with which it works, as a scale; 0 when none do. In half points, so that few sizes are drawn.
+float largestScale(float size, const auto& works) {
+    if (works(1)) return 1;
+    for (int steps = int(size / sizeStep); steps >= int(smallest / sizeStep); --steps)
+        if (const float scale = float(steps) * sizeStep / size; works(scale)) return scale;
+    return 0;
+}
+
 Ref<PlacedText> shrink(const Markup& text, const TextStyle& style, Size box) {
     Typesetter full(text, style);
     const auto fits = [&](Typesetter& text, float scale, bool mayCut = false) -> std::optional<std::vector<Line>> {
@@ -478,14 +486,8 @@ Ref<PlacedText> shrink(const Markup& text, const TextStyle& style, Size box) {
         return low ? std::move(lines) : std::nullopt;
     };
     if (auto lines = fits(full, 1)) return full.place(*lines, 1);
-    const auto largest = [&](auto works) {  // in half points, so that few sizes of letters are drawn
-        int size = int(full.size() / sizeStep), least = int(smallest / sizeStep);
-        for (; size >= least && !works(float(size) * sizeStep / full.size()); --size) {
-        }
-        return size >= least ? float(size) * sizeStep / full.size() : 0;
-    };
-    const float wrapped = largest([&](float scale) { return fits(full, scale).has_value(); });
-    const float single = largest([&](float scale) {
+    const float wrapped = largestScale(full.size(), [&](float scale) { return fits(full, scale).has_value(); });
+    const float single = largestScale(full.size(), [&](float scale) {
         const auto lines = fits(full, scale);
         return lines && lines->size() == 1;
     });
@@ -510,7 +512,11 @@ Ref<PlacedText> fitInto(const Markup& text, const TextStyle& style, Size box, Fi
     if (!free && fit == Fit::Ellipsis) return cutToWidth(text, style, box.w);
     if (!free && (fit == Fit::Shrink || box.h > 0)) return shrink(text, style, box);
     Typesetter setter(text, style);
-    return setter.place(free ? *setter.lines(unlimited, 1) : setter.linesWithAllInk(box.w), 1);
+    if (free) return setter.place(*setter.lines(unlimited, 1), 1);
+    // Smaller letters are better than a word in two pieces; what players write keeps its size.
+    const float whole = style.byPlayer ? 0 : largestScale(setter.size(), [&](float scale) { return !!setter.lines(box.w, scale, false); });
+    const float scale = whole > 0 ? whole : 1;
+    return setter.place(setter.linesWithAllInk(box.w, scale), scale);
 }
 }  // namespace
 

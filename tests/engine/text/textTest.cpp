@@ -205,6 +205,19 @@ TEST(Text, WrapsThenShrinksThenEndsInDotsWithoutBeingAsked) {
     EXPECT_TRUE(static_cast<const PlacedText&>(text.layout()).isCut);
 }
 
+TEST(Text, BreaksNoWordThatSmallerLettersKeepWhole) {
+    Stage stage;
+    const auto letters = [](float width, bool byPlayer) {
+        const auto placed = layoutText("دور المجموعات", {.size = 19, .byPlayer = byPlayer}, {width, 0}, Fit::Wrap);
+        return std::pair(placed->lines(), static_cast<const PlacedText&>(*placed).glyphs.front().size);
+    };
+    EXPECT_EQ(letters(120, false), std::pair(1, 19.f));
+    const auto [lines, size] = letters(86, false);
+    EXPECT_EQ(lines, 2);
+    EXPECT_LT(size, 19);
+    EXPECT_EQ(letters(86, true), std::pair(3, 19.f)) << "what a player wrote keeps its size";
+}
+
 TEST(Text, KeepsATagInFrontOfItsName) {
     Stage stage(960, "ar");
     const auto tagIsLeftOf = [](const char* name) {
