@@ -56,7 +56,7 @@ TEST_F(LiveRoomView, AGiftThatIsRefusedOrLostLeavesTheLane) {
         client.tap("Button_giving");
         client.command("back");  // the gifts make room for the lane
         client.wait(6);
-        EXPECT_EQ(client.sees("text:Your present"), arrives) << mishap;
+        EXPECT_EQ(client.sees("text:Your gift"), arrives) << mishap;
     }
 }
 
