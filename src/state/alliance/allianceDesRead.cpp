@@ -100,7 +100,7 @@ std::optional<std::string> getTitleBase(int effect) { return buffDesRead::getTit
 std::string getTitleWithValue(int effect, int64_t value) { return buffDesRead::getTitleValueWithValue(effect, value); }
 std::string getBuildClassName(int list) { return numberedText("alliance_build_class", list); }
 std::string getBuildConditionDes(int64_t condition, int64_t aim) {
-    return numberedText("alliance_build_condition", condition, {{"aim", formatnumberthousands(aim)}});
+    return numberedText("alliance_build_condition", condition, {{"aim", aim}});
 }
 std::string getBuildConditionIcon(int64_t condition) { return fmt::format("alliance_condition_{}", condition); }
 

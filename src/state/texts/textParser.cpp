@@ -46,7 +46,7 @@ std::string textParser::parseValue(const Value& value) {
         case timeyear:
             return VeskDConvertTimeToYear(number);
         case timesys:
-            return VeskDConverTimeStr(number);
+            return utcTimeText(number);
         case buildid:
             return buildDescribeRead::getName(named);
         case soldierid:

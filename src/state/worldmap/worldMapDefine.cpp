@@ -53,11 +53,11 @@ int getMaxCoordinateByKid(int64_t kid) { return MapTerrain(kid).tiles().last.x; 
 std::string getMapName(int64_t mapId) {
     if (isWarKingdomID(mapId)) return i18n("map_name_war" + std::to_string(kingdomClassOf(mapId)));
     const auto kingdom = VeskDGetCtrl<kingdomCtrl>().isFoundKingdomID(mapId);
-    return kingdom ? kingdom->kname : i18n("map_name_kingdom", {{"id", mapId}});
+    return kingdom ? kingdom->kname : i18n("map_name_kingdom", {{"id", std::to_string(mapId)}});
 }
 std::string getKingdomName(bool full) {
     const int64_t kid = gametop::getKingdomID();
-    return full ? i18n("map_name_numbered", {{"id", kid}, {"name", getMapName(kid)}}) : getMapName(kid);
+    return full ? i18n("map_name_numbered", {{"id", std::to_string(kid)}, {"name", getMapName(kid)}}) : getMapName(kid);
 }
 
 std::optional<AllianceBuildInfo> getAllianceBuildInfo(int kind) {

@@ -4,6 +4,10 @@
 #include <charconv>
 #include <limits>
 
+#include "app/common/text/i18n.h"
+
+std::string coordinatesText(Tile tile) { return i18n("common_text_2155", {{"x", std::to_string(tile.x)}, {"y", std::to_string(tile.y)}}); }
+
 namespace {
 bool isSpace(char c) { return std::string_view(" \t\r\n\f\v").find(c) != std::string_view::npos; }
 bool isNumeral(char c) { return '0' <= c && c <= '9'; }

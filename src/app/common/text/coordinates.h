@@ -1,8 +1,14 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
+
+#include "app/records/tile.h"
+
+/// "X:304 Y:300", as places are written everywhere.
+std::string coordinatesText(Tile tile);
 
 /// A place on the world map that a player wrote in a text.
 struct TextCoordinate {

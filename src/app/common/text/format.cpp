@@ -89,6 +89,7 @@ std::string VeskDConvertTimeToDate(int64_t time, AgoStyle style) {
 
 std::string VeskDConvertTimeToYear(int64_t time) { return dateText("%Y-%m-%d", time); }
 std::string VeskDConverTimeStr(int64_t time) { return dateText("%Y-%m-%d %H:%M:%S", time, true); }
+std::string utcTimeText(int64_t time) { return i18n("alliance_text_46", {{"time", VeskDConverTimeStr(time)}}); }
 
 // --- Amounts
 
@@ -128,6 +129,8 @@ double VeskDRounding(double number, int places) {
 double VeskDPreciseDecimal(double number, int places) { return std::stod(fmt::format("{:.{}f}", number, std::max(places, 0))); }
 
 std::string VeskDConvertNum(int64_t number) { return number > 99 ? "99+" : std::to_string(number); }
+std::string timesText(int64_t count) { return "×" + formatnumberthousands(count); }
+std::string perHourText(std::string_view amount) { return i18n("alliance_stronghold_text_speed", {{"var", amount}}); }
 
 // --- Names
 

@@ -39,8 +39,10 @@ std::string VeskDConverSecondToDateByTime(int64_t time, AgoStyle style = {});  /
 std::string VeskDConvertTimeToDate(int64_t time, AgoStyle style = {});
 /// 2023-11-14, by the player's calendar.
 std::string VeskDConvertTimeToYear(int64_t time);
-/// 2023-11-14 22:13:20, by the server's.
+/// 2023-11-14 22:13:20, by the server's: the sentence around it says so.
 std::string VeskDConverTimeStr(int64_t time);
+/// The same where it stands alone: 2023-11-14 22:13:20 (UTC).
+std::string utcTimeText(int64_t time);
 
 // --- Amounts
 
@@ -58,6 +60,11 @@ int64_t getIntPart(double number);
 }
 /// Up to 99, then "99+": for badges.
 std::string VeskDConvertNum(int64_t number);
+/// How many there are, or how often: ×1,234.
+std::string timesText(int64_t count);
+/// What an hour brings or costs, with the language's own letter: 1,234/h.
+std::string perHourText(std::string_view amount);
+inline std::string perHourText(int64_t amount) { return perHourText(formatnumberthousands(amount)); }
 
 // --- Names
 

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "app/common/text/format.h"
 #include "app/common/text/textRules.h"
 #include "engine/text/text.h"
 
@@ -15,9 +16,8 @@ struct MarkupParameter {
     engine::SpanStyle style;
     MarkupParameter(std::string_view name, engine::Markup value, engine::SpanStyle style = {})
         : name(name), value(std::move(value)), style(std::move(style)) {}
-    template <class Number>
-    requires std::is_arithmetic_v<Number> MarkupParameter(std::string_view name, Number number, engine::SpanStyle style = {})
-        : MarkupParameter(name, std::to_string(number), std::move(style)) {}
+    MarkupParameter(std::string_view name, std::integral auto amount, engine::SpanStyle style = {})
+        : MarkupParameter(name, formatnumberthousands(amount), std::move(style)) {}
 };
 /// The text of that key: i18n_html("common_text_1460", {{"name", itemName}, {"count", 5, {.colour = green}}}, {.underline = true}).
 /// `whole` is the look of all of it.

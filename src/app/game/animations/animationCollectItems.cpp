@@ -62,7 +62,7 @@ static engine::Ref<engine::Node> makeGained(const ItemStack& item) {
     }
     auto& count = gained->add(engine::create<engine::Text>());
     count.setStyle({.size = 16, .colour = COLOR3::GREEN, .align = engine::Align::Centre, .bold = true, .outline = 1.5f});
-    count.setText(i18n("common_text_1470", {{"num", "+"}, {"char", formatnumberthousands(item.count)}}));
+    count.setText(i18n("common_text_1470", {{"num", "+"}, {"char", item.count}}));
     count.setAnchor({0.5f, 0});
     count.setPosition({0, -30});
     return gained;

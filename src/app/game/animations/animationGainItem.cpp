@@ -4,6 +4,7 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/refit.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
 #include "engine/action/action.h"
@@ -49,7 +50,7 @@ void animationGainItem::initDataByIcon(const Picture& data, std::optional<engine
 }
 
 void animationGainItem::fill(const Picture& data) {
-    count_.setText("x" + std::to_string(data.itemCount));
+    count_.setText(timesText(data.itemCount));
     picture_.setFrame(data.icon);
     if (!data.bg.empty()) tile_.setFrame(data.bg);
     VeskDPlaySound("normalcontrol", 4);

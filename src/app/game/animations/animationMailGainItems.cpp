@@ -43,8 +43,8 @@ engine::Ref<engine::Node> animationMailGainItems::makeTile(const GainedItem& ite
     tile->setVisible(true);
     static_cast<engine::Image&>(*tile).setFrame(item.quality ? publicRead::getBgByQuality(*item.quality) : publicRead::getBg(item.iid));
     if (auto* picture = tile->find<engine::Image>("Image_item")) picture->setFrame(publicRead::getIcon(item.iid));
-    if (auto* count = tile->find<engine::Text>("Text_num")) count->setText("x" + formatnumberthousands(item.itemCount));
-    if (auto* rate = tile->find<engine::Text>("text_rate")) rate->setText("x" + std::to_string(item.rate)), rate->setVisible(item.rate > 1);
+    if (auto* count = tile->find<engine::Text>("Text_num")) count->setText(timesText(item.itemCount));
+    if (auto* rate = tile->find<engine::Text>("text_rate")) rate->setText(timesText(item.rate)), rate->setVisible(item.rate > 1);
     return tile;
 }
 

@@ -55,6 +55,6 @@ autokillSetItemView::autokillSetItemView() : touchBaseView("autokillSetItemView"
 void autokillSetItemView::showTotal() {
     int64_t stamina = 0;
     for (const auto& [item, count] : counts_) stamina += count * staminaOf(item);
-    child<engine::Text>("Text_tips").setText(i18n("automatic_text_23", {{"num", formatnumberthousands(stamina)}}));
+    child<engine::Text>("Text_tips").setText(i18n("automatic_text_23", {{"num", stamina}}));
     setUsable(set_, stamina > 0);
 }

@@ -30,14 +30,16 @@ std::optional<std::string> gainText(std::string_view key, ItemId itemId, int64_t
     if (!given) return {};
     const bool isSuperVip = given->id == gIDDef::VIP_POINT && VeskDGetCtrl<lordInfoCtrl>().getVipDetails().level > VIP_SVIP_LV;
     const std::string name = isSuperVip ? i18n("common_text_3852") : resDesRead::getName(given->id);
-    return i18n(key, {{"count", formatnumberthousands(count)}, {"res", formatnumberthousands(count * given->amount)}, {"resname", name}});
+    return i18n(key, {{"count", count}, {"res", count * given->amount}, {"resname", name}});
 }
 
 static std::string levelText(bool isVip, int level, double fraction) {
-    const bool isSuper = isVip && level > MAX_NORMAL_VIP_LV, arabic = engine::readsRightToLeft();
-    const std::string prefix = !isVip ? "LV" : isSuper ? (arabic ? "الفاخر" : "SVIP") : (arabic ? "المميز" : "VIP");
-    const std::string bar = fraction >= 1 ? "MAX" : std::to_string(int(fraction * 100)) + "%";
-    return prefix + std::to_string(isSuper ? level - MAX_NORMAL_VIP_LV : level) + "(" + bar + ")";
+    const bool isSuper = isVip && level > MAX_NORMAL_VIP_LV;
+    const std::string share = fraction >= 1 ? i18n("common_text_max") : std::to_string(int(fraction * 100)) + "%";
+    return i18n(isSuper ? "bag_text_levelOfSvip"
+                : isVip ? "bag_text_levelOfVip"
+                        : "bag_text_levelOfLord",
+                {{"level", isSuper ? level - MAX_NORMAL_VIP_LV : level}, {"share", share}});
 }
 
 struct LevelTexts {
@@ -99,8 +101,8 @@ void GainLines::show(ItemId itemId, int64_t count, const Options& options) {
     if (options.total) {
         total.setVisible(tellsTotal(itemId));
         if (total.visible())
-            total.setText(i18n("common_text_4289", {{"resource", resDesRead::getName(given->id)},
-                                                    {"count", formatnumberthousands(given->held + given->amount * count)}}));
+            total.setText(
+                i18n("common_text_4289", {{"resource", resDesRead::getName(given->id)}, {"count", given->held + given->amount * count}}));
     }
     const int64_t missing = this->missing(given);
     need_.setVisible(missing > 0);

@@ -71,7 +71,7 @@ void itemSingleInfo::describe(const std::string& title, const std::string& text,
     const float beside = use_.visible() ? 400.f : 570.f;
     text_.setFit(engine::Fit::Shrink, {beside, text_.size().h});
     text_.setText(text);
-    owned_.setText(i18n("common_text_owned", {{"count", formatnumberthousands(item_.count)}}));
+    owned_.setText(i18n("common_text_owned", {{"count", item_.count}}));
     arrow_.setPosition({VeskDFPosX(542.5f - 155 * float(column), 620), arrow_.position().y});
 }
 

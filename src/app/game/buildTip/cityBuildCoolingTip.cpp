@@ -136,8 +136,8 @@ cityBuildCoolingTip::Shown cityBuildCoolingTip::ofWorkInside(Shown given) const 
                 return research("icon_main_build_armor_forging.png", gQueueTypeDef::craft_study);
             const auto forging = buildEntity->getTrainingQueue();
             const QueueWork work = forging ? forging->data : QueueWork{};
-            return {"icon_main_build_08.png", i18n("Soldiers_armor_text_5", {{"name", publicRead::getName(work.armorId)},
-                                                                             {"var", formatnumberthousands(work.count)}})};
+            return {"icon_main_build_08.png",
+                    i18n("Soldiers_armor_text_5", {{"name", publicRead::getName(work.armorId)}, {"var", work.count}})};
         }
         default:
             return given;

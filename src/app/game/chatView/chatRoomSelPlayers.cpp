@@ -66,7 +66,7 @@ void chatRoomSelPlayers::fill(engine::Node& row, const PlayerCard& ally) {
     head.setTouchEnabled(false);
     const bool isChosen = chosen_.contains(ally.uid);
     engine::part<engine::Text>(row, "Text_name").setText(ally.nickName);
-    engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", formatnumberthousands(ally.totalFc)}}));
+    engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", ally.totalFc}}));
     engine::part(row, "Image_on").setVisible(isChosen);
     engine::part<engine::Image>(row, "Image_row").setFrame(isChosen ? "row_own" : "row");
     engine::onTap(row, [this, uid = ally.uid](engine::Touch&) { toggle(uid); });

@@ -107,7 +107,7 @@ void chatView::deliverToLiveRoom(const ChatWords& words) {
 
 /// Asked until the player has agreed once.
 void chatView::confirmFirstGift(int64_t price, const ChatWords& words) {
-    VeskDShowBuyBox({.msg = i18n("common_text_4574", {{"gold", formatnumberthousands(price)}}),
+    VeskDShowBuyBox({.msg = i18n("common_text_4574", {{"gold", price}}),
                      .gold = price,
                      .title = i18n("common_text_204"),
                      .parameter = BuyBoxData::Parameter{.isNeedJudge = false}},

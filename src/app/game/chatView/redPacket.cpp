@@ -147,8 +147,7 @@ void redPacketDetail::showState(bool isBox) {
     std::string state = isOver ? i18n(isBox ? "chat_packet_expiredBox" : "chat_packet_expired")
                                : i18n("chat_packet_state", {{"taken", taken}, {"all", taken + packet_.left}});
     if (own != packet_.log.end())
-        state = i18n("chat_packet_own", {{"item", publicRead::getName(packet_.item)}, {"count", formatnumberthousands(own->count)}}) +
-                "\n" + state;
+        state = i18n("chat_packet_own", {{"item", publicRead::getName(packet_.item)}, {"count", own->count}}) + "\n" + state;
     state_.setText(state);
 }
 

@@ -234,7 +234,7 @@ bool iosAELoginGiftPopEvent() {
 void announceMigration(const PopupCandidate&) {
     VeskDConfigSet(Config::YULMigrate_PopSuccess, false);
     commonPromptBox& box = VeskDShowMsgBoxNew(
-        i18n("across_move_success_desc", {{"var1", gametop::getMapID()}}), i18n("common_text_204"), {}, {},
+        i18n("across_move_success_desc", {{"var1", std::to_string(gametop::getMapID())}}), i18n("common_text_204"), {}, {},
         {.canNotBtnClose = true, .title = i18n("across_move_success_title"), .align = VeskDFLabelR(), .valign = engine::VAlign::Top});
     box.isAddToPopManager = true;
 }

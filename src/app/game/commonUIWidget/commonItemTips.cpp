@@ -19,7 +19,7 @@ commonItemTips::commonItemTips(engine::Body body) : baseView(furnished(std::move
 bool commonItemTips::initData(ItemId id, std::optional<int64_t> count) {
     const std::string name = publicRead::getName(id);
     if (name.empty()) return false;
-    count_.setText(i18n("common_text_owned", {{"count", formatnumberthousands(count.value_or(ownCount(id)))}}));
+    count_.setText(i18n("common_text_owned", {{"count", count.value_or(ownCount(id))}}));
     customData(name, publicRead::getDes(id));
     return true;
 }

@@ -19,9 +19,7 @@ void commonProgressBar::setProgressDate(const ProgressData& data) {
     most_ = data.maxValue;
     const double share = most_ > 0 ? std::clamp(data.curValue / most_, 0.0, 1.0) : 0;
     bar_.setPercent(float(share * 100));
-    if (text_)
-        text_->setText(i18n("common_text_155",
-                            {{"member", formatnumberthousands(int64_t(data.curValue))}, {"total", formatnumberthousands(int64_t(most_))}}));
+    if (text_) text_->setText(i18n("common_text_155", {{"member", int64_t(data.curValue)}, {"total", int64_t(most_)}}));
     if (!mark_) return;
     mark_->setVisible(share > 0);
     const float end = float(share) * bar_.size().w;

@@ -89,7 +89,7 @@ std::string chatPopupMenu::labelOf(int id, size_t coordinateIndex) const {
     if (id == OpCoordinate) {
         if (coordinateIndex >= other_.coordinates.size()) return "";
         const auto [x, y] = other_.coordinates[coordinateIndex];
-        return i18n("common_text_465", {{"x", x}, {"y", y}});
+        return i18n("common_text_465", {{"x", std::to_string(x)}, {"y", std::to_string(y)}});
     }
     switch (id) {
         case OpSendEmail:

@@ -51,7 +51,7 @@ void commonFriendListView::fill(engine::Node& row, const PlayerCard& contact) {
     head.setHeadSprite(contact.iconID, contact.avatar);
     head.setTouchEnabled(false);
     engine::part<engine::Text>(row, "Text_name").setText(formatPlayerName(contact.allianceAbbr, contact.nickName));
-    engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", formatnumberthousands(contact.totalFc)}}));
+    engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", contact.totalFc}}));
     auto& button = engine::part<engine::Button>(row, "Button_send");
     const bool open = !sent_.contains(contact.uid);
     button.setTitle(buttonTitle_);

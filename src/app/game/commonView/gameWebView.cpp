@@ -53,7 +53,7 @@ void gameWebView::open(const engine::Value& record) {
 }
 
 void commonMaintainView::open(const engine::Value& record) {
-    const std::string since = "<p>" + VeskDConverTimeStr(record.value("time", serverTime())) + "</p>";
+    const std::string since = "<p>" + utcTimeText(record.value("time", serverTime())) + "</p>";
     initData(i18n("common_text_notice"), since + record.value("page", i18n("common_text_maintenance")));
     const std::string link = record.value("link", "");
     if (!link.empty()) setBtnInfo([link] { engine::openLink(link); }, i18n("common_text_more"));

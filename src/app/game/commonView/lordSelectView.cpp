@@ -99,7 +99,7 @@ void lordSelectView::fill(engine::Node& row, const PlayerCard& lord) {
     head.setHeadSprite(lord.iconID, lord.avatar);
     head.setTouchEnabled(false);
     engine::part<engine::Text>(row, "Text_name").setText(showsAbbr_ ? formatPlayerName(lord.allianceAbbr, lord.nickName) : lord.nickName);
-    engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", formatnumberthousands(lord.totalFc)}}));
+    engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", lord.totalFc}}));
     engine::part(row, "CCS_commonCastleLvStarLv_castle").attach<commonCastleLvStarLv>().initData(lord.cityLevel, lord.starLv);
     engine::part<engine::CheckBox>(row, "CheckBox_choose").setChecked(std::ranges::count(chosen_, lord.uid));
     row.setGrey(lord.cityLevel < leastCastle_, true);

@@ -1,5 +1,7 @@
 #include "app/game/commonView/plainPanel.h"
 
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "engine/phone/phone.h"
@@ -21,4 +23,6 @@ engine::Ref<plainPanel> plainPanel::make(std::string_view screen) {
 
 plainPanel::plainPanel(std::string screen) : touchBaseView("plainPanel"), screen_(std::move(screen)) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("screen_" + screen_));
+    child("Node_girl")
+        .add(VeskDCreateGuideNPC({.pos = engine::Vec2(0), .isFlipX = VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
 
-/// Stands in for a screen that this client doesn't have (res/tables/screens.csv), and says so.
+/// Stands in for a screen that this client doesn't have (res/tables/screens.csv): the adviser says that this hall is still closed.
 class plainPanel : public touchBaseView {
 public:
     explicit plainPanel(std::string screen);

@@ -79,7 +79,7 @@ static bool gives(ItemId pack, ItemId resource) {
 /// What the player has stands above what he can buy.
 void resourceBuyView::refresh() {
     const int64_t held = VeskDEnoughRes(resid_, 0).held, missing = lacking();
-    held_.setText(i18n("common_text_owned", {{"count", formatnumberthousands(held)}}));
+    held_.setText(i18n("common_text_owned", {{"count", held}}));
     need_.setProgressDate({.maxValue = double(held + missing), .curValue = double(held)});
 
     std::vector<engine::Ref<resourcePackSingle>> rows;

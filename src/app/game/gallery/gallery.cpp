@@ -104,7 +104,7 @@ Exhibits prices() {
         widget<Small>([](Small& b) { b.initData({.gold = 20, .icon = "icon_small_gold.png"}); }),
         widget<Small>([](Small& b) { b.initData({.time = 5025}, Small::time), b.setColor(gBtnColorDef::YELLOW); }),
         widget<Small>([](Small& b) { b.initData({.text = i18n("common_text_477")}, Small::normal), b.setColor(gBtnColorDef::BLUE); }),
-        widget<OAPButton>([](OAPButton& b) { b.initData({.nowPrice = "$4.99", .oriPrice = "$9.99"}); }),
+        widget<OAPButton>([](OAPButton& b) { b.initData({.nowPrice = "US $4.99", .oriPrice = "US $9.99"}); }),
         widget<commonItemUse>([](commonItemUse& b) { b.initData(500501, 250); }),
     };
 }

@@ -227,10 +227,8 @@ engine::Ref<engine::Node> combinationCostView::makeRow(const combinationCtrl::Pr
     engine::part<engine::Image>(*row, "Image_icon").setFrame(publicRead::getIcon(cost.id));
     engine::part<engine::Image>(*row, "Image_state").setFrame(enough ? "icon_yes" : "icon_no");
     engine::part<engine::Text>(*row, "Text_des")
-        .setMarkup(i18n_html(
-            "common_text_1641",
-            {{"total", formatnumberthousands(cost.count), {.colour = enough ? quiet : missing}}, {"cur", formatnumberthousands(cost.held)}},
-            {.colour = quiet}));
+        .setMarkup(i18n_html("common_text_1641", {{"total", cost.count, {.colour = enough ? quiet : missing}}, {"cur", cost.held}},
+                             {.colour = quiet}));
     auto& getMore = engine::part<engine::Button>(*row, "Button_jump");
     getMore.setVisible(!enough);
     getMore.setTitle(i18n("Secret_explore_text_14"));

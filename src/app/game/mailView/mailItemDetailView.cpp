@@ -1,5 +1,6 @@
 #include "app/game/mailView/mailItemDetailView.h"
 
+#include "app/common/core/calendar.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -66,16 +67,16 @@ void mailItemDetailView::initWithData(const MailFightReport& report, std::string
     report_ = report;
     showSide(child("Node_atk"), report.atkName, report.fight.atk, report.fight.atkWin);
     showSide(child("Node_def"), report.defName, report.fight.def, !report.fight.atkWin);
-    child<Text>("Text_time").setText(directionMarks::around(VeskDConverTimeStr(report.fight.time)));
+    child<Text>("Text_time").setText(directionMarks::around(dateText("%Y-%m-%d %H:%M:%S", report.fight.time)));
     list_.refresh(engine::VirtualList::Hold::Start);
 }
 
 void mailItemDetailView::showSide(engine::Node& place, const std::string& name, const FightReport::Side& side, bool hasWon) {
     part<Text>(place, "Text_name").setText(name);
-    part<Text>(place, "Text_force").setText(i18n("arena_columntext_04", {{"pow", formatnumberthousands(side.player.fightCapacity)}}));
+    part<Text>(place, "Text_force").setText(i18n("arena_columntext_04", {{"pow", side.player.fightCapacity}}));
     int64_t beaten = 0;
     for (const TroopCount& troop : side.lost) beaten += troop.num;
-    part<Text>(place, "Text_lost").setText(i18n("mail_text_beaten", {{"num", formatnumberthousands(beaten)}}));
+    part<Text>(place, "Text_lost").setText(i18n("mail_text_beaten", {{"num", beaten}}));
     part<engine::Image>(place, "Image_flag").setFrame(hasWon ? "frame_flag_record_02.png" : "frame_flag_record_01.png");
     part(place, "Image_plate").setOpacity(hasWon ? 255 : 170);
     auto& head = part(place, "Image_head").attach<commonHead>();
@@ -94,7 +95,6 @@ void mailItemDetailView::fillRow(engine::Node& row, size_t index) const {
         if (index >= sent.size()) continue;
         const auto lost = std::ranges::find(sides[i]->lost, sent[index].id, &TroopCount::id);
         cell.attach<commonArmySingle>().initData({.id = sent[index].id, .num = sent[index].num});
-        part<Text>(cell, "Text_beaten")
-            .setText(lost == sides[i]->lost.end() ? "" : i18n("mail_text_beaten", {{"num", formatnumberthousands(lost->num)}}));
+        part<Text>(cell, "Text_beaten").setText(lost == sides[i]->lost.end() ? "" : i18n("mail_text_beaten", {{"num", lost->num}}));
     }
 }

@@ -3,6 +3,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/soldierPictures.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/marchLists/placeLink.h"
@@ -25,7 +26,7 @@ void allianceWarCitySingle::initData(const MapEnd& target, const March& march) {
     mapId_ = march.mapId;
     target_.removeChildren();
     name_.setText("");
-    pos_.setText(placeText(place_));
+    pos_.setText(coordinatesText(place_));
     if (!target.objType || target.objType == gMapObjTypeDef::mapObjTypePlayer) return showPlayer(target);
 
     const auto look = targetLookOf(target, march.mapId);

@@ -6,8 +6,6 @@
 #include "app/common/nodes/ornaments.h"
 #include "engine/input/touch.h"
 
-std::string placeText(Tile place) { return std::to_string(place.x) + "," + std::to_string(place.y); }
-
 void linkToPlace(engine::Text& text, engine::Fn<> tapped) {
     VeskDDrawTextUnderLine(text, {.color = {145, 140, 230}});
     growWhilePressed(text, text);

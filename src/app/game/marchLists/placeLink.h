@@ -3,8 +3,6 @@
 #include "engine/object/fn.h"
 #include "engine/text/text.h"
 
-/// "512,498".
-std::string placeText(Tile place);
 /// Underlines coordinates, which grow under the finger; `tapped` follows the click sound.
 void linkToPlace(engine::Text& text, engine::Fn<> tapped);
 void growWhilePressed(engine::Node& pressed, engine::Node& grows);

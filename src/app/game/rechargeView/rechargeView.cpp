@@ -84,11 +84,11 @@ void fill(engine::Node& cell, const Pack& pack) {
 void tellEnd(const PurchaseEnd& end) {
     const PaymentBullet* offer = end.rid ? paymentManager::getPaymentBullets(*end.rid) : nullptr;
     if (!end.result) VeskDShowMsgTip(i18n("purchase_text_failed"));
-    else if (offer && offer->gold) VeskDShowMsgTip(i18n("purchase_text_gold", {{"gold", formatnumberthousands(offer->gold)}}));
+    else if (offer && offer->gold) VeskDShowMsgTip(i18n("purchase_text_gold", {{"gold", offer->gold}}));
     else if (offer && !offer->goods.empty())
-        VeskDShowMsgTip(i18n("common_text_1460", {{"name", publicRead::getName(offer->goods.front().first)},
-                                                  {"count", formatnumberthousands(offer->goods.front().second)}}),
-                        publicRead::getIcon(offer->goods.front().first));
+        VeskDShowMsgTip(
+            i18n("common_text_1460", {{"name", publicRead::getName(offer->goods.front().first)}, {"count", offer->goods.front().second}}),
+            publicRead::getIcon(offer->goods.front().first));
 }
 }  // namespace
 

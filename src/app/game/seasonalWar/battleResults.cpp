@@ -114,7 +114,7 @@ void atlantisResultView::initData(BattleResult result) {
     result_ = std::move(result);
     if (const auto& best = result_.topScorePlayer) {
         child<Text>("Text_name").setText(nameOf(*best));
-        child<Text>("Text_score").setText(i18n("atlantiswar_text_0232", {{"var", formatnumberthousands(totalPointsOf(*best))}}));
+        child<Text>("Text_score").setText(i18n("atlantiswar_text_0232", {{"var", totalPointsOf(*best)}}));
         child<engine::Sprite>("Sprite_bust").setFrame(lordLocalData::getPortrait(best->headid));
     }
     for (const auto& title : atlantisActivityRead::getTitleConfig())

@@ -147,9 +147,9 @@ public:
         VeskDAddMessage<MESSAGE_ATLANTISWAR_FOCUS_POS>(this, [this](auto& call) {
             if (call.mapId != map_.mapId()) return;
             const CityData caller = mapCtrl().getCityData(call.uid);
-            VeskDShowMsgTip(
-                i18n("map_text_called",
-                     {{"name", formatPlayerName(caller.leagueAbbrName, caller.nickName)}, {"x", call.tile.x}, {"y", call.tile.y}}));
+            VeskDShowMsgTip(i18n("map_text_called", {{"name", formatPlayerName(caller.leagueAbbrName, caller.nickName)},
+                                                     {"x", std::to_string(call.tile.x)},
+                                                     {"y", std::to_string(call.tile.y)}}));
             mark(call.tile);
         });
     }

@@ -1,6 +1,7 @@
 #include "app/game/worldMap/worldMapTipMenu.h"
 
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/widget/widgets.h"
@@ -21,8 +22,6 @@ float heldOnScreen(float x, float halfWidth) {
     return std::clamp(x, sideMargin + halfWidth, engine::screenSize().w - sideMargin - halfWidth);
 }
 }  // namespace
-
-std::string coordinatesText(Tile tile) { return i18n("map_text_tile", {{"x", tile.x}, {"y", tile.y}}); }
 
 worldMapTipMenu::worldMapTipMenu(const MapMenu& menu, Tile tile, engine::Fn<> close) : baseView("worldMapTipMenu"), menu_(menu) {
     child<engine::Text>("Text_title").setText(menu.title);

@@ -20,6 +20,3 @@ private:
     engine::Node& plate_ = child("Image_plate");
     engine::Node& buttons_ = child("Node_buttons");
 };
-
-/// "X:12 Y:34".
-std::string coordinatesText(Tile tile);

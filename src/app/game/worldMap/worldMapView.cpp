@@ -7,6 +7,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodes.h"
+#include "app/common/text/coordinates.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/atlantisOverlays.h"

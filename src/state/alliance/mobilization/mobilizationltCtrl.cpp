@@ -85,7 +85,7 @@ std::optional<std::string> getTaskDesKey(int64_t tasktypeid) {
 std::string getTaskDes(int64_t tasktypeid) {
     const auto key = getTaskDesKey(tasktypeid);
     const TaskType& task = getTaskInfo(tasktypeid);
-    return key ? i18n(*key, {{"num", formatnumberthousands(task.target)}, {"lv", task.level}}) : "NA";
+    return key ? i18n(*key, {{"num", task.target}, {"lv", task.level}}) : "NA";
 }
 
 std::string getTaskIcon(int64_t tasktypeid) { return getTaskInfo(tasktypeid).icon; }

@@ -36,7 +36,7 @@ TEST(ChatPopupMenu, ActionsStandFromTheLowestNumberDown) {
 TEST(ChatPopupMenu, AWrittenPlaceIsKeptOnTheMap) {
     TestClient client;
     const auto menu = VeskDShowPlayerOperatePanel("Layla", {OpCoordinate, OpCoordinate}, {.coordinates = {{1500, 20}}});
-    EXPECT_EQ(menu->getBtnByTag(OpCoordinate)->title().text(), "Go to (1500, 20)");
+    EXPECT_EQ(menu->getBtnByTag(OpCoordinate)->title().text(), "Go to X:1500 Y:20");
     std::optional<Tile> shown;
     VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(engine::ownerKey("test"), [&](auto& message) {
         if (const auto* target = std::get_if<MapTarget>(&message.otherData)) shown = target->tilePoint;

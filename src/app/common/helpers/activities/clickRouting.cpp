@@ -110,7 +110,7 @@ void tapMobilization(int64_t eid) {
     const MobilizationPhase phase = mobilization.getActivityStatus();
     if (phase.status == gMobilizationActivityStatus::ACTIVITY_PREPAREING) {
         const int64_t left = std::max<int64_t>(0, phase.preparetime - serverTime());
-        return tell("common_text_3556", {{"time", VeskDConvertSecondToString(double(left))}});
+        return tell("common_text_606", {{"time", VeskDConvertSecondToString(double(left))}});
     }
     const bool isCounted = phase.status == gMobilizationActivityStatus::ACTIVITY_CALCULATE;
     if (!isCounted && phase.status != gMobilizationActivityStatus::ACTIVITY_OPEN) return;

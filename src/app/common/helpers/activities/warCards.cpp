@@ -111,8 +111,8 @@ const CardBuilder atlantisWar(ids::ATLANTIS_WAR_ACTIVITY, [](int64_t eid) -> Car
     const auto& war = VeskDGetCtrl<atlantisActivityCtrl>();
     const int season = war.getSeason();
     const CardSource source = infoOf(eid);  // its name brings the blank that parts it from the season
-    return countingCard(renamed(source, "S" + std::to_string(season) + source.name), gActivityState::OPEN,
-                        war.getStageEndTime() - serverTime(), seasonLine(season));
+    const std::string name = i18n("activity_text_seasonName", {{"season", season}, {"name", source.name}});
+    return countingCard(renamed(source, name), gActivityState::OPEN, war.getStageEndTime() - serverTime(), seasonLine(season));
 });
 
 const CardBuilder nebulaWar(ids::NEBULA_REGION_ACTIVITY, [](int64_t eid) -> Card {

@@ -31,7 +31,7 @@ allianceActiveGiftSingle::allianceActiveGiftSingle(engine::Body body) : baseView
 void allianceActiveGiftSingle::initData(const Row& row) {
     child("Image_sheer").setVisible(row.index % 2 == 0);
     child<engine::Text>("Text_name").setText(publicRead::getName(row.gift.id));
-    child<engine::Text>("Text_num").setText("x" + formatnumberthousands(row.gift.count));
+    child<engine::Text>("Text_num").setText(timesText(row.gift.count));
     auto& tile = widget<commonItemAward>("CCS_commonItemAward_item");
     tile.setBaseScale(0.5f);
     tile.initData(row.gift.id, row.gift.count);

@@ -21,8 +21,7 @@ allianceActiveLevelView::allianceActiveLevelView() : touchBaseView("allianceActi
     const int curLv = activeness.getActiveLevel();
     const int64_t curPoint = activeness.getActivePoint(), nextPoint = allianceActiveltCtrl::getActiveLvPoint(curLv + 1);
     child<Text>("Font_level").setText(std::to_string(curLv));
-    child<Text>("Text_percent")
-        .setText(i18n("common_text_155", {{"member", formatnumberthousands(curPoint)}, {"total", formatnumberthousands(nextPoint)}}));
+    child<Text>("Text_percent").setText(i18n("common_text_155", {{"member", curPoint}, {"total", nextPoint}}));
     child<engine::ProgressBar>("LoadingBar_bar").setPercent(float(std::min<int64_t>(100, curPoint * 100 / nextPoint)));
     child("ScrollView_list")
         .attach<commonAutoScrollList>()
@@ -33,6 +32,6 @@ allianceActiveLevelSingle::allianceActiveLevelSingle(engine::Body body) : baseVi
 
 void allianceActiveLevelSingle::initData(const allianceActiveltCtrl::Level& level) {
     child<Text>("Font_level").setText(std::to_string(level.index));
-    child<Text>("Text_des").setText(i18n("alliance_text_26", {{"num", formatnumberthousands(level.activeNum.front())}}));
+    child<Text>("Text_des").setText(i18n("alliance_text_26", {{"num", level.activeNum.front()}}));
     showRewardCells(widget<commonRewardRow>("CCS_commonRewardRow_items"), level.reward);
 }

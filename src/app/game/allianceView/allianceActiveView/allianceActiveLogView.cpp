@@ -39,6 +39,6 @@ void allianceActiveLogSingle::initData(const ActiveTask& task) {
         .setMarkup(i18n_html("alliance_text_45",
                              {{"name", task.name, {.colour = publisher}}, {"num", task.task.acceptLimit}, {"taskdes", i18n(task.des)}},
                              {.colour = words}));
-    child<engine::Text>("Text_time").setText(i18n("alliance_text_46", {{"time", VeskDConverTimeStr(task.publishTime)}}));
+    child<engine::Text>("Text_time").setText(utcTimeText(task.publishTime));
     showRewardCells(widget<commonRewardRow>("CCS_commonRewardRow_items"), task.task.reward);
 }

@@ -79,8 +79,8 @@ void allianceActiveSingle::showStatus() {
                 i18n("alliance_text_33", {{"num", controller.getTaskAcceptCount(task.index)}, {"max", task.task.acceptLimit}}));
         case UnderWay:
             go_.setVisible(true);
-            return acceptNum_.setText(i18n("common_text_3683", {{"count", formatnumberthousands(controller.getCurTaskProgress(task.index))},
-                                                                {"total", formatnumberthousands(task.aim)}}));
+            return acceptNum_.setText(
+                i18n("common_text_3683", {{"count", controller.getCurTaskProgress(task.index)}, {"total", task.aim}}));
         case RewardReady:
             receive_.setVisible(true);
             return acceptNum_.setVisible(false);

@@ -120,8 +120,7 @@ void allianceActiveView::setStaticData() {
                                                                    {"max", ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM}}));
     log_.setVisible(countsPublished);
     log_.setPosition({published_.position().x + VeskDFSign(-(published_.size().w / 2 + gap)), log_.position().y});
-    child<Text>("Text_boxTip")
-        .setText(i18n("alliance_title_04", {{"num", formatnumberthousands(activenessState().getActiveTodayPoint())}}));
+    child<Text>("Text_boxTip").setText(i18n("alliance_title_04", {{"num", activenessState().getActiveTodayPoint()}}));
 
     const int lv = activenessState().getActiveLevel();
     const int64_t aPoint = activenessState().getActivePoint(), tPoint = allianceActiveltCtrl::getActiveLvPoint(lv + 1);

@@ -44,7 +44,7 @@ void allianceBuildBuildingSingle::initData(const March& march, bool isFold) {
     portrait_.setPlayerID(march.uid);
     portrait_.setHeadSprite(march.from.headid, march.from.avatar);
     child<engine::Text>("Text_name").setText(march.from.name);
-    child<engine::Text>("Text_count").setText(i18n("common_text_297", {{"cur", formatnumberthousands(march.totalNum)}}));
+    child<engine::Text>("Text_count").setText(i18n("common_text_297", {{"cur", march.totalNum}}));
     child<engine::Text>("Text_state").setText(i18n("common_text_043"));
     unfold(isFold ? nullptr : &march, lookOf(&march));
     plate_.setVisible(!isFold);

@@ -110,16 +110,14 @@ void allianceBuildBuildingView::showProgress() {
     if (isRunning) time_.beginTime(double(build_.buildFinishTime - serverTime()));
     child<engine::Text>("Text_building").setText(i18n(isRunning ? "common_text_043" : "common_text_2139"));
     child<engine::Text>("Text_bArmy")
-        .setText(i18n("common_text_155", {{"member", formatnumberthousands(build_.guardArmyTotalNum)},
-                                          {"total", formatnumberthousands(build_.guardArmyCapacity)}}));
+        .setText(i18n("common_text_155", {{"member", build_.guardArmyTotalNum}, {"total", build_.guardArmyCapacity}}));
 }
 
 /// With so many seconds left; a negative number: nobody builds.
 void allianceBuildBuildingView::showPoints(double left) {
     const double missing = left < 0 ? double(build_.surplusPoint) : left * build_.buildSpeed;
     const auto built = std::max<int64_t>(0, int64_t(std::floor(double(build_.totalPoint) - missing)));
-    child<engine::Text>("Text_bVal")
-        .setText(i18n("common_text_155", {{"member", formatnumberthousands(built)}, {"total", formatnumberthousands(build_.totalPoint)}}));
+    child<engine::Text>("Text_bVal").setText(i18n("common_text_155", {{"member", built}, {"total", build_.totalPoint}}));
 }
 
 // --- Changes

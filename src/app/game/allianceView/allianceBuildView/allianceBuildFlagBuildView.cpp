@@ -37,11 +37,10 @@ allianceBuildFlagBuildView::allianceBuildFlagBuildView() : touchBaseView("allian
     child("Node_canBuild").setVisible(!isFull);
     child("Text_notice").setVisible(isFull);
     child<engine::Text>("Text_notice").setText(i18n("common_text_3003"));
-    child<engine::Text>("Text_cost")
-        .setText(i18n("common_text_3009", {{"count", formatnumberthousands(count + 1)}, {"point", formatnumberthousands(price)}}));
+    child<engine::Text>("Text_cost").setText(i18n("common_text_3009", {{"count", count + 1}, {"point", price}}));
     child<engine::Text>("Text_point").setText(formatnumberthousands(price));
     child<engine::Text>("Text_pointNotice").setText(rankNotice());
-    child<engine::Text>("Text_curCount").setText(i18n("common_text_2989", {{"count", formatnumberthousands(count)}}));
+    child<engine::Text>("Text_curCount").setText(i18n("common_text_2989", {{"count", count}}));
     const auto [size, radioation] = worldMapDefine::getAllianceBuildInfo(FLAG).value_or(worldMapDefine::AllianceBuildInfo{1, 1});
     const int side = size + 2 * radioation;
     child<engine::Text>("Text_des").setText(i18n("common_text_3005", {{"build", name}, {"count", side * side}}));

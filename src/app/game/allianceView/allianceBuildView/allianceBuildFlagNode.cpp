@@ -56,8 +56,7 @@ void allianceBuildFlagNode::initData(std::vector<FlagOwner> owners) {
     child<engine::Text>("Text_flagDes")
         .setText(isOneDown ? i18n("alliance_stronghold_text_084")
                            : i18n("common_text_3005", {{"build", i18n("common_text_2903")}, {"count", tilesOfFlag()}}));
-    child<engine::Text>("Text_flagCur")
-        .setText(i18n("common_text_2989", {{"count", formatnumberthousands(territory.getAllianceFlagCount())}}));
+    child<engine::Text>("Text_flagCur").setText(i18n("common_text_2989", {{"count", territory.getAllianceFlagCount()}}));
     showFlagsAtWork();
     owners_ = std::move(owners);
     members_.refresh(engine::ScrollView::Hold::Start);

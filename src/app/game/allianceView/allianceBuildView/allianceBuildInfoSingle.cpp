@@ -85,8 +85,7 @@ void allianceBuildInfoSingle::initData(const March* march, int type, const Resou
 void allianceBuildInfoSingle::showMember(const March& march) {
     VeskDGetHeadFromManager(portrait_, march.from.headid, march.from.avatar);
     child<engine::Text>("Text_name").setText(march.from.name);
-    child<engine::Text>("Text_count")
-        .setText(i18n("common_text_297", {{"cur", formatnumberthousands(kingdomMapUtil::getArmyCount(march.army))}}));
+    child<engine::Text>("Text_count").setText(i18n("common_text_297", {{"cur", kingdomMapUtil::getArmyCount(march.army)}}));
     child<engine::Text>("Text_state").setText(i18n(isBeingBuilt() ? "common_text_043" : "common_text_830"));
 }
 

@@ -128,7 +128,7 @@ void allianceBuildInfoView::showGathering() {
     const Tile place = buildSingle_->getPos();
     const auto [speed, num] = mapCtrl().getSuperResCollInfo(buildSingle_->getIID(), place.x, place.y);
     setRow(1, i18n("common_text_766", {{"time", ""}}), VeskDConvertSecondToString(double(buildSingle_->getRemainLifeTime())));
-    setRow(2, i18n("common_text_572"), i18n("alliance_stronghold_text_speed", {{"var", formatnumberthousands(speed)}}));
+    setRow(2, i18n("common_text_572"), perHourText(speed));
     setRow(3, i18n("common_text_573"), formatnumberthousands(num));
     child<engine::Text>("Text_name").setText(i18n(num ? "common_text_830" : "common_text_2224"));
     child<engine::Text>("Text_log").setText(i18n("common_text_2142"));

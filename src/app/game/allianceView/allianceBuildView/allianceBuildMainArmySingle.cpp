@@ -21,7 +21,7 @@ void allianceBuildMainArmySingle::initData(const March& march, bool isLaunched) 
     queueId_ = march.id, playerId_ = march.uid;
     VeskDGetHeadFromManager(child<engine::Sprite>("Sprite_icon"), march.from.headid, march.from.avatar);
     child<engine::Text>("Text_name").setText(march.from.name);
-    child<engine::Text>("Text_count").setText(i18n("common_text_556", {{"count", formatnumberthousands(march.totalNum)}}));
+    child<engine::Text>("Text_count").setText(i18n("common_text_556", {{"count", march.totalNum}}));
     const bool isOwn = playerId_ == gametop::getPlayerID();
     button_.setTitle(i18n(isOwn ? "common_text_017" : "common_text_501"));
     button_.setFrames(isOwn ? "btn_red" : "btn_blue");

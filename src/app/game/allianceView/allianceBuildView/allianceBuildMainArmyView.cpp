@@ -83,8 +83,8 @@ void allianceBuildMainArmyView::onMessageListener() {
 bool allianceBuildMainArmyView::isHere(int64_t march) const { return std::ranges::count(tableRallyData_.guards, march, &March::id); }
 
 void allianceBuildMainArmyView::initScrollData() {
-    const std::string count = i18n("common_text_155", {{"member", formatnumberthousands(tableRallyData_.guardArmyTotalNum)},
-                                                       {"total", formatnumberthousands(tableRallyData_.guardArmyCapacity)}});
+    const std::string count =
+        i18n("common_text_155", {{"member", tableRallyData_.guardArmyTotalNum}, {"total", tableRallyData_.guardArmyCapacity}});
     child("Center_Text_notice").setVisible(tableRallyData_.guards.empty());
     child<engine::Text>("Text_count").setText(i18n("common_text_1000", {{"name", i18n("common_text_598")}, {"msg", count}}));
     list_.refresh();

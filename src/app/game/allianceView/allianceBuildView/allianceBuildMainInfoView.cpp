@@ -128,13 +128,12 @@ void allianceBuildMainInfoView::showStanding() {
     setUsable(recycle_, record_.bid != PALACE || record_.status != BURNING);
     if (record_.status != BURNING && record_.status != RECOVERING) return;
 
-    const auto anHour = [](int64_t change) { return i18n("alliance_stronghold_text_speed", {{"var", formatnumberthousands(change)}}); };
     const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
     change_.setVisible(true);
     fire_.setVisible(record_.status == BURNING);
     recovery_.setVisible(record_.status == RECOVERING);
-    child<engine::Text>("Text_firePerTime").setText(anHour(-record_.burningSpeed));
-    recovery_.setText(anHour(record_.recoverSpeed));
+    child<engine::Text>("Text_firePerTime").setText(perHourText(-record_.burningSpeed));
+    recovery_.setText(perHourText(record_.recoverSpeed));
     child<engine::Text>("Text_point").setText(formatnumberthousands(territory.getRestoreBonus()));
     child<engine::Text>("Text_gold").setText(formatnumberthousands(territory.getRestoreGold()));
     watch();
@@ -170,11 +169,10 @@ void allianceBuildMainInfoView::restore(int costType) {
     } else if (const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance(); !alliance || alliance->bonus < price) {
         return buildPlacement::tellOfMissingPoints();
     }
-    BuyBoxData question{
-        .msg = i18n(record_.status == RECOVERING ? "common_text_3029" : "common_text_3028",
-                    {{"name", i18n(paysGold ? "common_text_020" : "common_text_032")}, {"count", formatnumberthousands(price)}}),
-        .gold = price,
-        .title = i18n("common_text_204")};
+    BuyBoxData question{.msg = i18n(record_.status == RECOVERING ? "common_text_3029" : "common_text_3028",
+                                    {{"name", i18n(paysGold ? "common_text_020" : "common_text_032")}, {"count", price}}),
+                        .gold = price,
+                        .title = i18n("common_text_204")};
     if (!paysGold) question.parameter = {.isNeedJudge = false, .icon = "icon_alliance_point.png", .width = 40};
     VeskDShowBuyBox(std::move(question), [id = record_.id, bid = record_.bid, costType](int answer, bool) {
         if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<allianceTerritoryAPI>().restoreAllianceBuilding(id, bid, costType);

@@ -11,6 +11,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/colours.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
@@ -29,8 +30,7 @@ using namespace gAllianceBuildingStatus;
 
 namespace {
 std::string pointsOf(double done, int64_t total) {
-    return i18n("alliance_stronghold_text_019",
-                {{"var", formatnumberthousands(std::max<int64_t>(0, int64_t(std::floor(done))))}, {"var1", formatnumberthousands(total)}});
+    return i18n("alliance_stronghold_text_019", {{"var", std::max<int64_t>(0, int64_t(std::floor(done)))}, {"var1", total}});
 }
 /// One tile before where its record says.
 Tile linkOf(const AllianceBuilding& building) { return building.bid == FLAG ? Tile{building.pos.x - 1, building.pos.y - 1} : building.pos; }
@@ -118,7 +118,7 @@ void allianceBuildMainSingle::showConstruction(const AllianceBuilding::Work& wor
 void allianceBuildMainSingle::showPlace() {
     const Tile place = linkOf(record_);
     auto& words = child<engine::Text>("Text_jump");
-    words.setText(i18n("common_text_2155", {{"x", place.x}, {"y", place.y}}));
+    words.setText(coordinatesText(place));
     VeskDDrawTextUnderLine(words);
     jump_.setVisible(true);
 }
@@ -126,8 +126,7 @@ void allianceBuildMainSingle::showPlace() {
 /// An altar has none to speak of.
 void allianceBuildMainSingle::showDurability() {
     if (record_.bid == ALTAR) return;
-    blood_.setText(i18n("common_text_2996") + i18n("common_text_155", {{"member", formatnumberthousands(record_.currentHP)},
-                                                                       {"total", formatnumberthousands(record_.HPMax)}}));
+    blood_.setText(i18n("common_text_2996") + i18n("common_text_155", {{"member", record_.currentHP}, {"total", record_.HPMax}}));
 }
 
 void allianceBuildMainSingle::watch() {

@@ -6,6 +6,7 @@
 #include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/shaderSprites.h"
 #include "app/common/text/colours.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
@@ -79,7 +80,7 @@ void allianceBuildSingle::showClosed(std::string_view why) {
 void allianceBuildSingle::showPlace() {
     const Tile place = building_.getPos();
     auto& words = child<engine::Text>("Text_jump");
-    words.setText(i18n("common_text_2155", {{"x", place.x}, {"y", place.y}}));
+    words.setText(coordinatesText(place));
     VeskDDrawTextUnderLine(words);
     jump_.setVisible(true);
     working_.setVisible(true);
@@ -88,8 +89,7 @@ void allianceBuildSingle::showPlace() {
 void allianceBuildSingle::showConstruction() {
     showPlace();
     const auto [reached, needed] = building_.getBuildValueInfo();
-    const std::string points =
-        i18n("common_text_155", {{"member", formatnumberthousands(reached)}, {"total", formatnumberthousands(needed)}});
+    const std::string points = i18n("common_text_155", {{"member", reached}, {"total", needed}});
     words_.setText(i18n("common_text_2140", {{"point", points}}));
     words_.setColour(colours::value);
     description_.setVisible(true);

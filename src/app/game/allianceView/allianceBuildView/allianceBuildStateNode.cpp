@@ -3,6 +3,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/shaderSprites.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceBuildView/buildPlacement.h"
 #include "app/game/viewClass.h"
@@ -32,7 +33,7 @@ void allianceBuildStateNode::initData(std::vector<BurningBuilding> burning) {
 
 void allianceBuildStateNode::fillRow(engine::Node& row, const BurningBuilding& building) const {
     auto& place = engine::part<engine::Text>(row, "Text_pos");
-    place.setText(i18n("common_text_2155", {{"x", building.pos.x}, {"y", building.pos.y}}));
+    place.setText(coordinatesText(building.pos));
     VeskDDrawTextUnderLine(place);
     engine::part<engine::Text>(row, "Text_name").setText(allianceDesRead::getBuildName(building.bid));
     engine::part<engine::Text>(row, "Text_pro").setText(i18n("common_text_3006"));

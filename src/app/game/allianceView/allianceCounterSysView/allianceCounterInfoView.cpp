@@ -68,9 +68,7 @@ void allianceCounterInfoView::initData(const CounterEnemy& enemy) {
 
 void allianceCounterInfoView::fill() {
     counterEnemies::showHead(node(), data_);
-    child<Text>("Text_power")
-        .setText(i18n("CounterSystem_text_17",
-                      {{"num1", formatnumberthousands(data_.completedPower)}, {"num2", formatnumberthousands(data_.targetPower)}}));
+    child<Text>("Text_power").setText(i18n("CounterSystem_text_17", {{"num1", data_.completedPower}, {"num2", data_.targetPower}}));
     showRewards();
 }
 
@@ -121,7 +119,5 @@ void allianceCounterInfoView::showAttacked() {
 void allianceCounterInfoView::countDown() {
     const int64_t left = data_.time + enemyIsListedFor - serverTime();
     if (left <= 0) return closePanel();
-    const int64_t days = left / span::day;
-    const std::string clock = VeskDConvertSecondToStringNoDay(double(left % span::day));
-    child<Text>("Text_time").setText(i18n("CounterSystem_text_20", {{"time", (days ? std::to_string(days) + "D " : "") + clock}}));
+    child<Text>("Text_time").setText(i18n("CounterSystem_text_20", {{"time", VeskDConvertSecondToString(double(left))}}));
 }

@@ -39,8 +39,7 @@ void allianceCounterLogView::onMessageListener() {
             head.setHeadSprite(record.iconID, record.avatar);
             head.setPlayerID(record.uid);
             engine::part<Text>(row, "Text_name").setText(record.nickName);
-            engine::part<Text>(row, "Text_power")
-                .setText(i18n("CounterSystem_text_34", {{"num", formatnumberthousands(record.counterPower)}}));
+            engine::part<Text>(row, "Text_power").setText(i18n("CounterSystem_text_34", {{"num", record.counterPower}}));
         });
     });
 }

@@ -43,9 +43,10 @@ void allianceCounterMsgBox::askAlliance() {
 
 /// Picker and box stay, for further friends.
 void allianceCounterMsgBox::askFriends() {
-    const std::string text =
-        i18n("CounterSystem_text_04",
-             {{"name", counterEnemies::nameOf(data_)}, {"k", gametop::getMapID()}, {"x", data_.coordinate.x}, {"y", data_.coordinate.y}});
+    const std::string text = i18n("CounterSystem_text_04", {{"name", counterEnemies::nameOf(data_)},
+                                                            {"k", std::to_string(gametop::getMapID())},
+                                                            {"x", std::to_string(data_.coordinate.x)},
+                                                            {"y", std::to_string(data_.coordinate.y)}});
     const auto picker = engine::create<commonFriendListView>();
     picker->selectBtn(i18n("CounterSystem_btn_10"));
     picker->setHand([text](Uid uid) { VeskDGetCtrl<mailCtrl>().sendMultipleChatMail({uid}, {.text = text}); });

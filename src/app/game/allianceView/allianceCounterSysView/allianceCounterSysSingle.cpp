@@ -52,11 +52,10 @@ void allianceCounterSysSingle::initData(const CounterEnemy& data, int type, int 
     widget<commonHead>("CCS_commonHead_head").setHeadSprite(data.iconID, data.avatar);
     child<Text>("Text_index").setText(std::to_string(index));
     child<Text>("Text_name").setText(counterEnemies::nameOf(data));
-    child<Text>("Text_point").setText(i18n("CounterSystem_text_14", {{"num", formatnumberthousands(data.hostile)}}));
+    child<Text>("Text_point").setText(i18n("CounterSystem_text_14", {{"num", data.hostile}}));
     child<Text>("Text_pro")
-        .setText(isOwn ? i18n("CounterSystem_text_22", {{"num", formatnumberthousands(data.attackTimes)}})
-                       : i18n("CounterSystem_text_15",
-                              {{"num1", formatnumberthousands(data.completedPower)}, {"num2", formatnumberthousands(data.targetPower)}}));
+        .setText(isOwn ? i18n("CounterSystem_text_22", {{"num", data.attackTimes}})
+                       : i18n("CounterSystem_text_15", {{"num1", data.completedPower}, {"num2", data.targetPower}}));
     child<engine::Image>("Image_bg").setFrame(isOwn && data.isTop ? "frame_alliance_pank_06.png" : "frame_alliance_pank_04.png");
     top_.setFrames(data.isTop ? "icon_qxzd.png" : "icon_zd.png");
     red_.setVisible(!isOwn && enemies().checkNewPoint(data.uid));

@@ -43,8 +43,8 @@ void allianceOwnCounterInfoView::initData(const CounterEnemy& enemy, bool isHelp
     data_ = enemy;
     isHelp_ = isHelp;
     counterEnemies::showHead(node(), enemy);
-    child<Text>("Text_atkCount").setText(i18n("CounterSystem_text_22", {{"num", formatnumberthousands(enemy.attackTimes)}}));
-    child<Text>("Text_lostPower").setText(i18n("CounterSystem_text_28", {{"num", formatnumberthousands(enemy.losePower)}}));
+    child<Text>("Text_atkCount").setText(i18n("CounterSystem_text_22", {{"num", enemy.attackTimes}}));
+    child<Text>("Text_lostPower").setText(i18n("CounterSystem_text_28", {{"num", enemy.losePower}}));
     showLosses();
     help_.setVisible(!isHelp);
     if (isHelp) fight_.setPosition({0, fight_.position().y});

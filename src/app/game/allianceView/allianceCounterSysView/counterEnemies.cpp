@@ -27,7 +27,7 @@ void counterEnemies::showHead(engine::Node& view, const CounterEnemy& enemy) {
         warLv > 0 ? i18n("common_text_1948", {{"lv", warLv}}) : std::to_string(std::min(enemy.castleLv, CASTLE_MAXLV_NOWAR));
     engine::part<engine::Text>(view, "Text_name").setText(nameOf(enemy));
     engine::part<engine::Text>(view, "Text_castle").setText(i18n("common_text_3514", {{"lv", castle}}));
-    engine::part<engine::Text>(view, "Text_point").setText(i18n("CounterSystem_text_14", {{"num", formatnumberthousands(enemy.hostile)}}));
+    engine::part<engine::Text>(view, "Text_point").setText(i18n("CounterSystem_text_14", {{"num", enemy.hostile}}));
 }
 
 /// The sign is no screen's, so it hears the answer itself.

@@ -89,7 +89,7 @@ void allianceInfoView::initPublicView() {
     std::string notice = alliance_.manifesto;
     if ((alliance_.joinLevel > 0 || alliance_.joinPower > 0) && !isInvited())
         notice += fmt::format("\n\n{}\n{}\n{}", i18n("common_text_1160"), i18n("common_text_1155", {{"value", alliance_.joinLevel}}),
-                              i18n("common_text_1156", {{"value", formatnumberthousands(alliance_.joinPower)}}));
+                              i18n("common_text_1156", {{"value", alliance_.joinPower}}));
     notice_.setText(notice);
 }
 

@@ -57,7 +57,7 @@ void allianceListSingle::initData(const Alliance& alliance) {
 void allianceListSingle::initSearchData(int64_t kid, const Alliance& alliance) {
     initData(alliance);
     kid_ = kid;
-    applied_.setText(i18n("common_text_342", {{"kid", kid}}));
+    applied_.setText(i18n("common_text_342", {{"kid", std::to_string(kid)}}));
     applied_.setVisible(true);
     hiddleBWIcon(true);
 }

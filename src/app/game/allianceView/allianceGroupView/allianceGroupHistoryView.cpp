@@ -76,7 +76,7 @@ void allianceGroupHistoryView::fill(engine::Node& row, const LeagueBattle& battl
     engine::Node& icon = part(row, "Image_game");
     const float aside = name.drawnSize().w / 2 + icon.size().w / 2 + 7;
     icon.setPosition({name.position().x + VeskDFSign(aside), name.position().y});
-    part<Text>(row, "Text_time").setText(VeskDConverTimeStr(time));
+    part<Text>(row, "Text_time").setText(utcTimeText(time));
     for (const auto& [side, legion] : {std::pair("Node_own", &own), {"Node_foe", &other}})
         showLegionSide(part(row, side),
                        {.abbr = legion->abbr,

@@ -146,7 +146,7 @@ void allianceGroupMemberList::showHeader() {
     const engine::SpanStyle count{.colour = legion_.memberList.empty() ? std::optional(colours::missing) : std::nullopt};
     child<Text>("Text_member")
         .setMarkup(i18n_html("common_text_3408", {{"cur", legion_.memberList.size(), count}, {"max", ALLIANCE_GROUP_MEMBER_MAX}}));
-    child<Text>("Text_power").setText(i18n("pyramid_text_25", {{"num", formatnumberthousands(legion_.battleFighting)}}));
+    child<Text>("Text_power").setText(i18n("pyramid_text_25", {{"num", legion_.battleFighting}}));
     allianceDesRead::getFlagWithParticle(legion_.flag, child("Node_flag"));
     child<Text>("Text_rank").setText("");
     VeskDGetCtrl<pyramidWarCtrl>().newQueryLegionlistRankDataReq({legion_.legionId});

@@ -79,7 +79,7 @@ void allianceGroupSelectTimeView::showLegion() {
     legion_ = legions_[size_t(tab_) - 1];
     child<Text>("Text_name").setText(legion_.legionName);
     child<Text>("Text_member").setText(i18n("common_text_3408", {{"cur", legion_.memberList.size()}, {"max", ALLIANCE_GROUP_MEMBER_MAX}}));
-    child<Text>("Text_power").setText(i18n("pyramid_text_25", {{"num", formatnumberthousands(legion_.battleFighting)}}));
+    child<Text>("Text_power").setText(i18n("pyramid_text_25", {{"num", legion_.battleFighting}}));
     allianceDesRead::getFlagWithParticle(legion_.flag, child("Node_flag"));
     VeskDCloseLoading(&node());
     leagueOfTimes().regularSeasonGetApplyInfoReq();

@@ -17,7 +17,7 @@ void showLegionSide(engine::Node& side, const LegionShown& legion, bool isOwn) {
     name.setText(leagueEntry::nameOfLegion(legion.abbr, legion.name, legion.kid));
     members.setText(i18n("common_text_3408", {{"cur", legion.members}, {"max", ALLIANCE_GROUP_MEMBER_MAX}}));
     score.setVisible(legion.score.has_value());
-    if (legion.score) score.setText(i18n("common_text_3347", {{"point", formatnumberthousands(*legion.score)}}));
+    if (legion.score) score.setText(i18n("common_text_3347", {{"point", *legion.score}}));
     for (Text* line : {&name, &members, &score}) line->setColour(isOwn ? own : other);
     allianceDesRead::getFlagWithParticle(legion.flag, part(side, "Node_flag"));
     auto& camp = part<engine::Image>(side, "Image_camp");

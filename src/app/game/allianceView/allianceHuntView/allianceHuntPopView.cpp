@@ -53,8 +53,7 @@ void allianceHuntPopView::init(const Result& record) {
     child<Text>("Text_Result")
         .setText(i18n(record.score > double(record.challengePoint) ? "alliance_hunt_text_28" : "alliance_hunt_text_29"));
     const auto showNumber = [this](const char* name, const char* key, double number) {
-        child<Text>(name).setMarkup(
-            i18n_html(key, {{"num", formatnumberthousands(int64_t(std::floor(number))), {.colour = engine::Colour()}}}));
+        child<Text>(name).setMarkup(i18n_html(key, {{"num", int64_t(std::floor(number)), {.colour = engine::Colour()}}}));
     };
     showNumber("txt_target_score", "alliance_hunt_text_35", double(record.challengePoint));
     showNumber("txt_self_score", "alliance_hunt_text_35", record.score);

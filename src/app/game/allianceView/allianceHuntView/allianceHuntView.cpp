@@ -92,9 +92,8 @@ void allianceHuntView::refresh() {
     const engine::Markup number = VeskDWrapHtmlTagByStyle(std::to_string(left), {.colour = left > 0 ? someLeft : noneLeft});
     child<Text>("text_remain_num")
         .setMarkup(i18n_html("arena_columntext_03", {{"num", number + ("/" + std::to_string(HUNTING_MAX_TIMES))}}));
-    child<Text>("text_cur_score").setText(i18n("alliance_hunt_text_04", {{"num", formatnumberthousands(hunt().getHuntingPoint())}}));
-    child<Text>("text_my_score")
-        .setText(i18n("alliance_hunt_text_05", {{"num", formatnumberthousands(hunt().getHuntData().todayHuntingPoint)}}));
+    child<Text>("text_cur_score").setText(i18n("alliance_hunt_text_04", {{"num", hunt().getHuntingPoint()}}));
+    child<Text>("text_my_score").setText(i18n("alliance_hunt_text_05", {{"num", hunt().getHuntData().todayHuntingPoint}}));
     enter_.setBright(left != 0);
     refreshRedPoint();
 }

@@ -11,7 +11,7 @@ namespace {
 /// With the parameters that most sentences have: who, and where.
 std::string logSentence(std::string_view key, const AllianceLog& entry, std::vector<TextParameter> more = {}) {
     const Tile pos = entry.pos.value_or(Tile());
-    more.insert(more.end(), {{"name", entry.user}, {"x", pos.x}, {"y", pos.y}});
+    more.insert(more.end(), {{"name", entry.user}, {"x", std::to_string(pos.x)}, {"y", std::to_string(pos.y)}});
     return i18n(key, more);
 }
 
@@ -22,7 +22,7 @@ LogLine plunderLine(std::string_view key, const AllianceLog& entry) {
 LogLine listingLine(std::string_view key, const AllianceLog& entry) {
     const bool isBlack = entry.bwtype == gAllianceBWListType::BLACK;
     return {logSentence(key, entry,
-                        {{"point", formatnumberthousands(entry.score)},
+                        {{"point", entry.score},
                          {"alliance", formatPlayerName(entry.abbr, entry.aname)},
                          {"list", i18n(isBlack ? "common_text_1679" : "common_text_1680")}}),
             isBlack ? LogLine::red : LogLine::green, isBlack ? "icon_alliance_blacklist" : "icon_alliance_whitelist"};

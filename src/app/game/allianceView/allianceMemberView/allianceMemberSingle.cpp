@@ -97,7 +97,8 @@ void allianceMemberSingle::initData(const PlayerCard& player, const Options& oth
 void allianceMemberSingle::initSearchData(const PlayerCard& player, const Options& otherData) {
     showNoAllianceMember(player, otherData);
     const bool isGuest = player.kid >= GAME_KINGDOM_ID_ASSIGN::LEGEND.START && player.sourceKid > 0;
-    if (const int64_t kid = isGuest ? player.sourceKid : player.kid) lastTime_.setText(i18n("common_text_342", {{"kid", kid}}));
+    if (const int64_t kid = isGuest ? player.sourceKid : player.kid)
+        lastTime_.setText(i18n("common_text_342", {{"kid", std::to_string(kid)}}));
 }
 
 void allianceMemberSingle::showAbbr(bool isShow) {

@@ -49,10 +49,8 @@ void allianceMobSingle::initData(const MobilizationTask& task) {
                                    {.colour = words})
                        : engine::Markup("NA"));
     child<Text>("Text_schedule")
-        .setMarkup(
-            i18n_html("common_text_3683",
-                      {{"count", formatnumberthousands(task.curnum), {.colour = isDone ? words : colours::missing}}, {"total", target}},
-                      {.colour = words}));
+        .setMarkup(i18n_html("common_text_3683", {{"count", task.curnum, {.colour = isDone ? words : colours::missing}}, {"total", target}},
+                             {.colour = words}));
     button_.setTitle(i18n(isDone ? "common_text_1146" : "common_text_477"));
     button_.setFrames(isDone ? "btn_green_small_01.png" : "btn_blue_small_01.png");
     VeskDAutoSizeButtonText(button_, engine::Size{120, 50});

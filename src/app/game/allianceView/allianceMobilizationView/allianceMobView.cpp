@@ -187,9 +187,7 @@ void allianceMobView::showStage() {
     bar.setSize({filled, barHeight});
     engine::Node& filling = child("Image_barFilling");  // the panel only uncovers it
     filling.setPosition({VeskDFIsRA() ? filled - fullBar / 2 : fullBar / 2, barHeight / 2});
-    child<Text>("Text_progress")
-        .setText(
-            i18n("common_text_155", {{"member", formatnumberthousands(progress.gained)}, {"total", formatnumberthousands(progress.span)}}));
+    child<Text>("Text_progress").setText(i18n("common_text_155", {{"member", progress.gained}, {"total", progress.span}}));
 }
 
 void allianceMobView::showTasks(bool isReset) {

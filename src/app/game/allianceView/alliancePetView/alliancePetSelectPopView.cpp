@@ -76,8 +76,8 @@ void alliancePetSelectPopView::call() {
         return VeskDShowMsgTip(i18n("alliance_beast_text_08", {{"lv", needed}}));
     }
     if (!checkGoldConditions()) return;
-    VeskDShowMsgBox(i18n("alliance_beast_notice_02", {{"Num", formatnumberthousands(alliancePetRead::getCallGoldCond(info_.petType))},
-                                                      {"PetName", alliancePetRead::getName(info_.petType)}}),
+    VeskDShowMsgBox(i18n("alliance_beast_notice_02",
+                         {{"Num", alliancePetRead::getCallGoldCond(info_.petType)}, {"PetName", alliancePetRead::getName(info_.petType)}}),
                     i18n("common_text_204"), i18n("common_text_185"),
                     [self = engine::WeakRef<alliancePetSelectPopView>(this)](int answer, commonPromptBox&) {
                         if (answer == MSGBOX_CALLBACK_YES && self.get() && self.get()->checkGoldConditions()) self.get()->send(true);

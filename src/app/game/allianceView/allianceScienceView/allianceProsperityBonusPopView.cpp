@@ -30,7 +30,7 @@ std::vector<allianceProsperityBonusPopView::Row> allianceProsperityBonusPopView:
     propertyList_ = science.getPropertyList();
     std::vector<Row> rows;
     if (next) {
-        rows.push_back({.title = i18n("alliance_prosperity_text_11", {{"num", formatnumberthousands(next->from)}})});
+        rows.push_back({.title = i18n("alliance_prosperity_text_11", {{"num", next->from}})});
         for (const auto& property : {next->member, next->alliance})
             if (property) rows.push_back({.property = *property});
     }

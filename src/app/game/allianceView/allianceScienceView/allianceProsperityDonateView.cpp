@@ -90,7 +90,7 @@ void allianceProsperityDonateView::refreshTime() {
 
 void allianceProsperityDonateView::refreshProsperity() {
     const int64_t prosperity = VeskDGetCtrl<allianceScience>().getProsperity();
-    child<engine::Text>("Text_des").setText(i18n("alliance_prosperity_text_14", {{"num", formatnumberthousands(prosperity)}}));
+    child<engine::Text>("Text_des").setText(i18n("alliance_prosperity_text_14", {{"num", prosperity}}));
 }
 
 void allianceProsperityDonateView::refreshPopularity() {

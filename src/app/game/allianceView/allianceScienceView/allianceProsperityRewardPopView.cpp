@@ -17,7 +17,7 @@ REGISTER_VIEW(allianceProsperityRewardPopView)
 allianceProsperityRewardPopView::allianceProsperityRewardPopView()
     : touchBaseView("allianceProsperityRewardPopView"), reward_(widget<commonItemAward>("CCS_commonItemAward_item")) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_2078"));
-    child<engine::Text>("Text_tips1").setText(i18n("alliance_prosperity_text_06", {{"num", formatnumberthousands(prosperityOfAGift)}}));
+    child<engine::Text>("Text_tips1").setText(i18n("alliance_prosperity_text_06", {{"num", prosperityOfAGift}}));
     child<engine::Text>("Text_tips2").setText(i18n("alliance_prosperity_text_07"));
     reward_.setOwnView(node());
     receive_.setTitle(i18n("common_text_1146"));

@@ -73,7 +73,7 @@ void allianceScienceBtn::updateAdd() {
     const auto show = [&](engine::Text& label, engine::Node& icon, double share, int64_t reward, bool isHonor) {
         addEffect(icon, isHonor, share <= 0);
         label.setVisible(share > 0);
-        label.setText(i18n("common_text_1952", {{"value", formatnumberthousands(std::llround(double(reward) * share))}}));
+        label.setText(i18n("common_text_1952", {{"value", std::llround(double(reward) * share)}}));
     };
     show(honourMore_, honourIcon_, science.getDonateHonorAdd(), donate_.honor, true);
     show(scoreMore_, scoreIcon_, science.getDonateScoreAdd(), donate_.score, false);

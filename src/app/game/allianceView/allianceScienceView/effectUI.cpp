@@ -2,6 +2,7 @@
 
 #include "app/common/nodes/effects.h"
 #include "app/common/text/colours.h"
+#include "app/common/text/format.h"
 #include "engine/action/action.h"
 #include "engine/layout/styles.h"
 #include "engine/text/text.h"
@@ -38,7 +39,7 @@ void effectUI::addAllianceScienceRunDoubleAnimation(engine::Node& view, int time
     style.size = 64;
     auto number = engine::create<engine::Text>();
     number->setStyle(style);
-    number->setText("x" + std::to_string(times));
+    number->setText(timesText(times));
     number->setPosition(middleOf(view));
     number->setScale(0.2f);
     number->run(engine::sequence({engine::together({engine::scaleTo(0.25f, 1.3f), engine::moveBy(0.25f, {0, 40})}),

@@ -26,11 +26,10 @@ void allianceShopReturnGoodsView::initData(const AllianceGood& good) {
 }
 
 void allianceShopReturnGoodsView::payGoldChange(int64_t count) {
-    notice_.setText(
-        i18n("alliance_store_returns_description_1", {{"var1", formatnumberthousands(count)},
-                                                      {"var2", itemDesRead::getName(item_)},
-                                                      {"var3", formatnumberthousands(count * allianceltCtrl::scoreForReturning(item_))},
-                                                      {"var4", i18n("common_text_032")}}));
+    notice_.setText(i18n("alliance_store_returns_description_1", {{"var1", count},
+                                                                  {"var2", itemDesRead::getName(item_)},
+                                                                  {"var3", count * allianceltCtrl::scoreForReturning(item_)},
+                                                                  {"var4", i18n("common_text_032")}}));
 }
 
 void allianceShopReturnGoodsView::send() {

@@ -9,6 +9,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/shaderSprites.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -131,7 +132,7 @@ void allianceStrongPointView::setSingleInfo(engine::Node& cell, const Stronghold
 
     const Tile tile{stronghold.pos.x - 1, stronghold.pos.y - 1};
     auto& place = engine::part<engine::Text>(cell, "Text_pos");
-    place.setText(i18n("common_text_2155", {{"x", tile.x}, {"y", tile.y}}));
+    place.setText(coordinatesText(tile));
     VeskDDrawTextUnderLine(place, {.color = {105, 180, 230}, .rough = 1.5f});
     onPress(engine::part<engine::Button>(cell, "Button_pos"), [tile] { goToTile(tile); });
 

@@ -104,8 +104,7 @@ void allianceTaskItemDetail::showProgress(bool isDone) {
     title.setVisible(true);
     value.setVisible(true);
     title.setText(i18n("common_text_2601"));
-    value.setText(i18n("common_text_155", {{"member", formatnumberthousands(item_.mission.curnum)},
-                                           {"total", formatnumberthousands(item_.mission.conditionnum)}}));
+    value.setText(i18n("common_text_155", {{"member", item_.mission.curnum}, {"total", item_.mission.conditionnum}}));
     value.setColour(isDone ? colours::cardGood : colours::cardText);
     showTimeLeft();
     VeskdCreateTimer(id(), [this](float) { showTimeLeft(); });

@@ -36,7 +36,7 @@ allianceTaskResult::allianceTaskResult() : basePanel("allianceTaskResult") {
     child<engine::Image>("img_battle_next").setFrame(mobilizationltCtrl::getMobilizationIconByLv(alliance.newmatchlev));
     child<Text>("title_battle_next").setText(i18n(mobilizationltCtrl::getMobilizationNameByLv(alliance.newmatchlev)));
     child<Text>("text_group_rank").setText(i18n("common_text_3598", {{"rank", alliance.grouprank}}));
-    child<Text>("text_score").setText(i18n("common_text_3597", {{"score", formatnumberthousands(alliance.score)}}));
+    child<Text>("text_score").setText(i18n("common_text_3597", {{"score", alliance.score}}));
     const int stage = mobilizationltCtrl::getActivitStage(alliance.score, alliance.matchlev);
     child<Text>("text_stage").setText(i18n("common_text_3599", {{"rank", stage}}));
     child<Text>("Text_tip").setText(resultTip());

@@ -46,9 +46,7 @@ playerMobilizationCtrl& boardCtrl() { return VeskDGetCtrl<playerMobilizationCtrl
 std::string timeUntil(int64_t end) { return VeskDConvertSecondToString(double(std::max<int64_t>(0, end - serverTime()))); }
 std::string stageText(int stage) { return i18n("common_text_279") + " " + std::to_string(stage); }
 /// Stands right of what is gained, in every language.
-std::string ofTotal(int64_t total) {
-    return directionMarks::around(i18n("common_text_155", {{"member", " "}, {"total", formatnumberthousands(total)}}));
-}
+std::string ofTotal(int64_t total) { return directionMarks::around(i18n("common_text_155", {{"member", " "}, {"total", total}})); }
 }  // namespace
 
 allianceTaskView::allianceTaskView() : basePanel("allianceTaskView") {
@@ -249,7 +247,7 @@ void allianceTaskView::updateScore() {
     progress_.setProgressDate({double(progress.span), double(progress.gained)});
     span_.setVisible(!stage.isLast);
     span_.setText(ofTotal(progress.span));
-    gained_.setText(stage.isLast ? "MAX" : formatnumberthousands(progress.gained));
+    gained_.setText(stage.isLast ? i18n("common_text_max") : formatnumberthousands(progress.gained));
 }
 
 // --- Tasks that he may still take

@@ -84,7 +84,8 @@ void allianceWarHistorySingle::showSide(engine::Node& node, const WarSide& side)
     } else VeskDGetHeadFromManager(head, side.iconID, side.avatar);
 
     const bool isForeign = side.sourcekid != ownKingdom();
-    if (isForeign && !worldMapDefine::isInTeamStatus()) name = i18n("common_text_342", {{"kid", side.sourcekid}}) + "\n" + name;
+    if (isForeign && !worldMapDefine::isInTeamStatus())
+        name = i18n("common_text_342", {{"kid", std::to_string(side.sourcekid)}}) + "\n" + name;
     auto& nameText = part<engine::Text>(node, "Text_attackName");
     nameText.setText(name);
     nameText.setColour(isForeign ? colours::missing : engine::Colour{215, 195, 155});

@@ -5,6 +5,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/ornaments.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
@@ -46,7 +47,7 @@ void allianceWarListInfoSingle::initData(const March& march, int kind, const Que
 
     const MapEnd& end = isDefender ? march.to : march.from;
     place_ = {end.x, end.y};
-    pos_.setText(placeText(place_));
+    pos_.setText(coordinatesText(place_));
 }
 
 void allianceWarListInfoSingle::showArmy() {

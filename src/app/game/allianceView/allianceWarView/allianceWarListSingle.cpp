@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/heads.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/mapDef.h"
@@ -77,7 +78,7 @@ void allianceWarListSingle::showSide(Side& side, const MapEnd& shown, const MapE
         side.name.setText(formatPlayerName(shown.allianceAbb, shown.name));
     }
     side.place = {place.x, place.y};
-    side.pos.setText(placeText(side.place));
+    side.pos.setText(coordinatesText(side.place));
 }
 
 void allianceWarListSingle::openDetail() {

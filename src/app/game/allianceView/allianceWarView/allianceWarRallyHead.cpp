@@ -3,6 +3,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/colours.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
@@ -57,7 +58,7 @@ void allianceWarRallyHead::showInfo(const MapEnd& mainParty, int members) {
     members_.setText(std::to_string(members));
     members_.setPosition(picture.position() - engine::Vec2(VeskDFSign(picture.size().w + 6), 0));
     say<engine::Button>(child("Node_pos"), "Text_pos", i18n("common_text_1915", {{"title", i18n("common_text_2588")}}), "Button_pos");
-    child<Text>("Text_place").setText(i18n("common_text_2155", {{"x", mainParty.x}, {"y", mainParty.y}}));
+    child<Text>("Text_place").setText(coordinatesText({mainParty.x, mainParty.y}));
 
     const auto [x, y] = VeskDGetCtrl<cityCtrl>().getCurCityPos();
     const auto distance = int64_t(std::ceil(distanceBetween({x, y}, {mainParty.x, mainParty.y})));
@@ -73,8 +74,7 @@ void allianceWarRallyHead::showInfo(const MapEnd& mainParty, int members) {
 
 void allianceWarRallyHead::showTroops(int64_t count, int64_t most) {
     if (most <= 0) most = count;
-    child<Text>("Text_troops")
-        .setText(i18n("common_text_296", {{"cur", formatnumberthousands(std::min(count, most))}, {"max", formatnumberthousands(most)}}));
+    child<Text>("Text_troops").setText(i18n("common_text_296", {{"cur", std::min(count, most)}, {"max", most}}));
 }
 
 void allianceWarRallyHead::showTerms(const March* leader) {

@@ -122,7 +122,7 @@ void allianceWarRallyMember::showMember() {
     icon_.setZ(0);
     engine::part<engine::Text>(member_, "Text_name").setText(lord.name);
     engine::part<engine::Text>(member_, "Text_troops")
-        .setText(i18n("common_text_297", {{"cur", formatnumberthousands(kingdomMapUtil::getArmyCount(data_.queue.army))}}));
+        .setText(i18n("common_text_297", {{"cur", kingdomMapUtil::getArmyCount(data_.queue.army)}}));
     showStatus();
 }
 

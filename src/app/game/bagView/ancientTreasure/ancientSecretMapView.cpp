@@ -8,6 +8,7 @@
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/nodes/ornaments.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/i18n.h"
 #include "app/game/bagView/ancientTreasure/eventAncientSecretAwardView.h"
 #include "app/game/viewClass.h"
@@ -47,7 +48,7 @@ void ancientSecretMapView::open(const engine::Value& record) {
 void ancientSecretMapView::initData(std::optional<Tile> data) {
     position_ = data.value_or(Tile{0, 0});
     auto& text = child<engine::Text>("Text_pos");
-    text.setText(std::to_string(position_.x) + "," + std::to_string(position_.y));
+    text.setText(coordinatesText(position_));
     VeskDDrawTextUnderLine(text, {.color = {105, 180, 230}});
 }
 

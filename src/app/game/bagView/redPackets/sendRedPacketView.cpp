@@ -87,7 +87,7 @@ void sendRedPacketView::send() {
                             .uid = gametop::getPlayerID(),
                             .redEnvelopesType = isIce ? gRedEnvelopesType::ICE_CRAZY_ACTIVITY : gRedEnvelopesType::GOLD_GIFT};
     if (!channel_.isPossible() || !VeskDEnoughGold(order.gold)) return;
-    VeskDShowMsgBox(i18n("common_text_1831", {{"gold", formatnumberthousands(order.gold)}}), i18n("common_text_054"), {},
+    VeskDShowMsgBox(i18n("common_text_1831", {{"gold", order.gold}}), i18n("common_text_054"), {},
                     [form = engine::WeakRef(this), item = itemID_, channel, order](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         gChatMgrs().getMgr<chatRedPacketMgr>().setSendRPChannel(channel);

@@ -9,6 +9,7 @@
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/picturePacks.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
@@ -140,9 +141,8 @@ void treasureCrystalView::showTask() {
                                                                 {COLL_WOOD, "treasure_crystal_text_10"},
                                                                 {COLL_GOLD, "treasure_crystal_text_11"}};
     const engine::Colour bright{255, 255, 0};
-    const Tile tile = tileOf(*taskInfo_);
-    const std::string site = "(" + std::to_string(tile.x) + "," + std::to_string(tile.y) + ")";
-    std::vector<MarkupParameter> parameters{{"site", site, {.colour = bright, .underline = true, .link = "posXY"}}};
+    std::vector<MarkupParameter> parameters{
+        {"site", coordinatesText(tileOf(*taskInfo_)), {.colour = bright, .underline = true, .link = "posXY"}}};
     if (taskInfo_->taskType != KILL_MONSTER)
         parameters.push_back({"time", VeskDConvertSecondToStringNoDayNoHour(double(taskInfo_->taskAim)), {.colour = bright}});
     const auto text = taskInfoStr.find(taskInfo_->taskType);

@@ -5,6 +5,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
 #include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
@@ -78,11 +79,10 @@ void treasureMapTask::showPlace() {
     engine::Node& stamp = child("Image_LastInfo");
     stamp.setScale(3);
     stamp.run(engine::scaleTo(0.1f, 1));
-    const Tile place = placeOf(itemID_, limitedTime_);
-    const std::string words = "(" + std::to_string(place.x) + "," + std::to_string(place.y) + ")";
+    const std::string place = coordinatesText(placeOf(itemID_, limitedTime_));
     child<engine::Text>("Text_Tips").setText(i18n("treasuremap_text_21"));
     position_.setMarkup(
-        i18n_html("common_text_035", {{"name", words, {.colour = engine::Colour::hex(0xffc864), .underline = true, .link = "posXY"}}}));
+        i18n_html("common_text_035", {{"name", place, {.colour = engine::Colour::hex(0xffc864), .underline = true, .link = "posXY"}}}));
     widget<timerLabelActivity>("CCS_timerLabelActivity_cooling").beginTime(double(limitedTime_ - serverTime()));
     child<engine::Text>("Text_LeftTime").setText(i18n("treasuremap_text_22"));
     child<engine::Text>("Text_BindTask").setText(i18n("complete_text_02"));

@@ -10,6 +10,7 @@
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/guide/mildGuideManager.h"
@@ -99,7 +100,7 @@ void treasureMapView::draw() {
         child<engine::Image>("icon_star" + std::to_string(i)).setFrame(i <= map->quality ? "icon_star1_01.png" : "icon_star1_02.png");
     remaining_.beginTime(double(map->disappearLeftTime));
     VeskDToCenter(child("Node_rTime"), 10, VeskDFIsRA());
-    child<engine::Text>("Text_pos").setText(hasPlace ? std::to_string(map->x) + "," + std::to_string(map->y) : "");
+    child<engine::Text>("Text_pos").setText(hasPlace ? coordinatesText({map->x, map->y}) : "");
     child("Node_boxPos").setVisible(hasPlace);
     VeskDToCenter(child("Node_boxPos"), 10, VeskDFIsRA());
 

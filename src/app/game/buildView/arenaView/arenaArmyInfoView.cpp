@@ -122,7 +122,7 @@ void arenaArmyInfoView::initView() {
     listTeam();
     int64_t soldiers = 0;
     for (const TroopCount& troop : armyList_) soldiers += troop.num;
-    child<Text>("Text_totalArmyCount").setText(i18n("common_text_466", {{"count", formatnumberthousands(soldiers)}}));
+    child<Text>("Text_totalArmyCount").setText(i18n("common_text_466", {{"count", soldiers}}));
 }
 
 static std::string castleText(int level) {
@@ -143,7 +143,7 @@ void arenaArmyInfoView::setHead() {
         VeskDGetCtrl<lordInfoCtrl>().getLordInfoByUid(lordInfo_->uid, lordInfo_->kid, {.targetName = lookUpTag});
     });
     part<Text>(head_, "Text_lordName").setText(arenaltCtrl::specialCreateName(lord, battleType_ != gArenaBattleType::ARENA_LOCAL));
-    part<Text>(head_, "Text_lordForce").setText(i18n("arena_columntext_04", {{"pow", formatnumberthousands(lord.fightCapacity)}}));
+    part<Text>(head_, "Text_lordForce").setText(i18n("arena_columntext_04", {{"pow", lord.fightCapacity}}));
     part<Text>(head_, "Text_lordCastelLv").setText(lord.castleLv ? castleText(*lord.castleLv) : "");
 }
 

@@ -168,7 +168,7 @@ void arenaMainView::initHeadData() { myInfo_ = VeskDGetCtrl<arenaCtrl>().getBatt
 
 void arenaMainView::refreshHead() {
     const int left = enemyInfo_.empty() ? 0 : myInfo_.remainTimes;
-    child<Text>("Text_force").setText(i18n("arena_columntext_02", {{"pow", formatnumberthousands(myInfo_.fightCapacity)}}));
+    child<Text>("Text_force").setText(i18n("arena_columntext_02", {{"pow", myInfo_.fightCapacity}}));
     child<Text>("Text_myRank")
         .setText(i18n("common_text_825", {{"rank", myInfo_.myRank ? std::to_string(myInfo_.myRank) : i18n("common_text_827")}}));
     auto& count = child<Text>("Text_count");
@@ -210,7 +210,7 @@ void arenaMainView::refreshPropAndKing() {
     plate.setVisible(topInfo_.has_value());
     if (!topInfo_) return;
     child<Text>("Text_kingName").setText(arenaltCtrl::specialCreateName(*topInfo_, true));
-    child<Text>("Text_kingForce").setText(i18n("arena_columntext_04", {{"pow", formatnumberthousands(topInfo_->fightCapacity)}}));
+    child<Text>("Text_kingForce").setText(i18n("arena_columntext_04", {{"pow", topInfo_->fightCapacity}}));
     showArenaHead(child("Image_kingHead"), *topInfo_);
     engine::onTap(plate, [this](engine::Touch&) {
         VeskDPlaySound();
@@ -289,7 +289,7 @@ void arenaMainView::refreshEnemys() {
 
 void arenaMainView::fillEnemy(engine::Node& row, const ArenaPlayer& enemy) {
     part<Text>(row, "Text_name").setText(arenaltCtrl::specialCreateName(enemy, true));
-    part<Text>(row, "Text_force").setText(i18n("arena_columntext_04", {{"pow", formatnumberthousands(enemy.fightCapacity)}}));
+    part<Text>(row, "Text_force").setText(i18n("arena_columntext_04", {{"pow", enemy.fightCapacity}}));
     showArenaHead(part(row, "Image_head"), enemy);
     showRankMark(part<engine::Sprite>(row, "Sprite_rank"), part<Text>(row, "Text_rank"), enemy.rank);
     engine::Node& plate = part(row, "Image_singleBg");

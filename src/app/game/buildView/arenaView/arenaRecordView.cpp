@@ -81,7 +81,7 @@ void arenaRecordView::fillRow(engine::Node& row, const ArenaRecord& record) cons
     plate.setFrame(hasWon ? "frame_warrecord_blue.png" : "frame_warrecord_block.png");
     plate.setGrey(!hasWon);
     auto& result = part<Text>(row, "Text_result");
-    result.setText(hasWon ? "WIN" : "LOSE");
+    result.setText(i18n(hasWon ? "arena_text_win" : "arena_text_lose"));
     result.setColour(hasWon ? COLOR3::YELLOW : COLOR3::GREE);
     part<engine::Button>(row, "Button_replay").onClick([this, index = record.index] {
         VeskDPlaySound();

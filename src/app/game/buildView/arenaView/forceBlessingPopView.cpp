@@ -63,7 +63,7 @@ void forceBlessingPopView::showPrice(int drawn) {
     const int64_t gold = price();
     const bool isOver = drawn >= refreshMaxTimes;
     priceGroup_.setVisible(gold > 0 && !isOver);
-    button_.setTitle(isOver ? "MAX" : gold > 0 ? "" : i18n("circus_text_23"));
+    button_.setTitle(isOver ? i18n("common_text_max") : gold > 0 ? "" : i18n("circus_text_23"));
     button_.title().setColour(isOver ? COLOR3::RED : COLOR3::WHITE);
     setUsable(button_, !isOver);
     const bool canPay = VeskDEnoughGold(gold, true);

@@ -269,7 +269,7 @@ void castleChangeFloor::showOwn(const DressRecord& dress) {
     useCaption_.tag = use;
     useCaption_.setText(i18n(use == useItem ? "common_text_314" : use == restore ? "common_text_1373" : "common_text_2264"));
     count_.setVisible(use == useItem);
-    count_.setText(i18n("common_text_1000", {{"name", i18n("common_text_133")}, {"msg", formatnumberthousands(dress.itemNum)}}));
+    count_.setText(i18n("common_text_1000", {{"name", i18n("common_text_133")}, {"msg", dress.itemNum}}));
 }
 
 void castleChangeFloor::openTimeUp() {

@@ -140,8 +140,7 @@ void castleChangeSingle::showOwn() {
     const bool isItem = classData_.itemID != 0, isWorn = !isItem && VeskDGetCtrl<dressCtrl>().isCurrentSetting(classData_.dressID);
     describe_.setVisible(isItem || !classData_.remainTime);
     describe_.setColour(wordColour);
-    describe_.setText(isItem ? i18n("common_text_3455", {{"count", formatnumberthousands(classData_.itemNum)}})
-                             : i18n("castle_skin_name_01"));
+    describe_.setText(isItem ? i18n("common_text_3455", {{"count", classData_.itemNum}}) : i18n("castle_skin_name_01"));
     red_.setVisible(isItem && VeskDGetCtrl<backpackCtrl>().getNewItemInfo(classData_.itemID));
     activeLine_.setVisible(isWorn);
     activeMark_.setVisible(isWorn);
@@ -161,7 +160,7 @@ void castleChangeSingle::openTimeUp() {
     }
     const int64_t inBag = classData_.gold && classData_.isOwn ? VeskDGetCtrl<backpackCtrl>().getItemCount(classData_.itemID) : 0;
     bagOwn_.setVisible(inBag > 0);
-    bagCount_.setText("x" + std::to_string(inBag));
+    bagCount_.setText(timesText(inBag));
     if (!classData_.saleTime && !classData_.remainTime && badge_.visible() && !classData_.hot) updateInfo();  // its sale has ended
 }
 

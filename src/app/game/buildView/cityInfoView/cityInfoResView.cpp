@@ -33,7 +33,7 @@ REGISTER_VIEW(cityinfoResProgressBar)
 REGISTER_VIEW(cityinfoResSingle)
 
 int64_t wholeOutput(double amount) { return int64_t(std::floor(amount + 1e-3)); }
-std::string outputPerHour(double amount) { return "\u200E" + formatnumberthousands(wholeOutput(amount)) + "/h"; }
+std::string outputPerHour(double amount) { return perHourText(wholeOutput(amount)); }
 
 static std::string reWarLv(int level) {
     const int war = buildLogic::transformBuildLvToWarLv(level);
@@ -101,11 +101,11 @@ void cityinfoResHead::initData(const Sum& sum) {
     child<engine::Text>("Text_Title").setText(i18n("common_text_411", {{"name", resDesRead::getName(sum.resid)}}));
     child<engine::Text>("Text_Basicincome").setText(i18n("common_text_414"));
     child<engine::Text>("Text_Totalbonus").setText(i18n("common_text_415"));
-    child<engine::Text>("Text_Perhour").setText("\u200E" + std::to_string(wholeOutput(sum.total)) + "/h");
+    child<engine::Text>("Text_Perhour").setText(outputPerHour(sum.total));
     child<engine::Text>("Text_Incomehour").setText(outputPerHour(sum.base));
     auto& activity = child<engine::Text>("Text_ActivityCount");
     const int64_t extra = wholeOutput(sum.activity_count);
-    activity.setText(extra > 0 ? "\u200E+" + std::to_string(extra) + "/h" : "");
+    activity.setText(extra > 0 ? i18n("alliance_stronghold_text_perHour", {{"var", extra}}) : "");
 }
 
 void cityinfoResHead::initProgressBar(const std::vector<cityinfoResProgressBar::Bar>& bars) {
@@ -148,21 +148,22 @@ void cityinfoResSingle::initData(const Building& building) {
     engine::setTouch(touched, engine::Touch::Pass);
 }
 
-/// (1200+300)x2/h, without what adds nothing.
+/// (1,200+300)×2/h, without what adds nothing.
 void cityinfoResSingle::showOutput(const Building& building) {
     const int64_t base = wholeOutput(building.curval), bonus = wholeOutput(building.addition);
     const bool isMultiplied = building.times > 1, hasBonus = bonus > 0;
     const auto text = [&](const char* name, const std::string& words) -> engine::Node* {
         auto& part = child<engine::Text>(name);
-        part.setText("\u200E" + words);  // else the brackets turn round between Arabic words
+        part.setText(words);
         part.setVisible(!words.empty());
         return words.empty() ? nullptr : &part;
     };
-    std::vector<engine::Node*> line{text("Text_y1", (isMultiplied && hasBonus ? "(" : "") + std::to_string(base)),
-                                    text("Text_g1", hasBonus ? "+" + std::to_string(bonus) : ""),
-                                    text("Text_y2", isMultiplied && hasBonus ? ")" : ""),
-                                    text("Text_g2", isMultiplied ? "x" + numberText(building.times) : ""), text("Text_y3", "/h")};
+    std::vector<engine::Node*> line{
+        text("Text_y1", (isMultiplied && hasBonus ? "(" : "") + formatnumberthousands(base)),
+        text("Text_g1", hasBonus ? "+" + formatnumberthousands(bonus) : ""), text("Text_y2", isMultiplied && hasBonus ? ")" : ""),
+        text("Text_g2", isMultiplied ? "×" + numberText(building.times) : ""), text("Text_y3", perHourText(""))};
     std::erase(line, nullptr);
+    if (VeskDFIsRA()) std::ranges::reverse(line);
     const float length = VeskDAlignNodeArrayOnBeginX(0, line, false);
     engine::Node& place = child("Node_1");
     if (!VeskDFIsRA()) place.setPosition({place.position().x - length, place.position().y});  // it ends where the row does

@@ -162,8 +162,7 @@ void defendView::tick() {
     const auto& walls = VeskDGetCtrl<wallsCtrl>();
     defendCur_ = walls.getCurDefence();
     burnTime_ = walls.getBurningTime();
-    child<engine::Text>("Text_progress")
-        .setText(i18n("common_text_550", {{"cur", formatnumberthousands(defendCur_)}, {"max", formatnumberthousands(defendVal_)}}));
+    child<engine::Text>("Text_progress").setText(i18n("common_text_550", {{"cur", defendCur_}, {"max", defendVal_}}));
     bar_.setPercent(defendVal_ ? 100 * float(defendCur_) / float(defendVal_) : 0);
     const auto repair = queues.queryQueue(gQueueTypeDef::walls_defence);
     showRepair(repair ? repair->remaining() : 0);

@@ -183,7 +183,7 @@ void citybuffSingle::initAtlantisInWarBuff(const AtlantisBoost& boost) {
     const auto look = atlantisActivityCtrl::getBuffConfig(boost.effect, boost.src);
     const std::string& plain = look.describe.empty() ? look.describe2 : look.describe;
     const std::string& counted = look.describe2.empty() ? look.describe : look.describe2;
-    resetSingle({i18n(look.name) + (boost.addCount ? " x" + std::to_string(*boost.addCount) : ""), look.icon,
+    resetSingle({i18n(look.name) + (boost.addCount ? " " + timesText(*boost.addCount) : ""), look.icon,
                  i18n(boost.addCount ? counted : plain, {{"var", numberText(double(boost.value) / 10)}}), frameOfSkill(look.itemquality)});
     showBar().initAtlantisInWarBuff(boost);
 }

@@ -83,7 +83,7 @@ void dailyAwardBoxDetail::initWithData(const DailyBox& box) {
         cell.initData(reward.id);
         cell.setOwnView(node());
         engine::part<engine::Text>(row, "Text_name").setText(publicRead::getName(reward.id));
-        engine::part<engine::Text>(row, "Text_count").setText("X" + formatnumberthousands(reward.count));
+        engine::part<engine::Text>(row, "Text_count").setText(timesText(reward.count));
         engine::part(row, "Image_stripe").setVisible(row.tag % 2 == 1);  // the second, the fourth
     });
 }

@@ -89,7 +89,7 @@ void dailyAwardItemDetail::initWithData(const EverydayTask& task) {
     const auto itemInfo = itemInfoOf(task);
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(itemInfo.name));
     child<engine::Image>("Image_icon").setFrame(itemInfo.image);
-    child<engine::Text>("Text_des").setText(i18n(itemInfo.des, {{"each", formatnumberthousands(itemInfo.each)}}));
+    child<engine::Text>("Text_des").setText(i18n(itemInfo.des, {{"each", itemInfo.each}}));
     child<engine::Text>("Text_subtitle").setText(i18n("common_text_2693", {{"task", i18n(itemInfo.name)}}));
 
     const auto showShare = [this](const std::string& name, int64_t reached, int64_t total) {

@@ -130,6 +130,6 @@ void dailyAwardNode::updatePassTool() {
     mode_.setFrames(isReduce ? "btn_green_small_01.png" : "btn_red_small_01.png");
     mode_.setTitle(i18n(isReduce ? "Actpass_text_01" : "common_text_185"));
     auto& count = child<engine::Text>("Text_passes");
-    count.setText(i18n("Actpass_text_02", {{"num", formatnumberthousands(ownCount(everydayTaskRead::fastPass))}}));
+    count.setText(i18n("Actpass_text_02", {{"num", ownCount(everydayTaskRead::fastPass)}}));
     VeskDAlignNodeArray(std::array<engine::Node*, 2>{&count, &child("Image_pass")}, VeskDFIsRA(), gap);
 }

@@ -86,7 +86,7 @@ void dailyAwardTreasureDetail::initWithData(const DailyChest& chest) {
     child<engine::Image>("Image_item").setFrame(publicRead::getIcon(reward_.item));
     child<engine::Image>("Image_quality").setFrame(publicRead::getBg(reward_.item));
     child<engine::Text>("Text_name").setText(publicRead::getName(reward_.item));
-    child<engine::Text>("Text_count").setText("X" + std::to_string(reward_.num));
+    child<engine::Text>("Text_count").setText(timesText(reward_.num));
     VeskDToCenter(name_, gap, VeskDFIsRA());
     child<engine::Text>("Text_oldPrice").setText(formatnumberthousands(reward_.price));
     child<engine::Text>("Text_price").setText(formatnumberthousands(reward_.offPrice));

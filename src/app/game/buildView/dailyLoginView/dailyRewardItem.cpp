@@ -1,5 +1,6 @@
 #include "app/game/buildView/dailyLoginView/dailyRewardItem.h"
 
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -27,7 +28,7 @@ void dailyRewardItem::initData(const dailyLoginRead::Day& day, engine::Node* vie
     child<engine::Text>("Text_day").setText(i18n("common_text_3723", {{"day", day.day}}));
 
     const auto won = ctrl.getRecord(day.day);
-    child<engine::Text>("Text_multiple").setText(won ? "x" + std::to_string(*won) : "");
+    child<engine::Text>("Text_multiple").setText(won ? timesText(*won) : "");
     const bool isAhead = ctrl.getCurDay() < day.day || (ctrl.getCurDay() == day.day && ctrl.getCanReceive());
     child("Image_day").setColour(isAhead ? ahead : past);
     child("Node_done").setVisible(!isAhead);

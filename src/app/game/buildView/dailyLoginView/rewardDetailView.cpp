@@ -46,7 +46,7 @@ void rewardDetailView::initData(const std::vector<int64_t>& list) {
         engine::part<engine::Image>(row, "Image_quality").setFrame(publicRead::getBg(id));
         engine::part<engine::Image>(row, "Image_item").setFrame(publicRead::getIcon(id));
         engine::part<engine::Text>(row, "Text_name").setText(publicRead::getName(id));
-        engine::part<engine::Text>(row, "Text_count").setText("x" + formatnumberthousands(list[2 * pair + 1]));
+        engine::part<engine::Text>(row, "Text_count").setText(timesText(list[2 * pair + 1]));
         engine::part(row, "Image_line").setVisible(2 * pair + 2 < list.size());
     }
 }

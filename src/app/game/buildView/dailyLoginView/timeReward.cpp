@@ -50,8 +50,7 @@ void timeRewardDetail::open(const engine::Value&) {
 }
 
 void timeRewardDetail::initData(const Data& data) {
-    child<engine::Text>("Text_name")
-        .setText(i18n("common_text_938", {{"name", publicRead::getName(data.itemID)}, {"num", formatnumberthousands(data.num)}}));
+    child<engine::Text>("Text_name").setText(i18n("common_text_938", {{"name", publicRead::getName(data.itemID)}, {"num", data.num}}));
     child<engine::Text>("Text_detail").setText(publicRead::getDes(data.itemID));
     child<engine::Image>("Image_item").setFrame(publicRead::getIcon(data.itemID));
     child<engine::Image>("Image_quality").setFrame(publicRead::getBg(data.itemID));

@@ -1,6 +1,7 @@
 #include "app/game/buildView/embassyView/embassyViewSingle.h"
 
 #include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/buildDef.h"
@@ -57,5 +58,5 @@ void embassyViewSingle::initData(const HelpRequest& request, bool isMe) {
     button_.setVisible(!isMe);
     auto& saved = child<engine::Text>("Text_time");
     saved.setVisible(isMe);
-    saved.setText(i18n("common_text_4312", {{"time", i18n("common_text_666", {{"sec", request.reduceTime * request.curHp}})}}));
+    saved.setText(i18n("common_text_4312", {{"time", durationInWords(request.reduceTime * request.curHp)}}));
 }

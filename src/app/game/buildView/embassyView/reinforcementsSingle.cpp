@@ -6,6 +6,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/colours.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonHead.h"
@@ -56,9 +57,9 @@ void reinforcementsSingle::initData(const March& party, bool isFold) {
     party_ = party;
     child<engine::Text>("Text_name").setText(formatPlayerName(party.from.allianceAbb, party.from.name));
     widget<commonHead>("CCS_commonHead_head").setHeadSprite(party.from.headid, party.from.avatar);
-    child<engine::Text>("Text_battlePower").setText(i18n("common_text_555", {{"count", formatnumberthousands(party.from.totalFc)}}));
-    child<engine::Text>("Text_postion").setText(i18n("common_text_2155", {{"x", party.from.x}, {"y", party.from.y}}));
-    child<engine::Text>("Text_armyCount").setText(i18n("common_text_556", {{"count", formatnumberthousands(getTotalArmyCount())}}));
+    child<engine::Text>("Text_battlePower").setText(i18n("common_text_555", {{"count", party.from.totalFc}}));
+    child<engine::Text>("Text_postion").setText(coordinatesText({party.from.x, party.from.y}));
+    child<engine::Text>("Text_armyCount").setText(i18n("common_text_556", {{"count", getTotalArmyCount()}}));
     fold(isFold);
 }
 

@@ -22,7 +22,7 @@ std::string attributeAmount(int64_t effect, int64_t value) {
 }
 
 void showSigned(Text& label, int64_t change, const std::string& amount, std::string_view unchanged) {
-    label.setText(change ? VeskDFValueSuit(amount, change > 0 ? "+" : "-") : std::string(unchanged));
+    label.setText(change ? (change > 0 ? "+" : "-") + amount : std::string(unchanged));
     label.setColour(change > 0 ? colours::good : change < 0 ? colours::missing : colours::cream);
 }
 }  // namespace
@@ -66,7 +66,7 @@ void godEquipmentAwakeSingle::initData(const Candidate& candidate) {
         const int64_t change = std::llround(value) - std::llround(cur);
         const bool isFull = std::llround(cur) == miraculousWeaponltCtrl::getWeaponMaxBuffValue(candidate.weaponID, effect);
         part<Text>(line, "Text_attr").setText(attributeName(effect));
-        showSigned(part<Text>(line, "Text_attr_value"), change, attributeAmount(effect, change), isFull ? i18n("weapon_text_max") : "0%");
+        showSigned(part<Text>(line, "Text_attr_value"), change, attributeAmount(effect, change), isFull ? i18n("common_text_max") : "0%");
     }
     // A recycled row is filled from an older record: the controller knows what was ticked since.
     tick_.setChecked(VeskDGetCtrl<miraculousWeaponCtrl>().getSelectedKeyTab(candidate.weaponID).contains(candidate.key));

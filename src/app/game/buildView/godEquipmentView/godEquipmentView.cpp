@@ -339,8 +339,7 @@ void godEquipmentView::setPower() {
     const int64_t power = ownWeapons().getWeaponInfo(weaponID).total_power;
     engine::Node& row = part(node(), "Node_myPower");
     part<Text>(row, "Text_power")
-        .setText(i18n(power ? "common_text_128" : "weapon_text_25",
-                      {{"power", formatnumberthousands(power ? power : weaponRow(weaponID).extrePower)}}));
+        .setText(i18n(power ? "common_text_128" : "weapon_text_25", {{"power", power ? power : weaponRow(weaponID).extrePower}}));
     showPowerChange(part<Text>(row, "Text_power_ex"),
                     power ? weaponPowerWith(weaponID, ownWeapons().getRemakeValuePreShow(weaponID)) - power : 0, "");
     VeskDToCenter(row, 10, VeskDFIsRA());

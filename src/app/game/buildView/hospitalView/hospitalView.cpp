@@ -203,7 +203,7 @@ void hospitalView::updateData() {
     const bool hasLimit = !isInWar_ && warType_.value_or(gKingdomClassType::normal) == gKingdomClassType::normal;
     child<engine::Text>("Text_count")
         .setText("\u200E" + formatnumberthousands(all) + "/" +
-                 (hasLimit ? formatnumberthousands(armyLogic::getHostpitalMaxCapacity().total) : "MAX"));
+                 (hasLimit ? formatnumberthousands(armyLogic::getHostpitalMaxCapacity().total) : i18n("common_text_max")));
     list_.refresh();
     refreshRes();
 }
@@ -266,7 +266,7 @@ void hospitalView::refreshRes() {
     if (armyLogic::canPayInLegendCrystals()) needs = armyLogic::cureWoundedArmyResTransfer(std::move(needs));
 
     child<engine::Text>("Text_healTime").setText(VeskDConvertSecondToString(std::ceil(seconds)));
-    child<engine::Text>("Text_woundedForce").setText(i18n("common_text_2534", {{"num", formatnumberthousands(int64_t(std::ceil(force)))}}));
+    child<engine::Text>("Text_woundedForce").setText(i18n("common_text_2534", {{"num", int64_t(std::ceil(force))}}));
     showNeeds(needs);
     showLegendCrystal(needs);
     showPrice(seconds, gold);

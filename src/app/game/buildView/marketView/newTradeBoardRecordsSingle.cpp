@@ -13,7 +13,7 @@ REGISTER_VIEW(newTradeBoardRecordsSingle)
 REGISTER_VIEW(tradeBoardRecordsSingle)
 
 std::string auctionGoods(ItemId item, int64_t count) {
-    return i18n("common_text_1460", {{"name", publicRead::getName(item)}, {"count", formatnumberthousands(count)}});
+    return i18n("common_text_1460", {{"name", publicRead::getName(item)}, {"count", count}});
 }
 
 newTradeBoardRecordsSingle::newTradeBoardRecordsSingle(engine::Body body)
@@ -34,7 +34,7 @@ void newTradeBoardRecordsSingle::initData(const BidLog& entry, const ItemStack& 
     const bool isLoss = entry.logType == std::atoi(gSalesRoomLogType::MORE_THAN_MY_PRICE);
     if (isLoss) return show(i18n(isOwnCurrency ? "auction_text_11" : "auction_text_10", {{"item", goods}}), timeOf(entry.time), isLoss);
     show(i18n(isOwnCurrency ? "auction_text_09" : "auction_text_08",
-              {{"name", entry.name2}, {"kid", entry.kid2}, {"item", goods}, {"gold", formatnumberthousands(entry.costnum)}}),
+              {{"name", entry.name2}, {"kid", std::to_string(entry.kid2)}, {"item", goods}, {"gold", entry.costnum}}),
          timeOf(entry.time), isLoss);
 }
 
@@ -54,8 +54,8 @@ void tradeBoardRecordsSingle::initData(const AuctionLog& entry) {
     if (wording == std::end(wordings)) return show("", time, false);
     show(i18n(wording->text, {{"time", time},
                               {"item", entry.num ? auctionGoods(entry.item, *entry.num) : publicRead::getName(entry.item)},
-                              {"gold", formatnumberthousands(entry.myGold)},
+                              {"gold", entry.myGold},
                               {"lord", entry.otherInfo.nickName},
-                              {"num", entry.otherInfo.kid}}),
+                              {"num", std::to_string(entry.otherInfo.kid)}}),
          time, wording->isLoss);
 }

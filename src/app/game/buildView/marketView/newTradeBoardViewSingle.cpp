@@ -104,9 +104,8 @@ void confirmBid(const Listing& listing, int64_t price, int64_t named, engine::Fn
     const std::string goods = buys || sent ? i18n("common_text_1460", {{"name", name}, {"count", listing.item.count}}) : name;
     const char* question =
         buys ? (isOwnCurrency ? "auction_text_13" : "auction_text_12") : (isOwnCurrency ? "auction_text_24" : "auction_text_23");
-    VeskDShowMsgBox(i18n(question, {{"gold", formatnumberthousands(named)}, {"item", goods}}),
-                    i18n(buys || sent ? "common_text_054" : "common_text_204"), i18n("common_text_185"),
-                    [shopID = listing.shopID, price, sent](int answer, commonPromptBox&) {
+    VeskDShowMsgBox(i18n(question, {{"gold", named}, {"item", goods}}), i18n(buys || sent ? "common_text_054" : "common_text_204"),
+                    i18n("common_text_185"), [shopID = listing.shopID, price, sent](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         VeskDGetCtrl<salesRoomAgCtrl>().sendNewAddPlusMsg(shopID, price);
                         sent();

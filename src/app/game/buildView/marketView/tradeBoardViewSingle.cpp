@@ -45,7 +45,7 @@ void tradeBoardViewSingle::initData(const Listing& listing) {
     isMyPrice_ = listing.ownUid == gametop::getPlayerID();
     child<engine::Text>("Text_price").setText(formatnumberthousands(listing.price));
     if (isOther || isMyPrice_) entry_.setText("");
-    entry_.setPlaceholder(isMyPrice_ ? "" : i18n("common_text_3030", {{"price", formatnumberthousands(myInfo_.nextPrice())}}));
+    entry_.setPlaceholder(isMyPrice_ ? "" : i18n("common_text_3030", {{"price", myInfo_.nextPrice()}}));
     child("Node_leads").setVisible(isMyPrice_);
     child("Node_entry").setVisible(!isMyPrice_);
     time_.beginTime(double(std::max<int64_t>(0, listing.end - serverTime())));
@@ -60,10 +60,9 @@ void tradeBoardViewSingle::bid() {
     const int64_t amount = std::strtoll(cleanBid(entry_.text()).c_str(), nullptr, 10);
     if (amount < myInfo_.nextPrice()) return VeskDShowMsgTip(i18n("common_text_3110"));
     if (!VeskDEnoughGold(amount)) return;
-    const std::string goods =
-        i18n("common_text_1460", {{"name", publicRead::getName(myInfo_.item.id)}, {"count", formatnumberthousands(myInfo_.item.count)}});
-    VeskDShowMsgBox(i18n("common_text_2812", {{"item", goods}, {"gold", formatnumberthousands(amount)}}), i18n("common_text_054"),
-                    i18n("common_text_185"), [shopID = myInfo_.shopID, amount](int answer, commonPromptBox&) {
+    const std::string goods = i18n("common_text_1460", {{"name", publicRead::getName(myInfo_.item.id)}, {"count", myInfo_.item.count}});
+    VeskDShowMsgBox(i18n("common_text_2812", {{"item", goods}, {"gold", amount}}), i18n("common_text_054"), i18n("common_text_185"),
+                    [shopID = myInfo_.shopID, amount](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         VeskDGetCtrl<salesRoomAgCtrl>().sendAddPlusMsg(shopID, amount);
                         VeskDShowLoading();

@@ -150,7 +150,7 @@ void masteryDetailView::refreshData() {
     const int64_t bid = subject_.bid;
     mastery = city.getMasteryByMid(subject_.mid).value_or(Mastery{});
     part<Text>(node(), "Text_buildPower")
-        .setText(i18n("common_text_710", {{"power", formatnumberthousands(specializationRead::getMasteryFighting(bid, mastery.lev))}}));
+        .setText(i18n("common_text_710", {{"power", specializationRead::getMasteryFighting(bid, mastery.lev)}}));
     part<Text>(node(), "Text_17")
         .setText(i18n("specialization_text_19", {{"Lv1", city.getBuildMaxLv(specializationRead::getRatedBuilding(bid)).lv},
                                                  {"Lv2", specializationRead::getCondBuildingLv(bid, mastery.lev)}}));

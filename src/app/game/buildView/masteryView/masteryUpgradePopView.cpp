@@ -55,7 +55,7 @@ void masteryUpgradePopView::initData(const Subject& subject) {
     widget<masteryStarSingle>("CCS_masteryStarSingle_cur").initData({.lev = curLv});
     widget<masteryStarSingle>("CCS_masteryStarSingle_next").initData({.lev = curLv + 1});
     const int64_t gained = specializationRead::getMasteryFighting(bid, curLv + 1) - specializationRead::getMasteryFighting(bid, curLv);
-    child<engine::Text>("Text_buildPower").setText(i18n("specialization_text_12", {{"Num", formatnumberthousands(gained)}}));
+    child<engine::Text>("Text_buildPower").setText(i18n("specialization_text_12", {{"Num", gained}}));
     resUpdate();
     showCentredRow(child("Node_time"), "Text_time", VeskDConvertSecondToString(double(upgradeCond._costtime)));
 }

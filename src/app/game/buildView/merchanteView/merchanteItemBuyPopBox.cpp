@@ -42,7 +42,7 @@ void merchanteItemBuyPopBox::initData(const StoreOffer& offer) {
     offer_ = offer;
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("merchant_text_title"));
     child<engine::Text>("Text_goods")
-        .setText(i18n("common_text_1460", {{"name", publicRead::getName(offer.itemId)}, {"count", formatnumberthousands(offer.itemNum)}}));
+        .setText(i18n("common_text_1460", {{"name", publicRead::getName(offer.itemId)}, {"count", offer.itemNum}}));
     child<engine::Text>("Text_des").setText(publicRead::getDes(offer.itemId));
     child<engine::Image>("Image_quality").setFrame(publicRead::getBg(offer.itemId));
     child<engine::Image>("Image_item").setFrame(publicRead::getIcon(offer.itemId));

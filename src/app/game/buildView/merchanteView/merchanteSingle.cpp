@@ -98,7 +98,7 @@ void merchanteSingle::initData(const StoreOffer& offer) {
     cell.initData(offer.itemId);
     if (view_) cell.setOwnView(view_->node());
     auto& goods = child<engine::Text>("Text_goods");
-    goods.setText(i18n("common_text_1460", {{"name", publicRead::getName(offer.itemId)}, {"count", formatnumberthousands(offer.itemNum)}}));
+    goods.setText(i18n("common_text_1460", {{"name", publicRead::getName(offer.itemId)}, {"count", offer.itemNum}}));
     goods.setColour(itemLogic::checkLevelCondition(offer.itemId) ? COLOR3::RED : COLOR3::WHITE);
     child("Node_benefit").setVisible(offer.quality >= lowestBargain);
     child<engine::Text>("Text_benefit").setText(i18n(offer.quality >= MAX_QUALITY ? "common_text_438" : "common_text_437"));

@@ -146,7 +146,7 @@ void PyramidBattleFieldIntegralSingle::initDetails(const FieldPoints& fighter, b
     if (fighter.camp == gAllianceWarCampType::red) camp.setFrame("frame_alliance_pank_01.png");
     if (fighter.camp == gAllianceWarCampType::blue) camp.setFrame("frame_alliance_pank_07.png");
     child<Text>("Text_occupied").setText(i18n("common_text_3350", {{"num", fighter.occupyCount}}));
-    child<Text>("Text_killed").setText(i18n("common_text_3349", {{"power", formatnumberthousands(fighter.killFc)}}));
+    child<Text>("Text_killed").setText(i18n("common_text_3349", {{"power", fighter.killFc}}));
 }
 
 // --- The battle

@@ -28,7 +28,7 @@ void showSideOfBattle(Node& row, const std::string& side, const LeagueSide& alli
     part<Text>(row, "Text_" + side + "Name").setText(isNeighbour ? name : serviceFunctions::getKingdomFormatName(name, alliance.kid));
     part<Text>(row, "Text_" + side + "Rank").setText(i18n("common_text_3409", {{"rank", leagueFigures::place(alliance.rank)}}));
     part<Text>(row, "Text_" + side + "Gailv").setText(i18n("common_text_3340", {{"gailv", leagueFigures::percent(alliance.winrate)}}));
-    part<Text>(row, "Text_" + side + "Int").setText(i18n("common_text_3347", {{"point", formatnumberthousands(alliance.ascore)}}));
+    part<Text>(row, "Text_" + side + "Int").setText(i18n("common_text_3347", {{"point", alliance.ascore}}));
 }
 }  // namespace
 

@@ -106,7 +106,7 @@ void pyramidBattleNewWinPopView::initData(const LeagueResult& result) {
     const bool attackerWon = hasAttackerWon(result);
     showSide({"left", known(result.attacker), attackerWon});
     showSide({"right", known(result.defender), !attackerWon});
-    child<Text>("Text_title").setText(i18n("common_text_4404", {{"score", formatnumberthousands(result.points)}}));
+    child<Text>("Text_title").setText(i18n("common_text_4404", {{"score", result.points}}));
     showRewards(result.rewards);
     showEnd(result.isWin);
 }

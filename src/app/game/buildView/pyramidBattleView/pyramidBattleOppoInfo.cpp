@@ -43,7 +43,7 @@ void pyramidBattleOppoInfo::initView(const LeagueAlliance& foe) {
         {"Text_name", leagueFigures::nameOf(foe)},
         {"Text_king", leagueFigures::homeOf(foe)},
         {"Text_alliance", i18n("common_text_926", {{"name", foe.leadername}})},
-        {"Text_force", i18n("common_text_555", {{"count", formatnumberthousands(foe.apower)}})},
+        {"Text_force", i18n("common_text_555", {{"count", foe.apower}})},
         {"Text_army", i18n("chat_text_14", {{"num", members}})},
         {"Text_rank", i18n("common_text_3042", {{"rank", leagueFigures::place(foe.rank)}})},
         {"Text_rankIntegral", i18n("common_text_3339", {{"point", foe.honor}})},

@@ -49,8 +49,7 @@ void pyramidBattleScorePopView::initData(int seasonType) {
     const int64_t most = allianceWarltCtrl::getShopScoreLimit(seasonType, VeskDGetCastleLv());
     child<Text>("Text_name").setText(i18n(isRegular ? "allianceWar_regularSeason_getPoint_title" : "allianceWar_shopPoint_getPoint_title"));
     VeskDSetTextWidthHeight(child<Text>("Text_ins"), {400, 45})
-        .setText(i18n(isRegular ? "allianceWar_shopPoint_limit_desc02" : "allianceWar_shopPoint_limit_desc",
-                      {{"var1", formatnumberthousands(most)}}));
+        .setText(i18n(isRegular ? "allianceWar_shopPoint_limit_desc02" : "allianceWar_shopPoint_limit_desc", {{"var1", most}}));
 
     auto& list = child("ScrollView_1").attach<commonAutoScrollList>();
     list.setSingleCreate([this] { return shownCopy(template_); });

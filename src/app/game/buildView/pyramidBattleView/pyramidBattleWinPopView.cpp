@@ -100,7 +100,7 @@ void pyramidBattleWinPopView::showRewards(const std::vector<ItemStack>& rewards)
         part<engine::Image>(row, "Image_bg").setFrame(publicRead::getBg(rewards[i].id));
         part<engine::Image>(row, "Image_item").setFrame(publicRead::getIcon(rewards[i].id));
         part<Text>(row, "Text_name").setText(publicRead::getName(rewards[i].id));
-        part<Text>(row, "Text_num").setText("x" + std::to_string(rewards[i].count));
+        part<Text>(row, "Text_num").setText(timesText(rewards[i].count));
     }
 }
 

@@ -57,7 +57,7 @@ void seasonRanking::fill(Node& row, const LeagueAlliance& alliance, bool isOwnCa
                  alliance.rank);
     part<Text>(row, named("Text_itemVictory", "Text_myItemVictory")).setText(leagueFigures::percent(alliance.winrate));
     part<Text>(row, named("Text_itemKing", "Text_myItemKing"))
-        .setText(i18n(look_.kingdomKey, {{"name", alliance.kid}, {"kid", alliance.kid}}));
+        .setText(i18n(look_.kingdomKey, {{"name", std::to_string(alliance.kid)}, {"kid", std::to_string(alliance.kid)}}));
     part<Text>(row, named("Text_rankIntegral", "Text_myRankIntegral")).setText(std::to_string(alliance.honor));
     part<Text>(row, named("Text_itemName", "Text_myItemName")).setText(leagueFigures::nameOf(alliance));
 

@@ -43,7 +43,7 @@ void resurgenceArmyInfoView::initData(const std::vector<TroopCount>& troops) {
          .fill =
              [troops, all](engine::Node& row, int index) {
                  if (index) return row.attach<commonArmySingle>().initData({troops[size_t(index - 1)].id, troops[size_t(index - 1)].num});
-                 engine::part<engine::Text>(row, "Text_name").setText(i18n("common_text_2515", {{"count", formatnumberthousands(all)}}));
+                 engine::part<engine::Text>(row, "Text_name").setText(i18n("common_text_2515", {{"count", all}}));
                  engine::part(row, "Text_armyCount").setVisible(false);
              }});
     list.refresh(engine::ScrollView::Hold::Start);

@@ -34,8 +34,7 @@ resurgenceDeadArmyInfoView::resurgenceDeadArmyInfoView(const RevivalKind& kind) 
     child<engine::Text>("Text_dead").setText(i18n("common_text_2507"));
 
     const int64_t fallen = kind.ctrl().getTotalArmy();
-    child<engine::Text>("Text_totalDead")
-        .setText(fallen > 0 ? i18n("common_text_2509", {{"total", formatnumberthousands(fallen)}}) : i18n("common_text_2504"));
+    child<engine::Text>("Text_totalDead").setText(fallen > 0 ? i18n("common_text_2509", {{"total", fallen}}) : i18n("common_text_2504"));
     auto& list = child<engine::VirtualList>("ScrollView_army");
     list.setSource({.count = [history = kind.ctrl().getResurrectionHistory()] { return int(history.size()); },
                     .measure = [](int) { return resurgenceDeadArmyInfoSingle::size; },

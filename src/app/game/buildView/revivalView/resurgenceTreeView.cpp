@@ -190,13 +190,11 @@ void resurgenceTreeView::showOpen() {
     const int64_t waiting = event.getUnResurrectionArmyCount(), held = ownCount(event.item());
     const auto notice = [&](int64_t count, int64_t base, double rate, int64_t atTheLast) {
         if (!waiting) return i18n("common_text_2504");
-        if (waiting <= count) return i18n("common_text_2618", {{"count", formatnumberthousands(atTheLast)}});
-        return i18n("common_text_2501", {{"count", formatnumberthousands(count)},
-                                         {"base", formatnumberthousands(base)},
-                                         {"army", numberText(std::round(rate * 1000) / 10) + "%"}});
+        if (waiting <= count) return i18n("common_text_2618", {{"count", atTheLast}});
+        return i18n("common_text_2501", {{"count", count}, {"base", base}, {"army", numberText(std::round(rate * 1000) / 10) + "%"}});
     };
     const auto showPrice = [&](const char* name, int64_t price) {
-        text(name).setText(i18n("common_text_155", {{"member", formatnumberthousands(held)}, {"total", formatnumberthousands(price)}}));
+        text(name).setText(i18n("common_text_155", {{"member", held}, {"total", price}}));
         text(name).setColour(held < price ? colours::missing : colours::value);
     };
     const int64_t base = event.getResurrectionArmyBaseCount();

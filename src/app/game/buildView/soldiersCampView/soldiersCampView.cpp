@@ -259,9 +259,9 @@ void soldiersCampView::showArea() {
 
 void soldiersCampView::updateArmyInfo() {
     const auto& army = VeskDGetCtrl<armyCtrl>();
-    own_.setText(i18n("common_text_531", {{"num", formatnumberthousands(army.getArmyCount(armyid(), ARMY_OPTYPE::ALL_ARMY))}}));
+    own_.setText(i18n("common_text_531", {{"num", army.getArmyCount(armyid(), ARMY_OPTYPE::ALL_ARMY)}}));
     const int64_t traps = army.getTrapTotalCount(), room = armyLogic::getTotalTrapCapacity().total;
-    trapCount_.setText(i18n("common_text_329", {{"cur", formatnumberthousands(traps)}, {"max", formatnumberthousands(room)}}));
+    trapCount_.setText(i18n("common_text_329", {{"cur", traps}, {"max", room}}));
     trapCount_.setColour(traps >= room ? engine::Colour::hex(0xa6ec5a) : engine::Colour{});
     updatePromoteIcon();
 }
@@ -326,7 +326,7 @@ void soldiersCampView::updateToolTrainInfo() {
         .setVisible(possible && !VeskDGetCtrl<backpackCtrl>().getItemsByEffect(gItemEffectDef::SINGLE_TRAIN_ADD_COUNT).empty());
     if (!boost) return;
     child<engine::Text>("Text_toolLeftTimes").setText(i18n("common_text_3528", {{"num", boost->itemCount}}));
-    child<engine::Text>("Text_toolAddValue").setText(i18n("common_text_3529", {{"num", formatnumberthousands(boost->addCount)}}));
+    child<engine::Text>("Text_toolAddValue").setText(i18n("common_text_3529", {{"num", boost->addCount}}));
 }
 
 // --- The other buttons

@@ -89,7 +89,7 @@ void soldiersDetailView::updatePage() {
                        VeskDGetBuildStarLv(buildID) < gArmyStar::trainStarLv;
     const std::string name = i18n("Glory_text_26", {{"lv", armyDesRead::getName(armyid())}});
     child<engine::Text>("Text_star").setText(hints ? i18n("Glory_text_01", {{"lv", starLevel}, {"name", name}}) : "");
-    own_.setText(i18n("common_text_531", {{"num", formatnumberthousands(held())}}));
+    own_.setText(i18n("common_text_531", {{"num", held()}}));
     updateSkills();
     widget<commonScrollIndicatorNumber>("CCS_commonScrollIndicatorNumber_page").setCurLight(index + 1);
 }
@@ -127,7 +127,7 @@ int64_t soldiersDetailView::held() const { return VeskDGetCtrl<armyCtrl>().getAr
 
 void soldiersDetailView::updateOwn() {
     if (held() <= 0) return closePanel();
-    own_.setText(i18n("common_text_531", {{"num", formatnumberthousands(held())}}));
+    own_.setText(i18n("common_text_531", {{"num", held()}}));
 }
 
 void soldiersDetailView::hideLRBtn() {

@@ -166,7 +166,7 @@ void soldiersPromoteDetailView::showTools() {
     toolInfo_.setVisible(possible && boost && boost->itemCount > 0);
     if (!boost) return;
     child<engine::Text>("Text_toolLeftTimes").setText(i18n("common_text_3528", {{"num", boost->itemCount}}));
-    child<engine::Text>("Text_toolAddValue").setText(i18n("common_text_3529", {{"num", formatnumberthousands(boost->addCount)}}));
+    child<engine::Text>("Text_toolAddValue").setText(i18n("common_text_3529", {{"num", boost->addCount}}));
 }
 
 // --- Promoting

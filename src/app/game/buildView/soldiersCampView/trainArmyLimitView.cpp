@@ -35,8 +35,7 @@ public:
 private:
     void refresh() {
         const auto boost = VeskDGetCtrl<armyCtrl>().getSingleAddInfo().value_or(armyCtrl::Boost{});
-        child<engine::Text>("Text_left")
-            .setText(i18n("soldier_text_boostsLeft", {{"count", boost.itemCount}, {"more", formatnumberthousands(boost.addCount)}}));
+        child<engine::Text>("Text_left").setText(i18n("soldier_text_boostsLeft", {{"count", boost.itemCount}, {"more", boost.addCount}}));
         itemBuyScroll::Param list{.itemStyle = "resourcePackSingle", .itemSize = {540, 110}};
         for (const ItemId id : backpackltCtrl::itemsWithEffect(gItemEffectDef::SINGLE_TRAIN_ADD_COUNT))
             if (backpackltCtrl::getItemType(id) == itemType_) list.itemList.push_back(id);

@@ -60,12 +60,10 @@ void warframeExchangeSingle::initData(const Exchange& line) {
     from_.initData(line.exchangeItem.id);
     from_.hideNum();
     total_.setMarkup(
-        i18n_html("common_text_155",
-                  {{"member", formatnumberthousands(held), {.colour = held < line.exchangeItem.count ? colours::missing : colours::cream}},
-                   {"total", formatnumberthousands(line.exchangeItem.count)}}));
+        i18n_html("common_text_155", {{"member", held, {.colour = held < line.exchangeItem.count ? colours::missing : colours::cream}},
+                                      {"total", line.exchangeItem.count}}));
     left_.setMarkup(i18n_html("alliance_prosperity_text_16",
-                              {{"num", formatnumberthousands(left), {.colour = left > 0 ? colours::value : colours::missing}},
-                               {"maxnum", formatnumberthousands(line.limitNum)}}));
+                              {{"num", left, {.colour = left > 0 ? colours::value : colours::missing}}, {"maxnum", line.limitNum}}));
     button_.setBright(exChangeStatus != Status::UsedUp);
     showPayable(button_.title(), exChangeStatus != Status::TooFew, exChangeStatus == Status::UsedUp ? COLOR3::GREE : COLOR3::WHITE);
 }

@@ -130,7 +130,7 @@ void warframeForgDetail::showKind() {
 void warframeForgDetail::updateOwn() {
     constexpr int wearers = 12;  // their level
     const auto show = [this](std::string_view text, int64_t count) {
-        child<engine::Text>(text).setText(i18n("common_text_063", {{"num", formatnumberthousands(count)}}));
+        child<engine::Text>(text).setText(i18n("common_text_063", {{"num", count}}));
     };
     show("Text_ownWarframe", VeskDGetCtrl<armorSystemCtrl>().getArmorNumByID(armorId));
     show("Text_ownSoldier", VeskDGetCtrl<armyCtrl>().getArmyCountByLv(armorSystemRead::warframe(armorId)->armyType, wearers));

@@ -82,7 +82,7 @@ void warframeSingle::initData(int64_t kind) {
 void warframeSingle::updateStatus() {
     const auto& armour = VeskDGetCtrl<armorSystemCtrl>();
     const auto count = [this](std::string_view text, int64_t held) {
-        child<engine::Text>(text).setText(i18n("common_text_063", {{"num", formatnumberthousands(held)}}));
+        child<engine::Text>(text).setText(i18n("common_text_063", {{"num", held}}));
     };
     count("Text_OwnWarframe", armour.getArmorNumByID(armorId));
     count("Text_OwnSolider", armour.getArmyNumByArmorId(armorId));

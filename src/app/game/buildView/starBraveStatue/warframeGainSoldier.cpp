@@ -35,8 +35,7 @@ engine::Movie& warframeGainSoldier::addClip(std::string_view film, std::string_v
 }
 
 void warframeGainSoldier::initData(int64_t num, ItemId newArmyId) {
-    child<engine::Text>("Text_Num")
-        .setText(i18n("Soldiers_armor_text_52", {{"num1", formatnumberthousands(num)}, {"name1", armyDesRead::getName(newArmyId)}}));
+    child<engine::Text>("Text_Num").setText(i18n("Soldiers_armor_text_52", {{"num1", num}, {"name1", armyDesRead::getName(newArmyId)}}));
     spine_.removeChildren();
     const auto spine = eliteSoldiersDef::getSpineOf(newArmyId);
     spine_.setVisible(spine.figure != nullptr);

@@ -72,7 +72,7 @@ void treasureHuntSingle::initData(const Record& record, bool isFree) {
     const FountainWish gives = record.resper.value_or(FountainWish{});
     text("Text_num").setText(formatnumberthousands(gives.otherTotal));
     bonus_.setVisible(gives.actTotal > 0);
-    bonus_.setText(i18n("common_text_1470", {{"num", "+"}, {"char", formatnumberthousands(gives.actTotal)}}));
+    bonus_.setText(i18n("common_text_1470", {{"num", "+"}, {"char", gives.actTotal}}));
     setIsFree(isFree);
     if (record.resid != gIDDef::STEEL) return;
     const int64_t held = VeskDGetCtrl<cityCtrl>().getResCount(gIDDef::STEEL);

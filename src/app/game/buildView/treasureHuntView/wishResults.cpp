@@ -23,7 +23,6 @@ engine::Ref<engine::Text> makeDigits(const std::string& digits, engine::Vec2 pla
     label->setScale(shrunk);
     return label;
 }
-std::string timesText(int multiplier) { return "x" + std::to_string(multiplier); }
 
 /// It grows a little beyond its size, and back to it.
 engine::Action popUp(float beyond, float size) { return engine::sequence({engine::scaleTo(0.2f, beyond), engine::scaleTo(0.1f, size)}); }
@@ -136,7 +135,7 @@ void treasureHuntView::harvestItems(const std::vector<ItemStack>& itemList) {
         body.setPosition(start);
         body.setScale(0.7f);
         auto label =
-            VeskDCreateLabel({.text = i18n("common_text_1470", {{"num", "+"}, {"char", formatnumberthousands(count)}}),
+            VeskDCreateLabel({.text = i18n("common_text_1470", {{"num", "+"}, {"char", count}}),
                               .style = {.size = 16, .colour = {0, 255, 0}, .align = engine::Align::Centre, .bold = true, .outline = 1.4f},
                               .position = engine::Vec2(53, -15)});
         label->setAnchor({0.5f, 0});

@@ -70,7 +70,7 @@ void troopFlagSingle::initData(bool showsSoldiers) {
     text.setStyle({.size = 22, .align = engine::Align::Centre});
     text.setAnchor({0.5f, 1});
     text.setPosition({320, meHeigh_ - 5});
-    text.setText(i18n("common_text_1166", {{"have", formatnumberthousands(soldiers)}}));
+    text.setText(i18n("common_text_1166", {{"have", soldiers}}));
 }
 
 float troopFlagSingle::getPanelHeight() const { return meHeigh_ + 20; }

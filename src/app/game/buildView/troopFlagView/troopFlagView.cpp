@@ -113,7 +113,7 @@ void troopFlagView::initData() {
     promoteQueue_ = runningPromotion();
     rows_.clear();
     if (promoteQueue_) rows_.push_back({.kind = Row::Promotion});
-    rows_.push_back({.title = i18n("common_text_1166", {{"have", formatnumberthousands(army.getInnerCityNormalArmy())}})});
+    rows_.push_back({.title = i18n("common_text_1166", {{"have", army.getInnerCityNormalArmy()}})});
     addTroops(army.getArmyList(), false);
     rows_.push_back({.title = i18n("common_text_1508") + ": " + formatnumberthousands(army.getTrapTotalCount())});
     addTroops(army.getTrapList(), true);

@@ -112,9 +112,8 @@ void wargemEnchantedSingle::updateArrow(bool isOpen) {
 // --- Open
 
 static engine::Markup costText(int64_t held, const std::string& needed, bool isEnough) {
-    return i18n_html(
-        "common_text_1641",
-        {{"cur", formatnumberthousands(held), {.colour = isEnough ? colours::cardHeading : colours::cardMissing}}, {"total", needed}});
+    return i18n_html("common_text_1641",
+                     {{"cur", held, {.colour = isEnough ? colours::cardHeading : colours::cardMissing}}, {"total", needed}});
 }
 
 void wargemEnchantedSingle::showStoneCost(std::string_view row, std::string_view icon, std::string_view text) {
@@ -139,7 +138,8 @@ void wargemEnchantedSingle::updateDetail() {
     const bool isAtMost = info->strengthenLv >= std::ssize(warGemltCtrl::strengthSteps()) || gemParts::miracleStars() < step.starlv;
     child<engine::Image>("icon_attr_cast").setFrame(publicRead::getIcon(gIDDef::STRONG_ESSENCE));
     child<engine::Text>("txt_attr_gold")
-        .setMarkup(costText(essence(), isAtMost ? "MAX" : formatnumberthousands(step.expend), isAtMost || essence() >= step.expend));
+        .setMarkup(costText(essence(), isAtMost ? i18n("common_text_max") : formatnumberthousands(step.expend),
+                            isAtMost || essence() >= step.expend));
     VeskDToCenter(cost, 10, VeskDFIsRA());
     showStoneCost("Node_Icon_Num_Change", "icon_attr_cast_change", "txt_attr_gold_change");
 }

@@ -7,6 +7,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -66,14 +67,11 @@ void marchDetail::keep(const WatchView& march) {
 // --- The head
 
 void marchDetail::showPlaces() {
-    const auto number = [](std::optional<int> known) { return known ? std::to_string(*known) : "???"; };
-    const auto& from = march_.fromTile;
     child<Text>("Text_position")
-        .setText(i18n("common_text_2155", {{"x", number(from ? std::optional(from->x) : std::nullopt)},
-                                           {"y", number(from ? std::optional(from->y) : std::nullopt)}}));
+        .setText(march_.fromTile ? coordinatesText(*march_.fromTile) : i18n("common_text_2155", {{"x", "???"}, {"y", "???"}}));
     child("Node_target").setVisible(march_.to.has_value());
     if (!march_.to) return;
-    child<Text>("Text_targetPos").setText("X:" + std::to_string(march_.to->x) + " Y:" + std::to_string(march_.to->y));
+    child<Text>("Text_targetPos").setText(coordinatesText({march_.to->x, march_.to->y}));
     child<Text>("Text_target").setText(reOutDoor(*march_.to));
 }
 

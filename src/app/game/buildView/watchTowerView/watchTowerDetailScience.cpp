@@ -66,8 +66,8 @@ void watchTowerDetailScience::addSkill(const WatchView::Skill& skill, size_t pla
     auto entry = engine::create<engine::Node>();
     entry->setSize({width, 0});
     entry->setPosition({VeskDFIsRA() ? (place % 2 ? 50.f : 355.f) : boxWidth - width - (place % 2 ? 50.f : 355.f), y});
-    for (const auto& text :
-         {word("Lv" + std::to_string(skill.level), colours::missing, false), word(words_.nameOf(skill.id), {215, 195, 155}, true)}) {
+    for (const auto& text : {word(i18n("common_text_100", {{"lv", skill.level}}), colours::missing, false),
+                             word(words_.nameOf(skill.id), {215, 195, 155}, true)}) {
         entry->add(text);
         VeskDFTarget(*text, width);
     }

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
@@ -52,7 +53,7 @@ void watchTowerSingle::fillBaseInfo() {
     showSender(march_, child<Text>("Text_name"), child<engine::Sprite>("Image_head"));
     child("Node_target").setVisible(march_.to.has_value());
     if (!march_.to) return;
-    child<Text>("Text_targetPos").setText("x:" + std::to_string(march_.to->x) + " y:" + std::to_string(march_.to->y));
+    child<Text>("Text_targetPos").setText(coordinatesText({march_.to->x, march_.to->y}));
     child<Text>("Text_target").setText(reOutDoor(*march_.to));
 }
 

@@ -5,6 +5,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
@@ -122,7 +123,7 @@ void watchTowerSoulSingle::initData(const WatchView& march) {
     showSender(march, child<Text>("Text_name"), child<engine::Sprite>("Image_head"));
     child("Node_target").setVisible(march.to.has_value());
     if (march.to) {
-        child<Text>("Text_targetPos").setText("x:" + std::to_string(march.to->x) + " y:" + std::to_string(march.to->y));
+        child<Text>("Text_targetPos").setText(coordinatesText({march.to->x, march.to->y}));
         child<Text>("Text_target").setText(reOutDoor(*march.to));
     }
     if (const MarchKind* kind = MarchKind::of(march)) kind->showAim(child<Text>("Text_aim"), i18n("common_text_008"));

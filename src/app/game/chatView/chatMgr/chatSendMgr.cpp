@@ -150,8 +150,8 @@ void chatSendMgr::sendMsgTimeOutManage(const ChatRecordRef& record) {
 
 /// A gift in the live room reads like the lines of those who are there.
 static std::string giftText(const ChatWords& words) {
-    const std::string name = itemDesRead::getName(words.itemID), count = std::to_string(words.count);
-    return i18n("Anchor_text_54", {{"gift", VeskDFIsRA() ? name + " " + count + "x" : name + " x" + count}});
+    const std::string gift = i18n("common_text_1460", {{"name", itemDesRead::getName(words.itemID)}, {"count", words.count}});
+    return i18n("Anchor_text_54", {{"gift", gift}});
 }
 
 ChatRecordRef chatSendMgr::createSendingMessage(const ChatChannelInfo& where, const ChatWords& words) const {

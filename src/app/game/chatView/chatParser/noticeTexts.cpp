@@ -124,7 +124,7 @@ std::string chatDataParser::customNotice(const ServerWords& words, int64_t kingd
         case radiance_war_gate:
             return nameAnd({{"kingdomNum", words.word("kingdomNum")}, {"x", words.word("x")}, {"y", words.word("y")}});
         case radiance_war_end_fail:
-            return words.say({{"name", words.number("kingdomNum") > 0 ? words.word("kingdom") : i18n("alliance_office_text_15")}});
+            return words.say({{"name", words.number("kingdomNum") > 0 ? words.word("kingdom") : i18n("chat_notice_vacantThrone")}});
         case flower_large_gift:
             return words.say({{"nameSend", textParser::formatPlayerName(words.word("abbrSend"), words.word("nameSend"),
                                                                         numberOf(words.content()["sndKID"]).value_or(0))},
@@ -191,11 +191,10 @@ std::string chatDataParser::customNotice(const ServerWords& words, int64_t kingd
                         {{"teamName", remainsWarRead::getCampName(words.has("camp") ? words.number("camp") : 1)}});
         }
         case nafu_luky_number:
-            return i18n("godGift_text_13", {{"lord", words.word("name")},
-                                            {"num", words.word("luckyNumber")},
-                                            {"coin", formatnumberthousands(words.number("luckyGold"))}});
+            return i18n("godGift_text_13",
+                        {{"lord", words.word("name")}, {"num", words.word("luckyNumber")}, {"coin", words.number("luckyGold")}});
         case nafu_gold_pool_reach:
-            return i18n("godGift_text_26", {{"var", formatnumberthousands(words.number("gold"))}});
+            return i18n("godGift_text_26", {{"var", words.number("gold")}});
         case yul_migrate_spec_invited_player_move_in:
             return i18n("announcement_acrossMove_text05", {{"var1", words.word("nickname")}});
         case parliament_king_publish_policy:

@@ -66,8 +66,7 @@ ChatRecordRef chatDataParser::wrapTeamMsg(const Value& message, int64_t target) 
 // --- The live room
 
 static std::string giftWords(const ChatRecord& record) {
-    const std::string count = std::to_string(record.count);
-    const std::string gift = itemDesRead::getName(record.itemID) + (engine::readsRightToLeft() ? " " + count + "x" : " x" + count);
+    const std::string gift = i18n("common_text_1460", {{"name", itemDesRead::getName(record.itemID)}, {"count", record.count}});
     const std::string sender = record.kid ? serviceFunctions::getKingdomFormatName(record.name, record.kid) : record.name;
     const auto& room = VeskDGetCtrl<djCtrl>();
     if (record.isSelf) return i18n("Anchor_text_54", {{"gift", gift}});

@@ -129,7 +129,7 @@ std::string chatDataParser::parseKingOfGlory(const Value& dataItem) {
         shown.push_back(itemDesRead::getName(each.value("id", ItemId{0})));
         shown.push_back(std::to_string(each.value("count", int64_t{0})));
     }
-    std::vector<TextParameter> named{{"value", formatnumberthousands(numberIn(content, "power"))}};
+    std::vector<TextParameter> named{{"value", numberIn(content, "power")}};
     for (size_t i = 0; i < names.size(); ++i) named.emplace_back(std::string_view(names[i]), shown[i]);
     return i18n("kingglory_text_02", named);
 }

@@ -128,8 +128,8 @@ const std::vector<Kind>& kinds() {
         {remains_war_share_settle_info,
          [](Words words) {
              const int64_t points = words.number("gradePoints");
-             return i18n("remains_text_200", {{"point", formatnumberthousands(points)},
-                                              {"title", remainsWarRead::getScoreName(remainsWarltCtrl::getRuinsWarGrade(points))}});
+             return i18n("remains_text_200",
+                         {{"point", points}, {"title", remainsWarRead::getScoreName(remainsWarltCtrl::getRuinsWarGrade(points))}});
          }},
         {remains_war_share_season_info,
          [](Words words) {
@@ -186,7 +186,8 @@ const std::vector<Kind>& kinds() {
         {ann_campfire_position,
          [](Words words) {
              const engine::Value& pos = words["pos"];
-             return words.say({{"x", numberOf(pos["x"]).value_or(1) - 1}, {"y", numberOf(pos["y"]).value_or(1) - 1}});
+             const auto onMap = [&](const char* field) { return std::to_string(numberOf(pos[field]).value_or(1) - 1); };
+             return words.say({{"x", onMap("x")}, {"y", onMap("y")}});
          }},
         {pos_share, [](Words words) { return chatDataParser::playerchatRoomSharePosData(words.content()["values"]); }},
         {hero_prison_share,

@@ -81,11 +81,10 @@ void djBottomView::showCost(const Cell& cell) {
     const bool isLike = !prize.shopItemID;
     const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(prize.itemId);
     const std::string cost = isLike      ? formatnumberthousands(likeCounts[likes_])
-                             : owned > 0 ? i18n("common_text_1377", {{"count", formatnumberthousands(owned)}})
-                                         : i18n("item_name_02", {{"num", formatnumberthousands(prize.price)}});
+                             : owned > 0 ? i18n("common_text_1377", {{"count", owned}})
+                                         : i18n("item_name_02", {{"num", prize.price}});
     part<Text>(*cell.node, "Text_cost").setText(cost);
-    part<Text>(*cell.node, "Text_point")
-        .setText(i18n("Anchor_text_61", {{"num", formatnumberthousands(prize.point * (isLike ? likeCounts[likes_] : 1))}}));
+    part<Text>(*cell.node, "Text_point").setText(i18n("Anchor_text_61", {{"num", prize.point * (isLike ? likeCounts[likes_] : 1)}}));
 }
 void djBottomView::showCosts() {
     for (const Cell& cell : prizeData_) showCost(cell);
@@ -106,7 +105,7 @@ void djBottomView::selectPrize(size_t index) {
 
 void djBottomView::showGold() {
     const int64_t gold = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().gold;
-    totalGold_.setMarkup(i18n_html("Anchor_text_67", {{"gold", formatnumberthousands(gold), {.colour = engine::Colour{255, 213, 106}}}}));
+    totalGold_.setMarkup(i18n_html("Anchor_text_67", {{"gold", gold, {.colour = engine::Colour{255, 213, 106}}}}));
 }
 
 void djBottomView::onGiving() {

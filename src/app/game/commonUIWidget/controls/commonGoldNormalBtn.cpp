@@ -24,6 +24,5 @@ void commonGoldNormalBtn::showOwn(const Param& param) {
     if (param.checkColor) showPayable(gold_, isEnough_, valueColour_);
     icon_.setFrame(itemDesRead::getIcon(param.id));
     setGoldText(param.gold);
-    if (param.have)
-        showAmount(i18n("common_text_155", {{"member", formatnumberthousands(have)}, {"total", formatnumberthousands(param.gold)}}));
+    if (param.have) showAmount(i18n("common_text_155", {{"member", have}, {"total", param.gold}}));
 }

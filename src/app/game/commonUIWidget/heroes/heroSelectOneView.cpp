@@ -67,7 +67,7 @@ void heroSelectOneView::fill(engine::Node& row, int64_t id) {
     else if (kind_ == Kind::Artifacts) tile.showArtifact(id);
     else tile.showLieutenant(id);
 
-    const std::string power = hero ? i18n("common_text_128", {{"power", formatnumberthousands(hero->power)}}) : "";
+    const std::string power = hero ? i18n("common_text_128", {{"power", hero->power}}) : "";
     engine::part<engine::Text>(row, "Text_name")
         .setText(kind_ == Kind::Artifacts ? publicRead::getName(id) : i18n(heroltCtrl::getHeroName(id)));
     engine::part<engine::Text>(row, "Text_note").setText(mayChoose(id) ? power : i18n("dispatch_text_busy"));

@@ -6,6 +6,7 @@
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
 #include "app/game/commonUIWidget/controls/commonBtnInstance.h"
@@ -96,7 +97,7 @@ void atlantisMarshalViewSingle::initData(const Fort& fort) {
         child<engine::Sprite>("Sprite_building").setFrame(place->image);
         child<Text>("Text_name").setText(i18n(place->name));
     }
-    pointText_.setMarkup(VeskDWrapHtmlTagByStyle(pointText(point_), {.underline = true}));
+    pointText_.setMarkup(VeskDWrapHtmlTagByStyle(coordinatesText(point_), {.underline = true}));
 
     const auto& owner = fort.cmdPostOwner;
     const bool hasFlag = owner && owner->flag;

@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -49,8 +50,7 @@ atlantisWarBuildingView::atlantisWarBuildingView() : basePanel("atlantisWarBuild
         engine::Node& row = content.add(pattern.clone());
         row.setAnchor({0, 0});  // the first stands left in every language
         row.setPosition({column * float(i % 2), -line * float(i / 2 + 1)});
-        engine::part<engine::Text>(row, "Text_name")
-            .setText(nameOf(builds[i]) + "(x:" + std::to_string(tile.x) + ", y:" + std::to_string(tile.y) + ")");
+        engine::part<engine::Text>(row, "Text_name").setText(nameOf(builds[i]) + " " + coordinatesText(tile));
         auto& go = engine::part<engine::Button>(row, "Button_go");
         go.setTitle(i18n("common_text_382"));
         go.onClick([this, tile] {

@@ -8,6 +8,7 @@
 #include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
@@ -110,7 +111,7 @@ engine::Ref<Node> atlantisBossResultView::makeRow(const AtlantisBuild& boss) con
     auto row = engine::loadLayout("atlantisBossResultSingle");
     part(*row, "Sprite_bg").setVisible(false);
     addFilm(part(*row, "Node_film"), "boss.usm");
-    part<Text>(*row, "Text_point").setText("(" + pointText(atlantisMap::tileOf(boss)) + ")");
+    part<Text>(*row, "Text_point").setText(coordinatesText(atlantisMap::tileOf(boss)));
     part<Sprite>(*row, "Sprite_boss").setFrame(worldMapDefine::getWorldBossShow(boss.type).image);
     showCamps(*row, boss);
     return row;
@@ -211,7 +212,7 @@ void atlantisBossBuffResultView::initData(const CampMap& camps, int bossClassID)
         flag.setScale(flagScale);
         for (int i = 0; i < 2; ++i) {
             refreshBuffIcon(part(row, "Image_buff" + std::to_string(i + 1)), effects[size_t(i)].effect);
-            part<Text>(row, "Text_count" + std::to_string(i + 1)).setText("x" + std::to_string(result.killBossCount));
+            part<Text>(row, "Text_count" + std::to_string(i + 1)).setText(timesText(result.killBossCount));
         }
 
         Node* player = result.topPlayer ? node().find("Node_player" + std::to_string(players + 1)) : nullptr;

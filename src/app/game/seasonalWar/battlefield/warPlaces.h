@@ -14,5 +14,3 @@ inline float scaleForHeight(float onTheLowest) {
     const float height = engine::screenSize().h;
     return height < highEnough ? onTheLowest + (height - lowest) / (highEnough - lowest) * (1 - onTheLowest) : 1;
 }
-/// How they name a tile.
-inline std::string pointText(Tile tile) { return std::to_string(tile.x) + "," + std::to_string(tile.y); }

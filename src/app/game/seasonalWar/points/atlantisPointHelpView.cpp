@@ -34,7 +34,7 @@ void atlantisPointHelpView::initData(const Rules& rules) {
 
     std::vector<atlantisActivityRead::PointRule> lines{
         {.isTitle = true, .titleStr = i18n("atlantiswar_text_0129")},
-        {.paramStr = i18n("atlantiswar_text_0130", {{"var", formatnumberthousands(soldiers)}}), .value = 1},
+        {.paramStr = i18n("atlantiswar_text_0130", {{"var", soldiers}}), .value = 1},
         {.isTitle = true, .titleStr = i18n("atlantiswar_text_0249")},
         {.paramStr = i18n(rules.rankType == ofPlayers ? "atlantiswar_text_0343" : "atlantiswar_text_0344")},
         {.isTitle = true, .titleStr = i18n("atlantiswar_text_0182")}};

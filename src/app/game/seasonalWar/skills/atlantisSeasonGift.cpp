@@ -30,8 +30,7 @@ atlantisSeasonGift::atlantisSeasonGift() : touchBaseView("atlantisSeasonGift") {
     constexpr float giftNodeScale = 0.7f;
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("rechare_activename_14361"));
     for (const char* slot : {"CCS_atlantisSkillSingle_1", "CCS_atlantisSkillSingle_2"}) widget<atlantisSkillSingle>(slot).initSeasonGift();
-    const std::string season = "S" + std::to_string(VeskDGetCtrl<atlantisActivityCtrl>().getSeason());
-    child<Text>("Text_lock").setText(i18n("atlantiswar_skill_text_011", {{"var", season}}));
+    child<Text>("Text_lock").setText(i18n("atlantiswar_skill_text_011", {{"var", VeskDGetCtrl<atlantisActivityCtrl>().getSeason()}}));
     child<Text>("Text_rewards").setText(i18n("atlantiswar_skill_text_012"));
     showRewards();
     showPrice();

@@ -72,7 +72,7 @@ void atlantisShopView::fitToScreen() {
 
 void atlantisShopView::showBalance() {
     const int64_t tokens = VeskDGetCtrl<activityExchangeMallCtrl>().getPurpleAgateNum();
-    child<engine::Text>("Text_token").setText(i18n("common_text_063", {{"num", formatnumberthousands(tokens)}}));
+    child<engine::Text>("Text_token").setText(i18n("common_text_063", {{"num", tokens}}));
 }
 
 void atlantisShopView::updataScroll() {

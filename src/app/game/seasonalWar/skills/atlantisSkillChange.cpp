@@ -110,7 +110,7 @@ void atlantisSkillChange::refreshNewSkill() {
 
 void atlantisSkillChange::refreshStock() {
     const bool isEnough = skillCards() >= itemCost;
-    draw_.setGoldText(i18n("common_text_155", {{"member", formatnumberthousands(skillCards())}, {"total", itemCost}}));
+    draw_.setGoldText(i18n("common_text_155", {{"member", skillCards()}, {"total", itemCost}}));
     draw_.setTextGoldColor(COLOR3::WHITE);
     draw_.setEnouhGold(isEnough);
 }

@@ -1,6 +1,7 @@
 #include "app/game/seasonalWar/spectator/anchorBars.h"
 
 #include "app/common/helpers/anchorUtil.h"
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
@@ -61,10 +62,8 @@ void anchorBottomView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BUILD_STATUS>(this, [this](auto&) { countContested(); });
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_ATTACK_INFO>(this, [this](auto& report) { showAttack(report.data); });
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BATTLE_END>(this, [](auto& end) {
-        if (end.resultInfo.isNothing()) return;
-        const bool isCounted = !end.resultInfo["ruinsWarSettleData"].isNothing();
-        if (isCounted) VeskDOpenPanel("remainsWarResultView", {{"resultInfo", end.resultInfo}});
-        else VeskDOpenPanel("remainsWarScoreView", end.resultInfo);
+        if (const auto winner = end.resultInfo["winner"].whole())
+            VeskDShowMsgTip(i18n(*winner == RW_CAMP::SOUTH ? "remains_text_southWon" : "remains_text_northWon"));
     });
 }
 

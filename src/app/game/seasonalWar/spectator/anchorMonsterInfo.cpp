@@ -87,7 +87,7 @@ void anchorMonsterInfoSingle::onMessageListener() {
 
 void anchorMonsterInfoSingle::initView(bool isMy, Tile pos) {
     isMy_ = isMy;
-    child<Text>("Text_name").setText(isMy ? "(N)" : "(S)");
+    child<Text>("Text_name").setText(i18n(isMy ? "remains_text_north" : "remains_text_south"));
     updateBoss();
     setPlace(pos);
 }

@@ -13,6 +13,7 @@
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/nodes/ornaments.h"
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
@@ -101,11 +102,10 @@ void anchorTeamInfoSingle::showDeeds(Node& row, const RemainsPlayer& player) con
     const std::string points = formatnumberthousands(player.point);
     part<Text>(row, "Text_score_num").setText(i18n(isXianXia_ ? "common_text_2556" : "remains_text_128", {{"num", points}}));
     part<Text>(row, "Text_score_font").setText(remainsWarRead::getScoreName(remainsWarltCtrl::getRuinsWarGrade(player.point)));
-    VeskDSetTextWidthHeight(part<Text>(row, "Text_army_num"), {180, 42})
-        .setText(i18n("remains_text_169", {{"power", formatnumberthousands(player.killArmyFc)}}));
+    VeskDSetTextWidthHeight(part<Text>(row, "Text_army_num"), {180, 42}).setText(i18n("remains_text_169", {{"power", player.killArmyFc}}));
     const int monsters = player.killRedNpcNum + player.killBlueNpcNum + player.killMyBossNum + player.killZjssgBossNum;
-    part<Text>(row, "Text_monster_num").setText(i18n("remains_text_129", {{"num", formatnumberthousands(monsters)}}));
-    part<Text>(row, "Text_attack_num").setText(i18n("common_text_4406", {{"count", formatnumberthousands(player.atkCityWinNum)}}));
+    part<Text>(row, "Text_monster_num").setText(i18n("remains_text_129", {{"num", monsters}}));
+    part<Text>(row, "Text_attack_num").setText(i18n("common_text_4406", {{"count", player.atkCityWinNum}}));
     for (const char* name : {"Node_score_font", "Text_monster_num", "Text_attack_num"}) part(row, name).setVisible(!isXianXia_);
 }
 
@@ -127,7 +127,7 @@ void anchorTeamInfoSingle::showStatus(Node& row, const RemainsPlayer& player) co
 void anchorTeamInfoSingle::showPlace(Node& row, const RemainsPlayer& player) const {
     if (!isWar_) return;
     auto& place = part<Text>(row, "Text_pos");
-    place.setText(std::to_string(player.x) + "," + std::to_string(player.y));
+    place.setText(coordinatesText({player.x, player.y}));
     VeskDDrawTextUnderLine(place, {.color = {145, 140, 230}});
     for (const char* name : {"frame_head", "Button_jump"})
         engine::onTap(part(row, name), [tile = Tile{player.x, player.y}](engine::Touch&) {

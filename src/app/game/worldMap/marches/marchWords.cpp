@@ -1,5 +1,6 @@
 #include "app/game/worldMap/marches/marchWords.h"
 
+#include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/worldMap/worldMapTipMenu.h"
@@ -66,7 +67,7 @@ std::string marchWords::reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     std::string goods;
     for (size_t i = 0; i < std::min(mostNamed, report.goods.size()); ++i) {
         const auto [id, count] = report.goods[i];
-        const std::string one = i18n("march_text_good", {{"name", publicRead::getName(id)}, {"count", formatnumberthousands(count)}});
+        const std::string one = i18n("march_text_good", {{"name", publicRead::getName(id)}, {"count", count}});
         goods = i ? i18n("march_text_and", {{"first", goods}, {"next", one}}) : one;
     }
     if (!goods.empty()) return i18n("march_text_brought", {{"goods", goods}});

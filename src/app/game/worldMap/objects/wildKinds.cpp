@@ -29,8 +29,7 @@ const MapKind fields(mapObjTypeResource, [](const MapObject& field) {
     const Side side = mapCtrl().getSideOf(field);
     if (side == Side::Own || side == Side::Allied) return MapMenu{titleOf(field), holderNote(field)};
     if (field.holder) return offering(field, holderNote(field), marchAction("attack", field, worldMapTipButtonType_gongji));
-    return offering(field, i18n("map_text_left", {{"amount", formatnumberthousands(field.amount)}}),
-                    marchAction("gather", field, worldMapTipButtonType_caiji));
+    return offering(field, i18n("map_text_left", {{"amount", field.amount}}), marchAction("gather", field, worldMapTipButtonType_caiji));
 });
 
 const MapKind monsters(mapObjTypeNpc, [](const MapObject& monster) {

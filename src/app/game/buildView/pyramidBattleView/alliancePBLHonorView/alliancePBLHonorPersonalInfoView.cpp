@@ -66,7 +66,7 @@ void alliancePBLHonorPersonalInfoView::rankingCame() {
 void alliancePBLHonorPersonalInfoView::showStar() {
     child<Text>("Text_name").setText(leagueEntry::nameOfLegion(star_.abbr, star_.nickName, star_.kid));
     child<Text>("Text_legion").setText(i18n("pyramid_text_119", {{"name", star_.legionName}}));
-    child<Text>("Text_power").setText(i18n("common_text_555", {{"count", formatnumberthousands(star_.totalFc)}}));
+    child<Text>("Text_power").setText(i18n("common_text_555", {{"count", star_.totalFc}}));
     child<Text>("Text_praise").setText(formatnumberthousands(star_.praiseNum));
     auto& head = widget<commonHead>("CCS_commonHead_head");
     head.setHeadSprite(star_.iconID, star_.avatar);

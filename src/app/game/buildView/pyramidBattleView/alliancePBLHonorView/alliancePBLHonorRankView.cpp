@@ -34,7 +34,7 @@ std::string getRankStr(int place) {
 engine::Markup aboutLegion(const GloryLegion& legion, int kind, int season, int place) {
     constexpr engine::Colour green{0, 255, 0}, yellow{255, 255, 0}, white{255, 255, 255}, rest{200, 155, 100};
     const engine::SpanStyle whole{.colour = rest};
-    const MarkupParameter num{"num", season}, power{"power", formatnumberthousands(legion.power), {.colour = green}};
+    const MarkupParameter num{"num", season}, power{"power", legion.power, {.colour = green}};
     const std::string reached = getRankStr(legion.pinnacleRank);
     switch (kind) {
         case POWER_TOP_4_LEGION:

@@ -145,7 +145,7 @@ void pyramidPlayoffsFinalMatchView::fillRow(engine::Node& row, const Match& matc
         if (begins <= 0) begins = leagueOfFinals().getBattleTime(aid);
     auto& time = part<Text>(row, "Text_time");
     time.setVisible(begins > 0);
-    time.setText(VeskDConverTimeStr(begins));
+    time.setText(utcTimeText(begins));
     fillSide(row, 'A', match.aids[0]);
     fillSide(row, 'B', match.aids[1]);
     updateWin(row, match);
@@ -163,7 +163,7 @@ void pyramidPlayoffsFinalMatchView::fillSide(engine::Node& row, char side, int64
     const std::pair<const char*, std::string> words[] = {
         {"Name", alliance ? i18n("common_text_925", {{"conten", leagueFigures::nameOf(known)}}) : i18n("common_text_927")},
         {"King", i18n("common_text_971", {{"name", known.kname}})},
-        {"Power", i18n("common_text_555", {{"count", formatnumberthousands(known.apower)}})}};
+        {"Power", i18n("common_text_555", {{"count", known.apower}})}};
     const bool isOwnSide = alliance && aid == VeskDGetCtrl<allianceMgr>().getOwnAid();
     for (const auto& [name, text] : words) {
         auto &label = part<Text>(row, stem + name), &usual = part<Text>(template_, stem + name);

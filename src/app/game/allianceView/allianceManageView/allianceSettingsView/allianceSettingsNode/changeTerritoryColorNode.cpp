@@ -90,6 +90,6 @@ void changeTerritoryColorNode::btnChangeClickCallBack() const {
     if (!picked_ || picked_ == current_) return VeskDShowMsgTip(i18n("alliance_landSet_008"));
     if (current_ && !VeskDEnoughGold(cost_, true)) return VeskDShowMsgTip(i18n("alliance_landSet_006"));
     allianceManners::confirm(
-        current_ ? i18n("alliance_landSet_005", {{"num", formatnumberthousands(cost_)}}) : i18n("alliance_landSet_009"),
+        current_ ? i18n("alliance_landSet_005", {{"num", cost_}}) : i18n("alliance_landSet_009"),
         [index = *picked_] { VeskDGetCtrl<allianceTerritoryCtrl>().modifyTerritoryColor(index); }, "common_text_204");
 }
