@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "app/common/core/calendar.h"
-#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "state/league/league.h"
@@ -17,17 +16,17 @@ allianceltCtrl::LegionUnlock allianceltCtrl::getLegionUnlock(int place) {
 
 namespace pyramidWarltCtrl {
 namespace {
+/// By the player's calendar and clock.
 MatchTime::Moment momentOf(int64_t time) {
-    const int64_t ofDay = time % span::day;
-    return {serviceFunctions::getWeekDay(time) % 7, int(ofDay / span::hour), int(ofDay % span::hour / span::minute),
-            int(ofDay % span::minute)};
+    const LocalDate date = VeskDTimeToDate(time);
+    return {date.wday - 1, date.hour, date.min, date.sec};
 }
 
 std::string hoursOf(const MatchHour& hour) {
     const auto from = momentOf(hour.begins), to = momentOf(hour.ends);
     return fmt::format("{:02}:{:02} - {:02}:{:02}", from.hour, from.min, to.hour, to.min);
 }
-std::string dateOf(int64_t time) { return VeskDConverTimeStr(time).substr(5, 5); }  // without its year
+std::string dateOf(int64_t time) { return dateText("%m-%d", time); }
 }  // namespace
 
 std::vector<MatchTime> getMatchtimeList() {
@@ -42,7 +41,8 @@ std::vector<MatchTime> getMatchtimeList() {
 std::string getWeedTimeStr(int number, bool weekly, std::string_view separator) {
     const MatchHour hour = matchHour(Realm::seen(), number);
     if (!hour.begins) return {};
-    const std::string day = weekly ? i18n("league_day_" + std::to_string(serviceFunctions::getWeekDay(hour.begins))) : dateOf(hour.begins);
+    const int weekday = momentOf(hour.begins).week;
+    const std::string day = weekly ? i18n("league_day_" + std::to_string(weekday ? weekday : 7)) : dateOf(hour.begins);
     return day + std::string(separator) + hoursOf(hour);
 }
 

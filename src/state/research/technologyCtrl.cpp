@@ -1,5 +1,6 @@
 #include "state/research/technologyCtrl.h"
 
+#include "app/common/text/format.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
@@ -16,7 +17,7 @@ const Technologies& researched() { return Realm::seen().player<Technologies>(); 
 
 std::string effectText(const technologyltCtrl::Technology& technology, int level) {
     const int64_t value = technology.value * level;
-    if (technology.plain) return "+" + std::to_string(value);
+    if (technology.plain) return "+" + formatnumberthousands(value);
     const std::string whole = std::to_string(value / 10);
     return "+" + (value % 10 ? whole + "." + std::to_string(value % 10) : whole) + "%";
 }

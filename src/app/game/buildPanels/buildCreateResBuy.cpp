@@ -5,6 +5,7 @@
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
@@ -59,7 +60,7 @@ void buildCreateResBuy::initData(const MissingCosts& missing, int kind) {
     const Wording& wording = *std::ranges::find(wordings, kind, &Wording::kind);
     description_.setText(i18n(wording.text));
     button_.initData({.title = i18n(wording.button), .gold = price_});
-    button_.setGoldText(std::to_string(price_));  // plain digits
+    button_.setGoldText(formatnumberthousands(price_));
     button_.setEnouhGold(VeskDEnoughGold(price_, true));
     cells_.removeChildren();
     for (const ItemStack& cost : missing.retCostRes) {

@@ -1,12 +1,13 @@
 #include "app/game/seasonalWar/atlantisRewardSingle.h"
 
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/lists/rewardTiles.h"
 
 static std::string placesText(std::pair<int, int> rank) {
     const auto [from, to] = rank;
-    return from == to ? std::to_string(to) : std::to_string(from) + "-" + std::to_string(to);
+    return from == to ? formatnumberthousands(to) : formatnumberthousands(from) + "-" + formatnumberthousands(to);
 }
 
 atlantisRewardSingle::atlantisRewardSingle(engine::Body body) : baseView(std::move(body)) { child("icon_rank").setVisible(false); }

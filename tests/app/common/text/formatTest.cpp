@@ -34,8 +34,9 @@ TEST(Format, DurationsAreWrittenLikeClocks) {
 
 TEST(Format, ArabicCountsInItsOwnForms) {
     engine::setLanguage("ar");
-    const std::pair<int64_t, const char*> days[] = {{1, "يوم"},      {2, "يومين"},     {3, "3 أيام"},    {10, "10 أيام"},
-                                                    {11, "11 يومًا"}, {100, "100 يوم"}, {102, "102 يوم"}, {103, "103 أيام"}};
+    const std::pair<int64_t, const char*> days[] = {{1, "يوم"},       {2, "يومين"},      {3, "3 أيام"},
+                                                    {10, "10 أيام"},  {11, "11 يومًا"},   {100, "100 يوم"},
+                                                    {102, "102 يوم"}, {103, "103 أيام"}, {1011, "1,011 يومًا"}};
     for (const auto& [count, text] : days) EXPECT_EQ(durationInWords(count * 86400), text);
     EXPECT_EQ(durationInWords(2 * 3600 + 20 * 60 + 5), "ساعتين و20 دقيقة");
     EXPECT_EQ(i18n_html("common_text_227", {{"day", 5, {.bold = true}}}).plain(), "5 أيام");

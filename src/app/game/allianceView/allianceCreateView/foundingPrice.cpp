@@ -2,6 +2,7 @@
 
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -13,7 +14,7 @@ int64_t ownFoundingPrice() { return VeskDGetCtrl<allianceMgr>().getFoundingPrice
 void showFoundingPrice(engine::Node& condition) {
     const int64_t price = ownFoundingPrice();
     for (const char* name : {"Image_gold", "Text_money", "Text_xg"}) engine::part(condition, name).setVisible(price > 0);
-    engine::part<engine::Text>(condition, "Text_money").setText(std::to_string(price));
+    engine::part<engine::Text>(condition, "Text_money").setText(formatnumberthousands(price));
     engine::part<engine::Text>(condition, "Text_xg").setText(" / ");
     auto& words = engine::part<engine::Text>(condition, "Text_gold");
     words.setText(price > 0 ? i18n("common_text_169", {{"lv", CASTLE_LV6_LIMITED}}) : i18n("common_text_049"));

@@ -74,7 +74,7 @@ void nodeHuntShopItem::initData(const Exchange& entry) {
     item.initData(entry.itemID.id, entry.itemID.count);
     if (screen_) item.setOwnView(screen_->node());
     auto& price = child<Text>("text_gold");
-    price.setText(std::to_string(entry.changeID.count));
+    price.setText(formatnumberthousands(entry.changeID.count));
     price.setColour(isAffordable(entry) ? COLOR3::YELLOW : COLOR3::RED);
     child<engine::Button>("btn_buy").setBright(isAffordable(entry) && !isSoldOut(entry));
     child<Text>("text_des").setText(publicRead::getName(entry.itemID.id));

@@ -48,7 +48,7 @@ void nodeRankItem::initData(const HuntRankRow& row) {
     child<engine::Text>("Text_name").setText(isPlayer ? rival.uinfo.nickName : i18n(robot.Name));
     if (isPlayer) VeskDGetHeadFromManager(head, rival.uinfo.iconID, rival.uinfo.avatar);
     else head.setFrame(robot.Head);
-    child<engine::Text>("Text_date").setText(std::to_string(rival.score));
+    child<engine::Text>("Text_date").setText(formatnumberthousands(rival.score));
     child<engine::Image>("frame_rank_bg").setFrame(rankPlate(row.place(), isOwn));
 }
 
@@ -66,6 +66,7 @@ void nodeRankBottom::init(const std::optional<HuntRankRow>& row) {
     showRankMark(medal, rank, row->place());
     name.setText(row->rankData.uinfo.nickName);
     VeskDGetHeadFromManager(child<engine::Sprite>("head_icon"), row->rankData.uinfo.iconID, row->rankData.uinfo.avatar);
-    child<engine::Text>("Text_date").setText(std::to_string(row->rankData.score));
-    child<engine::Text>("text_reward_num").setText(std::to_string(allianceHuntDesRead::getChanllengePointByRank(row->rankData.rank)));
+    child<engine::Text>("Text_date").setText(formatnumberthousands(row->rankData.score));
+    child<engine::Text>("text_reward_num")
+        .setText(formatnumberthousands(allianceHuntDesRead::getChanllengePointByRank(row->rankData.rank)));
 }

@@ -5,6 +5,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameDefines.h"
@@ -37,7 +38,7 @@ allianceInviteView::allianceInviteView()
           requestPage(nextIndex_.value_or(1));
       }) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_invite").setTitle(i18n("common_text_202"));
-    child<engine::Text>("Text_gold").setText(std::to_string(gConstValue::ALLIANCE_NOTICEINVITEGOLD));
+    child<engine::Text>("Text_gold").setText(formatnumberthousands(gConstValue::ALLIANCE_NOTICEINVITEGOLD));
     list_.setSource({.count = [this] { return int(memberListData_.size()); },
                      .id = [this](int index) { return uint64_t(memberListData_[size_t(index)].uid); },
                      .measure = [](int) { return allianceMemberSingle::size; },

@@ -164,7 +164,7 @@ void allianceMobView::refreshGeneral(bool isReset) {
     child<Text>("Text_point").setText(formatnumberthousands(mobilization().getPersonScore()));
     centre(child("Node_point"));
     resetGold_ = mobilizationltCtrl::getResetGold(mobilization().getAllianceMatchlev(), mobilization().getPersonResetTimes() + 1);
-    child<Text>("Text_gold").setText(std::to_string(resetGold_));
+    child<Text>("Text_gold").setText(formatnumberthousands(resetGold_));
     centre(child("Node_gold"), 1);
     showTasks(isReset);
 }

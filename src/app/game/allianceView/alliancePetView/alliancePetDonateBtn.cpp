@@ -4,6 +4,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/text/colours.h"
+#include "app/common/text/format.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/game/viewClass.h"
@@ -32,8 +33,8 @@ void alliancePetDonateBtn::updateView() {
     const auto& beast = VeskDGetCtrl<alliancePetCtrl>();
     const alliancePetRead::DonateData donation = alliancePetRead::getDonateDataByKey(petType_, type_);
     if (type_ == gAScienceDonateType::Junior) button_.setFrames("btn_yellow_normal_01.png");
-    for (const char* row : {"Text_row_1", "Text_row_2"}) child<engine::Text>(row).setText(std::to_string(donation.GetHonor));
-    child<engine::Text>("Text_row_3").setText(std::to_string(donation.GetPoint));
+    for (const char* row : {"Text_row_1", "Text_row_2"}) child<engine::Text>(row).setText(formatnumberthousands(donation.GetHonor));
+    child<engine::Text>("Text_row_3").setText(formatnumberthousands(donation.GetPoint));
     rid_ = beast.getDonateResID(petType_, type_);
     cost_ = rid_ ? alliancePetRead::getDonateCost(petType_, type_, *rid_) : 0;
     resEnough_ = false;
@@ -51,7 +52,7 @@ void alliancePetDonateBtn::resUpdate() {
 void alliancePetDonateBtn::btnStateChange(bool isCanTouch) {
     button_.setBright(isCanTouch);
     icon_.setVisible(isCanTouch);
-    need_.setText(isCanTouch ? std::to_string(cost_) : "");
+    need_.setText(isCanTouch ? formatnumberthousands(cost_) : "");
     button_.setTitle(isCanTouch ? "" : "???");
 }
 

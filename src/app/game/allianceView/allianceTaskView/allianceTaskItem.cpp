@@ -42,7 +42,7 @@ void allianceTaskItem::init(const BoardItem& item) {
         VeskdCreateTimer(id(), [this](float) { showTimeLeft(); });
         return;
     }
-    child<engine::Text>("text_f_score").setText(std::to_string(item.mission.point));
+    child<engine::Text>("text_f_score").setText(formatnumberthousands(item.mission.point));
     const std::string name = mobilizationltCtrl::getTaskName(item.mission.tasktypeid);
     child<engine::Text>("text_title").setText(name.empty() ? "undefined" : i18n(name));
     showTaskIcon(child<engine::Sprite>("icon_item"), item.mission.tasktypeid);

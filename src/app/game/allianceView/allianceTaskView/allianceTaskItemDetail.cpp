@@ -68,7 +68,7 @@ void allianceTaskItemDetail::init(const BoardItem& item) {
     const std::string name = mobilizationltCtrl::getTaskName(item.mission.tasktypeid);
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(name.empty() ? name : i18n(name));
     child<Text>("text_small_title").setText(mobilizationltCtrl::getTaskDes(item.mission.tasktypeid));
-    child<Text>("text_f_score").setText("+" + std::to_string(item.mission.point));
+    child<Text>("text_f_score").setText("+" + formatnumberthousands(item.mission.point));
     if (item.taskType == gMobilizationTaskType::USER) showOwnTask();
     else showSharedTask();
     constexpr float gap = 5;

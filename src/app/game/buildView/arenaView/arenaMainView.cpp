@@ -170,7 +170,7 @@ void arenaMainView::refreshHead() {
     const int left = enemyInfo_.empty() ? 0 : myInfo_.remainTimes;
     child<Text>("Text_force").setText(i18n("arena_columntext_02", {{"pow", myInfo_.fightCapacity}}));
     child<Text>("Text_myRank")
-        .setText(i18n("common_text_825", {{"rank", myInfo_.myRank ? std::to_string(myInfo_.myRank) : i18n("common_text_827")}}));
+        .setText(i18n("common_text_825", {{"rank", myInfo_.myRank ? formatnumberthousands(myInfo_.myRank) : i18n("common_text_827")}}));
     auto& count = child<Text>("Text_count");
     const std::string share = i18n("common_text_155", {{"member", left}, {"total", ARENA_DAY_SEND_COUNTS}});
     count.setText(i18n("arena_columntext_03", {{"num", share}}));

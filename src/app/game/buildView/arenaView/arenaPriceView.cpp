@@ -141,8 +141,8 @@ void arenaPriceShowView::initData(int battleType, int blockID, int index) {
                      .fill =
                          [prizes](engine::Node& row, int i) {
                              const auto& [first, last] = prizes[size_t(i)].ranking;
-                             const std::string ranks =
-                                 first == last ? std::to_string(first) : std::to_string(first) + "-" + std::to_string(last);
+                             const std::string ranks = first == last ? formatnumberthousands(first)
+                                                                     : formatnumberthousands(first) + "-" + formatnumberthousands(last);
                              part<Text>(row, "Text_propTitle").setText(i18n("common_text_617", {{"num", ranks}}));
                              showRewardTiles(part(row, "Node_items"), prizes[size_t(i)].award, arenaPrizes);
                          }});

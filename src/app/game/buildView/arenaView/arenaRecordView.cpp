@@ -6,6 +6,7 @@
 #include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/arenaDef.h"
 #include "app/game/buildView/arenaView/arenaParts.h"
@@ -69,7 +70,7 @@ void arenaRecordView::fillRow(engine::Node& row, const ArenaRecord& record) cons
     part<Text>(row, "Text_time").setText(directionMarks::around(dateText("%Y-%m-%d %H:%M:%S", record.time)));
 
     const int fallen = record.newRank - record.oldRank;
-    part<Text>(row, "Text_rank").setText(fallen ? std::to_string(std::abs(fallen)) : "");
+    part<Text>(row, "Text_rank").setText(fallen ? formatnumberthousands(std::abs(fallen)) : "");
     auto& arrow = part<engine::Image>(row, "Image_arrow");
     arrow.setVisible(fallen != 0);
     arrow.setFlip(false, fallen > 0);

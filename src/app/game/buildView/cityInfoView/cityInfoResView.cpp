@@ -158,10 +158,11 @@ void cityinfoResSingle::showOutput(const Building& building) {
         part.setVisible(!words.empty());
         return words.empty() ? nullptr : &part;
     };
-    std::vector<engine::Node*> line{
-        text("Text_y1", (isMultiplied && hasBonus ? "(" : "") + formatnumberthousands(base)),
-        text("Text_g1", hasBonus ? "+" + formatnumberthousands(bonus) : ""), text("Text_y2", isMultiplied && hasBonus ? ")" : ""),
-        text("Text_g2", isMultiplied ? "×" + numberText(building.times) : ""), text("Text_y3", perHourText(""))};
+    std::vector<engine::Node*> line{text("Text_y1", (isMultiplied && hasBonus ? "(" : "") + formatnumberthousands(base)),
+                                    text("Text_g1", hasBonus ? directionMarks::after("+") + formatnumberthousands(bonus) : ""),
+                                    text("Text_y2", isMultiplied && hasBonus ? ")" : ""),
+                                    text("Text_g2", isMultiplied ? "×" + numberText(building.times) : ""),
+                                    text("Text_y3", perHourText(""))};
     std::erase(line, nullptr);
     if (VeskDFIsRA()) std::ranges::reverse(line);
     const float length = VeskDAlignNodeArrayOnBeginX(0, line, false);

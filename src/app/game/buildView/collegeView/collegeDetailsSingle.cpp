@@ -177,8 +177,8 @@ void collegeDetailsSingle::initData(const TechnologyDetails::Resource& cost, int
         showResource();
     } else {
         begin("Node_wes", cost.isContentmented, "common_text_337", [item = cost.rid] { leadToItem(item); })
-            .setText(publicRead::getName(cost.rid) + "   " + std::to_string(cost.currentResource) + "/" +
-                     std::to_string(cost.consumeResource));
+            .setText(publicRead::getName(cost.rid) + "   " + formatnumberthousands(cost.currentResource) + "/" +
+                     formatnumberthousands(cost.consumeResource));
     }
     showIcon(publicRead::getIcon(cost.rid));
 }

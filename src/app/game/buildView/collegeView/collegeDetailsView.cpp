@@ -202,7 +202,7 @@ void collegeDetailsView::tick() {
     timeLeft_.setText(VeskDConvertSecondToString(double(left)));
     bar_.setPercent(float(total - left) * 100 / float(total));
     showInstantPrice(left <= VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(queueType_),
-                     std::to_string(serviceFunctions::timeConvertToGold(double(left))));
+                     formatnumberthousands(serviceFunctions::timeConvertToGold(double(left))));
     placeProgressButtons();
     if (left == 0) VeskDManagerRemoveTimer(id(), std::exchange(countdown_, 0));
 }

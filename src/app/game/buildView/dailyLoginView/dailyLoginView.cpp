@@ -7,6 +7,7 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodes.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/buildView/dailyLoginView/dailyLoginCard.h"
@@ -133,7 +134,7 @@ void dailyLoginView::setNextPreview() {
     const ItemStack& reward = target->reward.front();
     child<engine::Image>("Image_quality").setFrame(publicRead::getBg(reward.id));
     child<engine::Image>("Image_item").setFrame(publicRead::getIcon(reward.id));
-    child<engine::Text>("Text_count").setText(std::to_string(reward.count));
+    child<engine::Text>("Text_count").setText(formatnumberthousands(reward.count));
     child("Node_item").attach<commonBtnInstance>().setItemInfo(reward.id, reward.count);
 }
 

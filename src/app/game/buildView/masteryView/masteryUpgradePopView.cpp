@@ -71,7 +71,7 @@ void masteryUpgradePopView::onMessageListener() {
 
 void masteryUpgradePopView::resUpdate() {
     upgradeCond = buildLogic::isCanMasteryUpgrade(bid, curLv + 1).requirement.value_or(Requirement{});
-    showCentredRow(engine::part(node(), "Node_gold"), "Text_gold", std::to_string(upgradeCond._immediatelyGold));
+    showCentredRow(engine::part(node(), "Node_gold"), "Text_gold", formatnumberthousands(upgradeCond._immediatelyGold));
     initScroll();
 }
 

@@ -130,7 +130,7 @@ void PyramidBattleFieldIntegralSingle::initData(const FieldPoints& fighter, int 
     showRankMark(child<engine::Sprite>("Sprite_rank"), child<Text>("Text_rank"), rank);
     child<Text>("Text_name").setText(leagueEntry::nameOfLegion(fighter.abbr, fighter.nickName));
     child<Text>("Text_power").setText(formatnumberthousands(fighter.fc));
-    child<Text>("Text_points").setText(std::to_string(fighter.points));
+    child<Text>("Text_points").setText(formatnumberthousands(fighter.points));
 }
 
 void PyramidBattleFieldIntegralSingle::initDetails(const FieldPoints& fighter, bool isUnfolded) {

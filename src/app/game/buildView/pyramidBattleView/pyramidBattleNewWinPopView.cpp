@@ -119,7 +119,7 @@ void pyramidBattleNewWinPopView::showSide(const Side& side) {
     const bool isLeft = name == "left";
     auto &alliance = child<Text>("Text_" + name + "Name"), &points = child<Text>("Text_" + name + "Point");
     alliance.setText(leagueEntry::nameOfLegion(side.camp.allianceAbbr, side.camp.allianceName, side.camp.kid));
-    points.setText(std::to_string(side.camp.point));
+    points.setText(formatnumberthousands(side.camp.point));
     if (side.hasWon) alliance.setColour(COLOR3::WHITE), points.setColour(COLOR3::YELLOW);
     counted_.emplace_back(&points, side.camp.point);
 

@@ -57,6 +57,6 @@ void pyramidBattleScorePopView::initData(int seasonType) {
                           [](engine::Node& row, const PointSource& source) {
                               part(row, "Image_24").setVisible(row.tag % 2 == 0);
                               part<Text>(row, "Text_event_name").setText(sourceText(source));
-                              part<Text>(row, "Text_event_score").setText(std::to_string(source.getPoint[1]));
+                              part<Text>(row, "Text_event_score").setText(formatnumberthousands(source.getPoint[1]));
                           });
 }

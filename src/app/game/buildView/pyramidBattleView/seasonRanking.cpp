@@ -4,6 +4,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/ornaments.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/buildView/pyramidBattleView/leagueFigures.h"
@@ -58,7 +59,7 @@ void seasonRanking::fill(Node& row, const LeagueAlliance& alliance, bool isOwnCa
     part<Text>(row, named("Text_itemVictory", "Text_myItemVictory")).setText(leagueFigures::percent(alliance.winrate));
     part<Text>(row, named("Text_itemKing", "Text_myItemKing"))
         .setText(i18n(look_.kingdomKey, {{"name", std::to_string(alliance.kid)}, {"kid", std::to_string(alliance.kid)}}));
-    part<Text>(row, named("Text_rankIntegral", "Text_myRankIntegral")).setText(std::to_string(alliance.honor));
+    part<Text>(row, named("Text_rankIntegral", "Text_myRankIntegral")).setText(formatnumberthousands(alliance.honor));
     part<Text>(row, named("Text_itemName", "Text_myItemName")).setText(leagueFigures::nameOf(alliance));
 
     constexpr float flagScale = 0.95f;

@@ -155,7 +155,7 @@ void processStudyDetail::countDown() {
     const int64_t gold = serviceFunctions::timeConvertToGold(double(left));
     part<Text>(node(), "Text_time").setText(VeskDConvertSecondToString(double(left)));
     if (total > 0) part<engine::ProgressBar>(node(), "LoadingBar_time").setPercent(float(total - left) * 100 / float(total));
-    now_.setGoldText(std::to_string(gold));
+    now_.setGoldText(formatnumberthousands(gold));
     now_.setEnouhGold(VeskDEnoughGold(gold, true));
     if (left > 0) return;
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));

@@ -31,7 +31,7 @@ void wargemCompositeListSingle::updateView(bool lock) {
     const int64_t held = gemCtrl().getItemCount(tid);
     const auto need = warGemltCtrl::getGemMaterialCount(warGemltCtrl::getGemMaterialIDAfterMerge(tid), tid);
     child<engine::Text>("Text_lv").setText(wargemResRead::levelText(warGemltCtrl::levelOf(tid)));
-    number_.setText(formatnumberthousands(held) + (need ? "/" + std::to_string(*need) : ""));
+    number_.setText(formatnumberthousands(held) + (need ? "/" + formatnumberthousands(*need) : ""));
     number_.setColour(need && held < *need ? colours::missing : COLOR3::WHITE);
     child<engine::Image>("Sprite_icon").setFrame(wargemResRead::getIcon(tid));
     child<engine::Image>("Sprite_bg").setFrame(wargemResRead::getBg(tid));

@@ -35,7 +35,8 @@ void watchTowerDetailArmySingle::initData(const WatchView& member) {
     child<Text>("Text_level")
         .setText(member.level ? i18n("common_text_2485", {{"lv", *member.level}}) : watchTowerHint(WATCH_TOWER_VIEW_LORD_LV));
     if (member.from.headid) VeskDGetHeadFromManager(child<Sprite>("Image_head"), member.from.headid, member.from.avatar);
-    child<Text>("Text_power").setText(member.totalNum ? std::to_string(*member.totalNum) : watchTowerHint(WATCH_TOWER_VIEW_ARMYTOTALCOUNT));
+    child<Text>("Text_power")
+        .setText(member.totalNum ? formatnumberthousands(*member.totalNum) : watchTowerHint(WATCH_TOWER_VIEW_ARMYTOTALCOUNT));
 }
 
 void watchTowerDetailArmySingle::setBgImageHeigh(float height) {

@@ -123,7 +123,7 @@ void djRankView::updateMine() {
     const bool isThere = found != rankData_.end();
     const DJRank own = isThere ? *found : liveRoom().getChatDJRankSelfInfo(djuid_, rankType_);
     rankNum_ = isThere ? int(found - rankData_.begin()) + 1 : 0;
-    child<Text>("Text_myRank").setText(isThere ? std::to_string(own.rank) : i18n("common_text_827"));
+    child<Text>("Text_myRank").setText(isThere ? formatnumberthousands(own.rank) : i18n("common_text_827"));
     child<Text>("Text_myName").setText(nameOf(own));
     child<Text>("Text_myAlliance").setText(allianceOf(own));
     child<Text>("Text_myNum").setText(formatnumberthousands(own.score));

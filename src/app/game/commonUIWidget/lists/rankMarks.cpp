@@ -1,5 +1,6 @@
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 
+#include "app/common/text/format.h"
 #include "app/constdef/gameConstantVarDef.h"
 
 static bool hasMedal(int rank) { return rank >= 1 && rank <= RANK_TOP_SPECIAL; }
@@ -12,7 +13,7 @@ bool showMedal(engine::Sprite& medal, int rank) {
 
 void showRankMark(engine::Sprite& medal, engine::Text& number, int rank, std::string_view unranked) {
     number.setVisible(!showMedal(medal, rank));
-    number.setText(rank > 0 ? std::to_string(rank) : std::string(unranked));
+    number.setText(rank > 0 ? formatnumberthousands(rank) : std::string(unranked));
 }
 
 std::string rankPlate(int rank, bool isOwn) {

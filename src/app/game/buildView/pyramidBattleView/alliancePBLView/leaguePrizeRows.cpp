@@ -1,5 +1,6 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/leaguePrizeRows.h"
 
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
@@ -14,7 +15,7 @@ constexpr size_t prizesInRow = 5;
 
 std::string pointsText(const std::array<int64_t, 2>& point) {
     constexpr int64_t open = 90000;
-    return std::to_string(point[0]) + (point[1] > open ? "+" : "-" + std::to_string(point[1]));
+    return formatnumberthousands(point[0]) + (point[1] > open ? "+" : "-" + formatnumberthousands(point[1]));
 }
 
 const char* medalFor(int64_t points) {
@@ -64,7 +65,7 @@ void LeaguePrizeRows::fill(engine::Node& node, const Row& row) const {
     const auto& [point, reward] = row.tier;
     part(node, "Node_medal").setVisible(row.hasMedal);
     part<engine::Sprite>(node, "Sprite_medal").setFrame(medalFor(point[0]));
-    part<Text>(node, "BitmapFontLabel_num").setText(std::to_string(point[0]));
+    part<Text>(node, "BitmapFontLabel_num").setText(formatnumberthousands(point[0]));
     part<Text>(node, "Text_range").setText(row.hasMedal ? "" : pointsText(point));
     for (size_t i = 0; i < prizesInRow; ++i) {
         engine::Node& cell = part(node, "CCS_commonItemAward_" + std::to_string(i + 1));

@@ -48,8 +48,7 @@ void showPrizeItems(engine::Node& single, const std::vector<ItemStack>& items, c
         part(*item, "Button_item").tag = items[i].id;
         part<engine::Image>(*item, "Image_bg").setFrame(publicRead::getBg(items[i].id));
         part<engine::Image>(*item, "Image_item").setFrame(publicRead::getIcon(items[i].id));
-        part<engine::Text>(*item, "Text_num")
-            .setText(look.hasThousands ? formatnumberthousands(items[i].count) : std::to_string(items[i].count));
+        part<engine::Text>(*item, "Text_num").setText(formatnumberthousands(items[i].count));
         if (auto* figure = item->find<engine::Text>("Text_figure")) figure->setText(itemDesRead::getNumByID(items[i].id));
         if (auto* name = item->find<engine::Text>("Text_name")) name->setText(publicRead::getName(items[i].id));
     }

@@ -28,7 +28,6 @@ private:
 struct PrizeItemsLook {
     std::function<engine::Vec2(int index)> place;  // beside the template, from 0
     leaguePrizeTip* tip = nullptr;                 // none: a finger learns nothing
-    bool hasThousands = true;
 };
 /// Shows items as copies of the row's template, which itself stays hidden. The copies stay with the row for its next prizes.
 void showPrizeItems(engine::Node& single, const std::vector<ItemStack>& items, const PrizeItemsLook& look);

@@ -113,5 +113,5 @@ void PyramidAllianceGiftSingle::initData(const allianceWarltCtrl::RewardTier& ti
     const auto at = [middle = node().size().w / 2](int index) {
         return engine::Vec2(middle - 202.5f + float(index % 4) * 135, 240 - float(index / 4) * 115);
     };
-    showPrizeItems(child("Node_item"), tier.reward, {.place = at, .tip = &tip, .hasThousands = false});
+    showPrizeItems(child("Node_item"), tier.reward, {.place = at, .tip = &tip});
 }
