@@ -20,7 +20,7 @@ TEST(TextParser, AValuesKindSaysHowItIsWritten) {
         {named(item, 300103), "100,000 Food"},
         {{{"trtype", itemcount_t}, {"trid", 300103}, {"trvalue", 2000}}, "100,000 Food ×2,000"},
         {shown(timesec, 3661), "01:01:01"},
-        {shown(timesys, 1767225600), "2026-01-01 00:00:00"},
+        {shown(timesys, 1767225600), "2026-01-01 00:00:00 (UTC)"},
         {named(petid, 1), "Oasis Falcon"},
         {shown(playername, "\xff"), "???"},
         {{{"trtype", equipid_with_quality}, {"trid", 6000101}, {"trvalue", 3}}, "Commander's Sword (Epic)"},

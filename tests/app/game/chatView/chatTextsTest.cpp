@@ -50,7 +50,7 @@ TEST(ChatTexts, SayWhatTheirValuesMean) {
         {sayWith("legendking_new_king", lord), "The new Legendary King: [SUN] <b>Fox</b>#12"},
         {sayWith("legendking_new_king", {{"name", "\xff\xfe"}}), "The new Legendary King: ???"},
         {sayWith("radiance_war_end_fail", {{"kingdom", "Oasis"}, {"kingdomNum", 3}}), "The Land of Radiance has closed. Its throne: Oasis"},
-        {sayWith("monsterfiesta_refresh", {{"time", 20}}), "The monsters are feasting in the kingdom! They come back at 20:00."},
+        {sayWith("monsterfiesta_refresh", {{"time", 20}}), "The monsters are feasting in the kingdom! They come back at 20:00 UTC."},
         {sayWith("pyramid_occupy_build", {{"build", 11}}), "undefine! build = 11"},
         {sayWith("world_new_treasure_box", {}, {{"class", 9}}), "A treasure chest has appeared in the kingdom. Look for it on the map!"},
         {parseChatContentText(noticeOf(gSystemNoticeKingdomMsgTypeDef::parliament_king_monitor)), ""},

@@ -91,10 +91,9 @@ Markup placeTail(const ChatRecord& record) {
     const Value& place = valuesOf(record);
     const auto number = [&](const char* field) { return numberIn(place, field); };
     const int64_t mark = number("markType"), map = number("mapId") ? number("mapId") : gametop::getMapID();  // else it leads there
-    const std::string where =
-        worldMapDefine::isWarKingdomID(map)
-            ? fmt::format("（{},X:{},Y:{}）", worldMapWarDef::getKingdomNameByKid(map).value_or(""), number("x"), number("y"))
-            : fmt::format("（K:{},X:{},Y:{}）", map, number("x"), number("y"));
+    const std::string kingdom =
+        worldMapDefine::isWarKingdomID(map) ? worldMapWarDef::getKingdomNameByKid(map).value_or("") : "K:" + std::to_string(map);
+    const std::string where = " (" + kingdom + " " + coordinatesText({int(number("x")), int(number("y"))}) + ")";
     const std::string icon = featureName("mapMark", mark).empty() ? "icon_zbfx_dw" : "icon_mapMark_" + std::to_string(mark);
     return wrapSystemRich_text(record, where, {.colour = engine::Colour{0, 190, 30}}) + wrapSystemRich_icon(icon, "iconSharePos", {51, 59});
 }

@@ -1,5 +1,6 @@
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 
+#include "app/common/text/format.h"
 #include "app/common/text/textRules.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
@@ -14,6 +15,7 @@ commonSlider::commonSlider(engine::Body body) : baseView(furnished(std::move(bod
     plus_.onClick([this] { choose(value_ + 1, true); });
     for (engine::Button* button : {&minus_, &plus_}) button->setRepeat(0.08f);
     number_.onEvent([this](engine::EditBox::Event event) {
+        if (event == engine::EditBox::Event::Began) number_.setText(std::to_string(value_));  // he types digits only
         if (event != engine::EditBox::Event::Ended) return;
         typed();
         VeskDSendMessage(MESSAGE_UI_COMMON_EDITBOX_CLOSE{});
@@ -34,10 +36,10 @@ void commonSlider::arrange() {
     }
 }
 
-/// The field shows all digits of the greatest number.
+/// The field shows all of the greatest number.
 void commonSlider::fitField() {
     constexpr float digitWidth = 11, besideDigits = 20, margin = 4, leastWidth = 64;
-    const float width = std::max(leastWidth, digitWidth * float(std::to_string(most_).size()) + besideDigits);
+    const float width = std::max(leastWidth, digitWidth * float(formatnumberthousands(most_).size()) + besideDigits);
     if (width == number_.size().w) return;
     number_.setSize({width, number_.size().h});
     plate_.setSize({width + 2 * margin, plate_.size().h});
@@ -65,6 +67,6 @@ void commonSlider::typed() { choose(wholeNumber(number_.text()).value_or(value_)
 void commonSlider::choose(int64_t value, bool tells) {
     value = std::clamp(value, least_, most_);
     bar_.setValue(most_ > least_ ? float(value - least_) / float(most_ - least_) : most_ > 0 ? 1.f : 0.f);
-    number_.setText(std::to_string(value));
+    number_.setText(formatnumberthousands(value));
     if (std::exchange(value_, value) != value && tells) changed_(value);
 }

@@ -154,7 +154,7 @@ void changeOpenRecruitmentNode::OnInputPowerNotice(engine::EditBox::Event event)
         VeskDPlaySound();
         power_.setText(power ? std::to_string(power) : "");
     }
-    if (event == engine::EditBox::Event::Ended) power_.setText(std::to_string(power));
+    if (event == engine::EditBox::Event::Ended) power_.setText(formatnumberthousands(power));
     updateBtnState();
 }
 
