@@ -78,7 +78,9 @@ std::string calculateDiscount(int64_t rid, std::string_view price, double factor
     if (userSDKManager::isKO()) return ko_judgePrice(fullDollars).text;
     const auto amount = readAmount(price);
     if (!amount || !std::isfinite(*amount * factor)) return unknownPrice();
-    return getCurrencyByRID(rid) + fmt::format("{:.2f}", *amount * factor);
+    std::string currency = getCurrencyByRID(rid);
+    if (price.starts_with(currency + " ")) currency += " ";  // as the price is written
+    return currency + fmt::format("{:.2f}", *amount * factor);
 }
 
 LoggedPrice getRealPriceLog(int64_t rid, double dollars) {

@@ -114,7 +114,7 @@ void castleChangeSingle::updateInfo() {
     for (engine::Node* part :
          std::initializer_list<engine::Node*>{&shop_, &badge_, &describe_, &red_, &saleLine_, &activeLine_, &bagOwn_, &activeMark_})
         part->setVisible(false);
-    const std::string badge = classData_.hot ? "HOT" : "SALE";
+    const std::string badge = i18n(classData_.hot ? "skin_text_hot" : "skin_text_sale");
     for (const char* label : {"BitmapFontLabel_2", "BitmapFontLabel_3"}) child<engine::Text>(label).setText(badge);
     if (classData_.gold) showOffer();
     else showOwn();

@@ -1,5 +1,6 @@
 #include "app/game/buildView/marketView/newTradeBoardRecordsView.h"
 
+#include "app/common/core/calendar.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -64,8 +65,6 @@ void newTradeBoardSelfRecord::showResults() {
         if (result.isAuctionFail) return;
         engine::part<engine::Image>(row, "Image_res").setFrame(resDesRead::getIcon(result.costid));
         engine::part<engine::Text>(row, "Text_cost").setText(formatnumberthousands(result.costnum));
-        std::string time = VeskDConverTimeStr(result.time);
-        std::ranges::replace(time, '-', '.');
-        engine::part<engine::Text>(row, "Text_date").setText(time);
+        engine::part<engine::Text>(row, "Text_date").setText(dateText("%Y.%m.%d %H:%M:%S", result.time));
     });
 }

@@ -23,6 +23,12 @@ constexpr AttributeRow attributeRows[] = {
     {"defend", ARMY_ATTR::DEFENSE, ARMY_ATTR::ATK_DISTANCE, "common_text_320", "common_text_322", &armyLogic::Strength::defence},
     {"blood", ARMY_ATTR::LIFE, ARMY_ATTR::POWER, "common_text_321", "common_text_097", &armyLogic::Strength::life},
 };
+
+/// 1,187.7
+std::string amountText(double amount) {
+    const auto whole = int64_t(amount);
+    return formatnumberthousands(whole) + numberText(amount).substr(std::to_string(whole).size());
+}
 }  // namespace
 
 soldierAttributes::soldierAttributes(engine::Body body) : baseView(furnished(std::move(body), "soldierAttributes")) {}
@@ -37,8 +43,8 @@ void soldierAttributes::initData(ItemId armyid, Look look) {
         const double most = armyltCtrl::getMostAttrByBid(armyDesRead::getBuildID(armyid), column);
         const double bonus = VeskDPreciseDecimal((isTrap ? full : boosted.*row.boosted) - plain, 1);
         const double shown = isTrap && look == Look::Details ? full : plain;
-        child<engine::Text>("Text_" + name).setText(i18n(isTrap ? row.trapTitle : row.title) + " " + numberText(shown));
-        child<engine::Text>("Text_" + name + "_value_add").setText(bonus > 0 ? "+" + numberText(bonus) : "");
+        child<engine::Text>("Text_" + name).setText(i18n(isTrap ? row.trapTitle : row.title) + " " + amountText(shown));
+        child<engine::Text>("Text_" + name + "_value_add").setText(bonus > 0 ? "+" + amountText(bonus) : "");
         auto& bar = child<engine::ProgressBar>("LoadingBar_" + name);
         const float percent = most > 0 ? float(std::min(100.0, full * 100 / most)) : 0;
         if (look == Look::Stands) bar.setPercent(percent);
