@@ -1,4 +1,5 @@
 #include "app/common/helpers/sideServices.h"
+#include "app/common/text/format.h"
 #include "app/common/phone/userSDKManager.h"
 
 #include <gmock/gmock.h>
@@ -113,7 +114,7 @@ TEST_F(SideServices, ANoticeShowsWhenTheServiceHasOne) {
         notice = "<head>" + text + "<title>Unseen</title></head><p>Back <b>soon</b> &amp; better";
         VeskDHttpMaintainReq(17, 1000);
         ASSERT_TRUE(until([&] { return client.panels() == "commonMaintainView"; })) << text;
-        EXPECT_THAT(stage.texts(), testing::IsSupersetOf({"1970-01-01 00:16:40", "Back soon & better"}));
+        EXPECT_THAT(stage.texts(), testing::IsSupersetOf({utcTimeText(1000), std::string("Back soon & better")}));
         client.tap("Button_ok");
         EXPECT_EQ(opened, link);
         VeskDRemoveAllPanelFromManager();
