@@ -10,11 +10,11 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
-#include "app/constdef/radianceWarDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/store/table.h"
+#include "state/alliance/science/prosperity.h"
 #include "state/army/fallen.h"
 #include "state/city/construction.h"
 #include "state/city/drawingRead.h"
@@ -67,7 +67,6 @@ const std::map<std::string, int> roles = {
     {"technologyLevels.resources", Asks},
     {"technologyLevels.wartool", Asks},
     {"treasureCrystals.id", OnlyNames},
-    {"treasureCrystals.next", OnlyNames},
     {"treasureMaps.fragments", Gives | Asks},  // gatherers find them
     {"treasureMaps.id", OnlyNames},
     {"warframeExchange.exchangeItem", Asks},
@@ -75,9 +74,8 @@ const std::map<std::string, int> roles = {
 };
 
 /// What rules ask for by themselves, without a table.
-constexpr ItemId spentByRules[] = {
-    ATLANTIS_WAR_SKILL_CAR,          TOKEN_ITEM,    awakeStoneID, buildersCrane, everydayTaskRead::fastPass, presents::waxLetter,
-    radianceWarDef::RADIANCE_QUARRY, seniorStoneID, springsItem,  treeItem};
+constexpr ItemId spentByRules[] = {ATLANTIS_WAR_SKILL_CAR, TOKEN_ITEM,    awakeStoneID, buildersCrane, everydayTaskRead::fastPass,
+                                   presents::waxLetter,    seniorStoneID, springsItem,  treeItem};
 
 using Places = std::map<ItemId, std::string>;  // an item, and a column in which it stands
 
@@ -101,6 +99,9 @@ struct Goods {
         for (const auto& entry : std::filesystem::directory_iterator("res/tables")) readTable(entry.path());
         for (const ItemId id : spentByRules) asked.emplace(id, "a rule");
         given.emplace(DRAWING_ITEM_ID, "the drawing desk");
+        given.emplace(prosperityGift, "the alliance's prosperity");
+        for (const engine::Value& item : engine::Value::parse(textOf("res/realm/bag.json")).value()["cells"].items())
+            given.emplace(item.value("id", ItemId{}), "the first bag");
         for (size_t before = 0; before < given.size();) {
             before = given.size();
             addWhatTheyBring();
@@ -189,6 +190,14 @@ TEST(Goods, WhateverIsAskedForCanBeHad) {
     for (const ItemId whole : backpackltCtrl::allItems())
         for (const ItemStack& part : backpackltCtrl::getMaterialOfMergeItem(whole))
             EXPECT_TRUE(goods.given.contains(part.id)) << whole << " is made of " << part.id << ", which nobody gives";
+}
+
+TEST(Goods, EveryBoxAndPackCanBeHad) {
+    const TestClient client;
+    const Goods goods;
+    for (const ItemId id : backpackltCtrl::allItems())
+        if (backpackltCtrl::getResultType(id) == gItemEffectDef::GIVE_ITEM || !backpackltCtrl::getRandomGiftShowItems(id).empty())
+            EXPECT_TRUE(goods.given.contains(id)) << id << ", " << itemDesRead::getName(id) << ", is given by nobody";
 }
 
 namespace {
