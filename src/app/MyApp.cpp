@@ -67,8 +67,11 @@ Realm::Opening giveUp(Realm::Opening opening) {
     constexpr int failure = 2;
     MainScene::enter();
     engine::step();  // the scene stands from here on
-    VeskDShowMsgBox(i18n(opening == Realm::Opening::InUse ? "realm_text_inUse" : "realm_text_unreadable"), {}, {},
-                    [](int, commonPromptBox&) { engine::quit(failure); }, {.canNotBtnClose = true});
+    const char* const why = opening == Realm::Opening::InUse    ? "realm_text_inUse"
+                            : opening == Realm::Opening::Newer  ? "realm_text_newer"
+                            : opening == Realm::Opening::NoRoom ? "realm_text_noRoom"
+                                                                : "realm_text_unreadable";
+    VeskDShowMsgBox(i18n(why), {}, {}, [](int, commonPromptBox&) { engine::quit(failure); }, {.canNotBtnClose = true});
     return opening;
 }
 }  // namespace
@@ -113,8 +116,10 @@ bool MyApp::wantsConsole() {
     return engine::build() != engine::Build::Release || userSDKManager::isReportError() || userSDKManager::isGameDevelop();
 }
 
-/// The realm answers in the next step.
-static void answer(engine::Fn<> post) { engine::scheduler().once(engine::ownerKey("login"), 0, std::move(post)); }
+/// The realm answers in the next step, or when a long absence is caught up.
+static void answer(const engine::Fn<>& post) {
+    engine::scheduler().once(engine::ownerKey("login"), 0, [post] { Realm::seen().isCatchingUp() ? answer(post) : post(); });
+}
 
 static void connect(const std::string& account) {
     currentAccount = account;

@@ -196,5 +196,5 @@ void loginFlow::logInAtOnce(const userSDKManager::Account& account) {
     listen(false);
     userSDKManager::setAccount(account);
     VeskDStartLoginServer();
-    for (int steps = 0; steps < patience && !scene->currentSceneShowView(); ++steps) engine::step();
+    for (int steps = 0; steps < patience && !scene->currentSceneShowView(); steps += !Realm::seen().isCatchingUp()) engine::step();
 }

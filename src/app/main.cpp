@@ -181,7 +181,9 @@ Fault startClient(const Options& options) {
     if (const Realm::Opening opening = MyApp::run(start); opening != Realm::Opening::Opened) {
         if (start.engine.window) engine::runLoop();  // until he has read why
         return opening == Realm::Opening::InUse ? "Another client is running on " + start.playerFolder + "."
-                                                : "The realm in " + start.playerFolder + " can't be opened; it was left as it is.";
+               : opening == Realm::Opening::Newer
+                   ? "A later version has saved the realm in " + start.playerFolder + "; it was left as it is."
+                   : "The realm in " + start.playerFolder + " can't be opened; it was left as it is.";
     }
     engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
     engine::scheduler().every(engine::ownerKey("memory"), tidySeconds, [](float) { engine::returnFreedMemory(); });
@@ -221,6 +223,7 @@ std::vector<std::string> argumentsOf(Options options) {
 
 int main(int count, char** arguments) {
     const engine::BackgroundEnd end;
+    const RealmEnd realmEnd;
     engine::hoardMemory();
     Options options;
     if (const Fault fault = read(count, arguments, options)) return fail(*fault);

@@ -14,6 +14,7 @@
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"
 #include "engine/time/clock.h"
+#include "state/realm/realm.h"
 
 namespace {
 QuickDevelop begun;
@@ -42,7 +43,8 @@ void follow(const std::string& file) {
     if (file.starts_with("res/") || (!top.empty() && file.ends_with("/" + top + ".cpp"))) showAgainSoon();
 }
 
-std::vector<std::string> startAgainWith() {
+std::vector<std::string> leave() {
+    Realm::running().stop();
     std::vector<std::string> arguments = begun.arguments;
     if (const std::string top(VeskDCurrentTopPanelNameFromManager()); !top.empty()) arguments.push_back("--panel=" + top);
     return arguments;
@@ -54,7 +56,7 @@ const CheatAction openConsole("btnOpenConsole", [](cheatView&, std::string_view)
 void quickDevelop_(const QuickDevelop& options) {
     if (engine::build() != engine::Build::Developer || engine::platform() != engine::Platform::Desktop) return;
     begun = options;
-    engine::startReloading({.changed = follow, .arguments = startAgainWith});
+    engine::startReloading({.changed = follow, .leave = leave});
     engine::addCommand("reload", "shows the screen on top anew", [](auto) { return callReloadScr4Dev(), "done"; });
     engine::addCommand("scene", "begins again with an empty main scene", [](auto) { return returnToMainScene4Dev(), "done"; });
 }

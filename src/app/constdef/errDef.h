@@ -61,6 +61,8 @@ inline constexpr ErrCode
 inline constexpr ErrCode Err_FB_TREASURE_QAMRID_ERROR = Err_FB_TREASURE_LTZDID_ERROR;       // its other name
 
 // --- The embedded realm
-inline constexpr ErrCode Err_REALM_NOT_SAVED = 90001;
+// What a request would have changed could not be saved: the disk is full, the file or its folder is protected, the disk fails.
+inline constexpr ErrCode
+    Err_REALM_NOT_SAVED = 90001, Err_REALM_PROTECTED = 90002, Err_REALM_DISK_FAILED = 90003;
 }
 // clang-format on

@@ -28,6 +28,7 @@
 #include "app/records/items.h"
 #include "app/records/league.h"
 #include "app/records/platform.h"
+#include "app/records/realm.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
 #include "engine/action/action.h"
@@ -108,6 +109,7 @@ void MainScene::listen() {
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_COMMON_ICON_TIP>(this, [this](auto& message) { showIconTip(message); });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [](auto& refusal) { VeskDShowMsgTip(i18n(msgNotice::getTipCode(refusal.err))); });
+    VeskDAddMessage<MESSAGE_REALM_CATCHES_UP>(this, [this](auto& absence) { cover(absence); });
     VeskDAddMessage<MESSAGE_ALLIANCE_QUIT_SUCCESS>(this, [](auto&) { leaveAllianceScreens("alliance_society_left"); });
     VeskDAddMessage<MESSAGE_ALLIANCE_DISMISS_SUCCESS>(this, [](auto&) { leaveAllianceScreens("alliance_society_disbanded"); });
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { leaveAllianceScreens("alliance_society_expelled"); });
@@ -301,6 +303,14 @@ void MainScene::removeLoginView() {
 }
 
 // --- The rest
+
+/// The clock has jumped far ahead: until all that lies between has happened, nothing can be asked for.
+void MainScene::cover(const MESSAGE_REALM_CATCHES_UP& absence) {
+    constexpr int mark = gShowLoadingMark::catchingUp;
+    constexpr float asLongAsItTakes = 86400;
+    if (!absence.time) VeskDCloseLoading(nullptr, mark);
+    else if (!loginView && !VeskDGetLoading()) VeskDShowLoading(nullptr, {.mark = mark, .timeOut = asLongAsItTakes});
+}
 
 Node* MainScene::createWorldResourceMap() {
     removeWorldResourceMap();

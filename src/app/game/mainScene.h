@@ -5,6 +5,7 @@
 
 class baseView;
 class mainUI;
+struct MESSAGE_REALM_CATCHES_UP;
 
 /// What is shown, from the constants VIEW_TYPE_...; 0: what was asked for when the login began.
 struct ShowView {
@@ -59,6 +60,7 @@ private:
     void arrived(const AfterShow& then);
     void wish(const MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI& message);
     void hideWhatPanelsWish();
+    void cover(const MESSAGE_REALM_CATCHES_UP& absence);
     void showIconTip(const MESSAGE_MAINSCEN_COMMON_ICON_TIP& message);
 
     engine::Ref<baseView> shown_, interface_, resourceMap_;

@@ -1,15 +1,26 @@
 #pragma once
+#include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
-/// Something of the save was damaged. It is kept aside, and play goes on without it if it can.
+/// Something of the save was damaged. It is kept aside as it was found, and play goes on without it if it can.
 struct MESSAGE_REALM_TROUBLE {
     enum class Kind {
-        SaveSetAside,  // at the start: a new kingdom has begun
+        // At the start:
+        SaveMended,   // all that could still be read goes on
+        SaveLost,     // nothing could: a new kingdom has begun
+        LogSetAside,  // an older copy was put back, and goes on without the newer changes that lay beside it
         RowsSetAside,
-        SaveBroke,  // in the middle of play, which can't go on
+        // In the middle of play, which can't go on:
+        SaveBroke,   // mended at the next start
+        DiskFailed,  // it doesn't give what it has
     };
     Kind kind = Kind::RowsSetAside;
-    std::string file;                // the save's new name; empty when it stays where it is
+    std::string file;                // where the save was put
     std::vector<std::string> parts;  // of the rows
+};
+/// The events of a long absence have come to this time; without one they are over.
+struct MESSAGE_REALM_CATCHES_UP {
+    std::optional<int64_t> time;
 };

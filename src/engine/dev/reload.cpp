@@ -117,7 +117,7 @@ private:
             [=, this] {
                 if (turn != turns_["everything"]) return;
                 if (!built->good) return log(LogLevel::Error, "reload", errorsOf(built->text));
-                std::vector<std::string> arguments = options_.arguments ? options_.arguments() : std::vector<std::string>{};
+                std::vector<std::string> arguments = options_.leave ? options_.leave() : std::vector<std::string>{};
                 arguments.insert(arguments.begin(), program());
                 std::vector<char*> plain;
                 for (std::string& argument : arguments) plain.push_back(argument.data());

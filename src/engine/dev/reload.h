@@ -4,7 +4,7 @@
 namespace engine {
 struct Reloading {
     Fn<const std::string&> changed;  // a file of the project, read anew or running already: what is open may want to show it
-    std::function<std::vector<std::string>()> arguments;  // with which the program starts again where it stands
+    std::function<std::vector<std::string>()> leave;  // ends all, and gives the arguments with which the program starts again there
 };
 /// For developers. What changes in res/ is read anew; a changed source goes on in the running program, with its state kept; after
 /// a changed header the program is built and started again.

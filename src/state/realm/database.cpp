@@ -22,12 +22,12 @@ bool Database::open(const std::string& path, Access access) {
     return false;
 }
 
-void Database::close() {
+void Database::close(bool leavesLog) {
     for (const auto& [sql, statement] : std::exchange(prepared_, {})) sqlite3_finalize(statement);
+    if (connection_ && (leavesLog || sqlite3_db_readonly(connection_, "main")))
+        sqlite3_db_config(connection_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     sqlite3_close(std::exchange(connection_, nullptr));
 }
-
-bool Database::isWritable() const { return connection_ && sqlite3_db_readonly(connection_, "main") == 0; }
 
 bool Database::run(const char* sql, Arguments arguments, const std::function<void(const Row&)>& visit) {
     if (!connection_) return false;
@@ -47,13 +47,22 @@ bool Database::run(const char* sql, Arguments arguments, const std::function<voi
     return isDone;
 }
 
+bool Database::isSound() {
+    std::string verdict;
+    if (!run("PRAGMA integrity_check(1)", {}, [&](const Row& row) { verdict = row.text(0); })) return false;
+    isDamaged_ = verdict != "ok";
+    if (isDamaged_) fault_ = verdict;
+    return !isDamaged_;
+}
+
 bool Database::script(const char* sql) {
     return connection_ && (sqlite3_exec(connection_, sql, nullptr, nullptr, nullptr) == SQLITE_OK || failed());
 }
 
 bool Database::failed() {
     const int code = sqlite3_errcode(connection_);
-    isDamaged_ = code == SQLITE_CORRUPT || code == SQLITE_NOTADB;
+    isDamaged_ = code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
+    reason_ = code == SQLITE_FULL ? ENOSPC : code == SQLITE_READONLY ? EROFS : sqlite3_system_errno(connection_);
     fault_ = sqlite3_errmsg(connection_);
     return false;
 }

@@ -26,17 +26,20 @@ public:
     ~Database() { close(); }
 
     bool open(const std::string& path, Access access);
-    void close();
+    /// A file that was opened to be written takes its log in, unless that is left as it is.
+    void close(bool leavesLog = false);
     bool isOpen() const { return connection_; }
-    bool isWritable() const;
 
     bool run(const char* sql, Arguments arguments = {}, const std::function<void(const Row&)>& visit = {});
+    /// Looks through all of it. What is wrong counts as a failure.
+    bool isSound();
     /// Several statements, or a pragma, which takes effect when it is prepared.
     bool script(const char* sql);
 
     /// Of the last failure.
     const std::string& fault() const { return fault_; }
-    bool isDamaged() const { return isDamaged_; }
+    bool isDamaged() const { return isDamaged_; }  // or none of ours
+    int reason() const { return reason_; }         // as errno has it
 
 private:
     bool failed();
@@ -45,4 +48,5 @@ private:
     std::map<const char*, sqlite3_stmt*> prepared_;
     std::string fault_ = "it is not open";
     bool isDamaged_ = false;
+    int reason_ = 0;
 };

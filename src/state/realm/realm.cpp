@@ -23,6 +23,7 @@ using engine::LogLevel;
 namespace {
 constexpr Uid firstUid = 100001;
 constexpr int64_t retryAfter = 5;         // s, of events that could not be saved
+constexpr double partOfAbsence = 0.03;    // s that the window waits for events
 constexpr int mostRunsInOneSecond = 100;  // of one event for one subject; more, and it has set itself in a circle
 
 /// How many ids a series has given, or how often a request or event has rolled.
@@ -46,6 +47,12 @@ uint64_t lastMishap = 0;
 bool isPatient = false;  // whoever sends requests now
 
 void logError(const std::string& text) { engine::log(LogLevel::Error, "realm", text); }
+
+ErrCode refusalFor(Save::Cause cause) {
+    return cause == Save::Cause::NoRoom    ? gErrDef::Err_REALM_NOT_SAVED
+           : cause == Save::Cause::NoRight ? gErrDef::Err_REALM_PROTECTED
+                                           : gErrDef::Err_REALM_DISK_FAILED;
+}
 }  // namespace
 
 struct Realm::Inside {
@@ -56,7 +63,7 @@ struct Realm::Inside {
     void saveLooseChanges();
     void runEvents();
     void runLogins();
-    void runAgenda(int64_t until);
+    bool runAgenda(int64_t until);
     void runEvent(const Agenda::Entry& entry);
     void answer(Request request);
     bool befalls(Request& request);
@@ -96,7 +103,7 @@ struct Realm::Inside {
     std::optional<Dice> dice;  // once it has rolled
     bool forceToDisk = false;
 
-    bool isClockMoved = false, isFailing = false;
+    bool isClockMoved = false, isFailing = false, isCatchingUp = false;
     std::optional<MESSAGE_REALM_TROUBLE::Kind> toldOfSave;
     int64_t eventsRestUntil = 0;
     static inline uint64_t generation = 0;
@@ -118,7 +125,8 @@ Realm::Opening Realm::Inside::open(const Options& options) {
         engine::log(LogLevel::Warning, "realm", folder + "/kingdom.json is a save of an earlier kind; it is left as it is, and not read");
     if (state == Save::State::Open) return Opening::Opened;
     logError(save.path() + " can't be opened: " + save.fault());
-    return state == Save::State::InUse ? Opening::InUse : Opening::Unreadable;
+    if (state == Save::State::Unreadable) return save.cause() == Save::Cause::NoRoom ? Opening::NoRoom : Opening::Unreadable;
+    return state == Save::State::InUse ? Opening::InUse : Opening::Newer;
 }
 
 void Realm::Inside::step() {
@@ -127,6 +135,10 @@ void Realm::Inside::step() {
     runEvents();
     // Requests made while these are answered wait for the next step.
     for (Request& request : std::exchange(requests, {})) {
+        if (isCatchingUp) {
+            requests.push_back(std::move(request));
+            continue;
+        }
         answer(std::move(request));
         runEvents();
     }
@@ -147,10 +159,11 @@ void Realm::Inside::runEvents() {
     if (!isLoginDue && !agenda.hasDue(present)) return;
     saveLooseChanges();
     if (isLoginDue) runLogins();
-    runAgenda(present);
+    const bool wasCatchingUp = std::exchange(isCatchingUp, !runAgenda(present));
     if (commit()) isLoginDue = false;
-    else eventsRestUntil = present + retryAfter;
+    else eventsRestUntil = present + retryAfter, isCatchingUp = false;
     deliver();
+    if (isCatchingUp || wasCatchingUp) VeskDSendMessage(MESSAGE_REALM_CATCHES_UP{isCatchingUp ? agenda.nextTime() : std::nullopt});
 }
 
 /// What follows their changes must not get ahead of the events of the absence.
@@ -164,9 +177,12 @@ void Realm::Inside::runLogins() {
     }
 }
 
-void Realm::Inside::runAgenda(int64_t until) {
-    std::map<Appointment, int> runs;  // within one second
+/// False when the rest has to wait for the next step.
+bool Realm::Inside::runAgenda(int64_t until) {
+    const double patience = clock.isByHand() ? INFINITY : engine::steadySeconds() + partOfAbsence;
+    std::map<DueEvent, int> runs;  // within one second
     for (int64_t second = INT64_MIN; agenda.hasDue(until);) {
+        if (*agenda.nextTime() > second && engine::steadySeconds() > patience) return false;
         const Agenda::Entry next = agenda.takeNext();
         if (next.first.time > second) {
             second = next.first.time;
@@ -175,6 +191,7 @@ void Realm::Inside::runAgenda(int64_t until) {
         if (++runs[next.second] <= mostRunsInOneSecond) runEvent(next);
         else logError("the event " + next.second.event + " sets itself again and again, and is dropped");
     }
+    return true;
 }
 
 void Realm::Inside::runEvent(const Agenda::Entry& entry) {
@@ -218,7 +235,7 @@ ErrCode Realm::Inside::perform(std::string_view name, const Work& work) {
     ErrCode err = work(realm);
     if (err == gErrDef::Err_None) {
         finishWork();
-        if (!commit()) err = gErrDef::Err_REALM_NOT_SAVED;
+        if (!commit()) err = refusalFor(save.cause());
     } else {
         // Its messages go out: some requests word their own refusal.
         for (const Rows::Name& row : takeBack())
@@ -233,10 +250,9 @@ void Realm::Inside::tellOfDamage() {
     if (!player) return;
     using Kind = MESSAGE_REALM_TROUBLE::Kind;
     if (!VesDIsMessageAdd<MESSAGE_REALM_TROUBLE>()) return;  // it waits for somebody who can tell the player
-    const Kind trouble = save.isUnreadable() ? Kind::SaveBroke : Kind::SaveSetAside;
-    if ((save.isUnreadable() || !save.setAsideAs().empty()) && std::exchange(toldOfSave, trouble) != trouble)
-        VeskDSendMessage(MESSAGE_REALM_TROUBLE{.kind = trouble, .file = std::filesystem::path(save.setAsideAs()).filename()});
-    std::set<std::string> parts;
+    if (const auto trouble = save.trouble(); std::exchange(toldOfSave, trouble) != trouble)
+        VeskDSendMessage(MESSAGE_REALM_TROUBLE{.kind = *trouble, .file = save.setAsideAs()});
+    std::set<std::string> parts = save.takeLostParts();
     for (const Rows::Name& row : rows.takeDamaged()) parts.emplace(row.part);
     if (!parts.empty()) VeskDSendMessage(MESSAGE_REALM_TROUBLE{.kind = Kind::RowsSetAside, .parts = {parts.begin(), parts.end()}});
 }
@@ -389,6 +405,7 @@ uint64_t Realm::seed() const { return inside_->seed; }
 int64_t Realm::now() const { return inside_->workTime ? *inside_->workTime : present(); }
 int64_t Realm::present() const { return inside_->clock.now(); }
 int64_t Realm::founded() const { return inside_->founded; }
+bool Realm::isCatchingUp() const { return inside_->isCatchingUp; }
 bool Realm::isClockByHand() const { return inside_->clock.isByHand(); }
 void Realm::moveClock(int64_t seconds) {
     inside_->clock.move(seconds);

@@ -20,7 +20,13 @@ public:
         bool clockByHand = false;      // time passes with the engine's steps and by moveClock() only
         uint64_t seed = 1;             // of a new kingdom
     };
-    enum class Opening { Opened, InUse, Unreadable };
+    enum class Opening {
+        Opened,
+        InUse,
+        Newer,  // a later version has saved it
+        Unreadable,
+        NoRoom,  // it is damaged, and the disk too full to keep it aside
+    };
     using Work = std::function<ErrCode(Realm&)>;
 
     static Realm& running();
@@ -143,6 +149,8 @@ public:
     /// What the clock shows, also while the events of an absence are caught up.
     int64_t present() const;
     int64_t founded() const;  // when this kingdom began
+    /// Events of a long absence are still to come. In a window they come in parts, so that it stays alive; requests wait for them.
+    bool isCatchingUp() const;
     void moveClock(int64_t seconds);
     bool isClockByHand() const;
 
@@ -165,6 +173,11 @@ private:
     void erase(const PartKind& kind, int64_t owner);
 
     std::unique_ptr<Inside> inside_;
+};
+
+/// Stands in main(): whatever ends the client, the save is left as one whole file.
+struct RealmEnd {
+    ~RealmEnd() { Realm::running().stop(); }
 };
 
 // What a feature adds to the realm, as constants beside its rules. Events are saved by their names, and run in the order of their times,

@@ -1,18 +1,30 @@
 #include "state/realm/save.h"
 
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <sys/file.h>
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
+#include <random>
 
 #include "engine/dev/log.h"
+#include "state/realm/remains.h"
+#include "state/realm/writeAheadLog.h"
 
 namespace fs = std::filesystem;
 
 namespace {
-// The folder's lock keeps others out, so the write-ahead log needs no shared memory. Only checkpoints wait for the disk.
-constexpr const char* writeAhead = "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL";
+constexpr int64_t newestVersion = 1;    // raised whenever earlier clients could no longer understand what is saved
+constexpr uintmax_t longLog = 4 << 20;  // bytes; then the file takes it in
+
+// The folder's lock keeps others out, so the write-ahead log needs no shared memory. Only taking it in waits for the disk.
+constexpr const char* writeAhead = R"(
+    PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0;
+    PRAGMA secure_delete = ON)";
+// Writes the first page, which says whose log it is. It is gone after every end but a crash.
+const std::string beginLog = fmt::format("PRAGMA user_version = {}", newestVersion);
 constexpr const char* tables = R"(
     BEGIN IMMEDIATE;
     CREATE TABLE IF NOT EXISTS realm (id INTEGER PRIMARY KEY, seed INTEGER, founded INTEGER, time INTEGER) STRICT;
@@ -26,9 +38,39 @@ constexpr const char* tables = R"(
 /// Also what can't be looked at may be there.
 bool mayExist(const std::string& path) { return access(path.c_str(), F_OK) == 0 || (errno != ENOENT && errno != ENOTDIR); }
 
-bool hasContent(const std::string& path) {
-    std::error_code error;
-    return mayExist(path) && fs::file_size(path, error) != 0;
+uintmax_t sizeOf(const std::string& path) {
+    std::error_code absent;
+    const uintmax_t size = fs::file_size(path, absent);
+    return absent ? 0 : size;
+}
+
+/// Empty without a file; nothing when it can't be read.
+std::optional<std::string> bytesOf(const std::string& path, size_t most = SIZE_MAX) {
+    if (!mayExist(path)) return "";
+    std::ifstream in(path, std::ios::binary);
+    std::string bytes(std::min<size_t>(sizeOf(path), most), '\0');
+    if (!in.read(bytes.data(), std::ssize(bytes))) return {};
+    return bytes;
+}
+
+/// A file, or the names in a folder.
+bool forceToDisk(const std::string& path) {
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool isThere = file >= 0 && fsync(file) == 0;
+    const int reason = errno;
+    if (file >= 0) ::close(file);
+    errno = reason;
+    return isThere;
+}
+
+/// Why the disk takes nothing there, as errno has it; 0 when it does. SQLite itself forgets that while it takes back what it has begun.
+int whyNothingIsTaken(const std::string& folder, const std::string& file) {
+    if (access(file.c_str(), W_OK) != 0 && errno != ENOENT) return errno;
+    const int trial = ::open(folder.c_str(), O_TMPFILE | O_WRONLY | O_CLOEXEC, 0600);
+    const std::array<char, 4096> page{};
+    const int reason = trial >= 0 && ::write(trial, page.data(), page.size()) == ssize_t(page.size()) ? 0 : errno;
+    if (trial >= 0) ::close(trial);
+    return reason == EOPNOTSUPP || reason == EISDIR ? 0 : reason;  // some file systems know no nameless files
 }
 }  // namespace
 
@@ -36,21 +78,18 @@ Save::State Save::open(const std::string& folder, Head& head) {
     close();
     folder_ = folder;
     if (!lockFolder() && errno == EWOULDBLOCK) return State::InUse;
-    isNew_ = !hasContent(path());
-    const auto load = [&] {
-        head = {};
-        if (connectToWrite()) return readHead(head);
-        return isNew_ || (!database_.isDamaged() && connectToRead() && readHead(head));
-    };
-    isOpen_ = load() || (database_.isDamaged() && setAside() && load());
-    if (isOpen_) return State::Open;
+    isNew_ = !mayExist(path()) && sizeOf(logPath()) == 0;
+    const State state = isNew_ ? State::Open : openSaved(head);
+    isOpen_ = state == State::Open;
+    if (isOpen_) return state;
     head = {};
     close();
-    return State::Unreadable;
+    return state;
 }
 
 void Save::close() {
-    database_.close();
+    if (canWrite_ && !isBroken_) takeLogIn();
+    database_.close(isBroken_);
     if (lock_ >= 0) ::close(std::exchange(lock_, -1));
     isOpen_ = canWrite_ = false;
 }
@@ -65,60 +104,143 @@ bool Save::lockFolder() {
         lock_ = folder;
         return true;
     }
-    const int reason = errno;
-    fault_ = reason == EWOULDBLOCK ? "another client has it" : error ? error.message() : std::strerror(reason);
+    const int reason = folder < 0 && error ? error.value() : errno;
     if (folder >= 0) ::close(folder);
+    failed(reason);
+    if (reason == EWOULDBLOCK) fault_ = "another client has it";
     errno = reason;
     return false;
 }
 
-bool Save::connectToWrite() {
-    if (!lockFolder()) return false;
-    // A new file has nothing to lose, and is founded without waiting for the disk.
-    isFoundedLoosely_ |= isNew_;
-    canWrite_ = database_.open(path(), Database::Access::Write) && (!isNew_ || database_.script("PRAGMA synchronous = OFF")) &&
-                database_.script(writeAhead) && database_.script(tables);
-    if (canWrite_) return true;
-    failed();
-    database_.close();
-    return false;
+/// Nothing is written before all is known to be sound, or kept aside.
+Save::State Save::openSaved(Head& head) {
+    const auto firstPage = bytesOf(path(), pageSize);
+    auto logged = bytesOf(logPath());
+    if (!firstPage || !logged) return failed(errno), State::Unreadable;
+    const FirstPage file(*firstPage);
+    const WriteAheadLog log(std::move(*logged));
+    if (std::max(file.version, log.version()) > newestVersion) {
+        fault_ = "a later version has saved it";
+        return State::Newer;
+    }
+
+    bool isLogOfAnother = file.isSave && !log.belongsTo(file);
+    if (!file.isSave) fault_ = "it is no save";
+    else if (isLogOfAnother) fault_ = "the log beside it is not its own";
+    else if (log.isBroken()) fault_ = "its log is damaged";
+    else {
+        if (connectToRead() && readHead(head) && (log.isEmpty() || database_.isSound() || failed())) {
+            if (!connectToWrite()) connectToRead();
+            return State::Open;
+        }
+        if (!database_.isDamaged()) return State::Unreadable;
+        // A log that has no fault itself and makes nonsense of a sound file is of another one.
+        isLogOfAnother = !log.isEmpty() && database_.open(path(), Database::Access::ReadFileAlone) && database_.isSound();
+        database_.close();
+    }
+    return mend(log, isLogOfAnother) && (isNew_ || (connectToWrite() && readHead(head))) ? State::Open : State::Unreadable;
 }
 
 /// A log that was left behind holds the newest changes; a new one can't be begun here.
 bool Save::connectToRead() {
-    const auto access = hasContent(path() + "-wal") ? Database::Access::ReadWithLog : Database::Access::ReadFileAlone;
+    const auto access = sizeOf(logPath()) ? Database::Access::ReadWithLog : Database::Access::ReadFileAlone;
     return (database_.open(path(), access) && database_.script("PRAGMA locking_mode = EXCLUSIVE")) || failed();
+}
+
+bool Save::connectToWrite() {
+    canWrite_ = lockFolder() && (openToWrite(path()) || failed());
+    if (!canWrite_) database_.close(true);
+    return canWrite_;
+}
+
+bool Save::openToWrite(const std::string& file) {
+    return database_.open(file, Database::Access::Write) && database_.script(writeAhead) && database_.script(tables) &&
+           database_.script(beginLog.c_str());
 }
 
 bool Save::readHead(Head& head) {
     using Row = Database::Row;
+    head = {};
     const auto realm = [&](const Row& row) { head.seed = row.number(0), head.founded = row.number(1), head.time = row.number(2); };
     const auto account = [&](const Row& row) { head.accounts.emplace(row.text(0), row.number(1)); };
-    const auto appointment = [&](const Row& row) {
-        head.agenda.emplace_hint(head.agenda.end(), Appointment{std::string(row.text(0)), row.number(1), row.number(2)},
+    const auto dueEvent = [&](const Row& row) {
+        head.agenda.emplace_hint(head.agenda.end(), DueEvent{std::string(row.text(0)), row.number(1), row.number(2)},
                                  Due{row.number(3), row.number(4)});
     };
     return (database_.run("SELECT seed, founded, time FROM realm", {}, realm) &&
             database_.run("SELECT name, uid FROM accounts", {}, account) &&
-            database_.run("SELECT event, lord, subject, time, turn FROM agenda", {}, appointment)) ||
+            database_.run("SELECT event, lord, subject, time, turn FROM agenda", {}, dueEvent)) ||
            failed();
 }
 
-/// A rename needs no room on the disk, and never replaces an earlier one.
-bool Save::setAside() {
-    database_.close();
-    for (int number = 1;; ++number) {
-        const std::string aside = folder_ + "/damaged-" + std::to_string(number) + ".db";
-        if (renameat2(AT_FDCWD, path().c_str(), AT_FDCWD, aside.c_str(), RENAME_NOREPLACE) != 0) {
-            if (errno == EEXIST) continue;
-            return false;
-        }
-        std::rename((path() + "-wal").c_str(), (aside + "-wal").c_str());
-        engine::log(engine::LogLevel::Error, "realm", path() + ": " + fault_ + "; it is set aside as " + aside);
-        setAsideAs_ = aside;
-        isNew_ = true;
-        return true;
+/// Keeps file and log as they were found, and puts a file in their place that holds all that can still be read of them.
+bool Save::mend(const WriteAheadLog& log, bool isLogOfAnother) {
+    using Part = WriteAheadLog::Part;
+    const auto file = bytesOf(path());
+    if (!file) return failed(errno);
+    if (!setAside()) return false;
+    std::array newestFirst = {Part::Whole, Part::Readable, Part::Nothing};
+    if (isLogOfAnother) std::ranges::reverse(newestFirst);
+    Remains remains;
+    for (const Part part : newestFirst)
+        if (!remains.isWhole()) remains.add(log.laidOver(*file, part));
+    for (const auto& [part, owner] : remains.lost) lostParts_.insert(part);
+    isNew_ = remains.isEmpty();
+    trouble_ = isNew_ ? Trouble::SaveLost : isLogOfAnother ? Trouble::LogSetAside : Trouble::SaveMended;
+    if (isNew_) {
+        std::remove(path().c_str());
+        std::remove(logPath().c_str());
+    } else if (!found(remains.changes())) {
+        dropCopies();
+        return false;
     }
+    return true;
+}
+
+/// On the disk, before anything happens to the originals.
+bool Save::setAside() {
+    for (int number = 1; setAsideAs_.empty() || mayExist(setAsideAs_) || mayExist(setAsideAs_ + "-wal"); ++number)
+        setAsideAs_ = fmt::format("{}/damaged-{}.db", folder_, number);
+    for (const std::string ending : {"", "-wal"}) {
+        const std::string original = path() + ending, copy = setAsideAs_ + ending;
+        std::error_code error;
+        if (!mayExist(original) || (fs::copy_file(original, copy, error) && forceToDisk(copy))) continue;
+        failed(error ? error.value() : errno);
+        dropCopies();
+        return false;
+    }
+    forceToDisk(folder_);
+    engine::log(engine::LogLevel::Error, "realm", path() + ": " + fault_ + "; as it was found it is kept as " + setAsideAs_);
+    return true;
+}
+
+void Save::dropCopies() {
+    std::remove(setAsideAs_.c_str());
+    std::remove((setAsideAs_ + "-wal").c_str());
+    setAsideAs_.clear();
+}
+
+/// The file gets its name when the disk has all of it, and takes the place of what stood there.
+bool Save::found(const Changes& changes) {
+    const std::string fresh = folder_ + "/founded.db";
+    const auto clear = [&] { std::remove(fresh.c_str()), std::remove((fresh + "-wal").c_str()); };
+    if (!lockFolder()) return false;
+    clear();  // one that was begun before a crash
+    bool isDone =
+        (openToWrite(fresh) && database_.run("BEGIN") && writeRows(changes) && database_.run("COMMIT") && takeLogIn()) || failed();
+    database_.close();
+    isDone = isDone && (std::rename(fresh.c_str(), path().c_str()) == 0 || failed(errno));
+    if (!isDone) return clear(), false;
+    std::remove(logPath().c_str());
+    forceToDisk(folder_);
+    isNew_ = false;
+    return true;
+}
+
+/// First the file gets another number: from then on no older copy of it passes for the one that a log belongs to.
+bool Save::takeLogIn() {
+    const std::string number = fmt::format("PRAGMA application_id = {}", int32_t(std::random_device()()));
+    return database_.script(number.c_str()) && database_.script("PRAGMA wal_checkpoint(TRUNCATE)");
 }
 
 std::vector<int64_t> Save::owners(std::string_view part) {
@@ -141,25 +263,25 @@ void Save::forEachPart(const Visit& visit) {
 }
 
 bool Save::write(const Changes& changes) {
-    if (!isOpen_ || isUnreadable_) return false;
+    if (!isOpen_ || isBroken_) return false;
+    if (isNew_) {
+        if (!found(changes)) return false;
+        if (!connectToWrite()) connectToRead();
+        return true;
+    }
     if (!canWrite_ && !connectToWrite()) {
-        if (!isNew_) connectToRead();
+        connectToRead();
         return false;
     }
-    const bool isWritten =
-        ((!changes.forceToDisk || waitForDisk()) && database_.run("BEGIN") && writeRows(changes) && database_.run("COMMIT")) || failed();
+    // From FULL on each commit waits for the disk.
+    const bool isWritten = ((!changes.forceToDisk || database_.script("PRAGMA synchronous = FULL")) && database_.run("BEGIN") &&
+                            writeRows(changes) && database_.run("COMMIT")) ||
+                           failed();
     if (!isWritten && database_.isDamaged()) failedToRead();
     if (!isWritten) database_.run("ROLLBACK");
     if (changes.forceToDisk) database_.script("PRAGMA synchronous = NORMAL");
-    isNew_ &= !isWritten;
+    if (isWritten && sizeOf(logPath()) > longLog && takeLogIn()) database_.script(beginLog.c_str());
     return isWritten;
-}
-
-/// From now on each commit does. The log is worth nothing without its file, which a checkpoint brings to the disk.
-bool Save::waitForDisk() {
-    if (!database_.script("PRAGMA synchronous = FULL") || (isFoundedLoosely_ && !database_.script("PRAGMA wal_checkpoint"))) return false;
-    isFoundedLoosely_ = false;
-    return true;
 }
 
 bool Save::writeRows(const Changes& changes) {
@@ -172,7 +294,7 @@ bool Save::writeRows(const Changes& changes) {
         return database_.run("INSERT INTO parts VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET fields = excluded.fields",
                              {row.name, row.owner, *row.fields});
     };
-    const auto appointment = [&](const auto& row) {
+    const auto dueEvent = [&](const auto& row) {
         const auto& [what, due] = row;
         if (!due)
             return database_.run("DELETE FROM agenda WHERE event = ? AND lord = ? AND subject = ?", {what.event, what.lord, what.subject});
@@ -180,20 +302,29 @@ bool Save::writeRows(const Changes& changes) {
     };
     const auto account = [&](const auto& row) { return database_.run("INSERT INTO accounts VALUES (?, ?)", {row.first, row.second}); };
     return std::ranges::all_of(changes.damaged, damaged) && std::ranges::all_of(changes.parts, part) &&
-           std::ranges::all_of(changes.agenda, appointment) && std::ranges::all_of(changes.accounts, account) &&
-           database_.run("REPLACE INTO realm VALUES (1, ?, ?, ?)", {changes.seed, changes.founded, changes.time});
+           std::ranges::all_of(changes.agenda, dueEvent) && std::ranges::all_of(changes.accounts, account) &&
+           (!changes.time || database_.run("REPLACE INTO realm VALUES (1, ?, ?, ?)", {changes.seed, changes.founded, changes.time}));
 }
 
 bool Save::failed() {
+    const int refusal = whyNothingIsTaken(folder_, path());
+    failed(refusal ? refusal : database_.reason());
     fault_ = database_.fault();
     return false;
 }
 
+bool Save::failed(int reason) {
+    const bool isFull = reason == ENOSPC || reason == EDQUOT || reason == EFBIG;
+    const bool isProtected = reason == EACCES || reason == EPERM || reason == EROFS;
+    cause_ = isFull ? Cause::NoRoom : isProtected ? Cause::NoRight : Cause::Disk;
+    fault_ = std::strerror(reason);
+    return false;
+}
+
 void Save::failedToRead() {
-    if (!isOpen_ || isNew_ || isUnreadable_) return;
+    if (!isOpen_ || isNew_ || isBroken_) return;
     failed();
-    isUnreadable_ = true;
+    isBroken_ = true;
+    trouble_ = database_.isDamaged() ? Trouble::SaveBroke : Trouble::DiskFailed;
     engine::log(engine::LogLevel::Error, "realm", path() + " can't be read any further: " + fault_);
-    if (database_.isDamaged()) setAside();  // or every start would end here
-    else setAsideAs_.clear();
 }

@@ -1,16 +1,20 @@
 #pragma once
 #include <optional>
+#include <set>
 #include <vector>
 
 #include "app/records/ids.h"
+#include "app/records/realm.h"
 #include "state/realm/database.h"
 
+class WriteAheadLog;
+
 /// One entry of the agenda, apart from its time.
-struct Appointment {
+struct DueEvent {
     std::string event;
     Uid lord = 0;
     int64_t subject = 0;
-    auto operator<=>(const Appointment&) const = default;
+    auto operator<=>(const DueEvent&) const = default;
 };
 struct Due {
     int64_t time = 0;
@@ -18,15 +22,17 @@ struct Due {
     auto operator<=>(const Due&) const = default;
 };
 
-/// The realm's file, kingdom.db, and the lock on its folder.
+/// The realm's file, kingdom.db, and the lock on its folder. While it is open, what is written goes into a log beside it; every end but a
+/// crash leaves the one file. It is looked at before it is opened to be written, and what is damaged is kept as it was found.
 class Save {
 public:
-    enum class State { Open, InUse, Unreadable };
+    enum class State { Open, InUse, Newer, Unreadable };
+    using Trouble = MESSAGE_REALM_TROUBLE::Kind;
     /// What is read at the start; parts are read when they are asked for.
     struct Head {
         std::optional<int64_t> seed, founded, time;
         std::map<std::string, Uid, std::less<>> accounts;
-        std::map<Appointment, Due> agenda;
+        std::map<DueEvent, Due> agenda;
     };
     /// What one transaction writes. Where the value is missing, the row goes.
     struct Changes {
@@ -42,20 +48,24 @@ public:
         };
         std::vector<Part> parts;
         std::vector<Damaged> damaged;
-        std::vector<std::pair<Appointment, std::optional<Due>>> agenda;
+        std::vector<std::pair<DueEvent, std::optional<Due>>> agenda;
         std::vector<std::pair<std::string, Uid>> accounts;
-        int64_t seed = 0, founded = 0, time = 0;
+        int64_t seed = 0, founded = 0, time = 0;  // without a time none of them is known
         bool forceToDisk = false;
 
         size_t rows() const { return parts.size() + damaged.size() + agenda.size() + accounts.size(); }
     };
 
     ~Save() { close(); }
-    /// A file that can be read but not written opens too: each write tries again. A damaged one is set aside.
+    /// A file that can be read but not written opens too: each write tries again.
     State open(const std::string& folder, Head& head);
     void close();
-    /// Where a damaged file was put; else empty.
+    /// What was wrong with it, if anything.
+    std::optional<Trouble> trouble() const { return trouble_; }
+    /// Where a damaged file was put, with its log.
     const std::string& setAsideAs() const { return setAsideAs_; }
+    /// The parts of which a damaged file held no more than the names, once.
+    std::set<std::string> takeLostParts() { return std::exchange(lostParts_, {}); }
 
     std::vector<int64_t> owners(std::string_view part);
     std::optional<std::string> fields(std::string_view part, int64_t owner);
@@ -63,26 +73,37 @@ public:
     void forEachPart(const Visit& visit);
     /// All or nothing.
     bool write(const Changes& changes);
-    /// The disk failed to give what it has. Nothing is written any more: it would be built on a gap. A damaged file has been set aside.
-    bool isUnreadable() const { return isUnreadable_; }
 
     std::string path() const { return folder_ + "/kingdom.db"; }
+    /// Of the last failure.
     const std::string& fault() const { return fault_; }
+    enum class Cause { Disk, NoRoom, NoRight };
+    Cause cause() const { return cause_; }
 
 private:
+    std::string logPath() const { return path() + "-wal"; }
     bool lockFolder();
-    bool connectToWrite();
+    State openSaved(Head& head);
     bool connectToRead();
+    bool connectToWrite();
+    bool openToWrite(const std::string& file);
     bool readHead(Head& head);
+    bool mend(const WriteAheadLog& log, bool isLogOfAnother);
     bool setAside();
+    void dropCopies();
+    bool found(const Changes& changes);
+    bool takeLogIn();
     bool writeRows(const Changes& changes);
-    bool waitForDisk();
     bool failed();
+    bool failed(int reason);
     void failedToRead();
 
     std::string folder_, fault_ = "no save is open", setAsideAs_;
+    Cause cause_ = Cause::Disk;
+    std::optional<Trouble> trouble_;
+    std::set<std::string> lostParts_;
     Database database_;
     int lock_ = -1;
-    bool isOpen_ = false, isNew_ = false, canWrite_ = false, isUnreadable_ = false;
-    bool isFoundedLoosely_ = false;  // the file itself may not be on the disk yet
+    bool isOpen_ = false, isNew_ = false, canWrite_ = false;
+    bool isBroken_ = false;  // nothing is written any more: it would be built on a gap
 };

@@ -23,7 +23,7 @@ struct OrdersInTheSave : SavedRealm {
     OrdersInTheSave() {
         VeskDAddMessage<MESSAGE_PURCHASE_ORDER>(ear, [this](auto& order) { lastOrder = order.orderID; });
         VeskDAddMessage<MESSAGE_PURCHASE_VERIFIED>(ear, [this](auto&) { forcedBeforeAnswer = filesForcedToDisk; });
-        filesForcedToDisk.clear();
+        forcedAtFounding = std::exchange(filesForcedToDisk, {});
     }
     ~OrdersInTheSave() override { VeskDRemoveMessageByTarget(ear); }
 
@@ -44,7 +44,7 @@ struct OrdersInTheSave : SavedRealm {
 
     const engine::OwnerId ear = engine::ownerKey("ordersTest");
     std::string lastOrder;
-    std::vector<std::string> forcedBeforeAnswer;
+    std::vector<std::string> forcedAtFounding, forcedBeforeAnswer;
 };
 }  // namespace
 
@@ -53,8 +53,8 @@ extern "C" int fsync(int file) { return int(noteAndForce(SYS_fsync, file)); }
 extern "C" int fdatasync(int file) { return int(noteAndForce(SYS_fdatasync, file)); }
 
 TEST_F(OrdersInTheSave, AreOnTheDiskBeforeTheStoreHearsOfThem) {
+    EXPECT_THAT(forcedAtFounding, testing::IsSupersetOf({"founded.db", "realm"})) << "a new save's own file, and its name in the folder";
     const StoreReceipt receipt = pay("1");
-    EXPECT_THAT(std::exchange(filesForcedToDisk, {}), testing::Contains("kingdom.db")) << "a new save's own file too";
     EXPECT_GT(hand(receipt), 0);
     EXPECT_THAT(forcedBeforeAnswer, testing::Contains("kingdom.db-wal"));
 

@@ -1,10 +1,7 @@
 #include <fcntl.h>
 #include <gmock/gmock.h>
 #include <sys/file.h>
-#include <sys/fsuid.h>
-#include <sys/resource.h>
 
-#include <csignal>
 #include <fstream>
 
 #include "app/common/helpers/panels.h"
@@ -22,34 +19,12 @@
 #include "state/items/possessions.h"
 #include "state/queues/queues.h"
 #include "state/realm/database.h"
+#include "state/realm/disk.h"
 #include "state/realm/savedRealm.h"
 
 namespace {
 namespace fs = std::filesystem;
 using testing::HasSubstr;
-
-/// Rights count for root too while this lives.
-struct WithoutPrivilege {
-    WithoutPrivilege() { setfsuid(65534); }
-    ~WithoutPrivilege() { setfsuid(geteuid()); }
-};
-
-/// No file takes another byte while this lives.
-struct FullDisk {
-    FullDisk() {
-        std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit none{0, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &none);
-    }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
-    rlimit before;
-};
-
-std::string contentOf(const std::string& path) {
-    std::ifstream in(path);
-    return {std::istreambuf_iterator<char>(in), {}};
-}
 
 const Event gift("testGift", [](Realm& realm, int64_t) { gain(realm, realm.uid(), {{gIDDef::GOLD, 10}}); });
 
@@ -134,7 +109,7 @@ void folderThatCannotBeWritten(Play& play) {
     {
         const WithoutPrivilege user;
         play.reopen();
-        EXPECT_EQ(play.earn(), gErrDef::Err_REALM_NOT_SAVED);
+        EXPECT_EQ(play.earn(), gErrDef::Err_REALM_PROTECTED);
         EXPECT_EQ(play.gold(), play.saved);
         EXPECT_GT(play.realm.player<City>().cells.size(), 0u);
     }
@@ -195,11 +170,20 @@ void damagedPageOfParts(Play& play) {
     std::fstream(play.file).seekp(offset) << "rubbish";
     const std::string damaged = contentOf(play.file);
     play.start();
-    EXPECT_EQ(play.told(), i18n("realm_text_saveBroke", {{"what", "damaged-1.db"}}));
-    EXPECT_EQ(play.earn(), gErrDef::Err_REALM_NOT_SAVED);
+    EXPECT_EQ(play.told(), i18n("realm_text_saveBroke"));
+    EXPECT_EQ(play.earn(), gErrDef::Err_REALM_DISK_FAILED);
+    play.expectNothingLost();
+    EXPECT_THAT(play.told(), HasSubstr("damaged-1.db"));
     EXPECT_EQ(contentOf(play.realmFolder + "/damaged-1.db"), damaged);
-    EXPECT_EQ(play.start(), Realm::Opening::Opened);
     EXPECT_EQ(play.earn(), gErrDef::Err_None);
+}
+
+void savedByALaterVersion(Play& play) {
+    play.edit("PRAGMA user_version = 2");
+    const std::string later = contentOf(play.file);
+    EXPECT_EQ(play.start(), Realm::Opening::Newer);
+    EXPECT_EQ(play.told(), i18n("realm_text_newer"));
+    EXPECT_EQ(contentOf(play.file), later);
 }
 
 void timesBeyondAllReason(Play& play) {
@@ -261,7 +245,8 @@ TEST_P(RealmFaults, AreToldAndLoseNothing) { GetParam().tryOn(*this); }
 INSTANTIATE_TEST_SUITE_P(Each, RealmFaults,
                          testing::Values(FAULT(unreadableSave), FAULT(fullDisk), FAULT(folderThatCannotBeWritten), FAULT(secondClient),
                                          FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(damagedPageOfParts),
-                                         FAULT(timesBeyondAllReason), FAULT(levelBeyondTheTables), FAULT(saveOfTheEarlierKind),
-                                         FAULT(filesAndServicesThroughTheConsole), FAULT(recordsThatCannotBeShown)),
+                                         FAULT(savedByALaterVersion), FAULT(timesBeyondAllReason), FAULT(levelBeyondTheTables),
+                                         FAULT(saveOfTheEarlierKind), FAULT(filesAndServicesThroughTheConsole),
+                                         FAULT(recordsThatCannotBeShown)),
                          [](const auto& each) { return each.param.name; });
 }  // namespace

@@ -81,6 +81,26 @@ TEST_F(RealmKeeps, EventsOfAnAbsenceInTheOrderOfTheirTimes) {
     EXPECT_THAT(realm.kingdom<Diary>().lines, ElementsAre("home@200", "attack@300"));
 }
 
+const Event slowly("testSlowly", [](Realm& realm, int64_t) {
+    usleep(10'000);
+    note(realm, "event");
+});
+
+TEST_F(RealmKeeps, TheWindowAliveWhileALongAbsenceIsCaughtUp) {
+    ASSERT_EQ(realm.start({}), Realm::Opening::Opened);
+    realm.login("player");
+    realm.step();
+    perform([&] {
+        for (int day = 1; day <= 50; ++day) slowly.at(realm, realm.now() + day * 86400, day);
+    });
+    realm.moveClock(3650 * 86400);
+    realm.request("reqAfterwards", {}, [](Realm& realm) { return note(realm, "request"), ErrCode{0}; });
+    const auto& lines = std::as_const(realm).kingdom<Diary>().lines;
+    for (size_t before = 0; realm.step(), realm.isCatchingUp(); before = lines.size()) ASSERT_THAT(lines.size() - before, testing::Le(10u));
+    ASSERT_EQ(lines.size(), 51u);
+    EXPECT_THAT(lines.back(), testing::StartsWith("request"));
+}
+
 TEST_F(RealmKeeps, AnAccountsEventsForItsLogin) {
     perform([&] { home.at(realm, realm.founded() + 10, realm.uid()); });
     realm.login("another");

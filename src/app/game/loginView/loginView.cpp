@@ -4,9 +4,11 @@
 #include "app/common/helpers/login.h"
 #include "app/common/nodes/refit.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/viewClass.h"
+#include "app/records/realm.h"
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
@@ -36,6 +38,9 @@ void loginView::open(const engine::Value& record) { kingdomClass_ = record.value
 void loginView::onMessageListener() {
     VeskDAddMessage<MESSAGE_LOGIN_PROGRESS>(this, [this](auto& done) { loadWhenTheRightRange(done.stage, done.amount); });
     VeskDAddMessage<MESSAGE_LOGIN_WAIT_FOR_TOUCH>(this, [this](auto&) { waitForTouch(); });
+    VeskDAddMessage<MESSAGE_REALM_CATCHES_UP>(this, [this](auto& absence) {
+        if (absence.time) state_.setText(i18n("login_text_catchUp", {{"date", VeskDConvertTimeToYear(*absence.time)}}));
+    });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) { advance(100, 0.1f); });
 }
 

@@ -13,15 +13,27 @@ static std::string namesOfParts(const std::vector<std::string>& parts) {
     return fmt::format("{}", fmt::join(names, i18n("realm_text_comma") + " "));
 }
 
-static void endOnBrokenSave(const std::string& keptAs) {
+static void endWith(std::string_view why) {
     constexpr int failure = 2;
-    VeskDShowMsgBox(keptAs.empty() ? i18n("realm_text_readFailed") : i18n("realm_text_saveBroke", {{"what", keptAs}}), {}, {},
-                    [](int, commonPromptBox&) { engine::quit(failure); }, {.canNotBtnClose = true});
+    VeskDShowMsgBox(i18n(why), {}, {}, [](int, commonPromptBox&) { engine::quit(failure); }, {.canNotBtnClose = true});
 }
 
 void tellOfDamage(const MESSAGE_REALM_TROUBLE& trouble) {
-    using Kind = MESSAGE_REALM_TROUBLE::Kind;
-    if (trouble.kind == Kind::SaveBroke) endOnBrokenSave(trouble.file);
-    else if (trouble.kind == Kind::SaveSetAside) VeskDShowMsgBox(i18n("realm_text_saveSetAside", {{"what", trouble.file}}));
-    else VeskDShowMsgBox(i18n("realm_text_rowsSetAside", {{"what", namesOfParts(trouble.parts)}}));
+    using enum MESSAGE_REALM_TROUBLE::Kind;
+    const auto tell = [](std::string_view text, const std::string& what) { VeskDShowMsgBox(i18n(text, {{"what", what}})); };
+    const std::string file = "\u2066" + trouble.file + "\u2069";  // from left to right in every language
+    switch (trouble.kind) {
+        case SaveMended:
+            return tell("realm_text_saveMended", file);
+        case SaveLost:
+            return tell("realm_text_saveLost", file);
+        case LogSetAside:
+            return tell("realm_text_logSetAside", file);
+        case RowsSetAside:
+            return tell("realm_text_rowsSetAside", namesOfParts(trouble.parts));
+        case SaveBroke:
+            return endWith("realm_text_saveBroke");
+        case DiskFailed:
+            return endWith("realm_text_readFailed");
+    }
 }

@@ -1,0 +1,227 @@
+#include "state/realm/save.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "engine/dev/log.h"
+#include "state/realm/disk.h"
+
+namespace {
+namespace fs = std::filesystem;
+using Trouble = Save::Trouble;
+using Rows = std::map<std::pair<std::string, int64_t>, std::string>;
+
+/// The save's folder at one moment, as a crash or a player's copy has it.
+struct Copy {
+    std::string file, log;
+};
+
+/// A save with some history: each state has other fields in every row, and a row more than the one before.
+struct SaveOnDisk : testing::Test {
+    SaveOnDisk() {
+        engine::forgetLog();
+        for (Copy* const ended : {&early, &late}) {
+            Save save;
+            EXPECT_EQ(save.open(folder, head), Save::State::Open);
+            for (int count = 0; count < 100; ++count) advance(save);
+            crashed = copy();
+            save.close();
+            *ended = copy();
+        }
+    }
+    ~SaveOnDisk() override { fs::remove_all(folder); }
+
+    void advance(Save& save) {
+        const int turn = int(states.size()) + 1;
+        Save::Changes changes{.agenda = {{DueEvent{"comesHome", 100001, turn}, Due{2000 + turn, turn}}}, .time = 1000 + turn};
+        if (turn == 1) changes.accounts = {{"player", 100001}};
+        Rows rows;
+        for (int owner = 1; owner <= turn; ++owner) {
+            const size_t length = owner % 20 ? 40 : 9000;  // some need pages of their own
+            const std::string fields = std::to_string(turn) + std::string(length, char('a' + (turn + owner) % 26));
+            rows[{"city", owner}] = fields;
+            changes.parts.push_back({"city", owner, fields});
+        }
+        EXPECT_TRUE(save.write(changes)) << save.fault();
+        states.push_back(std::move(rows));
+    }
+    Copy copy() const { return {contentOf(folder + "/kingdom.db"), contentOf(folder + "/kingdom.db-wal")}; }
+    void restore(const Copy& copy) const {
+        fs::remove_all(folder);
+        fs::create_directories(folder);
+        std::ofstream(folder + "/kingdom.db", std::ios::binary) << copy.file;
+        if (!copy.log.empty()) std::ofstream(folder + "/kingdom.db-wal", std::ios::binary) << copy.log;
+    }
+    /// What goes on at the next start.
+    Rows start() {
+        Rows found;
+        Save save;
+        state = save.open(folder, head);
+        save.forEachPart([&](auto part, int64_t owner, auto fields) { found[{std::string(part), owner}] = fields; });
+        trouble = save.trouble();
+        aside = save.setAsideAs();
+        return found;
+    }
+    bool isKept(const Copy& damaged) const { return contentOf(aside) == damaged.file && contentOf(aside + "-wal") == damaged.log; }
+    size_t filesLeft() const { return size_t(std::distance(fs::directory_iterator(folder), {})); }
+
+    const std::string folder = fs::temp_directory_path() / ("saveOnDisk-" + std::to_string(getpid()));
+    std::vector<Rows> states;
+    Copy early, late, crashed;  // the last one in the middle of play, shortly before it ended as `late`
+    Save::Head head;
+    Save::State state = Save::State::Open;
+    std::optional<Trouble> trouble;
+    std::string aside;
+};
+
+TEST_F(SaveOnDisk, IsOneWholeFileAfterItsEndAndGoesOnAfterACrash) {
+    EXPECT_EQ(late.log, "");
+    for (const Copy& left : {late, crashed}) {
+        restore(left);
+        EXPECT_EQ(start(), states.back());
+        EXPECT_EQ(trouble, std::nullopt);
+        EXPECT_EQ(head.agenda.size(), states.size());
+        EXPECT_EQ(filesLeft(), 1u);
+    }
+}
+
+TEST_F(SaveOnDisk, GoesOnWithTheLastWholeStateWhereverACrashCutItsLog) {
+    for (size_t length = 0; length < crashed.log.size(); length += 30011) {
+        restore({crashed.file, crashed.log.substr(0, length)});
+        EXPECT_THAT(states, testing::Contains(start())) << length;
+        EXPECT_EQ(trouble, std::nullopt) << length;
+    }
+}
+
+/// How many rows are not as they were last.
+size_t differences(const Rows& found, const Rows& expected) {
+    return size_t(std::ranges::count_if(expected, [&](const auto& row) {
+        const auto same = found.find(row.first);
+        return same == found.end() || same->second != row.second;
+    }));
+}
+
+TEST_F(SaveOnDisk, LosesNoMoreThanARowByAChangedByteOfItsLog) {
+    for (size_t place = 0; place < crashed.log.size(); place += place < 200 ? 9 : 150001) {
+        Copy damaged = crashed;
+        damaged.log[place] ^= 0x55;
+        restore(damaged);
+        const Rows found = start();
+        EXPECT_EQ(found.size(), states.back().size()) << place;
+        EXPECT_LE(differences(found, states.back()), 1u) << place;
+        EXPECT_EQ(trouble, Trouble::SaveMended) << place;
+        EXPECT_TRUE(isKept(damaged)) << place;
+    }
+}
+
+/// Where the damage isn't seen at the start, the next one mends it.
+TEST_F(SaveOnDisk, LosesNoMoreThanAPageByAChangedByteOfItsFile) {
+    constexpr size_t page = 4096, mostOnPage = 80;
+    int mended = 0;
+    for (size_t place = 0; place < late.file.size(); place += place < 110 ? 5 : page - 3) {
+        Copy damaged = late;
+        damaged.file[place] ^= 0x55;
+        restore(damaged);
+        Rows found = start();
+        if (state == Save::State::Newer) continue;  // as far as anybody can tell
+        if (trouble == Trouble::SaveBroke) found = start();
+        EXPECT_LE(differences(found, states.back()), mostOnPage) << place;
+        if (!trouble) continue;
+        EXPECT_EQ(trouble, Trouble::SaveMended) << place;
+        EXPECT_TRUE(contentOf(aside) == damaged.file) << place;
+        ++mended;
+    }
+    EXPECT_GT(mended, 10);
+}
+
+/// What a start finds in the folder, and what goes on from it.
+struct Found {
+    const char* name;
+    Copy (*left)(const SaveOnDisk& save);
+    Trouble trouble;
+    const Rows* (*goesOn)(const SaveOnDisk& save);
+};
+struct SaveFound : SaveOnDisk, testing::WithParamInterface<Found> {};
+constexpr auto nothing = [](const SaveOnDisk&) -> const Rows* { return nullptr; };
+constexpr auto newest = [](const SaveOnDisk& save) { return &save.states.back(); };
+constexpr auto earlier = [](const SaveOnDisk& save) { return &save.states[99]; };
+
+TEST_P(SaveFound, IsKeptAsItWasAndToldAndGoesOnAsFarAsItCan) {
+    const Copy left = GetParam().left(*this);
+    restore(left);
+    const Rows* expected = GetParam().goesOn(*this);
+    EXPECT_TRUE(start() == (expected ? *expected : Rows()));
+    EXPECT_EQ(state, Save::State::Open);
+    EXPECT_EQ(trouble, GetParam().trouble);
+    EXPECT_TRUE(isKept(left));
+    EXPECT_TRUE(start() == (expected ? *expected : Rows()));
+    EXPECT_EQ(trouble, std::nullopt) << "once is enough";
+}
+
+Copy withNumberOfLog(Copy copy) {
+    constexpr size_t inFile = 68, inLog = 32 + 24 + inFile;
+    copy.file.replace(inFile, 4, copy.log.substr(inLog, 4));
+    return copy;
+}
+Copy withoutMiddleOfLog(Copy copy) {
+    copy.log.replace(copy.log.size() / 2, 65536, std::string(65536, 0));
+    return copy;
+}
+Copy withoutTables(const SaveOnDisk& save) {
+    Database empty;
+    const std::string file = save.folder + "/empty.db";
+    EXPECT_TRUE(empty.open(file, Database::Access::Write) && empty.script("PRAGMA journal_mode = WAL"));
+    return {contentOf(file), ""};
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, SaveFound,
+                         testing::Values(Found{"AnOlderCopyBesideANewerLog",
+                                               [](auto& save) {
+                                                   return Copy{save.early.file, save.crashed.log};
+                                               },
+                                               Trouble::LogSetAside, earlier},
+                                         Found{"TheSameOfWhichOnlyTheSenseTells",
+                                               [](auto& save) {
+                                                   return withNumberOfLog({save.early.file, save.crashed.log});
+                                               },
+                                               Trouble::LogSetAside, earlier},
+                                         Found{"AnEmptyFileBesideItsLog",
+                                               [](auto& save) {
+                                                   return Copy{"", save.crashed.log};
+                                               },
+                                               Trouble::SaveMended, newest},
+                                         Found{"AnEmptyFile", [](auto&) { return Copy(); }, Trouble::SaveLost, nothing},
+                                         Found{"AFileWithoutTables", withoutTables, Trouble::SaveLost, nothing},
+                                         Found{"Rubbish",
+                                               [](auto&) {
+                                                   return Copy{std::string(9000, 'x'), std::string(9000, 'y')};
+                                               },
+                                               Trouble::SaveLost, nothing}),
+                         [](const auto& each) { return each.param.name; });
+
+TEST_F(SaveOnDisk, GoesOnWithAWholeStateWhenItsLogHasAHole) {
+    restore(withoutMiddleOfLog(crashed));
+    EXPECT_THAT(states, testing::Contains(start()));
+    EXPECT_EQ(trouble, Trouble::SaveMended);
+}
+
+/// Nothing is touched where nothing can be kept aside, nor what a later version has saved.
+TEST_F(SaveOnDisk, StaysUntouchedWhenItCantBeMendedOrUnderstood) {
+    const auto expectUntouched = [&](const Copy& left, Save::State expected) {
+        start();
+        EXPECT_EQ(state, expected);
+        EXPECT_TRUE(copy().file == left.file && copy().log == left.log);
+        EXPECT_EQ(filesLeft(), 2u);
+    };
+    Copy damaged = crashed, later = crashed;
+    damaged.log[damaged.log.size() / 2] ^= 1;
+    later.file[63] = 2;  // its PRAGMA user_version
+    restore(damaged);
+    FullDisk(), expectUntouched(damaged, Save::State::Unreadable);
+    fs::permissions(folder, fs::perms(0555));
+    WithoutPrivilege(), expectUntouched(damaged, Save::State::Unreadable);
+    restore(later);
+    expectUntouched(later, Save::State::Newer);
+}
+}  // namespace
