@@ -1,6 +1,6 @@
 #include "app/common/helpers/sideServices.h"
-#include "app/common/text/format.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
 
 #include <gmock/gmock.h>
 #include <png.h>
