@@ -16,8 +16,11 @@ bool Database::open(const std::string& path, Access access) {
     const std::string address = "file:" + engine::urlEncode(path) + (access == Access::ReadFileAlone ? "?immutable=1" : "") +
                                 (access == Access::ReadWithLog ? "?vfs=unix-none" : "");
     const int mode = access == Access::Write ? SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE : SQLITE_OPEN_READONLY;
-    if (sqlite3_open_v2(address.c_str(), &connection_, mode | SQLITE_OPEN_URI | SQLITE_OPEN_NOMUTEX, nullptr) == SQLITE_OK) return true;
+    const bool isOpen = sqlite3_open_v2(address.c_str(), &connection_, mode | SQLITE_OPEN_URI | SQLITE_OPEN_NOMUTEX, nullptr) == SQLITE_OK;
+    const bool isProtected = isOpen && access == Access::Write && sqlite3_db_readonly(connection_, "main");
+    if (isOpen && !isProtected) return true;
     failed();
+    if (isProtected) fault_ = "it is write-protected", reason_ = EROFS;
     close();
     return false;
 }
@@ -60,9 +63,9 @@ bool Database::script(const char* sql) {
 }
 
 bool Database::failed() {
-    const int code = sqlite3_errcode(connection_);
+    const int error = errno, code = sqlite3_errcode(connection_);
     isDamaged_ = code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
-    reason_ = code == SQLITE_FULL ? ENOSPC : code == SQLITE_READONLY ? EROFS : sqlite3_system_errno(connection_);
+    reason_ = code == SQLITE_FULL ? ENOSPC : code == SQLITE_READONLY ? EROFS : error;
     fault_ = sqlite3_errmsg(connection_);
     return false;
 }

@@ -23,7 +23,8 @@ using engine::LogLevel;
 namespace {
 constexpr Uid firstUid = 100001;
 constexpr int64_t retryAfter = 5;         // s, of events that could not be saved
-constexpr double partOfAbsence = 0.03;    // s that the window waits for events
+constexpr double shortAbsence = 1;        // s that its events may take at once, as those of a year do
+constexpr double partOfAbsence = 0.03;    // s that a window waits for those of a longer one in each step
 constexpr int mostRunsInOneSecond = 100;  // of one event for one subject; more, and it has set itself in a circle
 
 /// How many ids a series has given, or how often a request or event has rolled.
@@ -168,7 +169,7 @@ void Realm::Inside::runEvents() {
 
 /// What follows their changes must not get ahead of the events of the absence.
 void Realm::Inside::runLogins() {
-    const int64_t left = std::clamp(agenda.nextTime().value_or(clock.now()), int64_t{0}, clock.now());
+    const int64_t left = std::clamp(agenda.nextTime().value_or(clock.now()), founded, clock.now());
     for (const auto& [name, login] : realmRegistry().logins) {
         useDiceOf(name, player);
         login.handler(realm);
@@ -179,7 +180,7 @@ void Realm::Inside::runLogins() {
 
 /// False when the rest has to wait for the next step.
 bool Realm::Inside::runAgenda(int64_t until) {
-    const double patience = clock.isByHand() ? INFINITY : engine::steadySeconds() + partOfAbsence;
+    const double patience = clock.isByHand() ? INFINITY : engine::steadySeconds() + (isCatchingUp ? partOfAbsence : shortAbsence);
     std::map<DueEvent, int> runs;  // within one second
     for (int64_t second = INT64_MIN; agenda.hasDue(until);) {
         if (*agenda.nextTime() > second && engine::steadySeconds() > patience) return false;
@@ -199,7 +200,7 @@ void Realm::Inside::runEvent(const Agenda::Entry& entry) {
     const auto event = realmRegistry().events.find(what.event);
     if (event == realmRegistry().events.end()) return engine::logOnce(LogLevel::Warning, "realm", "no event is named " + what.event);
     ++statistics.events;
-    workTime = std::max<int64_t>(due.time, 0);
+    workTime = std::max(due.time, founded);
     useDiceOf(what.event, what.lord ^ std::rotl(uint64_t(what.subject), 32));
     event->second.handler(realm, what.lord, what.subject);
     finishWork();

@@ -62,16 +62,6 @@ bool forceToDisk(const std::string& path) {
     errno = reason;
     return isThere;
 }
-
-/// Why the disk takes nothing there, as errno has it; 0 when it does. SQLite itself forgets that while it takes back what it has begun.
-int whyNothingIsTaken(const std::string& folder, const std::string& file) {
-    if (access(file.c_str(), W_OK) != 0 && errno != ENOENT) return errno;
-    const int trial = ::open(folder.c_str(), O_TMPFILE | O_WRONLY | O_CLOEXEC, 0600);
-    const std::array<char, 4096> page{};
-    const int reason = trial >= 0 && ::write(trial, page.data(), page.size()) == ssize_t(page.size()) ? 0 : errno;
-    if (trial >= 0) ::close(trial);
-    return reason == EOPNOTSUPP || reason == EISDIR ? 0 : reason;  // some file systems know no nameless files
-}
 }  // namespace
 
 Save::State Save::open(const std::string& folder, Head& head) {
@@ -307,8 +297,7 @@ bool Save::writeRows(const Changes& changes) {
 }
 
 bool Save::failed() {
-    const int refusal = whyNothingIsTaken(folder_, path());
-    failed(refusal ? refusal : database_.reason());
+    failed(database_.reason());
     fault_ = database_.fault();
     return false;
 }

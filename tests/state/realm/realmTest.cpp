@@ -82,7 +82,7 @@ TEST_F(RealmKeeps, EventsOfAnAbsenceInTheOrderOfTheirTimes) {
 }
 
 const Event slowly("testSlowly", [](Realm& realm, int64_t) {
-    usleep(10'000);
+    usleep(30'000);
     note(realm, "event");
 });
 
@@ -93,10 +93,12 @@ TEST_F(RealmKeeps, TheWindowAliveWhileALongAbsenceIsCaughtUp) {
     perform([&] {
         for (int day = 1; day <= 50; ++day) slowly.at(realm, realm.now() + day * 86400, day);
     });
-    realm.moveClock(3650 * 86400);
+    realm.moveClock(51 * 86400);
     realm.request("reqAfterwards", {}, [](Realm& realm) { return note(realm, "request"), ErrCode{0}; });
     const auto& lines = std::as_const(realm).kingdom<Diary>().lines;
-    for (size_t before = 0; realm.step(), realm.isCatchingUp(); before = lines.size()) ASSERT_THAT(lines.size() - before, testing::Le(10u));
+    realm.step();
+    EXPECT_TRUE(realm.isCatchingUp());
+    for (size_t before = lines.size(); realm.step(), realm.isCatchingUp(); before = lines.size()) ASSERT_LE(lines.size(), before + 2);
     ASSERT_EQ(lines.size(), 51u);
     EXPECT_THAT(lines.back(), testing::StartsWith("request"));
 }

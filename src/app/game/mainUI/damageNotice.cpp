@@ -21,7 +21,7 @@ static void endWith(std::string_view why) {
 void tellOfDamage(const MESSAGE_REALM_TROUBLE& trouble) {
     using enum MESSAGE_REALM_TROUBLE::Kind;
     const auto tell = [](std::string_view text, const std::string& what) { VeskDShowMsgBox(i18n(text, {{"what", what}})); };
-    const std::string file = "\u2066" + trouble.file + "\u2069";  // from left to right in every language
+    const std::string file = "\n\u2066" + trouble.file + "\u2069";  // on a line of its own, from left to right in every language
     switch (trouble.kind) {
         case SaveMended:
             return tell("realm_text_saveMended", file);
