@@ -24,7 +24,7 @@ private:
 };
 
 /// A kind of row or part (gChatNodeType). Its class says so where it is written:
-///     const chatNodeClass dateRow = chatNodeClass::of<chatDateNode>(gChatNodeType::date);
+///     const chatNodeClass dateRow = chatNodeClass::of<chatDateNode>({gChatNodeType::date});
 struct chatNodeClass {
     using Make = engine::Ref<chatBaseNode> (*)();
     using Measure = engine::Size (*)(const ChatRecordRef&);
