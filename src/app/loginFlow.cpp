@@ -196,5 +196,6 @@ void loginFlow::logInAtOnce(const userSDKManager::Account& account) {
     listen(false);
     userSDKManager::setAccount(account);
     VeskDStartLoginServer();
-    for (int steps = 0; steps < patience && !scene->currentSceneShowView(); steps += !Realm::seen().isCatchingUp()) engine::step();
+    const auto isThere = [&] { return scene->currentSceneShowView() || engine::isToldToEnd(); };
+    for (int steps = 0; steps < patience && !isThere(); steps += !Realm::seen().isCatchingUp()) engine::step();
 }

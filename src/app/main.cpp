@@ -224,6 +224,7 @@ std::vector<std::string> argumentsOf(Options options) {
 int main(int count, char** arguments) {
     const engine::BackgroundEnd end;
     const RealmEnd realmEnd;
+    engine::endOnSignals();
     engine::hoardMemory();
     Options options;
     if (const Fault fault = read(count, arguments, options)) return fail(*fault);

@@ -2,12 +2,15 @@
 
 #include <gmock/gmock.h>
 
+#include <csignal>
+
 #include "app/console.h"
 #include "app/constdef/edition.h"
 #include "app/editedFiles.h"
 #include "app/play/script.h"
 #include "app/testClient.h"
 #include "engine/dev/commands.h"
+#include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
 
 using testing::HasSubstr;
@@ -48,6 +51,18 @@ TEST(Play, SaysHowACommandIsUsedAndWhatCannotBeDone) {
         EXPECT_FALSE(answer.ok) << line;
         EXPECT_THAT(answer.text, HasSubstr(fault)) << line;
     }
+}
+
+TEST(Play, EndsWhenTheClientIsToldTo) {
+    testing::GTEST_FLAG(death_test_style) = "threadsafe";
+    const auto playOn = [](const char* script) {
+        const TestClient client;
+        engine::endOnSignals();
+        std::raise(SIGTERM);
+        std::exit(play::Script("test", script).play() ? 0 : 1);
+    };
+    for (const char* endless : {"repeat 10000 wait 1000", "random 1000000 1"})
+        EXPECT_EXIT(playOn(endless), testing::ExitedWithCode(1), "told to end") << endless;
 }
 
 TEST(Play, TellsOnlyTheTextsThatCanBeRead) {

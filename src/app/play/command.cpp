@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "app/constdef/edition.h"
+#include "engine/loop/loop.h"
 #include "engine/store/files.h"
 
 namespace play {
@@ -110,7 +111,7 @@ Answer command(std::string_view line) {
     const bool lacksWords = words.isEmpty() && !entry.takes.empty() && !entry.takes.starts_with('[');
     Answer answer = lacksWords ? misused() : entry.run(words);
     if (!answer.ok && answer.text.empty()) answer.text = usageOf(name, entry);
-    return answer;
+    return engine::isToldToEnd() ? error("the client was told to end") : answer;  // it may have been cut short
 }
 
 Answer consoleCommand(std::string_view line) {

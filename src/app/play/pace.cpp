@@ -31,7 +31,7 @@ bool Pace::isSet() { return bool(onlooker().beforeAction); }
 void Pace::expectChange() { pending_.emplace(); }
 
 void Pace::settle() {
-    while (pending_) step();
+    while (pending_ && !engine::isToldToEnd()) step();
 }
 
 void Pace::watch() {

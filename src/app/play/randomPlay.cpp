@@ -189,7 +189,7 @@ const Command playingAtRandom("random", "COUNT SEED", [](Words& words) {
     engine::keepPictures(true);
     engine::provide("browser", [](std::string_view, const engine::Value&) { return true; });  // links open nothing
     RandomPlayer player{uint32_t(*seed)};
-    for (int round = 1; round <= *count; ++round)
+    for (int round = 1; round <= *count && !engine::isToldToEnd(); ++round)
         if (const auto fault = player.act(round)) return error(fmt::format("round {}: {}\n    {}", round, *fault, player.lastDeeds()));
     return Answer();
 });

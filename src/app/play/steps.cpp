@@ -17,7 +17,7 @@ void step() {
 }
 
 void wait(float seconds) {
-    for (int left = stepsIn(seconds); left > 0; --left) step();
+    for (int left = stepsIn(seconds); left > 0 && !engine::isToldToEnd(); --left) step();
 }
 
 bool waitUntil(const std::function<bool()>& holds, float seconds) {

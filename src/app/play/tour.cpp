@@ -82,7 +82,7 @@ Tour* Tour::running() { return current; }
 
 void Tour::finish() {
     settle();
-    while (waiting_.isWaiting()) step();
+    while (waiting_.isWaiting() && !engine::isToldToEnd()) step();
     settle();
 }
 

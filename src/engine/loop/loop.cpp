@@ -2,8 +2,10 @@
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
+#include <unistd.h>
 
 #include <condition_variable>
+#include <csignal>
 #include <mutex>
 #include <thread>
 
@@ -32,6 +34,7 @@ std::optional<double> resizedAt;
 Fn<float> fitScene;
 Pace pace;
 bool windowLostPicture = false;  // it was covered, or has another size
+volatile std::sig_atomic_t toldToEnd = 0;
 
 /// One queue of work for a few threads, and one of results for the loop.
 class Background {
@@ -189,6 +192,7 @@ void readEvents() {
 /// Gives what was wrong, if anything.
 std::optional<std::string> openWindow(const Start& options) {
     if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // they would wait for readEvents()
     const bool works = SDL_Init(SDL_INIT_VIDEO) == 0, chosen = std::getenv("SDL_VIDEODRIVER");
     // Where there is no display, a driver that shows nothing would take its place.
     if (!works || (options.window && !chosen && isOffscreen())) return std::string("there is no display for a window. ") + SDL_GetError();
@@ -279,7 +283,7 @@ static void restUntil(double time) {
 // Waking costs more than a step. So the steps up to the next frame are made in one go, and what the player did comes with the last.
 int runLoop(Fn<> each) {
     double due = steadySeconds();  // of the next step
-    while (!ended) {
+    while (!ended && !isToldToEnd()) {
         if (!inFront()) {
             restUntil(steadySeconds() + restBehind);
             readEvents();
@@ -297,10 +301,20 @@ int runLoop(Fn<> each) {
         }
         if (inFront() && stepsDone >= pace.nextFrame()) drawFrame();
     }
-    return *ended;
+    return ended.value_or(0);
 }
 
 void quit(int status) { ended = status; }
+
+void endOnSignals() {
+    const auto end = [](int) {
+        constexpr unsigned patience = 10;  // seconds: then the alarm ends what doesn't come to its end
+        toldToEnd = 1;
+        alarm(patience);
+    };
+    for (const int signal : {SIGTERM, SIGINT, SIGHUP}) std::signal(signal, end);
+}
+bool isToldToEnd() { return toldToEnd; }
 
 void inBackground(OwnerId owner, std::function<void()> work, Fn<> done) {
     const TimerId waiting = scheduler().await(owner, std::move(done));

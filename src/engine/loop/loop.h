@@ -22,6 +22,10 @@ void drawFrame();
 /// Calls `each` before every step.
 int runLoop(Fn<> each = {});
 void quit(int status = 0);
+/// For main(): SIGTERM, SIGINT and SIGHUP then end the program as quit() does, so that nothing is left half done.
+void endOnSignals();
+/// Whether one of them has come: who keeps the loop waiting for long then leaves off.
+bool isToldToEnd();
 float pixelsPerPoint();
 
 /// Runs `work` on another thread, then `done` in a later step of the loop, unless the owner is gone.

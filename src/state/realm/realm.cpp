@@ -9,6 +9,7 @@
 #include "app/records/scenes.h"
 #include "app/records/serverTime.h"
 #include "engine/dev/log.h"
+#include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
 #include "engine/time/clock.h"
@@ -183,7 +184,7 @@ bool Realm::Inside::runAgenda(int64_t until) {
     const double patience = clock.isByHand() ? INFINITY : engine::steadySeconds() + (isCatchingUp ? partOfAbsence : shortAbsence);
     std::map<DueEvent, int> runs;  // within one second
     for (int64_t second = INT64_MIN; agenda.hasDue(until);) {
-        if (*agenda.nextTime() > second && engine::steadySeconds() > patience) return false;
+        if (*agenda.nextTime() > second && (engine::steadySeconds() > patience || engine::isToldToEnd())) return false;
         const Agenda::Entry next = agenda.takeNext();
         if (next.first.time > second) {
             second = next.first.time;

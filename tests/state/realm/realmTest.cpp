@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <sys/wait.h>
 
+#include <csignal>
 #include <random>
 
 #include "app/constdef/errDef.h"
@@ -29,6 +30,7 @@ void note(Realm& realm, const std::string& what) {
 const Event attack("testAttack", [](Realm& realm, int64_t) { note(realm, "attack"); });
 const LordEvent home("testHome", [](Realm& realm, Uid, int64_t) { note(realm, "home"); });
 const LordEvent arrival("testArrival", [](Realm& realm, Uid lord, int64_t) { home.at(realm, realm.now() + 100, lord); });
+const Event signal("testSignal", [](Realm& realm, int64_t) { note(realm, "signal"), std::raise(SIGTERM); });
 const Event circle("testCircle", [](Realm& realm, int64_t) { circle.at(realm, realm.now()); });
 
 TEST_F(RealmKeeps, RowsIdsAndOnlyWhatChanged) {
@@ -233,5 +235,30 @@ TEST_F(RealmKeeps, AllThatWasAnsweredWhenItIsKilledAndNothingByHalf) {
         trades = saved;
     }
     EXPECT_GE(trades, 20);
+}
+
+TEST_F(RealmKeeps, WhatACatchUpHadReachedWhenItWasToldToEnd) {
+    perform([&] {
+        for (const int64_t soon : {100, 300}) attack.at(realm, realm.founded() + soon, soon);
+        signal.at(realm, realm.founded() + 200);
+    });
+    const auto catchUp = [&] {
+        realm.moveClock(1000);
+        realm.step();
+        return realm.kingdom<Diary>().lines;
+    };
+    realm.stop();
+    const pid_t client = fork();
+    if (!client) {
+        VesDRemoveAllMessage();
+        engine::endOnSignals();
+        reopen();
+        _exit(int(catchUp().size()));
+    }
+    int status = -1;
+    waitpid(client, &status, 0);
+    EXPECT_EQ(WEXITSTATUS(status), 2);
+    reopen();
+    EXPECT_THAT(catchUp(), ElementsAre("attack@100", "signal@200", "attack@300"));
 }
 }  // namespace
