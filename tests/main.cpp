@@ -42,6 +42,7 @@ testing::TestEventListener* takePrinter() { return listeners().Release(listeners
 
 int runHere() {
     const engine::BackgroundEnd end;
+    engine::liveBySteps();
     return RUN_ALL_TESTS();
 }
 

@@ -9,7 +9,7 @@ play_one() {
     [ "$edition" = wib ] && language=en height=1386
     local run="$folder/${script//\//_}.$edition"
     # The limit is in seconds of the processor: a busy machine fails no script.
-    ( ulimit -t 300
+    ( ulimit -t 900
       "$client" --edition $edition --lang $language --height $height --commands "$script" --report "$run.report" \
           ${pictures:+--pictures "$pictures"} >"$run.answers" ) 2>"$run.log"
     status=$?

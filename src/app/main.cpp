@@ -177,7 +177,7 @@ Fault startClient(const Options& options) {
     start.showsLogin = options["start"] == play::newcomerStart || (isOwnGame(options) && !options.has("panel"));
     if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder))
         return "Can't write to the folder " + start.playerFolder + ", where the realm is kept.";
-    if (!start.engine.window) engine::skipTones();
+    if (!start.engine.window) engine::skipTones(), engine::liveBySteps();
     if (const Realm::Opening opening = MyApp::run(start); opening != Realm::Opening::Opened) {
         if (start.engine.window) engine::runLoop();  // until he has read why
         return opening == Realm::Opening::InUse ? "Another client is running on " + start.playerFolder + "."

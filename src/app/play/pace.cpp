@@ -20,7 +20,6 @@ static bool isVeiled() {
 
 Pace::Pace() {
     onlooker() = {.afterStep = [this] { watch(); }, .beforeAction = [this] { settle(); }, .afterAction = [this] { expectChange(); }};
-    engine::finishBackground();
     expectChange();
 }
 
@@ -35,7 +34,6 @@ void Pace::settle() {
 }
 
 void Pace::watch() {
-    engine::finishBackground();  // a script plays the same way however busy the machine is
     const basePanel* top = VeskDCurrentTopPanelFromManager();
     if (const engine::OwnerId now = top ? top->node().id() : 0; std::exchange(top_, now) != now) {
         if (top) cameOnTop(*top);
@@ -43,9 +41,7 @@ void Pace::watch() {
     }
     if (pending_ && isVeiled()) expectChange();
     if (!pending_ || !pending_->hasComeToRest()) return;
-    const bool isSeen = lookOver();
-    engine::finishBackground();
-    if (isSeen) pending_.reset();
+    if (lookOver()) pending_.reset();
     else expectChange();
 }
 

@@ -60,7 +60,6 @@ public:
 
     /// What went wrong; nothing while all is well.
     std::optional<std::string> act(int round) {
-        engine::finishBackground();  // the same seed does the same however busy the machine is
         const int errors = engine::errorsLogged();
         doSomething();
         if (engine::errorsLogged() > errors) return "an error was logged: " + engine::recentLog().back();

@@ -1,7 +1,8 @@
 #include "app/records/serverTime.h"
 
-#include <chrono>
 #include <utility>
+
+#include "engine/time/clock.h"
 
 namespace {
 std::function<int64_t()>& serverClock() {
@@ -12,7 +13,7 @@ std::function<int64_t()>& serverClock() {
 
 int64_t serverTime() {
     if (const auto& clock = serverClock()) return clock();
-    return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+    return int64_t(engine::wallSeconds());
 }
 
 void setServerClock(std::function<int64_t()> clock) { serverClock() = std::move(clock); }

@@ -241,7 +241,7 @@ namespace input {
 void press(Vec2 at, int id) {
     if (fingerOf(id)) letGo();  // its end was missed
     const auto finger = std::make_shared<Finger>();
-    finger->touch = {.start = at, .previous = at, .point = at, .pressedAt = steadySeconds(), .finger = id};
+    finger->touch = {.start = at, .previous = at, .point = at, .finger = id};
     fingers[id] = finger;
     finger->spent = closeKeyboardUnlessAt(at);
     reach(at, [&](Node& node) {

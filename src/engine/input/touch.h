@@ -16,7 +16,6 @@ public:
     };
     enum Reason { Lifted, Outside, Captured, Removed };
     Vec2 start{0}, previous{0}, point{0};
-    double pressedAt = 0;
     Reason reason = Lifted;
     int finger = 0;
     /// Whether it ever was farther from the press than that.

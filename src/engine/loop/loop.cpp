@@ -34,6 +34,7 @@ std::optional<double> resizedAt;
 Fn<float> fitScene;
 Pace pace;
 bool windowLostPicture = false;  // it was covered, or has another size
+bool awaitsBackground = false;
 volatile std::sig_atomic_t toldToEnd = 0;
 
 /// One queue of work for a few threads, and one of results for the loop.
@@ -255,6 +256,7 @@ uint64_t stepCount() { return stepsDone; }
 
 static void advance() {
     ++stepsDone;
+    if (awaitsBackground) background().finish();
     background().deliver();
     mainClock().step(stepSeconds);
     writeSettings();
@@ -325,5 +327,12 @@ void inBackground(OwnerId owner, std::function<void()> work, Fn<> done) {
 }
 void postToLoop(std::function<void()> fn) { background().post(std::move(fn)); }
 void finishBackground() { background().finish(); }
+void awaitBackground(bool on) { awaitsBackground = on; }
+void liveBySteps() {
+    awaitBackground(true);
+    startHandClock();
+    setenv("TZ", "UTC0", true);
+    tzset();
+}
 BackgroundEnd::~BackgroundEnd() { background().end(); }
 }  // namespace engine

@@ -12,7 +12,8 @@ struct Start {
     float pixelsPerPoint = 1.5;       // without a window
     std::function<void()> readAhead;  // on another thread while the window opens, which takes long; nothing else runs meanwhile
 };
-constexpr float stepSeconds = 1.f / 60;
+constexpr int stepsInSecond = 60;
+constexpr float stepSeconds = 1.f / stepsInSecond;
 
 void start(const Start& options);  // again: the same engine with an empty scene and the new options
 /// Input and results, timers, actions, release of what left. Does not draw.
@@ -32,8 +33,13 @@ float pixelsPerPoint();
 void inBackground(OwnerId owner, std::function<void()> work, Fn<> done);
 /// From any thread: runs `fn` in the next step.
 void postToLoop(std::function<void()> fn);
-/// Waits until the work started so far has come back: for tests and pictures.
+/// Waits until the work started so far has come back: for pictures and measurements.
 void finishBackground();
+/// Whether each step begins with that.
+void awaitBackground(bool on);
+/// For tests and scripts, which then play the same on every machine, however busy it is and wherever it stands: each step awaits the
+/// background, and the device's clock goes with the steps, in UTC.
+void liveBySteps();
 /// Stands in main(): when it goes, what waits is dropped and what runs is awaited, since it uses what ends with the process.
 struct BackgroundEnd {
     ~BackgroundEnd();

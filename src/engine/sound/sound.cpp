@@ -174,7 +174,7 @@ public:
     std::string music;  // the last one asked for
     bool musicLoops = true;
     std::string guarded;
-    double guardedAt = 0;
+    uint64_t guardedAt = 0;  // step
 
 private:
     enum class Device { Unknown, Open, None };
@@ -357,8 +357,8 @@ void startMusic() {
 
 /// The same cue again so soon? Only a call with a guard of its own starts the time anew; one without ends it.
 bool refusedByGuard(std::string_view cue, std::optional<float> guard) {
-    const double now = steadySeconds();
-    if (mixer().guarded == cue && now - mixer().guardedAt <= guard.value_or(defaultGuard)) return true;
+    const uint64_t now = stepCount();
+    if (mixer().guarded == cue && float(now - mixer().guardedAt) * stepSeconds <= guard.value_or(defaultGuard)) return true;
     mixer().guarded = guard ? cue : "";
     mixer().guardedAt = now;
     return false;

@@ -116,7 +116,7 @@ struct ModelJob {
     float density;
     Bitmap picture;
     std::once_flag once;
-    std::atomic<bool> done = false;
+    bool isReady = false;  // the loop was told that another thread has painted it
     uint64_t askedAt = 0;  // step
     void run() {
         std::call_once(once, [this] {
@@ -124,7 +124,6 @@ struct ModelJob {
             picture = {width, height, keptPixels(about(mesh), size_t(width) * height * 4, [&] {
                            return paintModel(mesh, model->foot, width, height, density).rgba;
                        })};
-            done = true;
         });
     }
 
@@ -245,7 +244,7 @@ private:
         const auto job = models_.take(part.text, tones, width, height);
         if (!job) return;
         const bool alone = look_.recipe->parts.size() == 1 && look_.recipe->parts[0].kind == Part::Model && look_.light == 1;
-        if (alone && job->done) silhouette_ = silhouetteOf(job->picture, x, y, {float(sheet_.width), float(sheet_.height)});
+        if (alone && job->isReady) silhouette_ = silhouetteOf(job->picture, x, y, {float(sheet_.width), float(sheet_.height)});
         add([job, x, y, light = look_.light](Painter& painter) {
             job->run();
             painter.put(job->picture, Vec4(light, light, light, 1), x, y);
@@ -395,13 +394,15 @@ bool readyToPaint(const Drawing& drawing, Size painted, float density) {
         if (!job) {
             job = jobOf(drawing, part.text, tones, width, height);
             if (!job) continue;
-            const auto runIfWanted = [job] {
-                if (job.use_count() > 1) job->run();  // else it was dropped while others were painted
+            const auto ifWanted = [job = std::weak_ptr(job)](const auto& act) {
+                if (const auto wanted = job.lock()) act(*wanted);  // else it was dropped while others were painted
             };
-            inBackground(ownerKey("models"), runIfWanted, {});
+            inBackground(
+                ownerKey("models"), [=] { ifWanted([](ModelJob& job) { job.run(); }); },
+                [=] { ifWanted([](ModelJob& job) { job.isReady = true; }); });
         }
         job->askedAt = stepCount();
-        ready = ready && job->done;
+        ready = ready && job->isReady;
     }
     return ready;
 }

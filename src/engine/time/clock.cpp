@@ -1,5 +1,6 @@
 #include "engine/time/clock.h"
 
+#include "engine/loop/loop.h"
 #include "engine/scene/node.h"
 
 namespace engine {
@@ -28,5 +29,22 @@ double steadySeconds() {
     static const auto start = std::chrono::steady_clock::now();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
-double wallSeconds() { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); }
+
+namespace {
+struct HandClock {
+    double begins;
+    uint64_t firstStep;
+};
+std::optional<HandClock> handClock;
+}  // namespace
+
+void startHandClock() {
+    constexpr double summerOf2025 = 1750000000;
+    handClock = {summerOf2025, stepCount()};
+}
+void moveHandClock(int64_t seconds) { handClock->begins += double(seconds); }
+double wallSeconds() {
+    if (handClock) return handClock->begins + double(stepCount() - handClock->firstStep) / stepsInSecond;
+    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
 }  // namespace engine

@@ -72,5 +72,8 @@ Clock& mainClock();
 Scheduler& scheduler();  // the main clock's
 uint64_t stepCount();
 double steadySeconds();  // measures; never set back
-double wallSeconds();
+double wallSeconds();    // the device's time, since 1970
+/// From now on that is a time of its own, which begins in 2025 and passes with the steps.
+void startHandClock();
+void moveHandClock(int64_t seconds);
 }  // namespace engine

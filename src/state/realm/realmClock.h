@@ -13,9 +13,6 @@ public:
     void move(int64_t seconds);
 
 private:
-    int64_t source() const;
-
     bool byHand_ = false;
-    uint64_t firstStep_ = 0;
     int64_t ahead_ = 0, latest_ = 0;
 };

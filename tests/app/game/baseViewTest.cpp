@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/dev/stage.h"
-#include "engine/loop/loop.h"
 #include "engine/render/render.h"
 #include "engine/store/files.h"
 #include "engine/texture/texture.h"
@@ -22,7 +21,6 @@ struct Sheets : testing::Test {
         return made;
     }
     bool isThere() {
-        engine::finishBackground();
         stage.steps(2);
         return engine::hasFrame("sheet_test_frame");
     }

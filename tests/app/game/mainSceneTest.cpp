@@ -24,7 +24,6 @@
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
-#include "engine/loop/loop.h"
 #include "engine/net/localServer.h"
 #include "engine/phone/phone.h"
 #include "state/city/cityCtrl.h"
@@ -118,10 +117,7 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
     client.command("logout");
     EXPECT_TRUE(client.sees("loginView"));
     EXPECT_EQ(client.panels() + shown(), "");
-    for (int tries = 0; tries < 50 && shown().empty(); ++tries) {
-        engine::finishBackground();
-        client.wait(0.1f);
-    }
+    for (int tries = 0; tries < 50 && shown().empty(); ++tries) client.wait(0.1f);
     const engine::Node* const leaving = MainScene::running()->find("loginView", true);
     ASSERT_TRUE(leaving);
     EXPECT_GT(leaving->z(), MainScene::panelLayer()->z()) << "what opens already stands behind it";

@@ -19,7 +19,6 @@ static int pixelsDrawnIn(TestClient& client, int frames) {
 TEST(Rest, TheCityDrawsOnlyWhatLivesInItAndNothingUnderAnOpaqueScreen) {
     TestClient client;
     engine::drawFrame();
-    engine::finishBackground();
     client.wait(2);
     pixelsDrawnIn(client, 2);
     const int living = pixelsDrawnIn(client, 2), screen = engine::frameTarget().area.area();
@@ -28,7 +27,6 @@ TEST(Rest, TheCityDrawsOnlyWhatLivesInItAndNothingUnderAnOpaqueScreen) {
 
     client.open("lordView");
     pixelsDrawnIn(client, 2);
-    engine::finishBackground();  // pictures that are still being read
     client.wait(2);
     for (int i = 0; i < 30; ++i) client.frames(1), engine::drawFrame();  // scaled pictures become sharp, one in a frame
     EXPECT_EQ(pixelsDrawnIn(client, 2), 0);

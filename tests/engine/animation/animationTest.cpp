@@ -94,7 +94,7 @@ TEST(Figure, TheAdviserTurnsToWhatSheShowsAlsoWhenMirrored) {
     const std::pair<std::optional<Vec2>, std::string> cases[] = {{Vec2(40, 900), "up_1"}, {Vec2(600, 450), "level_7"}, {{}, "level_4"}};
     for (const auto& [point, stance] : cases) {
         adviser.turnTo(point);
-        for (int i = 0; i < 8; ++i) drawFrame(), finishBackground(), stage.steps(5);
+        for (int i = 0; i < 8; ++i) drawFrame(), stage.steps(5);
         EXPECT_EQ(adviser.stance(), stance);
     }
 }

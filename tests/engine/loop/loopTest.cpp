@@ -20,8 +20,13 @@ TEST(Loop, ResultsOfBackgroundWorkComeInALaterStepUnlessTheirOwnerIsGone) {
     leaving.remove();
     finishBackground();
     EXPECT_EQ(heard, "");
-    stage.steps(2);
+    stage.steps();
     EXPECT_EQ(heard, "done 7");
+
+    inBackground(
+        waiting.id(), [] { std::this_thread::sleep_for(std::chrono::milliseconds(20)); }, [&] { heard += ", done again"; });
+    stage.steps();
+    EXPECT_EQ(heard, "done 7, done again") << "tests and scripts never wait too short a time";
 }
 
 TEST(Loop, EndsWithoutADisplayWhenWhatItReadMeanwhileIsThere) {

@@ -20,7 +20,6 @@ struct Shot {
     std::vector<uint8_t> pixels;
     Shot() {
         drawFrame();  // asks for patterns, which are painted in the background
-        finishBackground();
         for (int i = 0; i < 3; ++i) step();
         drawFrame();
         pixels = readPixels(frameTarget().framebuffer, {0, 0, int(windowPixels().w), int(windowPixels().h)});

@@ -3,6 +3,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <functional>
 #include <string>
 #include <thread>
@@ -47,6 +48,17 @@ private:
     std::thread accepting_;
     std::vector<std::thread> serving_;
 };
+
+/// Lets frames pass until it holds. What goes through other threads takes as long as the machine lets them wait: only what never comes
+/// ends it.
+inline bool frameUntil(const std::function<bool()>& done, const std::function<void()>& frame, double seconds = 60) {
+    using Clock = std::chrono::steady_clock;
+    for (const auto end = Clock::now() + std::chrono::duration<double>(seconds); !done() && Clock::now() < end;) {
+        frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return done();
+}
 
 /// A whole reply. `claimed`: the length that it announces, if not its own.
 inline std::string page(std::string_view body, std::string_view type = "text/plain", std::string_view status = "200 OK",

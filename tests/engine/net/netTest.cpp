@@ -10,7 +10,6 @@
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"
 #include "engine/store/files.h"
-#include "engine/time/clock.h"
 #include "localServer.h"
 
 using namespace engine;
@@ -23,12 +22,9 @@ struct Net : testing::Test {
     std::string folder = testing::TempDir() + "net" + std::to_string(getpid());
     Net() { setPlayerFolder(folder); }
     ~Net() override { std::filesystem::remove_all(folder); }
-    bool until(const std::function<bool()>& done, double seconds = 10) {
-        for (const double end = steadySeconds() + seconds; !done() && steadySeconds() < end;) {
-            stage.steps();
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        }
-        return done();
+    bool until(const std::function<bool()>& done, double seconds = 60) {
+        return frameUntil(
+            done, [this] { stage.steps(); }, seconds);
     }
 };
 }  // namespace

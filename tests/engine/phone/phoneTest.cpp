@@ -99,7 +99,7 @@ TEST(Voice, AClipIsRecordedSentFetchedAndPlayed) {
     Stage stage;
     Heard heard;
     const auto wait = [&](auto done) {
-        for (int i = 0; i < 600 && !done(); ++i) finishBackground(), stage.steps();
+        for (int i = 0; i < 600 && !done(); ++i) stage.steps();
     };
 
     ask("voice", "record");
@@ -134,7 +134,6 @@ TEST(Voice, AClipIsRecordedSentFetchedAndPlayed) {
     const std::string file = "voice/" + fetched + ".wav", whole = readFile(file).value_or("");
     writeFile(file, whole.substr(0, whole.size() / 8));
     ask("voice", "play", {{"clip", fetched}});
-    finishBackground();
     stage.steps(60);
     EXPECT_EQ(heard.ends("voicePlaying"), 3) << "the clip is not kept in memory, so the shorter file is read";
 

@@ -26,10 +26,7 @@ protected:
         restartSound();
         setenv("SDL_AUDIODRIVER", "dummy", 1);
     }
-    void loaded() {
-        finishBackground();
-        stage.steps(2);
-    }
+    void loaded() { stage.steps(2); }
     int ended(int id) {
         int& count = ends_[id];
         onSoundEnd(id, stage.root().id(), [&count] { ++count; });
@@ -96,7 +93,7 @@ TEST_P(Sound, AGuardRefusesTheSameCueOnly) {
     EXPECT_EQ(playSound("city_click", 0.05f), -1);
     EXPECT_EQ(playSound("city_click"), -1);
     EXPECT_GT(playSound("click_failure", 0.05f).value_or(0), 0);
-    std::this_thread::sleep_for(std::chrono::milliseconds(60));
+    stage.steps(4);
     EXPECT_GT(playSound("click_failure", 0.05f).value_or(0), 0);
 }
 
@@ -110,12 +107,14 @@ TEST_P(Sound, TheFirstCueOfASheetBringsTheOthers) {
         inBackground(
             stage.root().id(), [&] { ++held, goOn.acquire(); }, [] {});
     while (held < workers) std::this_thread::yield();  // from here on nothing more can be loaded
+    awaitBackground(false);
 
     const int together = ended(*playSound("gem_inlay")), ofAnotherSheet = ended(*playSound("hunt_win"));
     stage.steps(120);
     EXPECT_EQ(ends_[together], 1);
     EXPECT_EQ(ends_[ofAnotherSheet], 0);
     goOn.release(workers);
+    awaitBackground(true);
     loaded();
     stage.steps(120);
     EXPECT_EQ(ends_[ofAnotherSheet], 1);

@@ -40,7 +40,6 @@ public:
 
     void save() {
         drawFrame();  // large ones are painted in the background from here on
-        finishBackground();
         stage_.steps();
         EXPECT_TRUE(stage_.screenshot(testing::TempDir() + "gallery-" + std::to_string(++page_) + ".png"));
         for (const auto& [name, box] : shown_)

@@ -100,7 +100,6 @@ TEST(Pictures, AreKnownUnderTheirPathOnceLoaded) {
     loadPicture("avatars/7.png", 1, note);
     loadPicture("avatars/missing.png", 2, note);
     EXPECT_TRUE(done.empty()) << "never inside the call that asked";
-    finishBackground();
     stage.steps(2);
     EXPECT_THAT(done, testing::UnorderedElementsAre(true, false));
     EXPECT_TRUE(hasFrame("avatars/7.png"));
@@ -112,7 +111,6 @@ TEST(Pictures, SheetsAnswerOnceAlsoWhenTheirArtIsDrawn) {
     int ready = 0;
     const auto lease = loadSheets({"alliance", "chat"}, 1, [&] { ++ready; });
     EXPECT_EQ(ready, 0);
-    finishBackground();
     stage.steps(3);
     EXPECT_EQ(ready, 1);
     EXPECT_TRUE(lease);
@@ -124,7 +122,7 @@ TEST(Pictures, AScreenDoesNotWaitForItsFigures) {
     const FiguresFollow follow;
     EXPECT_FALSE(findPicture("house_3", size).texture);
     EXPECT_TRUE(findPicture("btn_green").texture) << "all else is there at once";
-    finishBackground();
+    stage.steps();
     EXPECT_TRUE(findPicture("house_3", size).texture);
 }
 

@@ -7,6 +7,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/scenes.h"
+#include "engine/time/clock.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
@@ -189,6 +190,18 @@ TEST_F(RealmKeeps, QuietWhileNothingIsDueThoughTheFieldsGrow) {
     }
     EXPECT_GT(quietSteps, 595);
     EXPECT_GT(harvest(), before);
+}
+
+TEST_F(RealmKeeps, TheTimeOfTheDeviceOnWhichItIsPlayedByHand) {
+    const auto present = [] { return int64_t(engine::wallSeconds()); };
+    EXPECT_EQ(realm.now(), present());
+    realm.moveClock(100000);
+    EXPECT_EQ(realm.now(), present());
+    const int64_t before = realm.now();
+    realm.step();
+    reopen();
+    EXPECT_EQ(realm.now(), before);
+    EXPECT_EQ(present(), before);
 }
 
 /// Each request turns a piece of gold into an item and a line of the diary, and its answer goes down the pipe.

@@ -4,7 +4,6 @@
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
-#include "engine/loop/loop.h"
 #include "state/alliance/rules/membership.h"
 #include "state/army/army.h"
 #include "state/city/buffs.h"
@@ -121,7 +120,6 @@ TEST_F(WarHalls, LoseInAllTabsWhatGoesWithAMember) {
     send(allies[1], worldMapTipButtonType_gongji, cityOf(strangers[0]));
     send(strangers[0], worldMapTipButtonType_gongji, cityOf(allies[0]));
     client.open("allianceWarView");
-    engine::finishBackground();
     client.tap("Button_def");
     EXPECT_TRUE(client.sees("allianceWarListSingle"));
     client.tap("Button_atk");

@@ -152,14 +152,14 @@ void chatScrollView::takeRows() {
 
 /// Those that were in the list are measured at once, however many changed; the older ones a few at a time, so that no frame is late.
 void chatScrollView::measureRows() {
-    constexpr double patience = 0.001;
-    const double until = engine::steadySeconds() + patience;
+    constexpr int atOnce = 40;  // in a millisecond
+    int left = atOnce;
     float height = 0;
     size_t index = 0;
     for (; index < rows_.size(); ++index) {
         ChatRecord& record = *rows_[index];
         if (record.itemWidth == 0 && record.itemHeight == 0) {
-            if (index >= ready_ && height > scrollView.size().h && engine::steadySeconds() > until) break;
+            if (index >= ready_ && height > scrollView.size().h && left-- == 0) break;
             const engine::Size size = chatNodeFactory::getClass(record.nodeType).measureSize(rows_[index]);
             record.itemWidth = size.w, record.itemHeight = size.h;
         }

@@ -1,5 +1,6 @@
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 
+#include "app/common/core/calendar.h"
 #include "app/common/core/fileNames.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/scenes.h"
@@ -251,7 +252,7 @@ void cityBuildBaseEntity::sMsgUpdateBuildCanUpgrade() {
         udpateIsCanUpGrade();
         updateStarLv();
     };
-    const double now = std::floor(engine::steadySeconds()), last = std::exchange(udpateIsCanUpGradeTime, now);
+    const double now = std::floor(VeskDGetCurrentTime()), last = std::exchange(udpateIsCanUpGradeTime, now);
     if (last >= 0 && now <= last + 1) VeskDDelayCallOnce(id(), "cityBuildBaseEntity_UpdateUpgrade", refresh, 0.5f, true);
     else refresh();
 }

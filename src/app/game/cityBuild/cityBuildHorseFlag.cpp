@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/playerFacts.h"
 #include "app/constdef/factionDef.h"
+#include "app/records/serverTime.h"
 #include "engine/store/table.h"
 
 using engine::Vec2;
@@ -73,7 +74,7 @@ const Waypoint& waypoint(int point) {
 
 /// His own chance: the game's is not disturbed by it.
 size_t draw(size_t count) {
-    static std::mt19937 source{std::random_device{}()};
+    static std::mt19937 source{uint32_t(serverTime())};
     return std::uniform_int_distribution<size_t>(0, count - 1)(source);
 }
 std::optional<int> prePoint;

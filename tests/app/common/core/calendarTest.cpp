@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/common/core/calendar.h"
+#include "engine/time/zone.h"
 
 using namespace serviceFunctions;
 
@@ -10,14 +11,8 @@ constexpr int64_t tuesday = 1700000000;  // 2023-11-14 22:13:20 UTC
 class Calendar : public testing::Test {
 protected:
     void live(const char* zone, int64_t now) {
-        setenv("TZ", zone, 1);
-        tzset();
+        liveIn(zone);
         setServerClock([now] { return now; });
-    }
-    void TearDown() override {
-        unsetenv("TZ");
-        tzset();
-        setServerClock({});
     }
 };
 }  // namespace
@@ -82,4 +77,23 @@ TEST_F(Calendar, DatesAreReadAndWrittenWhereThePlayerIs) {
     notSameDayDo(tuesday - 1, hear);
     notSameDayDo(tuesday - 86400, hear);
     EXPECT_EQ(heard, (std::vector{tuesday, tuesday}));
+}
+
+TEST_F(Calendar, EveryPlayerHasTheDateOfHisPlace) {
+    const struct {
+        const char* zone;
+        int64_t time;
+        const char* date;
+        int64_t midnight;
+    } cases[] = {
+        {kathmandu, tuesday, "2023-11-15 03:58", 1699985700},
+        {kiritimati, tuesday, "2023-11-15 12:13", 1699956000},
+        {newYork, tuesday, "2023-11-14 17:13", 1699938000},
+        {newYork, 1741546800, "2025-03-09 15:00", 1741496400},  // 14 hours after midnight: summer time began in that night
+    };
+    for (const auto& each : cases) {
+        live(each.zone, each.time);
+        EXPECT_EQ(dateText("%Y-%m-%d %H:%M", each.time), each.date);
+        EXPECT_EQ(getWeehoursUTC(), each.midnight) << each.date;
+    }
 }

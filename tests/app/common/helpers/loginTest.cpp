@@ -13,7 +13,6 @@
 #include "app/MyApp.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
-#include "engine/loop/loop.h"
 #include "engine/net/localServer.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/possessions.h"
@@ -32,17 +31,14 @@ TEST(Login, APyramidWarsServerLetsInWhoPlaysIt) {
         VeskDAddMessage<MESSAGE_MAINSCEN_LOGINSUCCESS>(me, [&](auto&) { ++loggedIn; });
         const int before = loggedIn;
         VeskDStartLoginServer();
-        for (int tries = 0; tries < 500 && loggedIn == before && client.panels().empty(); ++tries) {
-            client.frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        }
+        frameUntil([&] { return loggedIn > before || !client.panels().empty(); }, [&] { client.frames(1); });
         return loggedIn > before;
     };
     const std::string fighter = userSDKManager::userid();
     engine::setScopeId(engine::Scope::Account, fighter);
     VeskDConfigSet(Config::pyramidWar_pyramidWarStatus, true);
     EXPECT_TRUE(login(fighter));
-    for (int tries = 0; tries < 500 && asked == 0; ++tries) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    frameUntil([&] { return asked > 0; }, [] {});
     EXPECT_EQ(asked, 1);
     EXPECT_TRUE(login("another"));
     EXPECT_EQ(asked, 1) << "the war is not his";
@@ -86,7 +82,7 @@ protected:
     ~LoginView() override { phone.stop(); }
 
     static bool waitUntil(const std::function<bool()>& done) {
-        for (int i = 0; i < 600 && !done(); ++i) engine::finishBackground(), play::wait(0.1f);
+        for (int i = 0; i < 600 && !done(); ++i) play::wait(0.1f);
         return done();
     }
     int timesAsked() const { return phone.count("UserSDKManager.login"); }

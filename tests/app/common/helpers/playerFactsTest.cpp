@@ -47,8 +47,6 @@ TEST(PlayerFacts, TheHighestBuildingOfAKindCounts) {
 }
 
 TEST(PlayerFacts, TheDayHasFourParts) {
-    setenv("TZ", "UTC0", 1);
-    tzset();
     using namespace gDay;
     const std::pair<int, int> rows[] = {{0, DAY_NIGHT}, {3, DAY_NIGHT}, {4, DAY_DAWN},  {6, DAY_TIME},
                                         {17, DAY_TIME}, {18, DAY_DUSK}, {20, DAY_NIGHT}};
@@ -57,8 +55,6 @@ TEST(PlayerFacts, TheDayHasFourParts) {
         EXPECT_EQ(VeskDGetDayPeriod(), period) << hour;
     }
     setServerClock({});
-    unsetenv("TZ");
-    tzset();
 }
 
 TEST(PlayerFacts, TheCastleWearsItsSkinButNotTheThrones) {

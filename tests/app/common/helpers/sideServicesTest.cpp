@@ -16,7 +16,6 @@
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
-#include "engine/time/clock.h"
 #include "state/realm/realm.h"
 
 namespace {
@@ -42,12 +41,9 @@ struct SideServices : testing::Test {
         const std::lock_guard lock(mutex);
         return requests.size();
     }
-    bool until(const std::function<bool()>& done, double seconds = 10) {
-        for (const double end = engine::steadySeconds() + seconds; !done() && engine::steadySeconds() < end;) {
-            stage.steps();
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        }
-        return done();
+    bool until(const std::function<bool()>& done, double seconds = 60) {
+        return frameUntil(
+            done, [this] { stage.steps(); }, seconds);
     }
     static std::string body(const std::string& request) { return request.substr(request.find("\r\n\r\n") + 4); }
 };

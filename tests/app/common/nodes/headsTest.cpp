@@ -4,7 +4,6 @@
 
 #include "app/common/phone/simulatedPhone.h"
 #include "app/testClient.h"
-#include "engine/loop/loop.h"
 #include "engine/store/files.h"
 #include "state/player/lordInfoCtrl.h"
 
@@ -15,9 +14,7 @@ void store(const std::string& avatar) {
         engine::fromBase64("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==");
     engine::writeFile("head-" + engine::md5(avatar) + ".png", pixel);
 }
-void settle(TestClient& client) {
-    for (int i = 0; i < 3; ++i) engine::finishBackground(), client.frames(3);
-}
+void settle(TestClient& client) { client.frames(9); }
 }  // namespace
 
 TEST(Heads, ARecycledCellGetsItsOwnPicture) {

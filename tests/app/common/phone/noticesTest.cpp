@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <ctime>
-
 #include "app/common/core/settings.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -11,6 +9,7 @@
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
 #include "engine/time/clock.h"
+#include "engine/time/zone.h"
 #include "state/city/city.h"
 #include "state/heroes/heroJailCtrl.h"
 #include "state/heroes/heroTrainGroundCtrl.h"
@@ -21,9 +20,7 @@
 #include "state/wars/epicWarCtrl.h"
 
 TEST(Notices, QuietHoursHoldOnEveryDay) {
-    tm day{};
-    day.tm_year = 125, day.tm_mon = 4, day.tm_mday = 10, day.tm_isdst = -1;
-    const double midnight = double(mktime(&day));
+    const double midnight = 1746835200;
     struct {
         double now, after;
         int begin, end;
@@ -36,6 +33,10 @@ TEST(Notices, QuietHoursHoldOnEveryDay) {
         EXPECT_EQ(noticeModule::afterQuietHours(midnight + each.now * 3600, each.after * 3600, each.begin * 60, each.end * 60),
                   each.expected * 3600)
             << "at " << each.now << " in " << each.after << " h";
+
+    liveIn(newYork);
+    const double lastEveningOfWinter = 1741492800;  // 23:00; the night has an hour less
+    EXPECT_EQ(noticeModule::afterQuietHours(lastEveningOfWinter, 0, 22 * 60, 8 * 60), 8 * 3600);
 }
 
 namespace {

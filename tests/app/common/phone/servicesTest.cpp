@@ -254,7 +254,7 @@ TEST(LatencyProbe, ReportsTheAverageOfThreeQuestionsOnce) {
         const std::lock_guard lock(mutex);
         return reports.size();
     };
-    for (int i = 0; i < 1000 && !reported(); ++i) client.frames(1), std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    frameUntil(reported, [&] { client.frames(1); });
     for (const char* host : {"GAME_LOGIN_HOST", "GAME_REPORT_HOST"}) unsetenv(host);
     ASSERT_EQ(reports.size(), 1u);
     EXPECT_EQ(std::set(probes.begin(), probes.end()).size(), 3u) << "no answer can come from a cache";

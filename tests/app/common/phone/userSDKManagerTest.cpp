@@ -8,7 +8,6 @@
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
 #include "app/testClient.h"
-#include "engine/loop/loop.h"
 #include "state/realm/accountService.h"
 #include "state/realm/realm.h"
 
@@ -39,7 +38,7 @@ TEST(PhoneLogin, LeadsIntoTheCityAndIsReported) {
     for (const auto platform : {engine::Platform::Android, engine::Platform::Ios}) {
         phone.start(platform);
         MyApp::run({.engine = {.language = "en"}, .realm = {.clockByHand = true}, .showsLogin = true});
-        for (int i = 0; i < 600 && !phone.count("UserSDKManager.reportOnline"); ++i) engine::finishBackground(), play::wait(0.1f);
+        for (int i = 0; i < 600 && !phone.count("UserSDKManager.reportOnline"); ++i) play::wait(0.1f);
         EXPECT_EQ(userSDKManager::userid(), "player");
         EXPECT_EQ(phone.count("UserSDKManager.login"), 1);
         for (const char* told : {"GameCenterBridge.registDeepLinkingCallBackFunc", "GameCenterBridge.registFacebookCallBackFunc",

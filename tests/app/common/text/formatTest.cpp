@@ -6,6 +6,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/records/serverTime.h"
 #include "engine/text/language.h"
+#include "engine/time/zone.h"
 
 TEST(Format, DurationsAreWrittenLikeClocks) {
     const struct {
@@ -57,17 +58,15 @@ TEST(Format, AgoIsToldInTheLargestWholeUnit) {
     EXPECT_EQ(VeskDConverSecondToDate(125, {.isEnglishStyle = true, .appendPostfix = true}), "2m ago");
     EXPECT_EQ(VeskDConverSecondToDate(125, {.appendPostfix = true}), "2 minutes ago");
 
-    setenv("TZ", "UTC0", 1);
-    tzset();
     setServerClock([] { return 1700000000; });  // 2023-11-14
     EXPECT_EQ(VeskDConvertTimeToDate(1700000500), "0 seconds") << "a little ahead of the clock";
     EXPECT_EQ(VeskDConvertTimeToDate(1700000000 - 36 * 3600), "1 day");
     EXPECT_EQ(VeskDConvertTimeToDate(1678147200), "03-07");
     EXPECT_EQ(VeskDConvertTimeToDate(1577664000), "2019-12-30");
     EXPECT_EQ(VeskDConverTimeStr(1700000000), "2023-11-14 22:13:20");
+    liveIn(newYork);
+    EXPECT_EQ(VeskDConvertTimeToDate(1678147200), "03-06");
     setServerClock({});
-    unsetenv("TZ");
-    tzset();
     engine::setLanguage(before);
 }
 

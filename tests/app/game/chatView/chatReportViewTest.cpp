@@ -38,7 +38,7 @@ TEST(ChatReport, TellsTheServiceWhatWasSaidAndWhyButOnlyOnce) {
         EXPECT_EQ(client.panels(), "");
     };
     report();
-    for (int tries = 0; tries < 500 && !heard(); ++tries) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    frameUntil(heard, [] {});
     ASSERT_EQ(heard(), 1u);
     for (const char* field : {"bycomplainid=200003", "complaintype=2", "type=7", "message=5%25%26x%3D1"})
         EXPECT_THAT(complaints.front(), testing::HasSubstr(field));

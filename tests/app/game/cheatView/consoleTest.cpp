@@ -88,10 +88,7 @@ TEST(Console, SearchesByPatterns) {
 namespace {
 /// As after a start: some buttons log out, and the client logs in again by itself.
 void openConsole(TestClient& client) {
-    for (int tries = 0; tries < 20 && !client.sees("mainCityView"); ++tries) {
-        engine::finishBackground();  // the login view's pictures
-        client.wait(0.5f);
-    }
+    for (int tries = 0; tries < 20 && !client.sees("mainCityView"); ++tries) client.wait(0.5f);
     VeskDRemoveAllPanelFromManager();
     client.open("cheatView");
 }

@@ -12,7 +12,6 @@
 #include "engine/net/localServer.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
-#include "engine/time/clock.h"
 
 using namespace testing;
 
@@ -77,12 +76,9 @@ struct HotUpdate : Test {
         const std::lock_guard lock(mutex);
         return requests;
     }
-    bool until(const std::function<bool()>& done, double seconds = 10) {
-        for (const double end = engine::steadySeconds() + seconds; !done() && engine::steadySeconds() < end;) {
-            client.frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        }
-        return done();
+    bool until(const std::function<bool()>& done, double seconds = 60) {
+        return frameUntil(
+            done, [this] { client.frames(1); }, seconds);
     }
     void press(const std::string& button) {
         client.tap("text:" + button);
@@ -276,5 +272,5 @@ TEST_F(HotUpdate, TheLocalConsoleClientSaysNothingOnAClosedLine) {
     tool.answerCall();
     until([&] { return !tool.heard().empty(); });
     tool.hangUp();
-    EXPECT_TRUE(until([&] { return !caller.get(); }, 2)) << "it ends with its line, and its timer with it";
+    EXPECT_TRUE(until([&] { return !caller.get(); })) << "it ends with its line, and its timer with it";
 }

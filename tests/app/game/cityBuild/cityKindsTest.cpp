@@ -20,6 +20,7 @@
 #include "app/play.h"
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
+#include "engine/time/zone.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
@@ -156,6 +157,14 @@ TEST(CityNight, LightsLampsAndPutsThemOut) {
     client.wait(4);
     EXPECT_EQ(lamps(), byDay);
     EXPECT_EQ(cityBuildMgr.mainCity->buildings->colour().r, 255);
+}
+
+TEST(CityNight, FallsWhenItDoesWhereThePlayerIs) {
+    for (const auto& [zone, isNight] : {std::pair(newYork, false), {kathmandu, true}}) {
+        liveIn(zone);
+        TestClient client;
+        EXPECT_EQ(cityBuildMgr.mainCity->isNight, isNight) << zone;
+    }
 }
 
 TEST(AllianceWars, AreAnnouncedWhenTheFirstBeginsAndTheLastEnds) {

@@ -8,7 +8,6 @@
 #include "app/records/mainCity.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
-#include "engine/loop/loop.h"
 #include "engine/store/table.h"
 #include "state/player/guideCtrl.h"
 
@@ -87,10 +86,7 @@ TEST(OpeningBattle, IsForNewPlayersInPlay) {
     TestClient client;
     const auto comesIn = [&] {
         client.command("logout");
-        for (int i = 0; i < 40 && !VeskDCurrentSceneShowView("mainCityView"); ++i) {
-            engine::finishBackground();
-            client.wait(0.5f);
-        }
+        for (int i = 0; i < 40 && !VeskDCurrentSceneShowView("mainCityView"); ++i) client.wait(0.5f);
         client.wait(2);
         return client.sees("btn_pass");
     };

@@ -3,7 +3,6 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/testClient.h"
-#include "engine/loop/loop.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
 
@@ -67,10 +66,7 @@ TEST(GuidedPlay, LeadsThroughTheFirstChapters) {
     TestClient client;
     cityBuildFunction::isNeedFirstFight = true;  // as in a window
     client.command("logout");
-    for (int tries = 0; tries < 50 && !Realm::running().uid(); ++tries) {
-        engine::finishBackground();
-        client.wait(0.2f);
-    }
+    for (int tries = 0; tries < 50 && !Realm::running().uid(); ++tries) client.wait(0.2f);
     Newcomer player(client);
     auto& tasks = VeskDGetCtrl<newPlayerTaskCtrl>();
     for (int taps = 0; taps < 300 && tasks.getCurChapterID() < firstOfChoices; ++taps) {

@@ -299,11 +299,11 @@ void allianceHuntBattleView::spawnPrey(const HuntSpawn& entry) {
         prey->setVisible(true);
     }
     prey->init(entry, HuntBattleArea::ofScreen());
-    preyAnimals_.insert(prey);
+    preyAnimals_.push_back(prey);
 }
 
 void allianceHuntBattleView::recyclePrey(allianceHuntPrey& prey) {
-    preyAnimals_.erase(&prey);
+    std::erase(preyAnimals_, &prey);
     tbAnimals_.push_back(&prey);
 }
 

@@ -96,8 +96,8 @@ private:
     bool isCountedZero_ = false, isChallengeSuccess_ = false, isRefused_ = false, isBatleBegan_ = false, isMarkBattleEnd_ = false,
          isBattleEnd_ = false, isPlayingEndAnim_ = false, hasPlayedEndAnim_ = false, isPause_ = false, hasResHunt_ = false;
 
-    std::set<allianceHuntPrey*> preyAnimals_;   // on the field
-    std::vector<allianceHuntPrey*> tbAnimals_;  // ready for reuse
+    std::vector<allianceHuntPrey*> preyAnimals_;  // on the field
+    std::vector<allianceHuntPrey*> tbAnimals_;    // ready for reuse
 
     engine::Vec2 touchPoint_{0};
     bool isTouchBegin_ = false;

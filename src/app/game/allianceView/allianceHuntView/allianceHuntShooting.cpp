@@ -120,7 +120,7 @@ void allianceHuntBattleView::judge(Vec2 point, int hitPowerMode) {
     int regained = 0, heads = 0;
     std::vector<HuntHit> records;
     std::vector<Vec2> flights;
-    for (allianceHuntPrey* prey : std::vector(preyAnimals_.begin(), preyAnimals_.end())) {
+    for (allianceHuntPrey* prey : std::vector(preyAnimals_)) {
         const int area = prey->isAlive() ? prey->hitTest(point) : ATTACK_TYPE::ATTACK_NONE;
         if (area == ATTACK_TYPE::ATTACK_NONE) continue;
         const bool isHead = area == ATTACK_TYPE::ATTACK_HEAD;
