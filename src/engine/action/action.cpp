@@ -204,9 +204,6 @@ Action jumpBy(float seconds, Vec2 by, float height, int jumps) {
 Action bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 to) {
     return travel(seconds, [=](Vec2 from, float progress) { return bezier(from, control1, control2, to, progress); });
 }
-Action bezierBy(float seconds, Vec2 control1, Vec2 control2, Vec2 by) {
-    return adding<Vec2>(seconds, positionOf, setPosition, [=](float progress) { return bezier({0, 0}, control1, control2, by, progress); });
-}
 Action moveThrough(float seconds, std::vector<Vec2> points) {
     return timed(seconds, [points = std::move(points)](const Node& node) -> Change {
         std::vector<Vec2> way{node.position()};
@@ -249,9 +246,6 @@ Action rotateBy(float seconds, float degrees) {
     return adding<float>(seconds, rotationOf, setRotation, [=](float progress) { return degrees * progress; });
 }
 Action fadeTo(float seconds, float opacity) { return toward<float>(seconds, opacity, opacityOf, setOpacity); }
-Action fadeBy(float seconds, float opacity) {
-    return adding<float>(seconds, opacityOf, setOpacity, [=](float progress) { return opacity * progress; });
-}
 Action fadeOver(float seconds, float first, float second, float turn) {
     return sequence({fadeTo(seconds * turn, first), fadeTo(seconds * (1 - turn), second)});
 }

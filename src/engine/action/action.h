@@ -55,7 +55,6 @@ Action moveBy(float seconds, Vec2 by);
 Action jumpTo(float seconds, Vec2 to, float height, int jumps = 1);
 Action jumpBy(float seconds, Vec2 by, float height, int jumps = 1);
 Action bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 to);
-Action bezierBy(float seconds, Vec2 control1, Vec2 control2, Vec2 by);
 /// Smoothly from where the node stands through all the points.
 Action moveThrough(float seconds, std::vector<Vec2> points);
 /// Round an ellipse, counter-clockwise from the right.
@@ -68,7 +67,6 @@ Action scaleBy(float seconds, Vec2 factor);
 Action rotateTo(float seconds, float degrees);
 Action rotateBy(float seconds, float degrees);
 Action fadeTo(float seconds, float opacity);  // 0 to 255
-Action fadeBy(float seconds, float opacity);
 /// To one opacity and on to another; `turn` is the part of the time after which the first is reached.
 Action fadeOver(float seconds, float first, float second, float turn = 0.5f);
 Action tintTo(float seconds, Colour to);

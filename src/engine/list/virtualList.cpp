@@ -12,6 +12,7 @@ namespace engine {
 namespace {
 constexpr float pageTurn = 50;  // points that turn a page
 constexpr float pageSlop = 24;
+constexpr float newestRange = 50;  // how near the newest end counts as there
 constexpr float pinnedZ = 1, gapZ = 0.5f;  // cells stand at 0 and below: earlier ones above later ones
 }  // namespace
 
@@ -41,7 +42,7 @@ struct VirtualList::State {
     int columns = 1;
     Flow flow = Flow::Down;
     Snap snap = Snap::Free;
-    float before = 0, after = 0, newestRange = 50;
+    float before = 0, after = 0;
     float reachBefore = 0.5f, reachBehind = 0.5f;
     bool isFilled = false;
     bool isFresh = false;  // just filled: what is in view comes first
@@ -99,7 +100,6 @@ void VirtualList::setSnap(Snap snap) {
 void VirtualList::setColumns(int columns) { state_->columns = std::max(1, columns); }
 void VirtualList::setPadding(float before, float after) { state_->before = before, state_->after = after; }
 void VirtualList::setReach(float before, float behind) { state_->reachBefore = before, state_->reachBehind = behind; }
-void VirtualList::setNewestRange(float points) { state_->newestRange = points; }
 void VirtualList::pin(int kind) { state_->pinned = kind; }
 void VirtualList::onSelect(Fn<int> fn) { state_->select = std::move(fn); }
 void VirtualList::onMore(Fn<> fn, float pull) { state_->more = std::move(fn), state_->pull = pull; }
@@ -299,7 +299,7 @@ void VirtualList::refresh(Hold hold, bool animated) {
     if (s.cells.empty()) reachLater();
 
     if (hold == Hold::Start || (isNew && hold != Hold::End)) settle(0);
-    else if (hold == Hold::End && toNewest <= s.newestRange) settle(s.flow == Flow::Up ? 0 : s.length - viewLength());
+    else if (hold == Hold::End && toNewest <= newestRange) settle(s.flow == Flow::Up ? 0 : s.length - viewLength());
     else settle(hold == Hold::Offset ? start : steadyWay(start, rowsInView));
 
     if (animated)

@@ -31,7 +31,6 @@ public:
     void setSnap(Snap snap);
     void setPadding(float before, float after);
     void setReach(float before, float behind);  // other shares of a view
-    void setNewestRange(float points);          // how near the newest end counts as there, for Hold::End; 50
     /// Asks everything anew. Rows in view stay where they are (Top); Hold::End also keeps the list at its newest end, which is
     /// the bottom; Start goes to item 0.
     void refresh(Hold hold = Hold::Top, bool animated = false);

@@ -136,13 +136,6 @@ std::string md5(std::string_view bytes) {
     return text;
 }
 
-std::string toBase64(std::string_view bytes) {
-    std::string text(4 * ((bytes.size() + 2) / 3) + 1, '\0');
-    text.resize(size_t(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(bytes.data()),
-                                       int(bytes.size()))));
-    return text;
-}
-
 std::string fromBase64(std::string_view text) {
     std::string bytes(3 * (text.size() / 4) + 3, '\0');
     int length = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()), reinterpret_cast<const unsigned char*>(text.data()),

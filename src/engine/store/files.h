@@ -21,7 +21,6 @@ const std::string& playerFolder();
 void addLayer(std::string folder);  // looked through first, the newest before the others
 
 std::string md5(std::string_view bytes);
-std::string toBase64(std::string_view bytes);
 std::string fromBase64(std::string_view text);
 std::string urlEncode(std::string_view text);
 std::string urlDecode(std::string_view text);  // what is no code stays
