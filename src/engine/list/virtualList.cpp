@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 constexpr float pageTurn = 50;  // points that turn a page
 constexpr float pageSlop = 24;
-constexpr float newestRange = 50;  // how near the newest end counts as there
+constexpr float newestRange = 50;          // how near the newest end counts as there
 constexpr float pinnedZ = 1, gapZ = 0.5f;  // cells stand at 0 and below: earlier ones above later ones
 }  // namespace
 

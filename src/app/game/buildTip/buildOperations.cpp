@@ -13,6 +13,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "app/game/cityBuild/cityBuildingInfo.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/city/buildFacts.h"
@@ -21,7 +22,6 @@
 #include "state/city/cityltCtrl.h"
 #include "state/city/resurrectionCtrl.h"
 #include "state/city/specializationRead.h"
-#include "state/items/backpackCtrl.h"
 #include "state/player/commonCheck.h"
 #include "state/player/guideCtrl.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
@@ -70,8 +70,7 @@ private:
 
 bool getHasAnySpeedUpTool(const cityBuildBaseEntity& building) {
     const int64_t type = building.getQueueType().value_or(0);
-    return type == gQueueTypeDef::radiance_war_hostpital_queue ||
-           !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(type)).empty();
+    return type == gQueueTypeDef::radiance_war_hostpital_queue || hasSpeedUpItems(type);
 }
 
 bool inAllianceWithTreasure() {

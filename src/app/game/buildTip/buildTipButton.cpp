@@ -15,9 +15,11 @@
 #include "app/constdef/activityDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/constdef/soundDataList.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/buildTip/buildTipHandlers.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
@@ -26,7 +28,6 @@
 #include "state/city/exoticPavilionCtrl.h"
 #include "state/city/resurrectionCtrl.h"
 #include "state/heroes/godArmsCtrl.h"
-#include "state/items/backpackCtrl.h"
 #include "state/player/contactCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/warGems/warGemCtrl.h"
@@ -36,7 +37,7 @@ REGISTER_VIEW(buildTipButton)
 namespace {
 using Entity = const cityBuildBaseEntity*;
 
-bool hasSpeedUps() { return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(gAbbrSpeedUpType::BUILD_UPGRADE).empty(); }
+bool hasSpeedUps() { return hasSpeedUpItems(gQueueTypeDef::free_build_queue); }
 bool notSeenToday(const Setting<int64_t>& setting) {
     return !serviceFunctions::isSameDay(VeskDConfigGet(setting).value_or(0), serverTime());
 }

@@ -26,7 +26,6 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/buildView/masteryView/masteryJumps.h"
 #include "app/game/buildView/masteryView/masteryMainView.h"
-#include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/records/mainCity.h"
@@ -193,15 +192,6 @@ bool doBoostByTool(const RingTarget& at) {
 
 // --- Speeding up
 
-void speedUpWithItems(int64_t queueType) {
-    auto box = engine::create<commonSpeedUpByItemBox>();
-    box->initData(queueType);
-    box->show();
-}
-bool hasSpeedUps(int64_t queueType) {
-    return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queueType)).empty();
-}
-
 /// While a tutorial runs, nobody is asked.
 bool doSpeedUpByGold(const RingTarget& at) {
     const auto queue = at.building ? at.building->getQueue() : std::nullopt;
@@ -217,8 +207,8 @@ bool doSpeedUpByGold(const RingTarget& at) {
 bool doSpeedUpByTool(const RingTarget& at) {
     const auto queue = at.building ? at.building->getQueue() : std::nullopt;
     if (!queue) return true;
-    speedUpWithItems(queue->qtype);
-    if (queue->qtype == gQueueTypeDef::radiance_war_hostpital_queue && !hasSpeedUps(queue->qtype)) tell("brightWar_text_48");
+    openSpeedUpItems(queue->qtype);
+    if (queue->qtype == gQueueTypeDef::radiance_war_hostpital_queue && !hasSpeedUpItems(queue->qtype)) tell("brightWar_text_48");
     return true;
 }
 bool buttonStarSpeedUpCall(const RingTarget& at) {

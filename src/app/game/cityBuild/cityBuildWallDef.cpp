@@ -4,10 +4,19 @@
 
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/nodes/effects.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/factionDef.h"
+#include "app/game/cityBuild/cityBuildViewDef.h"
 #include "app/game/cityBuild/cityNightSkinDef.h"
+#include "state/city/cityCtrl.h"
 
 using engine::Vec2;
+
+int cityBuildWallDef::getWallModel(int level) {
+    const bool isNormal = VeskDGetFactionType() == FACTION_TYPE::FACTION_NORMAL;
+    return cityBuildViewDef::getViewModelByLv(level, isNormal ? cityBuildViewDef::tblViewModelWall : cityBuildViewDef::tblViewBZTModelWall);
+}
+int cityBuildWallDef::getOwnWallModel() { return getWallModel(VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::WALLS).lv); }
 
 namespace {
 struct Sides {

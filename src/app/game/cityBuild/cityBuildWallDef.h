@@ -7,6 +7,9 @@
 /// Where the parts of the city's wall stand for each of its looks. Positions are those of the wall's own drawing, which is larger than the
 /// city's ground: times groundScale, from groundOrigin. Sides are "left" and "right" of the gate.
 namespace cityBuildWallDef {
+/// The look of a wall at that level, as the player's people build it.
+int getWallModel(int level);
+int getOwnWallModel();
 /// Of a turret's picture against its usual place.
 engine::Vec2 getJiantaOffset(int wallModel, std::string_view dir);
 engine::Vec2 getJiantaBasePos(int wallModel, std::string_view dir);

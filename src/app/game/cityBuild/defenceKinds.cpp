@@ -24,9 +24,6 @@ void stand(engine::Sprite& picture, const std::string& frame) {
     picture.setAnchor(engine::frameFoot(frame));
 }
 constexpr Vec2 byzantineGate{-20, 40};
-const cityBuildViewDef::Models& wallModels() {
-    return isNormal() ? cityBuildViewDef::tblViewModelWall : cityBuildViewDef::tblViewBZTModelWall;
-}
 
 class cityBuildWall : public cityBuildBaseEntity {
 public:
@@ -44,7 +41,7 @@ private:
     }
     void onAfterInitWithBuildCell() override { updateView(); }
 
-    int getViewModel() const { return cityBuildViewDef::getViewModelByLv(getBuildLv(), wallModels()); }
+    int getViewModel() const { return cityBuildWallDef::getWallModel(getBuildLv()); }
     void updateViewModel() override {
         const int model = getViewModel();
         if (std::exchange(viewModel_, model) == model) return;
@@ -96,14 +93,14 @@ private:
 
     void onAfterInitWithBuildCell() override { msgUpdateTurretOffset(); }
     void msgUpdateTurretOffset() {
-        const int model = cityBuildViewDef::getViewModelByLv(VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::WALLS).lv, wallModels());
+        const int model = cityBuildWallDef::getOwnWallModel();
         const auto side = buildIndex == buildIndexDef::index_TurretR ? "right" : "left";
         updateNodeOffsetByName("buildImg", cityBuildWallDef::getJiantaOffset(model, side) * cityBuildWallDef::groundScale);
         updateViewModel();
     }
     int getViewModel() const {
         const auto wall = VeskDGetCtrl<cityCtrl>().getBuildCellByIndex(buildIndexDef::index_wall);
-        return cityBuildViewDef::getViewModelByLv(wall ? wall->lv : getBuildLv(), wallModels());
+        return cityBuildWallDef::getWallModel(wall ? wall->lv : getBuildLv());
     }
     void updateViewModel() override {
         const int model = getViewModel();

@@ -8,11 +8,9 @@
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
-#include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
 
 REGISTER_VIEW(queueBlock)
@@ -63,7 +61,7 @@ void queueBlock::setForbidden(bool forbidden) {
 engine::Button& queueBlock::goldButton() const { return gold_.getBtnInstance(); }
 
 void queueBlock::arrange() {
-    const bool hasTools = !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queue_.qtype)).empty();
+    const bool hasTools = hasSpeedUpItems(queue_.qtype);
     const float middle = node().size().w / 2;
     tools_.setVisible(hasTools);
     gold_.node().setPosition({hasTools ? 2 * middle - tools_.position().x : middle, tools_.position().y});
@@ -79,7 +77,5 @@ void queueBlock::speedUpWithGold() {
 
 void queueBlock::speedUpWithItems() {
     VeskDPlaySound();
-    const auto box = engine::create<commonSpeedUpByItemBox>();
-    box->initData(queue_.qtype);
-    box->show();
+    openSpeedUpItems(queue_.qtype);
 }

@@ -166,12 +166,17 @@ void commonSpeedUpByItemBox::use() {
     VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queueType_, SPEEDUP_TYPE::TOOLS, chosen());
 }
 
-void openSpeedUp(const Queue& queue, const engine::Markup& question) {
-    if (VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queue.qtype)).empty()) {
-        VeskDShowSpeedUpBox(queue, {}, question);
-        return;
-    }
+bool hasSpeedUpItems(int64_t queueType) {
+    return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queueType)).empty();
+}
+
+void openSpeedUpItems(int64_t queueType, engine::Fn<int> handle) {
     const auto box = engine::create<commonSpeedUpByItemBox>();
-    box->initData(queue.qtype);
+    box->initData(queueType, std::move(handle));
     box->show();
+}
+
+void openSpeedUp(const Queue& queue, const engine::Markup& question, const SpeedUpOptions& options) {
+    if (hasSpeedUpItems(queue.qtype)) openSpeedUpItems(queue.qtype);
+    else VeskDShowSpeedUpBox(queue, {}, question, options);
 }

@@ -1,7 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/records/itemStack.h"
-#include "app/records/queues.h"
 #include "engine/list/scrollView.h"
 
 class commonProgressBar;
@@ -47,8 +46,12 @@ private:
     engine::Button& use_ = child<engine::Button>("Button_use");
 };
 
+/// Whether the bag has anything that shortens such a queue's work.
+bool hasSpeedUpItems(int64_t queueType);
+/// Opens the box for it; `handle` as in initData().
+void openSpeedUpItems(int64_t queueType, engine::Fn<int> handle = {});
 /// Offers to shorten it: with items where the bag has some, else with gold.
-void openSpeedUp(const Queue& queue, const engine::Markup& question = {});
+void openSpeedUp(const Queue& queue, const engine::Markup& question = {}, const SpeedUpOptions& options = {});
 
 /// As many of each as fit into the time without waste, the longest first; `items` with what each saves.
 struct SpeedUpItem {

@@ -15,7 +15,6 @@
 #include "engine/action/action.h"
 #include "engine/texture/texture.h"
 #include "engine/time/clock.h"
-#include "state/city/cityCtrl.h"
 
 using engine::Sprite;
 using engine::Vec2;
@@ -80,7 +79,9 @@ private:
     }
     void light() {
         for (const auto& lamp : std::exchange(lamps_, {})) lamp->remove();
-        const auto wall = isNormal() ? cityNightSkinDef::getWallLightDef(wallModel()) : std::nullopt;
+        const auto wall = VeskDGetFactionType() == FACTION_TYPE::FACTION_NORMAL
+                              ? cityNightSkinDef::getWallLightDef(cityBuildWallDef::getOwnWallModel())
+                              : std::nullopt;
         for (const CitySite& site : citySites::all()) {
             const auto* build = city_.getBuildByIndex(site.index);
             auto* picture = build ? build->getNode<Sprite>("buildImg") : nullptr;
@@ -152,13 +153,8 @@ private:
         lamps_.push_back(lamp);
     }
 
-    static bool isNormal() { return VeskDGetFactionType() == FACTION_TYPE::FACTION_NORMAL; }
-    static int wallModel() {
-        return cityBuildViewDef::getViewModelByLv(VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::WALLS).lv,
-                                                  isNormal() ? cityBuildViewDef::tblViewModelWall : cityBuildViewDef::tblViewBZTModelWall);
-    }
     void hangAlongWall() {
-        auto lights = cityBuildWallDef::getChengqiangLight(wallModel());
+        auto lights = cityBuildWallDef::getChengqiangLight(cityBuildWallDef::getOwnWallModel());
         lights->setScale(cityBuildWallDef::groundScale);
         lights->setPosition(cityBuildWallDef::groundOrigin - Vec2(0, 6));  // on the battlements
         lights->useClock(flames_, true);

@@ -1,12 +1,11 @@
 #include "app/common/core/fileNames.h"
 #include "app/common/helpers/playerFacts.h"
-#include "app/constdef/buildDef.h"
 #include "app/constdef/factionDef.h"
+#include "app/game/cityBuild/cityBuildWallDef.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/mainCity.h"
 #include "engine/texture/texture.h"
-#include "state/city/cityCtrl.h"
 
 /// Gives the wall around the city the look of its level. The scenery says where its pieces stand.
 class cityWalls : public baseView {
@@ -23,11 +22,10 @@ public:
 
 private:
     void show() {
-        const bool byzantine = VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE;
-        const auto& models = byzantine ? cityBuildViewDef::tblViewBZTModelWall : cityBuildViewDef::tblViewModelWall;
-        const int model = cityBuildViewDef::getViewModelByLv(VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::WALLS).lv, models);
+        const std::string look = VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE ? "_bzt_lv" : "_lv";
+        const std::string model = std::to_string(cityBuildWallDef::getOwnWallModel());
         for (const auto& [sprite, kind] : pieces_) {
-            const std::string frame = kind + (byzantine ? "_bzt_lv" : "_lv") + std::to_string(model) + ".png";
+            const std::string frame = kind + look + model + ".png";
             sprite->setFrame(frame);
             sprite->setAnchor(engine::frameFoot(frame));
         }

@@ -23,7 +23,6 @@
 #include "engine/scene/part.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
 #include "state/alliance/allianceMgr.h"
-#include "state/alliance/memberMgr.h"
 
 REGISTER_VIEW(allianceActiveView)
 
@@ -78,7 +77,7 @@ void allianceActiveView::fitToScreen() {
 // --- Who sees what
 
 void allianceActiveView::fixView() {
-    isManager_ = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).rank >= gAllianceRank::R5;
+    isManager_ = VeskDGetCtrl<allianceMgr>().isLeader();
     manager_.setVisible(isManager_);
     fitToScreen();
     chooseTab(isManager_ ? Offers : Published, false);

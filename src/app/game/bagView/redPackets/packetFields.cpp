@@ -77,3 +77,9 @@ EditBox& preparePacketForm(engine::Node& form, std::function<bool()> mayWrite) {
     });
     return message;
 }
+
+void fitPacketForm(engine::ScrollView& form, engine::Node& content) {
+    const float height = std::max(content.size().h, form.size().h);
+    form.setContentSize({form.size().w, height}, engine::ScrollView::Hold::Start);
+    content.setPosition({content.position().x, height - content.size().h});
+}

@@ -41,3 +41,5 @@ private:
 std::string packetWordsIn(const engine::EditBox& message);
 /// The texts and the edit box for his words. `mayWrite` is asked when he taps it.
 engine::EditBox& preparePacketForm(engine::Node& form, std::function<bool()> mayWrite = {});
+/// Its content begins at the top, whatever the screen's height.
+void fitPacketForm(engine::ScrollView& form, engine::Node& content);

@@ -60,11 +60,7 @@ void sendRedPacketRechargeNext::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_REDPACKETNEXTCEHCKFAIL>(this, [](auto&) { VeskDCloseLoading(); });
 }
 
-void sendRedPacketRechargeNext::fitToScreen() {
-    const float height = std::max(content_.size().h, form_.size().h);
-    form_.setContentSize({form_.size().w, height}, engine::ScrollView::Hold::Start);
-    content_.setPosition({content_.position().x, height - content_.size().h});
-}
+void sendRedPacketRechargeNext::fitToScreen() { fitPacketForm(form_, content_); }
 
 void sendRedPacketRechargeNext::initData(const PacketProduct& product) {
     product_ = product;

@@ -65,11 +65,7 @@ void sendRedPacketView::open(const engine::Value& record) {
     initData(record.value("id", luckyPacket));
 }
 
-void sendRedPacketView::fitToScreen() {
-    const float height = std::max(content_.size().h, form_.size().h);
-    form_.setContentSize({form_.size().w, height}, engine::ScrollView::Hold::Start);
-    content_.setPosition({content_.position().x, height - content_.size().h});
-}
+void sendRedPacketView::fitToScreen() { fitPacketForm(form_, content_); }
 
 void sendRedPacketView::updateBtn() {
     const bool isComplete = !gold_.isEmpty() && !count_.isEmpty();

@@ -9,7 +9,6 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildView/collegeView/collegeDetailsView.h"
-#include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "state/items/badgeExchangeCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -86,11 +85,9 @@ void collegeDetailsView::finishRunning() {
 
 void collegeDetailsView::speedUpTapped() {
     VeskDPlaySound();
-    const auto box = engine::create<commonSpeedUpByItemBox>();
-    box->initData(queueType_, [asker = WeakDetails(this)](int answer) {
+    openSpeedUpItems(queueType_, [asker = WeakDetails(this)](int answer) {
         if (collegeDetailsView* view = asker.get()) view->closeAfter(answer);
     });
-    box->show();
 }
 
 // --- What is missing

@@ -14,12 +14,12 @@
 #include "app/game/buildView/collegeView/technologyCard.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/items.h"
 #include "engine/scene/part.h"
-#include "state/items/backpackCtrl.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/technologyCtrl.h"
@@ -208,7 +208,7 @@ void collegeDetailsView::tick() {
 }
 
 void collegeDetailsView::placeProgressButtons() {
-    speedUp_.setVisible(!isFree_ && !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(gAbbrSpeedUpType::TECH).empty());
+    speedUp_.setVisible(!isFree_ && hasSpeedUpItems(queueType_));
     instant_.node().setPosition({speedUp_.visible() ? -speedUp_.position().x : 0, speedUp_.position().y});
 }
 

@@ -21,7 +21,6 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/commonScrollIndicatorNumber.h"
 #include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/platform.h"
@@ -259,14 +258,7 @@ void godEquipmentView::updateUnlockTime() {
 /// Either box sends its request itself.
 void godEquipmentView::speedUpUnlock() const {
     const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::miraculous_weapon_unlock);
-    if (!queue) return;
-    if (VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queue->qtype)).empty()) {
-        VeskDShowSpeedUpBox(*queue, {}, i18n("weapon_text_03"), {.speedUpName = i18n("weapon_btn_01")});
-        return;
-    }
-    const auto box = engine::create<commonSpeedUpByItemBox>();
-    box->initData(queue->qtype);
-    box->show();
+    if (queue) openSpeedUp(*queue, i18n("weapon_text_03"), {.speedUpName = i18n("weapon_btn_01")});
 }
 
 void godEquipmentView::toBeUnlockChip() {

@@ -24,7 +24,6 @@
 #include "app/game/buildView/masteryView/masteryUpgradePopView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
-#include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
@@ -33,7 +32,6 @@
 #include "engine/scene/part.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
-#include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 
@@ -198,7 +196,7 @@ void masteryDetailView::refreshProgress() {
 }
 
 void masteryDetailView::refreshSpeedUp() {
-    speedUp_.setVisible(!VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(gAbbrSpeedUpType::MASTERY_UPGRADE).empty());
+    speedUp_.setVisible(hasSpeedUpItems(gQueueTypeDef::build_mastery));
     finish_.setPosition({speedUp_.visible() ? -speedUp_.position().x : 0, finish_.position().y});
 }
 
@@ -298,11 +296,9 @@ void masteryDetailView::openUpgrade() {
 }
 
 void masteryDetailView::speedUpByItems() {
-    const auto box = engine::create<commonSpeedUpByItemBox>();
-    box->initData(gQueueTypeDef::build_mastery, [weak = engine::WeakRef<masteryDetailView>(this)](int) {
+    openSpeedUpItems(gQueueTypeDef::build_mastery, [weak = engine::WeakRef<masteryDetailView>(this)](int) {
         if (auto* self = weak.get()) self->refreshSpeedUp();
     });
-    box->show();
 }
 
 void masteryDetailView::finishNow() {

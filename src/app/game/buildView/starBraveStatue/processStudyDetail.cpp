@@ -17,13 +17,11 @@
 #include "app/game/buildView/starBraveStatue/processSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
-#include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
-#include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/technologyCtrl.h"
 #include "state/research/technologyLocalData.h"
@@ -142,7 +140,7 @@ void processStudyDetail::listRequirements() {
 // --- While it runs
 
 void processStudyDetail::showProgress() {
-    const bool hasItems = !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(gAbbrSpeedUpType::CRAFT_STUDY).empty();
+    const bool hasItems = hasSpeedUpItems(queueType);
     speedUp_.setVisible(hasItems);
     now_.node().setPosition({hasItems ? VeskDFSign(buttonsApart) : 0, now_.node().position().y});
     timer_ = VeskdCreateTimer(id(), [this](float) { countDown(); });
@@ -192,9 +190,7 @@ void processStudyDetail::studyNow() {
 
 void processStudyDetail::speedUp() {
     VeskDPlaySound();
-    const auto box = engine::create<commonSpeedUpByItemBox>();
-    box->initData(queueType, closingAfterSpeedUp());
-    box->show();
+    openSpeedUpItems(queueType, closingAfterSpeedUp());
 }
 
 engine::Fn<int> processStudyDetail::closingAfterSpeedUp() {

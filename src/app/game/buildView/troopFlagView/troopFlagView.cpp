@@ -28,7 +28,6 @@
 #include "engine/scene/part.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
-#include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/armyDesRead.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -44,7 +43,6 @@ constexpr float cellPitch = 155, gapBelow = 10;
 constexpr float rowHeights[] = {160, 40, 264, 5};  // by Row::Kind
 
 std::optional<Queue> runningPromotion() { return VeskDGetCtrl<queueCtrl>().queryQueue(int64_t(gQueueTypeDef::prompt_army)); }
-bool hasSpeedUpItems() { return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(gAbbrSpeedUpType::TRAIN_TROOP).empty(); }
 
 void cancelPromotion() {
     VeskDPlaySound();
@@ -173,7 +171,7 @@ void troopFlagView::showPromotion(engine::Node& block) {
     part<engine::Button>(block, "Button_delete").onClick(cancelPromotion);
 
     auto& speedUp = part(block, "CCS_commonGoldSmallBtn_speed").attach<commonGoldSmallBtn>();
-    if (hasSpeedUpItems()) speedUp.initData({.text = i18n("common_text_018")}, commonGoldSmallBtn::normal);
+    if (hasSpeedUpItems(gQueueTypeDef::prompt_army)) speedUp.initData({.text = i18n("common_text_018")}, commonGoldSmallBtn::normal);
     else speedUp.initData({.title = i18n("arms_promotion_btn_02")}, commonGoldSmallBtn::gold);
     speedUp.setColor(gBtnColorDef::YELLOW);
     speedUp.setBright(!worldMapDefine::isInWarForbidSoldier(true));
@@ -198,7 +196,7 @@ void troopFlagView::countDown() {
     const int64_t full = std::max<int64_t>(1, queue->ottime.value_or(queue->totaltime));
     part<Text>(*block, "textTime").setText(VeskDConvertSecondToString(double(left)));
     part<engine::ProgressBar>(*block, "LoadingBar_bar").setPercent(float(full - left) * 100 / float(full));
-    if (!hasSpeedUpItems())
+    if (!hasSpeedUpItems(gQueueTypeDef::prompt_army))
         part(*block, "CCS_commonGoldSmallBtn_speed")
             .attach<commonGoldSmallBtn>()
             .setGoldText(serviceFunctions::timeConvertToGold(double(left), serviceFunctions::GoldWork::Army));

@@ -26,7 +26,6 @@
 #include "engine/store/files.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceMsg.h"
-#include "state/alliance/memberMgr.h"
 #include "state/alliance/permissionCtrl.h"
 #include "state/alliance/ranks.h"
 #include "state/chat/chatCtrl.h"
@@ -143,7 +142,6 @@ static void offerPlace(chatFunctions::Menu& menu, const ChatRecord& record) {
 static bool holdsNoWords(const ChatRecord& record) {
     return record.dataType == gChatDataType::dataType_audio || record.dataType == gChatDataType::dataType_emotion;
 }
-static bool leadsAlliance() { return VeskDGetCtrl<memberMgr>().getOwnRank() == gAllianceRank::R5; }
 
 chatFunctions::Menu chatFunctions::getMenuDataForSelf(const ChatRecord& record) {
     Menu menu;
@@ -175,7 +173,8 @@ std::optional<chatFunctions::Menu> chatFunctions::getMenuDataForData(const ChatR
     offer(!record.allianceId && hasAlliance && VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::RECRUIT), OpInvite);
     offer(record.allianceId && !hasAlliance, OpJoin);
     offerPlace(menu, record);
-    offer(record.chatType == gChatTypeUI::alliance && leadsAlliance() && !VeskDGetCtrl<allianceMsg>().isLordInShieldList(record.playerId),
+    offer(record.chatType == gChatTypeUI::alliance && VeskDGetCtrl<allianceMgr>().isLeader() &&
+              !VeskDGetCtrl<allianceMsg>().isLordInShieldList(record.playerId),
           OpForbidLord);
     offer(isBubbleForSale(record), OpBuy);
     return menu;
@@ -188,7 +187,7 @@ std::optional<chatFunctions::Menu> chatFunctions::getMenuDataForAllianceChat(con
     const int aboutLord = board.isLordInShieldList(record.playerId) ? OpUnShieldThisLord : OpShieldThisLord;
     Menu menu{.operations = {OpTranslate, OpViewInfo, OpCopy, OpSendEmail}};
     if (VeskDGetCastleLv() >= CASTLE_LV10_LIMITED) menu.operations.push_back(OpSendFlower);
-    if (leadsAlliance()) {
+    if (VeskDGetCtrl<allianceMgr>().isLeader()) {
         const bool isStranger = record.allianceId && !record.member;
         if (isStranger)
             menu.operations.push_back(board.isAllianceInShieldList(record.allianceId) ? OpUnShieldThisAlliance : OpShieldThisAlliance);

@@ -41,8 +41,6 @@ bool isPlainText(const ChatRecord& record) {
            record.chatChannel != gChatChannel::TEAMMSG;
 }
 
-bool leadsAlliance() { return condParser::verify(gCondType::allianceRank, gAllianceRank::R5); }
-
 /// A new member's greeting by the alliance names him as its sender, but he didn't write it.
 bool isJoinNotice(const ChatRecord& record) {
     const engine::Value& content = record.serverMsg["content"];
@@ -55,7 +53,7 @@ bool isOffered(int operation, const ChatRecord& record) {
     const auto hasAlliance = [] { return VeskDGetCtrl<allianceMgr>().hasJoinAlliance(); };
     const bool isOnBoard = record.chatChannel == gChatChannel::ALLIANCEMSG,
                isOnOwnBoard = isOnBoard && hasAlliance() && record.targetAllianceId == VeskDGetCtrl<allianceMgr>().getOwnAid();
-    const auto mayBlock = [&] { return isOnOwnBoard && leadsAlliance(); };
+    const auto mayBlock = [&] { return isOnOwnBoard && VeskDGetCtrl<allianceMgr>().isLeader(); };
     const auto isMuted = [&] { return condParser::verify(playerInAllianceShiled, record.playerId); };
     const auto isAllianceMuted = [&] { return condParser::verify(allianceInShield, record.allianceId); };
     const bool isSomebody = record.playerId > 0;
@@ -81,7 +79,8 @@ bool isOffered(int operation, const ChatRecord& record) {
         case OpJoin:
             return record.allianceId && !hasAlliance();
         case OpForbidLord:
-            return isSomebody && record.chatChannel == gChatChannel::ALLIANCE && leadsAlliance() && !isMuted() && !isJoinNotice(record);
+            return isSomebody && record.chatChannel == gChatChannel::ALLIANCE && VeskDGetCtrl<allianceMgr>().isLeader() && !isMuted() &&
+                   !isJoinNotice(record);
         case OpBuy:
             return chatFunctions::isBubbleForSale(record);
         case OpUnShieldThisLord:

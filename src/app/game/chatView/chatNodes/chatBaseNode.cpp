@@ -1,5 +1,6 @@
 #include "app/game/chatView/chatNodes/chatBaseNode.h"
 
+#include "app/common/core/gameMessageManager.h"
 #include "app/common/core/settings.h"
 #include "app/common/nodes/mirroring.h"
 #include "engine/render/render.h"
@@ -20,6 +21,13 @@ engine::Align chatBaseNode::alignOf(const ChatRecord& record) {
 
 bool chatBaseNode::isDebug(const ChatRecord& record) {
     return record.preview && record.preview->isDebug ? *record.preview->isDebug : gChatDebug;
+}
+
+void chatBaseNode::drawAnew(ChatRecordRef record, bool ignoreUpdateScroll) {
+    record->resetMetaInfo();
+    init(record);
+    record->itemWidth = size().w, record->itemHeight = size().h;
+    if (!ignoreUpdateScroll) VeskDSendMessage(MESSAGE_CHAT_UPDATE_SCROLLVIEW{record->place()});
 }
 
 void chatBaseNode::outline(const ChatRecord& record, std::vector<Outline> parts) {

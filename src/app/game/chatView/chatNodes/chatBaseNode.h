@@ -39,6 +39,8 @@ public:
 
 protected:
     chatNodeCacheMgr* caches() const { return caches_; }
+    /// For a row whose record has changed: measures and draws it again, and tells the list unless that knows.
+    void drawAnew(ChatRecordRef record, bool ignoreUpdateScroll);
     static bool isRA(const ChatRecord& record);
     static int themeOf(const ChatRecord& record);
     static engine::Align alignOf(const ChatRecord& record);  // of its words

@@ -1,6 +1,5 @@
 #include "app/game/chatView/chatNodes/chatGroupBaseNode.h"
 
-#include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/game/chatView/chatMgr/chatMenuMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
@@ -70,13 +69,7 @@ void chatGroupBaseNode::alignContent() {
     statusNode_.setPosition({across(head.w + content.w, status), nameY - (content.h + status.h) / 2});
 }
 
-void chatGroupBaseNode::reInit(bool ignoreUpdateScroll) {
-    const ChatRecordRef record = data();
-    record->resetMetaInfo();
-    init(record);
-    record->itemWidth = size().w, record->itemHeight = size().h;
-    if (!ignoreUpdateScroll) VeskDSendMessage(MESSAGE_CHAT_UPDATE_SCROLLVIEW{record->place()});
-}
+void chatGroupBaseNode::reInit(bool ignoreUpdateScroll) { drawAnew(data(), ignoreUpdateScroll); }
 
 void chatGroupBaseNode::updateNetStatus() { statusNode_.setNetStaus(data()->netStatus); }
 void chatGroupBaseNode::updateReadStatus() { statusNode_.setReadStatus(data()->readStatus); }

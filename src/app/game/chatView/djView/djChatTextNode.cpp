@@ -1,6 +1,5 @@
 #include "app/game/chatView/djView/djChatTextNode.h"
 
-#include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/htmlRichText.h"
 #include "app/common/nodes/mirroring.h"
@@ -50,13 +49,7 @@ void djChatTextNode::init(const ChatRecordRef& data) {
     outline(*data);
 }
 
-void djChatTextNode::reInit(bool ignoreUpdateScroll) {
-    const ChatRecordRef record = data();
-    record->resetMetaInfo();
-    init(record);
-    record->itemWidth = size().w, record->itemHeight = size().h;
-    if (!ignoreUpdateScroll) VeskDSendMessage(MESSAGE_CHAT_UPDATE_SCROLLVIEW{record->place()});
-}
+void djChatTextNode::reInit(bool ignoreUpdateScroll) { drawAnew(data(), ignoreUpdateScroll); }
 
 void djChatTextNode::onThemeUpdate() {
     if (data()) init(ChatRecordRef(data()));
