@@ -45,6 +45,17 @@ enum class MarchEnding {
     None, Victory, Defeat, Gathered, Explored, Delivered, GoalGone, GoalTaken, Shielded, Late, SentHome, Held, Fell, Built
 };
 
+/// What came of an attack on the player's city.
+struct CityRaid {
+    int64_t lord = 0;  // who came, or led the rally
+    bool fell = false;
+    int64_t fallen = 0;  // of the player's soldiers
+    std::vector<ItemStack> plunder;
+    KEPT(lord, fell, fallen, plunder)
+};
+/// There is one of which he has not read.
+struct MESSAGE_WORLD_MAP_CITY_RAIDED {};
+
 /// Any march set out, changed its stage or its pace, or is home.
 struct MESSAGE_WORLD_MAP_MARCH_CHANGED { int64_t id = 0; };
 /// The march that the player ordered is on its way.

@@ -12,6 +12,7 @@ class AllianceLand;
 class QueueRoot;
 class WatchTower;
 struct CityData;
+struct CityRaid;
 struct ClientData;
 struct DispatchOrder;
 struct MapBuilding;
@@ -82,6 +83,9 @@ public:
     bool hasWoundedQueueArmy() const;
     bool hasArmyHelpQueue2Player(Uid lord) const;
     bool hasArmyHelpQueue2Object(int64_t instanceID) const;
+
+    std::vector<CityRaid> getUnreadRaids() const;
+    void markRaidsRead();
 
     /// The war hall of the map on which he fights, or with `isWar` that of the radiance war.
     QueueRoot& getQueueRootByWar(bool isWar = false) const;

@@ -108,17 +108,17 @@ void pointIn(std::string_view panelName, std::string_view target) {
         0.4f);
 }
 
-/// What he can hunt or gather, or an ally whom he can help, next to his city.
-std::optional<MapObject> nearestFor(int task) {
+/// What he can hunt or gather, or an ally whom he can help, next to his city. `what`: the resource, or the least level of a monster.
+std::optional<MapObject> nearestFor(int task, int64_t what) {
     using namespace gMapObjTypeDef;
     const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
-    const int prey = map.getEasyPreyLevel();
+    const int64_t prey = std::max<int64_t>(map.getEasyPreyLevel(), what);
     return map.getClosestObject([&](const MapObject& object) {
         if (object.mapId != gametop::getMapID()) return false;
-        if (task == kinds::KILL_MONSTER) return object.type == mapObjTypeNpc && object.level <= prey;
+        if (task == kinds::KILL_MONSTER) return object.type == mapObjTypeNpc && what <= object.level && object.level <= prey;
         if (task == kinds::COLLECT_RESOURCE) {  // of what is heavier, a small army brings home next to nothing
             const ItemId resource = object.type == mapObjTypeResource && !object.holder ? kindOf(object)->resource : 0;
-            return resource == gIDDef::FOOD || resource == gIDDef::WOOD;
+            return what ? resource == what : resource == gIDDef::FOOD || resource == gIDDef::WOOD;
         }
         return object.isCity() && map.getSideOf(object) == kingdomMapCtrl::Side::Allied;
     });
@@ -155,7 +155,7 @@ void endHandAtNextTouch() {
 bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params) {
     const Route* known = routes.find(task);
     if (task == kinds::QUICK_TO_WORLD || task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE) {
-        const auto goal = nearestFor(task);
+        const auto goal = nearestFor(task, params.value("what", int64_t{0}));
         if (!goal || !VeskDGotoWorldMapPoint({.tilePoint = goal->getTilePoint(), .isSelected = true}))
             VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
         return true;
@@ -179,7 +179,9 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
 bool mildGuideManager::starMildByNewPlayerStringParam(std::string_view guideId) {
     const auto parts = VeskDStringSplit(guideId, ":");
     const auto number = [&](size_t place) { return place < parts.size() ? std::atoll(std::string(parts[place]).c_str()) : 0; };
-    return starMildByNewPlayerQuestID(int(number(0)), number(1) ? Value{{"bid", int64_t(number(1))}} : Value{});
+    const int task = int(number(0));
+    const bool isOnMap = task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE;
+    return starMildByNewPlayerQuestID(task, number(1) ? Value{{isOnMap ? "what" : "bid", int64_t(number(1))}} : Value{});
 }
 
 bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value& jumpData) {

@@ -7,10 +7,10 @@
 
 /// The guide that only points: it leads from a task to the place where it is done, hand after hand, and the player may go elsewhere.
 namespace mildGuideManager {
-/// `task` is a gNewPLayerTaskType; `params` names a building and level {bid, lv} or an operation {key} where the task leaves them open.
-/// False: no way leads there, and the caller keeps its panels.
+/// `task` is a gNewPLayerTaskType; `params` names a building and level {bid, lv}, an operation {key} or what counts on the map {what} where
+/// the task leaves them open. False: no way leads there, and the caller keeps its panels.
 bool starMildByNewPlayerQuestID(int task, const engine::Value& params = {});
-/// The same by id: "TASK" or "TASK:BUILDING".
+/// The same by id: "TASK", "TASK:BUILDING", on the map "TASK:RESOURCE" or "TASK:LEVEL" of the weakest monster that counts.
 bool starMildByNewPlayerStringParam(std::string_view guideId);
 bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData = {});  // gEverydayTaskType
 bool starToUpgrade(int64_t bid, int lv = 0);

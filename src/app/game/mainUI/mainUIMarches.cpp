@@ -36,6 +36,7 @@ void MainUIMarches::onMessageListener() {
     VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(this, [this](auto& report) {  // of many at once, as after an absence, the last
         VeskDDelayCallOnce(id(), "report", [text = marchWords::reportOf(report)] { VeskDShowMsgTip(text); });
     });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_CITY_RAIDED>(this, [this](auto&) { tellOfRaids(); });
     VeskDAddMessage<MESSAGE_AUTO_HUNT_STOPPED>(this, [this](auto& end) {
         VeskDDelayCallOnce(id(), "huntEnd", [text = i18n("err_text_" + std::to_string(end.reason))] { VeskDShowMsgTip(text); });
     });
@@ -49,6 +50,15 @@ void MainUIMarches::onEnterOther() {
         },
         marchWords::tickSeconds);
     refresh();
+    tellOfRaids();  // those of his absence
+}
+
+void MainUIMarches::tellOfRaids() {
+    if (mapCtrl().getUnreadRaids().empty()) return;
+    VeskDDelayCallOnce(id(), "raids", [] {
+        VeskDShowMsgTip(marchWords::raidsOf(mapCtrl().getUnreadRaids()));
+        mapCtrl().markRaidsRead();
+    });
 }
 
 float MainUIMarches::height() const {

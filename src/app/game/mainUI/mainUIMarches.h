@@ -14,6 +14,7 @@ public:
 
 private:
     void refresh();
+    void tellOfRaids();
     void show(engine::Button& row, const MarchRecord& march);
 
     std::vector<engine::Button*> rows_;

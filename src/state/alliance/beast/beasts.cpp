@@ -135,7 +135,7 @@ void Beast::found(const Realm& realm, int64_t aid) {
     Dice dice(realm.seed(), "allianceBeast", aid);
     type = 1;
     ends = realm.founded() + dice.roll(3, 8) * 3600;
-    const std::vector<Uid> members = membersOf(realm, aid);
+    const std::vector<Uid> members = membersAtFounding(realm, aid);
     for (int64_t number = 1, time = realm.founded() - 10 * 3600; number <= 3; ++number) {
         const int64_t seconds = alliancePetRead::getReduction(number)->Reduce;
         cuts.push_back({dice.pick(members), seconds, time += dice.roll(1, 3) * 3600});

@@ -88,9 +88,12 @@ const Event envoysAnswered("allyInvitationsAnswered", [](Realm& realm, int64_t a
     tellOfRelation(realm, aid, 0);
 });
 
-const MembershipListener recallEnvoys([](Realm& realm, const MembershipListener::Change& change) {
+/// Of an alliance that is no more nothing stays open, and it is on nobody's list.
+const MembershipListener forgetDisbanded([](Realm& realm, const MembershipListener::Change& change) {
     if (change.lord == realm.uid() && !change.joined) realm.post(MESSAGE_GREEN_POINT_UPDATE{GREEN_POINT_NOTICE_TYPE::ALLIANCE, 0});
     if (findAlliance(realm, change.aid)) return;
+    for (const int64_t other : alliancesOf(realm, kingdomOf(realm, change.lord)))
+        if (realm.read<AllianceLists>(other).listed.contains(change.aid)) realm.of<AllianceLists>(other).listed.erase(change.aid);
     std::erase_if(realm.kingdom<Envoys>().open,
                   [&](const AllyInvitation& each) { return each.from == change.aid || each.to == change.aid; });
 });

@@ -133,6 +133,12 @@ private:
 }  // namespace
 
 const AllianceRecord* allianceAtFounding(const Realm& realm, int64_t aid) { return populationOf(realm).alliance(aid); }
+std::vector<Uid> membersAtFounding(const Realm& realm, int64_t aid) {
+    std::vector<Uid> members;
+    if (const AllianceRecord* alliance = allianceAtFounding(realm, aid))
+        for (const auto& [uid, member] : alliance->members) members.push_back(uid);
+    return members;
+}
 
 AllianceTemper temperOf(const Realm& realm, int64_t aid) {
     const AllianceRecord* alliance = allianceAtFounding(realm, aid);

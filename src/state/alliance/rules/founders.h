@@ -11,5 +11,6 @@ struct AllianceTemper {
 AllianceTemper temperOf(const Realm& realm, int64_t aid);
 /// Null for one that a lord has founded since.
 const AllianceRecord* allianceAtFounding(const Realm& realm, int64_t aid);
+std::vector<Uid> membersAtFounding(const Realm& realm, int64_t aid);
 /// Its last four days before the realm was founded, the newest first, without the notice.
 std::vector<AllianceLog> logAtFounding(const Realm& realm, int64_t aid);

@@ -10,6 +10,7 @@
 #include "state/battle/fights.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/kingdom/population.h"
 #include "state/worldmap/mapObjects.h"
 
 namespace {
@@ -63,13 +64,19 @@ const FightListener chronicler([](Realm& realm, const Fought& fought) {
 
 // --- Before the player's time
 
-/// Old enemies and friends of old, the neighbours, and alliances of other kingdoms.
+/// Whom it had on its lists when the realm was founded, the neighbours, and alliances of other kingdoms.
 std::vector<int64_t> oldFoesOf(const Realm& realm, int64_t aid) {
     constexpr size_t ofEachKingdom = 6;
     std::vector<int64_t> foes;
-    for (const auto& [other, listType] : realm.read<AllianceLists>(aid).listed) foes.insert(foes.end(), 2, other);
-    for (const int64_t kid : {homeKingdom, homeKingdom + 1, homeKingdom + 2})
-        for (const int64_t other : alliancesOf(realm, kid) | std::views::take(ofEachKingdom)) foes.push_back(other);
+    AllianceLists lists;
+    lists.found(realm, aid);
+    for (const auto& [other, listType] : lists.listed) foes.insert(foes.end(), 2, other);
+    for (const int64_t kid : {homeKingdom, homeKingdom + 1, homeKingdom + 2}) {
+        const auto isOfKingdom = [=](const AllianceRecord& alliance) { return alliance.kid == kid; };
+        for (const AllianceRecord& other :
+             populationOf(realm).alliances | std::views::filter(isOfKingdom) | std::views::take(ofEachKingdom))
+            foes.push_back(other.aid);
+    }
     std::erase(foes, aid);
     return foes;
 }
@@ -79,8 +86,8 @@ Battle oldBattle(const Realm& realm, int64_t aid, const std::vector<int64_t>& fo
     Dice dice(realm.seed(), "oldBattle", aid, number);
     const int64_t foe = dice.pick(foes);
     Battle battle{.time = realm.founded() - (number + 1) * 5 * span::hour - dice.roll(0, span::hour),
-                  .attacker = {dice.pick(membersOf(realm, aid)), aid},
-                  .defender = {dice.pick(membersOf(realm, foe)), foe},
+                  .attacker = {dice.pick(membersAtFounding(realm, aid)), aid},
+                  .defender = {dice.pick(membersAtFounding(realm, foe)), foe},
                   .attackerWon = dice.chance(0.6)};
     if (dice.chance(0.4)) std::swap(battle.attacker, battle.defender);
     if (dice.chance(0.25)) battle.defender = {.aid = battle.defender.aid, .building = dice.pick(buildings)};
@@ -89,6 +96,7 @@ Battle oldBattle(const Realm& realm, int64_t aid, const std::vector<int64_t>& fo
 
 WarSide shownSide(const Realm& realm, const Battle::Side& side) {
     const AllianceRecord* alliance = findAlliance(realm, side.aid);
+    if (!alliance) alliance = allianceAtFounding(realm, side.aid);  // it has been disbanded since
     const PlayerCard card = cardOf(realm, side.lord);
     WarSide shown{.aid = side.aid,
                   .uid = side.lord,

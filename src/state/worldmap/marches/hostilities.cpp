@@ -47,7 +47,7 @@ std::vector<Uid> foesOfAlliance(const Realm& realm) {
     if (!own) return {};
     std::vector<Uid> listed, strangers = lordsNear(realm, realm.uid(), range);
     for (const auto& [aid, listType] : realm.read<AllianceLists>(own).listed)
-        if (listType == gAllianceBWListType::BLACK) listed = membersOf(realm, aid);
+        if (listType == gAllianceBWListType::BLACK) std::ranges::copy(membersOf(realm, aid), std::back_inserter(listed));
     keepNearest(realm, listed, ofEachKind);
     std::erase_if(strangers, [&](Uid lord) { return areAllies(realm, lord, realm.uid()); });
     keepNearest(realm, strangers, ofEachKind);

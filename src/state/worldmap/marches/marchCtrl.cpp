@@ -12,6 +12,7 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchViews.h"
+#include "state/worldmap/marches/raids.h"
 #include "state/worldmap/warHall/queueRoot.h"
 #include "state/worldmap/warHall/watchTower.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -135,6 +136,14 @@ ErrCode kingdomMapCtrl::checkMarchItem(const MarchRecord& march, ItemId item) co
 }
 
 // --- Requests
+
+std::vector<CityRaid> kingdomMapCtrl::getUnreadRaids() const { return player<CityRaids>().unread; }
+void kingdomMapCtrl::markRaidsRead() {
+    Realm::running().perform("markRaidsRead", [](Realm& realm) -> ErrCode {
+        realm.player<CityRaids>().unread.clear();
+        return Err_None;
+    });
+}
 
 void kingdomMapCtrl::reqDispatch(const MarchOrder& order) {
     request("reqDispatch", {order.purpose, order.goal}, [=](Realm& realm) {

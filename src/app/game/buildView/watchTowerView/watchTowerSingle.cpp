@@ -89,9 +89,9 @@ void watchTowerSingle::showRally() {
         party.initData({}, {});
         attack.initData({}, {});
     } else if (march_.status == moveLineStatusTypeRally) {
-        party.initData(left, double(march_.statusTotalTime));
-        attack.setPercent(1, 1);
-        attack.setTitle(VeskDConvertSecondToString(march));
+        const double gathering = double(march_.statusTotalTime);
+        party.initData(left, gathering);
+        attack.initData(*left + march, gathering + march);
     } else if (march_.status == moveLineStatusTypeMoving) {
         party.setPercent(0, 1);
         party.setTitle(i18n("Battlefield_queue_text_007"));

@@ -92,9 +92,7 @@ void atlantisShopView::endShow() {
     constexpr float seconds = 0.45f;
     basePanel::endShow();
     engine::VirtualList& list = list_.list();
-    const engine::Vec2 top = list.offset();
-    list.setScrollable(false);
-    list.content().setPosition(top - engine::Vec2(0, list.size().h));
-    list.content().run(
-        engine::sequence({engine::moveTo(seconds, top).ease(engine::Ease::QuadOut), engine::call([&list] { list.setScrollable(true); })}));
+    const engine::Vec2 way{0, list.size().h};
+    list.setPosition(list.position() - way);
+    list.run(engine::moveBy(seconds, way).ease(engine::Ease::QuadOut));
 }

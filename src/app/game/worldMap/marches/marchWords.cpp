@@ -1,5 +1,7 @@
 #include "app/game/worldMap/marches/marchWords.h"
 
+#include <ranges>
+
 #include "app/common/text/coordinates.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -59,17 +61,38 @@ std::string marchWords::timeOf(const MarchRecord& march) {
 
 float marchWords::percentOf(const MarchRecord& march) { return march.ends ? 100 * float(march.progressAt(double(serverTime()))) : 100; }
 
-std::string marchWords::reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
+namespace {
+/// "295,177 Wood, 1,200 Iron".
+std::string goodsText(const std::vector<ItemStack>& goods) {
     constexpr size_t mostNamed = 3;
+    std::string text;
+    for (const auto& [id, count] : goods | std::views::take(mostNamed)) {
+        const std::string one = i18n("march_text_good", {{"name", publicRead::getName(id)}, {"count", count}});
+        text = text.empty() ? one : i18n("march_text_and", {{"first", text}, {"next", one}});
+    }
+    return text;
+}
+
+std::string raidText(const CityRaid& raid) {
+    const std::string goods = goodsText(raid.plunder);
+    const char* const key = !raid.fell ? "march_raid_repelled" : goods.empty() ? "march_raid_lost" : "march_raid_plundered";
+    return i18n(key, {{"lord", taggedNameOf(raid.lord)}, {"goods", goods}, {"fallen", raid.fallen}});
+}
+}  // namespace
+
+std::string marchWords::raidsOf(const std::vector<CityRaid>& raids) {
+    constexpr size_t mostTold = 3;
+    std::string text;
+    for (const CityRaid& raid : raids | std::views::reverse | std::views::take(mostTold))
+        text += (text.empty() ? "" : "\n") + raidText(raid);
+    return text;
+}
+
+std::string marchWords::reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     const std::string fallen = formatnumberthousands(report.fallen);
     if (report.ending == MarchEnding::Fell && !report.fallen) return i18n("march_end_undefended");
     if (!report.isHome) return i18n("march_end_" + std::to_string(int(report.ending)), {{"fallen", fallen}});
-    std::string goods;
-    for (size_t i = 0; i < std::min(mostNamed, report.goods.size()); ++i) {
-        const auto [id, count] = report.goods[i];
-        const std::string one = i18n("march_text_good", {{"name", publicRead::getName(id)}, {"count", count}});
-        goods = i ? i18n("march_text_and", {{"first", goods}, {"next", one}}) : one;
-    }
+    const std::string goods = goodsText(report.goods);
     if (!goods.empty()) return i18n("march_text_brought", {{"goods", goods}});
     return i18n(report.fallen ? "march_text_homeWounded" : "march_text_home", {{"wounded", fallen}});
 }

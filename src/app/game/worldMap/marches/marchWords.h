@@ -18,4 +18,6 @@ std::string timeOf(const MarchRecord& march);
 /// Of its stage, from 0 to 100.
 float percentOf(const MarchRecord& march);
 std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report);
+/// A line for each, the latest first; of many the latest three.
+std::string raidsOf(const std::vector<CityRaid>& raids);
 }  // namespace marchWords
