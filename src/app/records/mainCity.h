@@ -57,6 +57,8 @@ struct MESSAGE_MAINCITYVIEW_CREATE_BUILD { int64_t buildID = 0, buildCfgID = 0; 
 struct MESSAGE_MAINCITYVIEW_DEMOLISH_BUILD { int64_t index = 0; };
 /// A building is gone: its site is free.
 struct MESSAGE_MAINCITYVIEW_REMOVE_BUILD { int64_t index = 0; };
+/// The countdowns before that building are more or fewer.
+struct MESSAGE_MAINCITYVIEW_COUNTDOWNS_ARRANGED { int64_t index = 0; };
 /// Collects from all buildings of a kind.
 struct MESSAGE_MAINCITYVIEW_COLLECT_BATCH_RES { int64_t bid = 0; };
 /// Collects from all buildings that have something.

@@ -27,6 +27,7 @@ public:
 
 private:
     void add(int64_t index, std::optional<int64_t> wanted);
+    void place(cityBuildTop& bubble, int64_t index);
     void remove(int64_t index, std::optional<int64_t> type = {});
     void thank(int64_t bid, std::optional<int64_t> iid);
     void tapped(int64_t index);
@@ -123,6 +124,9 @@ void cityBubbles::onMessageListener() {
         if (const auto index = city_.getBuildIndexByBid(WISHING_WELL)) remove(*index, TOP_TYPE_ENDLESS_TREASURE);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) { remove(gone.index); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_COUNTDOWNS_ARRANGED>(this, [this](auto& change) {
+        if (const auto known = bubbles_.find(change.index); known != bubbles_.end()) place(*known->second, change.index);
+    });
 }
 
 void cityBubbles::add(int64_t index, std::optional<int64_t> wanted) {
@@ -135,11 +139,20 @@ void cityBubbles::add(int64_t index, std::optional<int64_t> wanted) {
     bubble->setBuildInfo({build->getBuildBid(), index});
     bubble->node().name = "build_topTip_" + std::to_string(index);
     city_.marks->add(bubble, build->node().z());
-    bubble->node().setPosition(city_.headOf(index));
+    place(*bubble, index);
     bubble->node().setScale(0.75f);
     if (type == TOP_TYPE_FREE) bubble->setTipText(i18n("city_text_free"));
     if (auto* button = bubble->getNode("btn")) engine::onTap(*button, [this, index](engine::Touch&) { tapped(index); });
     bubbles_[index] = bubble;
+}
+
+/// Over the building, and over what counts down before it.
+void cityBubbles::place(cityBuildTop& bubble, int64_t index) {
+    engine::Vec2 at = city_.headOf(index);
+    const std::string countdowns = "build_cooling_" + std::to_string(index) + "_";
+    for (const auto& mark : city_.marks->children())
+        if (mark->name.starts_with(countdowns)) at.y = std::max(at.y, mark->position().y + mark->size().h);
+    bubble.node().setPosition(at);
 }
 
 void cityBubbles::remove(int64_t index, std::optional<int64_t> type) {
@@ -190,6 +203,7 @@ void cityBubbles::tapped(int64_t index) {
         city_.collectFrom(*build);
     } else {
         city_.tapped(index);  // what it speaks of is behind the ring
+        build->updateTopTip();
     }
 }
 

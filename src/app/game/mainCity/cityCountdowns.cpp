@@ -138,4 +138,5 @@ void cityCountdowns::arrange(int64_t index) {
         bar->node().setPosition(city_.footOf(index) + engine::Vec2(0, y));
         y += 54;
     }
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_COUNTDOWNS_ARRANGED{index});
 }

@@ -73,10 +73,13 @@ class cityCastleDress : public baseView {
 public:
     explicit cityCastleDress(mainCityView& city) : baseView(Ref<Node>(engine::create<Node>())), city_(city) {}
     void onMessageListener() override {
-        VeskDAddMessage<MESSAGE_CASTLE_SKIN_CHANGE>(this, [this](auto& wish) { wear(wish.isEnd ? 0 : wish.skinID); });
-        VeskDAddMessage<MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(this, [this](auto&) { wear(0); });
+        VeskDAddMessage<MESSAGE_CASTLE_SKIN_CHANGE>(this, [this](auto& wish) {
+            triedOn_ = wish.isEnd ? 0 : wish.skinID;
+            wear(triedOn_);
+        });
+        VeskDAddMessage<MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(this, [this](auto&) { wear(triedOn_); });
         VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [this](auto& change) {
-            if (change.index == castle || change.index == miracle) wear(0);
+            if (change.index == castle || change.index == miracle) wear(triedOn_);
         });
         VeskDAddMessage<MESSAGE_FILE_DOWNLOAD_SUCCESS_BY_KEY>(this, [this](auto& arrived) {
             if (arrived.key == packOf(VeskDGetCastleModel(wanted_).model)) wear(wanted_);
@@ -86,7 +89,7 @@ public:
         });
     }
     void onEnterOther() override {
-        VeskDCallOnNextFrame(node(), [this] { wear(0); });  // the castle is still to come
+        VeskDCallOnNextFrame(node(), [this] { wear(triedOn_); });  // the castle is still to come
     }
 
 private:
@@ -146,6 +149,7 @@ private:
     mainCityView& city_;
     Ref<mainCityCastleSkin> skin_;
     bool stands_ = false, isWaiting_ = false;
+    int64_t triedOn_ = 0;  // in the wardrobe
     int64_t wanted_ = 0;
 };
 REGISTER_CITY_PART(cityCastleDress)

@@ -10,6 +10,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
 #include "app/records/scenes.h"
+#include "state/alliance/allianceMgr.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
 #include "state/items/treasures/fragmentWishes.h"
 #include "state/texts/itemDesRead.h"
@@ -17,7 +18,8 @@
 REGISTER_VIEW(treasureMapRequireHelp)
 
 treasureMapRequireHelp::treasureMapRequireHelp() : touchBaseView("treasureMapRequireHelp") {
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("treasuremap_text_11"));
+    widget<commonPopBox>("CCS_commonPopBox_bg")
+        .setTitleName(i18n(VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? "treasuremap_text_11" : "treasuremap_text_callKingdom"));
     sure_.setTitle(i18n("common_text_204"));
     sure_.onClick([this] {
         VeskDPlaySound();

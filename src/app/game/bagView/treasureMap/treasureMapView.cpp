@@ -136,7 +136,7 @@ void treasureMapView::gotoTreasure() {
     if (!map) return;
     VeskDGotoWorldMapPoint({.tilePoint = Tile{map->x, map->y}, .isSelected = true});
     VeskDDelayCallOnce(
-        id(), "leave",
+        engine::ownerKey("treasureMap"), "leave",  // the way from the city to the map closes this panel
         [] {
             VeskDRemoveAllPanelFromManager();
             mildGuideManager::starToOccupy();

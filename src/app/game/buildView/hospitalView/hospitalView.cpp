@@ -127,6 +127,7 @@ void hospitalView::setLV(std::optional<int> level, std::optional<int> warType) {
 }
 
 void hospitalView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_TEAM_BUFF_LIST>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_PLAYER_BUFF_LIST>(this, [this](auto&) { updateData(); });
@@ -186,13 +187,15 @@ void hospitalView::judgeIsPyramidWar() {
 
 // --- The wounded
 
+/// What was chosen stays so, as far as they are still there.
 void hospitalView::updateData() {
     const auto& army = VeskDGetCtrl<armyCtrl>();
-    wounded_.clear();
+    const auto before = std::exchange(wounded_, {});
     units_.clear();
     int64_t all = 0;
     for (const auto& [id, count] : army.getWoundedArmy(warType_)) {
-        wounded_.push_back({id, count});
+        const auto known = std::ranges::find(before, id, &hospitalSingle::Wounded::id);
+        wounded_.push_back({id, count, known == before.end() ? 0 : std::min(known->cur, count)});
         all += count;
         const bool isCrossWar = worldMapDefine::isInAtlantis() || worldMapDefine::isInNebula();
         units_[id] = {armyLogic::getArmyCureCostRes(id),
