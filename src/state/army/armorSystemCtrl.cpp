@@ -57,11 +57,8 @@ void forged(Realm& realm, const Queue& queue, int64_t) {
 }
 
 void forgingCancelled(Realm& realm, const Queue& queue, int64_t) {
-    if (const Warframe* warframe = armorSystemRead::warframe(queue.data.armorId)) {
-        std::vector<ItemStack> back = forgingCosts(*warframe, queue.data.count);
-        for (ItemStack& cost : back) cost.count = int64_t(double(cost.count) * gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
-        gain(realm, realm.uid(), back);
-    }
+    if (const Warframe* warframe = armorSystemRead::warframe(queue.data.armorId))
+        refund(realm, realm.uid(), forgingCosts(*warframe, queue.data.count), gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
     realm.post(MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK{queue.data.armorId});
     realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, queue.data.iid});
     tellStatueWork(realm);

@@ -42,9 +42,3 @@ ErrCode payForTroops(Realm& realm, int mode, const std::vector<ItemStack>& needs
     if (!costs.empty()) spend(realm, realm.uid(), costs);
     return gErrDef::Err_None;
 }
-
-void refundForTroops(Realm& realm, std::vector<ItemStack> costs, double rate) {
-    for (ItemStack& cost : costs) cost.count = int64_t(double(cost.count) * rate);
-    std::erase_if(costs, [](const ItemStack& cost) { return cost.count <= 0; });
-    if (!costs.empty()) gain(realm, realm.uid(), costs);
-}

@@ -30,5 +30,3 @@ double upkeepOf(const Realm& realm, Uid lord);
 /// The player pays in an OPERATE_MODE: goods, gold for those that are missing, and at once for the time too. Gold buys neither elite points
 /// nor meteor crystal.
 ErrCode payForTroops(Realm& realm, int mode, const std::vector<ItemStack>& needs, double seconds);
-/// That share of what was paid.
-void refundForTroops(Realm& realm, std::vector<ItemStack> costs, double rate);

@@ -102,8 +102,8 @@ void trained(Realm& realm, const Queue& queue, int64_t) {
 }
 
 void trainingCancelled(Realm& realm, const Queue& queue, int64_t) {
-    refundForTroops(realm, trainingCosts(queue.data.bid, queue.data.armyid, queue.data.armycount),
-                    gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
+    refund(realm, realm.uid(), trainingCosts(queue.data.bid, queue.data.armyid, queue.data.armycount),
+           gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
     realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, queue.data.iid});
 }
 const QueueOwner training({gQueueTypeDef::chariot_plant_queue, gQueueTypeDef::stables_queue, gQueueTypeDef::range_queue,
@@ -148,8 +148,8 @@ void promoted(Realm& realm, const Queue& queue, int64_t) {
 
 void promotionCancelled(Realm& realm, const Queue& queue, int64_t) {
     changeTroops(realm, realm.uid(), {{queue.data.armyid, queue.data.count}});
-    refundForTroops(realm, armyLogic::getPromptResCanBuy(queue.data.armyid, queue.data.toArmyID, queue.data.count),
-                    gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
+    refund(realm, realm.uid(), armyLogic::getPromptResCanBuy(queue.data.armyid, queue.data.toArmyID, queue.data.count),
+           gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
     realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL{});
 }
 const QueueOwner promotion({gQueueTypeDef::prompt_army}, {promoted, promotionCancelled});

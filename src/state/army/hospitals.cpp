@@ -74,7 +74,7 @@ void healed(Realm& realm, const Queue& queue, int64_t) { discharge(realm, queue.
 void healingCancelled(Realm& realm, const Queue& queue, int64_t) {
     const int hospital = hospitalWith(realm, queue);
     addWounded(realm, realm.uid(), hospital, queue.data.army);
-    if (!hospital) refundForTroops(realm, healingCostsOf(queue.data.army, false), gConstValue::CANCEL_ARMY_CURE_BACKRES_RATE);
+    if (!hospital) refund(realm, realm.uid(), healingCostsOf(queue.data.army, false), gConstValue::CANCEL_ARMY_CURE_BACKRES_RATE);
     realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, queue.data.iid});
     hospitalsChanged(realm);
 }

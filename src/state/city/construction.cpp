@@ -66,8 +66,8 @@ void postEnd(Realm& realm, int operation, const Queue& queue) {
 void giveBack(Realm& realm, const cityltCtrl::Level* level) {
     if (!level) return;
     std::vector<ItemStack> back = level->costRes;
-    for (ItemStack& stack : back) stack.count = int64_t(double(stack.count) * gConstValue::CANCEL_BUILD_UPGRADE_BACKRES_RATE);
-    if (!back.empty()) gain(realm, realm.uid(), back);
+    for (const auto* goods : {&level->costItems, &level->costWE}) back.insert(back.end(), goods->begin(), goods->end());
+    refund(realm, realm.uid(), std::move(back), gConstValue::CANCEL_BUILD_UPGRADE_BACKRES_RATE);
 }
 
 void removeCell(City& city, int64_t index) {

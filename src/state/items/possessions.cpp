@@ -185,6 +185,12 @@ void spend(Realm& realm, Uid lord, const std::vector<ItemStack>& spent, int64_t 
     for (const auto& [id, count] : spent) countDeed(realm, lord, gDeed::SPEND, stockOf(id), count * times);
 }
 
+void refund(Realm& realm, Uid lord, std::vector<ItemStack> paid, double share) {
+    for (ItemStack& each : paid) each.count = int64_t(double(each.count) * share);
+    std::erase_if(paid, [](const ItemStack& each) { return each.count <= 0; });
+    if (!paid.empty()) gain(realm, lord, paid);
+}
+
 void gainShown(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times) {
     std::vector<ItemStack> others;
     for (const ItemStack& each : gained) {

@@ -57,6 +57,8 @@ void gain(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t 
 void spend(Realm& realm, Uid lord, const std::vector<ItemStack>& spent, int64_t times = 1);
 /// The same for what an item gave: it flies before the player's eyes. MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS.
 void gainShown(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times = 1);
+/// So much of what was paid comes back, of each thing rounded down.
+void refund(Realm& realm, Uid lord, std::vector<ItemStack> paid, double share);
 /// What the player has, for screens and queries.
 int64_t ownCount(ItemId id);
 /// Of an item whose copies last for a while, the one that ends then; 0: any.

@@ -178,9 +178,8 @@ void researchDone(Realm& realm, const Queue& queue, int64_t time) {
 void researchCancelled(Realm& realm, const Queue& queue, int64_t time) {
     if (const auto* level = technologyltCtrl::level(queue.data.technologyID, queue.data.currentLevel + 1)) {
         std::vector<ItemStack> back;
-        for (const ResearchBill::Line& line : billFor(realm, *level).lines)
-            if (line.isResource) back.push_back({line.id, int64_t(double(line.due) * gConstValue::CANCEL_BUILD_UPGRADE_BACKRES_RATE)});
-        gain(realm, realm.uid(), back);
+        for (const ResearchBill::Line& line : billFor(realm, *level).lines) back.push_back({line.id, line.due});
+        refund(realm, realm.uid(), std::move(back), gConstValue::CANCEL_BUILD_UPGRADE_BACKRES_RATE);
     }
     postResearchChange(realm, queue.data.technologyID);
     realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, 0});

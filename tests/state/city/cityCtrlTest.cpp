@@ -235,6 +235,22 @@ TEST_F(CityState, ItemsShortenWorkAndBoostFields) {
     EXPECT_EQ(buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, before);
 }
 
+TEST_F(CityState, HalfOfAllThatAStarCostsComesBackWhenItIsStopped) {
+    client.command("cheat city 100 20");
+    const auto* star = cityltCtrl::starLevel(BUILDID::CASTLE, 21);
+    std::vector<ItemStack> costs = star->costRes;
+    costs.insert(costs.end(), star->costItems.begin(), star->costItems.end());
+    ASSERT_GT(costs.size(), star->costRes.size());
+    for (const ItemStack& cost : costs) client.realm().give(cost.id, cost.count);
+    city().upgradeBuildStarReq(city().getBuildCell(BUILDID::CASTLE)->index, OPERATE_MODE::NORMAL, BUILDID::CASTLE);
+    ASSERT_EQ(refusal(), gErrDef::Err_None);
+    std::map<ItemId, int64_t> left;
+    for (const ItemStack& cost : costs) left[cost.id] = client.realm().count(cost.id);
+    queues().cancelQueueReq(gQueueTypeDef::build_star_queue);
+    ASSERT_EQ(refusal(), gErrDef::Err_None);
+    for (const ItemStack& cost : costs) EXPECT_EQ(client.realm().count(cost.id), left[cost.id] + cost.count / 2) << cost.id;
+}
+
 TEST(BuildCosts, AreWhatTheOffersLeaveOfThem) {
     const auto held = [](ItemId id) -> int64_t { return id == gIDDef::GOLD ? 0 : 900; };
     Requirement needs;
