@@ -5,6 +5,10 @@
 #include "app/constdef/buffDef.h"
 #include "state/city/buffCtrl.h"
 
+bool Buffs::Running::isLike(const Running& other) const {
+    return std::tie(effectType, source, bid, iid) == std::tie(other.effectType, other.source, other.bid, other.iid);
+}
+
 const Buffs::Running* Buffs::find(int64_t effect, std::optional<int> source, int64_t bid, int64_t iid) const {
     const auto found = std::ranges::find_if(running, [&](const Running& buff) {
         return buff.effectType == effect && (!source || buff.source == *source) && buff.bid == bid && buff.iid == iid;
@@ -12,42 +16,71 @@ const Buffs::Running* Buffs::find(int64_t effect, std::optional<int> source, int
     return found == running.end() ? nullptr : &*found;
 }
 
+namespace {
+auto thoseLike(const Buffs::Running& buff) {
+    return [&buff](const Buffs::Running& other) { return other.isLike(buff); };
+}
+
+void putInLine(std::vector<Buffs::Running>& waiting, const Buffs::Running& buff) {
+    const auto equal = std::ranges::find_if(waiting, [&](const auto& other) { return other.isLike(buff) && other.effect == buff.effect; });
+    if (equal == waiting.end()) waiting.push_back(buff);
+    else equal->time += buff.time;
+}
+
+/// Its turn begins where that of the one before has ended, also during an absence.
+void startNextBuff(Realm& realm, const Buffs::Running& ended) {
+    Buffs& buffs = realm.player<Buffs>();
+    const auto like = std::ranges::partition(buffs.waiting, std::not_fn(thoseLike(ended)));
+    if (like.empty()) return;
+    const auto next = std::ranges::max_element(like, {}, &Buff::effect);
+    next->endTime = ended.endTime + next->time;
+    buffs.running.push_back(*next);
+    buffs.waiting.erase(next);
+    realm.post(MESSAGE_MAINCITYVIEW_CITYBUFF_ADD{});
+}
+
+template <class Ends>
+std::vector<Buffs::Running> endThose(Realm& realm, Ends ends) {
+    std::vector<Buffs::Running>& running = realm.player<Buffs>().running;
+    std::vector<Buffs::Running> ended;
+    std::ranges::copy_if(running, std::back_inserter(ended), ends);
+    std::erase_if(running, ends);
+    for (const Buffs::Running& buff : ended) {
+        realm.post(MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR{buff.buffid});
+        if (buff.source == gBuffSource::NEWBIE) realm.post(MESSAGE_MAINCITYVIEW_NEWPLAYER_BUFF_END{});
+    }
+    if (!ended.empty()) realm.post(MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW{});
+    return ended;
+}
+}  // namespace
+
 void startBuff(Realm& realm, Buffs::Running buff) {
-    auto& running = realm.player<Buffs>().running;
-    const auto same = std::ranges::find_if(running, [&](const Buffs::Running& other) {
-        return other.effectType == buff.effectType && other.source == buff.source && other.bid == buff.bid && other.iid == buff.iid;
-    });
-    if (same == running.end()) {
-        buff.endTime = realm.now() + buff.time;
-        running.push_back(buff);
-    } else {
-        same->effect = std::max(same->effect, buff.effect);
+    Buffs& buffs = realm.player<Buffs>();
+    const auto same = std::ranges::find_if(buffs.running, thoseLike(buff));
+    buff.endTime = realm.now() + buff.time;
+    if (same == buffs.running.end()) {
+        buffs.running.push_back(buff);
+    } else if (same->effect == buff.effect) {
         same->endTime += buff.time;
         same->time = same->endTime - realm.now();
+    } else {
+        if (same->effect < buff.effect) std::swap(*same, buff);
+        buff.time = buff.endTime - realm.now();
+        putInLine(buffs.waiting, buff);
     }
     realm.post(MESSAGE_MAINCITYVIEW_CITYBUFF_ADD{});
     realm.post(MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW{});
 }
 
-namespace {
-template <class Ends>
-void endThose(Realm& realm, Ends ends) {
-    const auto ended = std::erase_if(realm.player<Buffs>().running, [&](const Buffs::Running& buff) {
-        if (!ends(buff)) return false;
-        realm.post(MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR{buff.buffid});
-        if (buff.source == gBuffSource::NEWBIE) realm.post(MESSAGE_MAINCITYVIEW_NEWPLAYER_BUFF_END{});
-        return true;
-    });
-    if (ended) realm.post(MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW{});
-}
-}  // namespace
-
 void endBuffs(Realm& realm, int64_t effect) {
-    endThose(realm, [=](const Buffs::Running& buff) { return buff.effectType == effect; });
+    const auto isOne = [=](const Buffs::Running& buff) { return buff.effectType == effect; };
+    endThose(realm, isOne);
+    std::erase_if(realm.player<Buffs>().waiting, isOne);
 }
 
 static const LordEvent buffEnds("buffEnds", [](Realm& realm, Uid, int64_t) {
-    endThose(realm, [now = realm.now()](const Buffs::Running& buff) { return buff.endTime <= now; });
+    for (const Buffs::Running& ended : endThose(realm, [now = realm.now()](const Buffs::Running& buff) { return buff.endTime <= now; }))
+        startNextBuff(realm, ended);
 });
 static const AfterChange<Buffs> planBuffEnd([](Realm& realm, Uid lord) {
     const auto& running = realm.read<Buffs>(lord).running;

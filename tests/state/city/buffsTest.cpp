@@ -1,0 +1,48 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/errDef.h"
+#include "app/testClient.h"
+#include "state/city/buffs.h"
+#include "state/items/backpackCtrl.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/periods.h"
+
+namespace {
+constexpr ItemId fifth = 501101, half = 501103;  // more attack, each for four hours
+
+struct Boosts : testing::Test {
+    void use(ItemId item) {
+        client.realm().give(item, 1);
+        VeskDGetCtrl<backpackCtrl>().reqUseItem(item, 1);
+        client.frames(2);
+    }
+    int after(int64_t seconds) {
+        client.realm()->moveClock(seconds);
+        client.frames(2);
+        return ownEffect(gBuffEffect::TROOP_ATTACK_BOOST) - without;
+    }
+    TestClient client;
+    int without = ownEffect(gBuffEffect::TROOP_ATTACK_BOOST);
+};
+}  // namespace
+
+TEST_F(Boosts, OfOneKindTakeTurnsTheStrongestFirst) {
+    for (const auto& order : {std::vector{fifth, half, fifth}, std::vector{half, fifth, fifth}}) {
+        for (const ItemId item : order) use(item);
+        EXPECT_EQ(after(0), 500);
+        EXPECT_EQ(after(4 * span::hour - 60), 500);
+        EXPECT_EQ(after(120), 200);
+        EXPECT_EQ(after(8 * span::hour - 180), 200);
+        EXPECT_EQ(after(180), 0);
+    }
+}
+
+TEST_F(Boosts, TheirTurnsGoOnDuringAnAbsenceAndEndWithTheirKind) {
+    for (const ItemId item : {fifth, half}) use(item);
+    EXPECT_EQ(after(7 * span::hour), 200);
+    EXPECT_EQ(after(2 * span::hour), 0);
+    for (const ItemId item : {fifth, half}) use(item);
+    client.realm()->perform("end", [](Realm& realm) { return endBuffs(realm, gBuffEffect::TROOP_ATTACK_BOOST), gErrDef::Err_None; });
+    EXPECT_EQ(after(5 * span::hour), 0);
+}
