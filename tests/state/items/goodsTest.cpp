@@ -144,9 +144,7 @@ private:
 bool isUsedFromBag(ItemId id) {
     const int64_t type = backpackltCtrl::getItemType(id);
     const bool leadsSomewhere = type == gItemType::TREASUREMAP;
-    const bool isForSmiths = type == gItemType::MATERIAL;  // the workshop refines them, and nobody here forges
-    return isUsedAlone(id) || chosenItemUseOf(backpackltCtrl::getResultType(id)) || backpackltCtrl::getSpeedUpType(id) || leadsSomewhere ||
-           isForSmiths;
+    return isUsedAlone(id) || chosenItemUseOf(backpackltCtrl::getResultType(id)) || backpackltCtrl::getSpeedUpType(id) || leadsSomewhere;
 }
 
 /// By its number, or by the name that a definition gives to it.

@@ -20,6 +20,7 @@
 #include "state/army/troopIds.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
+#include "state/items/backpackCtrl.h"
 #include "state/items/badgeExchangeCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/texts/collegeDesRead.h"
@@ -29,7 +30,9 @@
 int64_t VeskDGetGold() { return VeskDGetCtrl<cityCtrl>().getResCount(gIDDef::GOLD); }
 
 Affordable VeskDEnoughRes(ItemId rid, int64_t need) {
-    const int64_t held = serviceFunctions::isResourceID(rid) ? VeskDGetCtrl<cityCtrl>().getResCount(rid) : VeskDGetGold();
+    const int64_t held = idTypeOf(rid) == gIDType::ITEM        ? VeskDGetCtrl<backpackCtrl>().getItemCount(rid)
+                         : serviceFunctions::isResourceID(rid) ? VeskDGetCtrl<cityCtrl>().getResCount(rid)
+                                                               : VeskDGetGold();
     return {need <= held, held};
 }
 

@@ -32,11 +32,12 @@ void commonOpenGiftView::open(const engine::Value& record) {
     initData(gifts.empty() ? example : gifts);
 }
 
-void commonOpenGiftView::initData(const std::vector<ItemStack>& gifts) {
+void commonOpenGiftView::initData(const std::vector<ItemStack>& gifts, const engine::Fn<ItemId>& tapped) {
     Items cells;
     for (const ItemStack& gift : gifts) {
         const auto cell = engine::create<commonItemAward>();
         cell->initData(gift.id, gift.count);
+        if (tapped) cell->setHandle(tapped);
         cells.push_back(&cell->node());
     }
     engine::Node& place = child("Node_list");

@@ -9,7 +9,7 @@ class commonPopBox;
 class commonOpenGiftView : public touchBaseView {
 public:
     commonOpenGiftView();
-    void initData(const std::vector<ItemStack>& gifts);
+    void initData(const std::vector<ItemStack>& gifts, const engine::Fn<ItemId>& tapped = {});  // without it a tap tells what one is
     void open(const engine::Value& record) override;
 
 protected:

@@ -77,6 +77,10 @@ void showStruckPrice(engine::Node& place, std::optional<int64_t> price) {
 bool canPayOffer(const StoreOffer& offer) {
     if (offer.pricetype == gIDDef::GOLD) return VeskDEnoughGold(offer.price);
     if (VeskDEnoughRes(offer.pricetype, offer.price).enough) return true;
+    if (offer.pricetype == gIDDef::STEEL || idTypeOf(offer.pricetype) == gIDType::ITEM) {  // nobody sells those
+        VeskDShowMsgTip(i18n("common_text_565"), publicRead::getIcon(offer.pricetype));
+        return false;
+    }
     VeskDShowMsgBox(i18n("common_text_565"), i18n("common_text_282"), {}, [offer](int answer, commonPromptBox&) {
         if (answer != MSGBOX_CALLBACK_YES) return;
         const auto shop = engine::create<resourceBuyView>();
@@ -117,16 +121,17 @@ void merchanteSingle::refreshMyData(const StoreOffer& offer, bool useAction, flo
 }
 
 void merchanteSingle::showPrice() {
-    constexpr float overOldPrice = 44, inTheMiddle = 33, gap = 6;
+    constexpr float overOldPrice = 44, gap = 6;
     const bool isForGold = offer_.pricetype == gIDDef::GOLD;
     auto& price = child<engine::Text>("Text_price");
     price.setText(formatnumberthousands(offer_.price));
     showPayable(price, VeskDEnoughRes(offer_.pricetype, offer_.price).enough, COLOR3::YELLOW);
     child<engine::Image>("Image_currency").setFrame(publicRead::getSmallIcon(offer_.pricetype));
     engine::Node& row = child("Node_price");
-    row.setPosition({row.position().x, isForGold ? overOldPrice : inTheMiddle});
+    row.setPosition({row.position().x, overOldPrice});
     VeskDToCenter(row, gap, VeskDFIsRA());
     showStruckPrice(child("Node_oldPrice"), isForGold ? offer_.primeprice : std::nullopt);
+    if (!isForGold) child<engine::Text>("Text_oldPrice").setText(publicRead::getName(offer_.pricetype));  // many look alike
 }
 
 void merchanteSingle::showQuality() {
