@@ -19,7 +19,8 @@ struct DressRecord {
     bool hot = false, inShop = false, inCart = false;
 
     // The player's own
-    bool isOwn = false, active = false, forever = false;
+    bool isOwn = false, active = false;
+    bool forever = false;               // an offer: he has the look so, and is sold no more of it
     std::optional<int64_t> remainTime;  // s that a holding lasts, 0 with `forever`; none for a classic look, or an item
     int64_t itemNum = 0;
 

@@ -34,10 +34,17 @@ const EffectSource runningBuffs([](const Realm& realm, Uid lord, EffectSum& sum)
         if (!buff.bid) sum.add(buff.source, buff.effectType, int64_t(buff.effect));
 });
 
+/// Scouts can't see too few soldiers and too many.
+bool isSpoiledBy(const Buffs& buffs, int64_t effect) {
+    using namespace gBuffEffect;
+    return (effect == CAMOUFLAGE && buffs.find(LURE_ENEMY)) || (effect == LURE_ENEMY && buffs.find(CAMOUFLAGE));
+}
+
 /// Those of an event run beside the others.
 const ItemUseRule useBuff(gItemEffectDef::BUFF, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
     const auto buff = buffltCtrl::getResult(id);
     if (!buff) return gErrDef::ERR_ITEM_INVALID;
+    if (isSpoiledBy(realm.player<Buffs>(), buffltCtrl::getEffectType(*buff))) return itemErrors::scoutsAreDeceived;
     startBuff(realm, buffFrom(*buff, std::ranges::count(eventBuffItems, id) ? gBuffSource::HALLOWEEN : gBuffSource::CITY, count));
     return gErrDef::Err_None;
 });

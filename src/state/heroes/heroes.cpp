@@ -68,6 +68,18 @@ std::optional<Hero> heroAt(const Realm& realm, Uid lord, int castle, const HeroI
                 .power = powerALevel * level * (1 + info.rarity)};
 }
 
+/// Whoever serves needs no second call, and one that lies in the bag will do for whoever comes later.
+const UselessRule heroIsCalled([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    const auto called = std::ranges::find(heroltCtrl::heroes(), id, &HeroInfo::token);
+    if (!id || called == heroltCtrl::heroes().end()) return gErrDef::Err_None;
+    return heroOf(realm, lord, called->id) || countOf(realm, lord, id) > 0 ? itemErrors::heroServes : gErrDef::Err_None;
+});
+
+const UselessRule artifactIsHeld([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    const bool isHeld = std::ranges::count(heroltCtrl::artifacts(), id, &heroltCtrl::Aid::id) && countOf(realm, lord, id) > 0;
+    return isHeld ? itemErrors::artifactHeld : gErrDef::Err_None;
+});
+
 bool holds(const std::vector<int64_t>& ids, int64_t id) { return std::ranges::count(ids, id) > 0; }
 
 ErrCode setLevels(Realm& realm, const std::vector<HeroInfo>& heroes, int level) {

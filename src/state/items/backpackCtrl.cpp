@@ -144,7 +144,7 @@ static ErrCode refusal(Realm& realm, ItemId id, int64_t count, const ItemUse& ex
     for (const ItemStack& needed : getUseCondition(id, gItemUseCondType::ITEM))
         if (countOf(realm, realm.uid(), needed.id) < needed.count * count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
     if (!isUsedAlone(id) && !chosenItemUseOf(getResultType(id))) return gErrDef::ERR_ITEM_INVALID;
-    return gErrDef::Err_None;
+    return whyUseless(realm, realm.uid(), getResult(id));
 }
 
 void backpackCtrl::reqUseItem(ItemId id, int64_t count, const ItemUse& extra) {
@@ -170,8 +170,13 @@ void backpackCtrl::merge(std::string_view name, ItemId result, int64_t most) {
         int64_t times = most;
         for (const ItemStack& part : parts) times = std::min(times, countOf(realm, realm.uid(), part.id) / part.count);
         if (times < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-        spend(realm, realm.uid(), parts, times);
-        gain(realm, realm.uid(), {{result, 1}}, times);
+        if (const ErrCode err = whyUseless(realm, realm.uid(), result)) return err;
+        const auto mergeSome = [&](int64_t count) {
+            spend(realm, realm.uid(), parts, count);
+            gain(realm, realm.uid(), {{result, 1}}, count);
+        };
+        mergeSome(1);
+        if (times > 1 && !whyUseless(realm, realm.uid(), result)) mergeSome(times - 1);  // some are needed only once
         realm.post(MESSAGE_ITEM_MERGE_BACK{});
         return gErrDef::Err_None;
     });

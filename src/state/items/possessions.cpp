@@ -159,6 +159,11 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
     postOnce<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(realm);
 }
 
+std::vector<UselessRule::Why>& uselessRules() {
+    static std::vector<UselessRule::Why> all;
+    return all;
+}
+
 template <class Use>
 std::map<int, Use>& itemUses() {
     static std::map<int, Use> uses;
@@ -239,4 +244,21 @@ ItemUseRule::Use itemUseOf(int effect) { return itemUse<ItemUseRule::Use>(effect
 ItemUseRule::UseChosen chosenItemUseOf(int effect) { return itemUse<ItemUseRule::UseChosen>(effect); }
 bool isUsedAlone(ItemId id) {
     return itemUseOf(backpackltCtrl::getResultType(id)) || (!backpackltCtrl::getResult(id).empty() && !backpackltCtrl::getSpeedUpType(id));
+}
+
+UselessRule::UselessRule(Why why) { uselessRules().push_back(why); }
+ErrCode whyUseless(const Realm& realm, Uid lord, ItemId id) {
+    for (const auto why : uselessRules())
+        if (const ErrCode err = why(realm, lord, id)) return err;
+    const ItemId whole = backpackltCtrl::getItemIDByMaterial(id);
+    return whole ? whyUseless(realm, lord, whole) : gErrDef::Err_None;
+}
+ErrCode whyUseless(const Realm& realm, Uid lord, const std::vector<ItemStack>& gained) {
+    ErrCode first = gErrDef::Err_None;
+    for (const ItemStack& each : gained) {
+        const ErrCode err = whyUseless(realm, lord, each.id);
+        if (!err) return err;
+        if (!first) first = err;
+    }
+    return first;
 }

@@ -77,3 +77,18 @@ struct ItemUseRule {
 ItemUseRule::Use itemUseOf(int effect);              // null: the item gives what the table says
 ItemUseRule::UseChosen chosenItemUseOf(int effect);  // null: it has no such rule
 bool isUsedAlone(ItemId id);                         // false: nothing would come of it, as of a speed-up without a work to shorten
+
+/// Says why more of something would be of no use to a lord, as of a look that is his for ever.
+struct UselessRule {
+    using Why = ErrCode (*)(const Realm& realm, Uid lord, ItemId id);
+    explicit UselessRule(Why why);
+};
+/// Asked before anything is paid for it. Err_None: it is of use. A part is of as much use as what it merges into.
+ErrCode whyUseless(const Realm& realm, Uid lord, ItemId id);
+/// The same for what comes together: one useful thing is enough.
+ErrCode whyUseless(const Realm& realm, Uid lord, const std::vector<ItemStack>& gained);
+
+/// Why an item is useless, beside the reasons that features have of their own.
+namespace itemErrors {
+inline constexpr ErrCode heroServes = 92501, highestLevel = 92502, vipBeginsLater = 92503, artifactHeld = 92504, scoutsAreDeceived = 92505;
+}

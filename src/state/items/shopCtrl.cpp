@@ -12,6 +12,7 @@
 #include "state/items/shopltCtrl.h"
 #include "state/kingdom/deeds.h"
 #include "state/wardrobe/castleSkinRead.h"
+#include "state/wardrobe/dresses.h"
 #include "state/wardrobe/dressltCtrl.h"
 #include "state/wardrobe/dressShop.h"
 
@@ -83,6 +84,7 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
             if (isTooMuch) return good->limit == gShopLimitType::Day ? shopErrors::boughtEnoughToday : shopErrors::boughtEnough;
             return good->currency == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
         }
+        if (const ErrCode err = whyUseless(realm, realm.uid(), good->itemId)) return realm.post(MESSAGE_MALL_ERR{}), err;
         const auto use = itemUseOf(backpackltCtrl::getResultType(good->itemId));
         const int64_t number = good->number * count;
         if (useAtOnce && !isUsedAlone(good->itemId)) return gErrDef::ERR_ITEM_INVALID;
@@ -114,7 +116,8 @@ DressesByKind shopCtrl::getDressShopList() const {
                            .shopItemID = dress.id,
                            .gold = offer ? offer->gold : 0,
                            .inShop = offer.has_value(),
-                           .inCart = std::ranges::count(cart, dress.id) != 0};
+                           .inCart = std::ranges::count(cart, dress.id) != 0,
+                           .forever = isOwnedForEver(realm(), realm().uid(), dress.id)};
         if (offer) record.saleGold = offer->saleGold, record.saleEnds = offer->saleEnds, record.hot = offer->hot;
         record.update();
         records[look->kind].push_back(std::move(record));
@@ -131,7 +134,7 @@ void shopCtrl::buyInDressShop(int64_t shopItemID, int64_t count, int64_t price, 
 std::vector<std::vector<CartEntry>> shopCtrl::getDressShoppingCartList() const {
     std::map<int, std::vector<CartEntry>> byKind;
     for (const int64_t dress : player<DressCart>().dresses)
-        if (const auto offer = dressOfferOf(realm(), dress))
+        if (const auto offer = dressOfferOf(realm(), dress); offer && !isOwnedForEver(realm(), realm().uid(), dress))
             byKind[dressltCtrl::getDressKind(dress)].push_back({dress, offer->price(), dress});
     std::vector<std::vector<CartEntry>> groups;
     for (auto& [kind, entries] : byKind) groups.push_back(std::move(entries));

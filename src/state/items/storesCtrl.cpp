@@ -115,6 +115,7 @@ ErrCode buyWare(Realm& realm, Uid lord, int64_t shopItemID) {
         return offer.pricetype == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
     if (idTypeOf(offer.itemId) == gIDType::ITEM && isBagFull(realm, lord)) return gErrDef::Err_BACKPACK_IS_FULL;
     if (const ErrCode err = checkResourceLimits(realm, lord, offer)) return err;
+    if (const ErrCode err = whyUseless(realm, lord, offer.itemId)) return err;
 
     spend(realm, lord, {{offer.pricetype, offer.price}});
     gain(realm, lord, {{offer.itemId, offer.itemNum}});

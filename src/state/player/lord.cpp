@@ -51,6 +51,11 @@ void planStamina(Realm& realm, Uid lord) {
 }
 const AfterChange<Holdings> afterSpending(planStamina);
 
+const UselessRule highestLord([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    const bool isHighest = id == gIDDef::EXP && countOf(realm, lord, id) >= levels.rows().back().exp;
+    return isHighest ? itemErrors::highestLevel : gErrDef::Err_None;
+});
+
 const AtLogin welcome("lord", [](Realm& realm) {
     Lord& lord = realm.player<Lord>();
     if (!lord.created) lord.created = realm.now(), lord.agreed = false;  // the terms are the first thing that he is asked

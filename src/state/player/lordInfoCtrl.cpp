@@ -51,6 +51,7 @@ ErrCode takeBindingReward(Realm& realm, bool Lord::*taken) {
 }
 
 const ItemUseRule activateVip(gItemEffectDef::ACTIVATE_VIP, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
+    if (vipOf(realm, realm.uid()).level == 0) return itemErrors::vipBeginsLater;  // it has no privileges yet
     Lord& lord = realm.player<Lord>();
     lord.vipUntil = std::max(lord.vipUntil, realm.now()) + backpackltCtrl::getResult(id).at(0).count * count;
     realm.post(MESSAGE_LORDVALUE_VIP{});

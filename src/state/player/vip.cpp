@@ -1,7 +1,10 @@
 #include "state/player/vip.h"
 
 #include "app/constdef/buffDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "engine/store/table.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/levelTable.h"
@@ -36,6 +39,11 @@ int64_t pointsOfVipLevel(int level) {
     const VipRow* row = vipLevels.find(level);
     return row ? row->points : 0;
 }
+
+static const UselessRule highestVip([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    const bool isHighest = stockOf(id) == gIDDef::VIP_POINT && countOf(realm, lord, id) >= vipLevels.rows().back().points;
+    return isHighest ? itemErrors::highestLevel : gErrDef::Err_None;
+});
 
 static const EffectSource activeVip([](const Realm& realm, Uid lord, EffectSum& sum) {
     const Vip vip = vipOf(realm, lord);

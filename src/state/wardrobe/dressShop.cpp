@@ -87,7 +87,7 @@ ErrCode buyDress(Realm& realm, Uid lord, int64_t id, int64_t count, int64_t show
     const ItemId item = backpackltCtrl::getDressItemID(id);
     if (!offer || !item || count < 1) return dressErrors::notForSale;
     if (offer->price() != shown) return dressErrors::priceChanged;
-    if (then != BoughtDress::Kept && isHeldForEver(realm, lord, id)) return dressErrors::heldForEver;
+    if (isOwnedForEver(realm, lord, id)) return dressErrors::heldForEver;
     if (const ErrCode err = pay(realm, lord, shown * count)) return err;
     if (then == BoughtDress::Kept) gainShown(realm, lord, {{item, count}});
     else if (const ErrCode err = holdDress(realm, lord, id, count)) return err;
@@ -100,6 +100,7 @@ ErrCode buyDresses(Realm& realm, Uid lord, const std::map<int64_t, int64_t>& cou
     for (const auto& [id, count] : counts) {
         const auto offer = dressOfferOf(realm, id);
         const bool isMarked = std::ranges::count(realm.read<DressCart>(lord).dresses, id) != 0;
+        if (isOwnedForEver(realm, lord, id)) return dressErrors::heldForEver;
         if (!offer || !isMarked || count < 1) return dressErrors::notForSale;
         total += offer->price() * count;
         bought.push_back({backpackltCtrl::getDressItemID(id), count});
@@ -114,6 +115,7 @@ ErrCode buyDresses(Realm& realm, Uid lord, const std::map<int64_t, int64_t>& cou
 
 ErrCode putIntoCart(Realm& realm, Uid lord, int64_t id) {
     if (!dressOfferOf(realm, id)) return dressErrors::notForSale;
+    if (isOwnedForEver(realm, lord, id)) return dressErrors::heldForEver;
     if (std::ranges::count(realm.read<DressCart>(lord).dresses, id)) return gErrDef::Err_None;
     realm.of<DressCart>(lord).dresses.push_back(id);
     return gErrDef::Err_None;

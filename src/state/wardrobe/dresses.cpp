@@ -76,6 +76,11 @@ const ItemUseRule putOn(gItemEffectDef::DRESS, [](Realm& realm, ItemId id, int64
     return brings.empty() ? gErrDef::ERR_ITEM_INVALID : holdDress(realm, realm.uid(), brings.front().id, count);
 });
 
+const UselessRule ownedForEver([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    const int64_t dress = backpackltCtrl::getDressOfItem(id);
+    return dress && isOwnedForEver(realm, lord, dress) ? dressErrors::heldForEver : gErrDef::Err_None;
+});
+
 const LordEvent dressEnds("dressEnds", [](Realm& realm, Uid lord, int64_t) {
     std::vector<int64_t> ended;
     for (const auto& [subType, holding] : realm.read<Wardrobe>(lord).held)
@@ -123,6 +128,13 @@ bool isHeldForEver(const Realm& realm, Uid lord, int64_t dress) {
     const auto holding = held.find(subType);
     const Look* look = findLook(subType);
     return (look && look->classic) || (holding != held.end() && !holding->second.ends);
+}
+
+bool isOwnedForEver(const Realm& realm, Uid lord, int64_t dress) {
+    const int64_t subType = dressltCtrl::getSubType(dress);
+    return isHeldForEver(realm, lord, dress) || std::ranges::any_of(dressltCtrl::dresses(), [&](const auto& each) {
+               return each.subType == subType && !each.lasts && countOf(realm, lord, backpackltCtrl::getDressItemID(each.id)) > 0;
+           });
 }
 
 ErrCode holdDress(Realm& realm, Uid lord, int64_t id, int64_t times) {

@@ -33,5 +33,7 @@ ErrCode holdDress(Realm& realm, Uid lord, int64_t dress, int64_t times = 1);
 /// Puts a look on that is held, or a classic one.
 ErrCode wearDress(Realm& realm, Uid lord, int64_t dress);
 bool isHeldForEver(const Realm& realm, Uid lord, int64_t dress);
+/// Also when it still waits in his bag: he has no use for more of that look, however long it would last.
+bool isOwnedForEver(const Realm& realm, Uid lord, int64_t dress);
 /// Takes a look away; the classic one is worn in its place.
 void endDress(Realm& realm, Uid lord, int64_t subType);

@@ -47,6 +47,10 @@ struct WakeTerms {
 };
 WakeTerms wakeTermsOf(const Realm& realm, Uid lord, int64_t weaponID, int kind);
 
+namespace weaponErrors {
+inline constexpr ErrCode perfect = 92601;  // nothing is left to raise
+}
+
 // The requests, on the realm's side.
 ErrCode unlockWeaponChip(Realm& realm, Uid lord, int64_t weaponID, int chipIndex, int kind);  // gUnlockOpType
 ErrCode mergeWeapon(Realm& realm, Uid lord, int64_t weaponID);

@@ -59,6 +59,15 @@ TEST_F(MiraculousWeapons, ASeniorBatchCostsItsFirstPriceAndItsSavedChangesAddUp)
     EXPECT_EQ(ask(saveAwakening, 1, std::set{2}), gErrDef::Err_ILLEGAL_PARAMS);
 }
 
+TEST_F(MiraculousWeapons, APerfectOneTakesNoStones) {
+    client.command("cheat weapons 1");
+    client.realm().give(seniorStoneID, 10);
+    for (size_t i = 0; i < weaponAttributes; ++i)
+        client.realm()->player<Weapons>().begun[1].values[i] = miraculousWeaponltCtrl::getWeaponInfo(1)->attributes[i].second;
+    for (const int kind : {gAwakeOpType::NORMAL, gAwakeOpType::SENIOR}) EXPECT_EQ(ask(awakenWeapon, 1, 1, kind), weaponErrors::perfect);
+    EXPECT_EQ(client.realm().count(seniorStoneID), 10);
+}
+
 TEST_F(MiraculousWeapons, FreeAwakeningsRunOutAndComeBackWithTheDay) {
     client.command("cheat weapons 1");
     EXPECT_EQ(ask(awakenWeapon, 1, 5, gAwakeOpType::NORMAL), gErrDef::Err_None);

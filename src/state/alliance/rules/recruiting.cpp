@@ -237,10 +237,11 @@ ErrCode publishInvitation(Realm& realm, Uid officer) {
     if (const ErrCode err = checkPermission(realm, officer, gAPermission::RECRUIT)) return err;
     const int64_t aid = allianceIdOf(realm, officer);
     if (isFull(realm, aid)) return allianceErrors::full;
-    if (const ErrCode err = takeAllianceFee(realm, officer, gConstValue::ALLIANCE_NOTICEINVITEGOLD)) return err;
-
     std::vector<Uid> readers = Circle::Unallied(realm);
     std::erase_if(readers, [&](Uid lord) { return checkAdmission(realm, lord, aid) || realm.read<AllianceSeeker>(lord).appliedTo; });
+    if (readers.empty()) return allianceErrors::nobodyToInvite;
+    if (const ErrCode err = takeAllianceFee(realm, officer, gConstValue::ALLIANCE_NOTICEINVITEGOLD)) return err;
+
     realm.dice().shuffle(readers);
     readers.resize(std::min(readers.size(), mostReaders));
     for (const Uid reader : readers) noticeRead.at(realm, withinMinutes(realm), reader, aid);

@@ -96,12 +96,11 @@ void scout(Realm& realm, Uid lord, Uid victim) {
 }
 /// As a scout counts them, whom the lord may deceive.
 int64_t soldiersSeenAt(const Realm& realm, Uid lord) {
+    if (effectOf(realm, lord, gBuffEffect::LURE_ENEMY)) return 0;
     int64_t soldiers = 0;
     for (const auto& [id, count] : troopsOf(realm, lord))
         if (!serviceFunctions::isTrapID(id)) soldiers += count;
-    if (effectOf(realm, lord, gBuffEffect::CAMOUFLAGE)) soldiers *= 2;
-    if (effectOf(realm, lord, gBuffEffect::LURE_ENEMY)) soldiers /= 2;
-    return soldiers;
+    return effectOf(realm, lord, gBuffEffect::CAMOUFLAGE) ? 2 * soldiers : soldiers;
 }
 /// Where he has seen few soldiers he comes back with many.
 void comeBackToWeak(Realm& realm, const Party& party, MapObject city) {

@@ -244,6 +244,7 @@ void castleChangeFloor::updateInfo() {
 }
 
 void castleChangeFloor::showOffer(const DressRecord& dress) {
+    if (dress.forever) return describe_.setText(castleSkinRead::getName(dress.dressID) + "\n" + i18n("dress_text_149"));
     for (engine::Node* part : std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_, &oldPrice_}) part->setVisible(true);
     dressOffers::showCart(cart_, dress);
     describe_.setText(castleSkinRead::getName(dress.dressID));

@@ -182,6 +182,8 @@ void castleChangeInfo::updateOperateBtns() {
     bag_.setVisible(isBag);
     if (isBag) return showBagButtons();
     if (!shop_.visible()) return;
+    buyButton_.setBright(!dress->forever);
+    if (dress->forever) return buyButton_.initData({.text = i18n("castle_skin_btn_03")}, commonGoldBtn::normal);
     const int64_t price = dress->saleGold.value_or(dress->gold.value_or(0));
     buyButton_.initData({.title = i18n("common_text_282"), .gold = price});
     buyButton_.checkEnoughGold(price);
@@ -201,6 +203,7 @@ void castleChangeInfo::showBagButtons() {
 void castleChangeInfo::buy() {
     const DressRecord* dress = chosen();
     if (!dress || !dress->inShop) return;
+    if (dress->forever) return VeskDShowMsgTip(i18n("dress_text_149"));
     const int64_t price = dress->saleGold.value_or(dress->gold.value_or(0));
     if (!VeskDEnoughGold(price)) return;
     const auto box = engine::create<castleChangeBuyBox>();

@@ -79,7 +79,7 @@ castleChangeSingle::castleChangeSingle(engine::Body body) : baseView(furnished(s
     engine::setTouch(cart, engine::Touch::Pass);
     engine::onTap(cart, [this](engine::Touch&) {
         VeskDPlaySound();
-        if (classData_.gold && actionHandle_) toggleCart();
+        if (classData_.gold && !classData_.forever && actionHandle_) toggleCart();
         else choose();
     });
 }
@@ -124,6 +124,7 @@ void castleChangeSingle::updateInfo() {
 void castleChangeSingle::showOffer() {
     shop_.setVisible(true);
     dressOffers::showCart(cart_, classData_);
+    cart_.setVisible(!classData_.forever);
     const bool isOnSale = classData_.saleGold.has_value();
     badge_.setVisible(isOnSale || classData_.hot);
     price_.setVisible(isOnSale);

@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/records/scenes.h"
+#include "app/testClient.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/possessions.h"
+#include "state/items/shopCtrl.h"
+#include "state/wardrobe/dresses.h"
+#include "state/wardrobe/dressShop.h"
+
+// What would have no effect is refused before it costs anything.
+
+namespace {
+constexpr int64_t coral = 9002101, coralDay = 9002131;  // a look for ever, and for a day
+constexpr ItemId coralItem = 770101, coralPart = 770901;
+
+void use(ItemId id) { VeskDGetCtrl<backpackCtrl>().reqUseItem(id, 1); }
+void mergeAll(ItemId whole) { VeskDGetCtrl<backpackCtrl>().mergeItemAsPossible(whole); }
+void buyLook(int64_t dress) { VeskDGetCtrl<shopCtrl>().buyInDressShop(dress, 1, dressOfferOf(Realm::seen(), dress)->price()); }
+void buyCart() {
+    auto& shop = VeskDGetCtrl<shopCtrl>();
+    shop.buyInDressShoppingCart({{coral, 1}}, dressOfferOf(Realm::seen(), coral)->price());
+}
+
+struct Useless {
+    const char* what;
+    std::vector<const char*> before;
+    std::vector<ItemId> used;  // until then
+    ItemStack cost;
+    void (*ask)();
+    ErrCode why;
+};
+const Useless cases[] = {
+    {"a look for a day, held for ever", {}, {coralItem}, {gIDDef::GOLD, 9000}, [] { buyLook(coralDay); }, dressErrors::heldForEver},
+    {"a second one for ever", {}, {coralItem}, {gIDDef::GOLD, 9000}, [] { buyLook(coral); }, dressErrors::heldForEver},
+    {"one from the cart", {}, {coralItem}, {gIDDef::GOLD, 9000}, buyCart, dressErrors::heldForEver},
+    {"its fragments", {}, {coralItem}, {coralPart, 10}, [] { mergeAll(coralItem); }, dressErrors::heldForEver},
+    {"a call for a hero who serves", {"cheat city 40"}, {}, {750101, 30}, [] { mergeAll(750201); }, itemErrors::heroServes},
+    {"an artifact that is held", {}, {829301}, {829301, 1}, [] { use(829301); }, itemErrors::artifactHeld},
+    {"VIP time without a VIP level", {"cheat vip 0"}, {}, {300901, 1}, [] { use(300901); }, itemErrors::vipBeginsLater},
+    {"points beyond the highest VIP level", {"cheat vip 26"}, {}, {300801, 1}, [] { use(300801); }, itemErrors::highestLevel},
+    {"a hidden army in a ghost town", {}, {502401}, {502301, 1}, [] { use(502301); }, itemErrors::scoutsAreDeceived},
+};
+}  // namespace
+
+TEST(WhatWouldBeUseless, IsRefusedBeforeItCostsAnything) {
+    for (const Useless& each : cases) {
+        SCOPED_TRACE(each.what);
+        TestClient client;
+        for (const char* line : each.before) client.command(line);
+        for (const ItemId item : each.used) client.realm().give(item, 1), use(item), client.frames(2);
+        client.realm().give(each.cost.id, each.cost.count);
+        const int64_t had = client.realm().count(each.cost.id);
+        ErrCode refusal = 0;
+        const engine::OwnerId ears = engine::ownerKey("useless");
+        VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(ears, [&](auto& refused) { refusal = refused.err; });
+        each.ask();
+        client.frames(2);
+        VeskDRemoveMessageByTarget(ears);
+        EXPECT_EQ(refusal, each.why);
+        EXPECT_EQ(client.realm().count(each.cost.id), had);
+    }
+}
+
+TEST(WhatIsNeededOnce, IsMergedOnce) {
+    TestClient client;
+    client.realm().give(coralPart, 25);
+    mergeAll(coralItem);
+    client.frames(2);
+    EXPECT_EQ(client.realm().count(coralItem), 1);
+    EXPECT_EQ(client.realm().count(coralPart), 15);
+}
