@@ -14,12 +14,14 @@
 #include "state/queues/queueCtrl.h"
 
 TEST(CityEconomy, EachLevelTakesLongerAndNeedsOnlyWhatCanStandByThen) {
+    constexpr int firstWarStep = 31;  // ten make a war level, and each is shorter than a whole one
     TestClient client;
     for (const auto& building : cityltCtrl::buildings()) {
         int64_t before = 0;
         for (int lv = building.initlv + 1; lv <= building.maxlv; ++lv) {
             const auto* level = cityltCtrl::level(building.bid, lv);
             ASSERT_TRUE(level) << building.bid << " " << lv;
+            if (lv == firstWarStep) before = 0;
             EXPECT_GT(level->costTime, before) << building.bid << " " << lv;
             EXPECT_FALSE(level->costRes.empty()) << building.bid << " " << lv;
             before = level->costTime;
