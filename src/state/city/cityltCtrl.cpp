@@ -127,7 +127,7 @@ bool cityltCtrl::isOpenStar(int64_t bid) {
     return row && row->openstar;
 }
 
-int64_t cityltCtrl::getBoostGold(int64_t, int lv, int) { return 10 + lv * 2; }
+int64_t cityltCtrl::getBoostGold(int64_t, int, int) { return 40; }  // as much as the shop asks for the item that does the same
 
 // --- Stars
 

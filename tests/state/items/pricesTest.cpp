@@ -4,10 +4,14 @@
 #include <set>
 
 #include "app/common/core/prices.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/testClient.h"
 #include "engine/store/table.h"
+#include "state/city/buffCtrl.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityltCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopltCtrl.h"
 #include "state/texts/itemDesRead.h"
@@ -106,6 +110,12 @@ TEST_F(FairPrices, APackIsNoDearerThanWhatIsMissingAndASpecialSpeedUpThanAGenera
         if (isResource(id)) EXPECT_LE(good.price, serviceFunctions::resConvertToGold(id, count)) << name;
         if (backpackltCtrl::getSpeedUpType(good.itemId) && general.contains(count)) EXPECT_LE(good.price, general[count]) << name;
     }
+}
+
+TEST_F(FairPrices, AFieldsBoostCostsTheSameInTheShopAndAtTheField) {
+    for (const int64_t field : {BUILDID::FARM, BUILDID::SAWMILL, BUILDID::IRON_MINE, BUILDID::STEEL, BUILDID::CRYSTAL_MINE})
+        for (const ItemId item : VeskDGetCtrl<buffCtrl>().getBuffItemArray(buildLogic::getOutputEffect(field)))
+            EXPECT_EQ(priceOf(item), cityltCtrl::getBoostGold(field, 1, 0)) << itemDesRead::getName(item);
 }
 
 TEST_F(FairPrices, AStruckOutPriceIsTheShopsAndTheOfferLiesBelowIt) {
