@@ -383,4 +383,12 @@ const Cheat listingsCheat("listings", "BOARD COUNT", "adds listings to a board's
                               return Cheat::done;
                           });
 }  // namespace
+
+int64_t nextBidding(const Realm& realm, int64_t board) {
+    const timetable::Standing now = timetable::standingOf(realm, board);
+    const timetable::Running days = now.phase(0), day = now.phase(1);
+    const bool isLast = day.ends >= days.ends;
+    const int64_t opens = !now.isOpen() ? days.ends : isLast ? days.begins + span::week : day.ends;
+    return opens + announcedFor;
+}
 }  // namespace auctions

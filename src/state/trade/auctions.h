@@ -44,6 +44,8 @@ struct BidderRecords {  // of a player, the latest last
     KEPT(hasNews, results, log, returns, won)
 };
 
+/// When the next bidding on a board begins, while none runs.
+int64_t nextBidding(const Realm& realm, int64_t board);
 /// One at or above the fixed price buys at that price.
 ErrCode bid(Realm& realm, Uid lord, int64_t shopID, int64_t price);
 /// Gold that came back from the earlier board: that return, or all.

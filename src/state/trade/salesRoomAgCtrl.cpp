@@ -17,6 +17,8 @@ bool salesRoomAgCtrl::checkOpenCond() const { return realm().uid() && mayBid(rea
 bool salesRoomAgCtrl::checkEnoughRes(int64_t amount, ItemId resId) const { return ownCount(resId) >= amount; }
 int64_t salesRoomAgCtrl::getBoreNum() const { return ownCount(gIDDef::BORE); }
 
+int64_t salesRoomAgCtrl::nextBidding(int64_t board) const { return auctions::nextBidding(realm(), board); }
+
 // --- The newer board
 
 void salesRoomAgCtrl::sendNewInitMsg() {
@@ -93,7 +95,7 @@ std::vector<Listing> salesRoomAgCtrl::getAllItemsInfo() const { return listingsO
 /// Between two sales it counts to the next day's announcement.
 salesRoomAgCtrl::Timing salesRoomAgCtrl::getTimeAndStatus() const {
     const std::vector<Listing> listings = getAllItemsInfo();
-    if (listings.empty()) return {nextTurn(Period::Day, realm().now()), gSalesRoomStatus::WILL_BEGIN_STATUS};
+    if (listings.empty()) return {nextBidding(earlier), gSalesRoomStatus::WILL_BEGIN_STATUS};
     if (!listings.front().status) return {listings.front().begin, gSalesRoomStatus::WILL_BEGIN_STATUS};
     return {std::ranges::max(listings, {}, &Listing::end).end, gSalesRoomStatus::WILL_END_STATUS};
 }

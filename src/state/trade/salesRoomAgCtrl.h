@@ -9,6 +9,8 @@ public:
     bool checkEnoughRes(int64_t amount, ItemId resId) const;
     int64_t getBoreNum() const;  // the auctions' own currency
 
+    int64_t nextBidding(int64_t board) const;  // server time, while none runs; a board is named by its activity
+
     // --- The newer board
 
     void sendNewInitMsg();  // MESSAGE_MARKET_NEW_TRADEBOARDRETURN

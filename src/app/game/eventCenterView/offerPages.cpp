@@ -3,15 +3,17 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/wholeDefineEvent.h"
 #include "app/game/eventCenterView/activityPage.h"
 #include "app/records/mainCity.h"
 #include "state/research/offerCtrls.h"
 
 namespace {
-void goToTheCastle() {
+void goTo(int64_t building) {
     VeskDRemoveAllPanelFromManager();
-    VeskDGotoCityBuild({.bid = BUILDID::CASTLE});
+    VeskDGotoCityBuild({.bid = building});
 }
+void goToTheCastle() { goTo(BUILDID::CASTLE); }
 
 template <class Offer>
 int percentOff() {
@@ -26,11 +28,17 @@ std::string blessingRules() {
     const int effect = VeskDGetCtrl<luckyBlessCtrl>().getLuckyData().curEffectType;
     return i18n("activity_text_rules_blessing_" + std::to_string(effect), {{"percent", percentOff<luckyBlessCtrl>()}});
 }
+/// To the building whose work is cheaper.
+void goWhereItIsBlessed() {
+    using namespace gLuckyBlessActivityEffectType;
+    const int effect = VeskDGetCtrl<luckyBlessCtrl>().getLuckyData().curEffectType;
+    goTo(effect == TECHNOLOGY_RESEARCH ? BUILDID::COLLEGE : effect == TRAIN_SOLDIERS ? BUILDID::CHARIOT_PLANT : BUILDID::CASTLE);
+}
 std::string tutorRules() { return rulesOfLowCastles(percentOff<wiseTutorCtrl>(), wiseTutorRead::getMaxEffectCastleLv()); }
 std::string artisanRules() { return rulesOfLowCastles(percentOff<artisanHouseCtrl>(), artisanHouseltCtrl::getMaxEffectCastleLv()); }
 std::string decreeRules() { return i18n("activity_text_rules_decree", {{"percent", percentOff<radiantDecreeCtrl>()}}); }
 
-const PlayedElsewhere offerPages[] = {{gActivityTimeActivityID::LUCKY_BLESSING_ACTIVITY, blessingRules, goToTheCastle},
+const PlayedElsewhere offerPages[] = {{gActivityTimeActivityID::LUCKY_BLESSING_ACTIVITY, blessingRules, goWhereItIsBlessed},
                                       {gActivityTimeActivityID::WISE_TUTOR_ACTIVITY, tutorRules, goToTheCastle},
                                       {gActivityTimeActivityID::ARTISAN_HOUSE_ACTIVITY, artisanRules, goToTheCastle},
                                       {gActivityTimeActivityID::RADIANT_DECREE_ACTIVITY, decreeRules, goToTheCastle}};

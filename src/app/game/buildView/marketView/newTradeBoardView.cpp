@@ -23,6 +23,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "app/records/purchases.h"
+#include "app/records/serverTime.h"
 #include "engine/layout/styles.h"
 #include "state/activities/activityCenterUICtrl.h"
 #include "state/activities/activityShowCtrl.h"
@@ -146,7 +147,7 @@ void newTradeBoardView::showTimes(const std::vector<Listing>& listings) {
     const auto dayOf = [](int64_t time) { return VeskDConverTimeStr(time).substr(0, std::string_view("2000-01-01").size()); };
     const std::string between = VeskDFIsRA() ? "\u200f----\u200f" : "----";  // the marks keep the dates in reading order
     child<engine::Text>("Text_period")
-        .setText(i18n("common_text_1694", {{"time", dayOf(activity.begintime) + between + dayOf(activity.endtime)}}));
+        .setText(i18n("common_text_1694", {{"time", dayOf(activity.begintime) + between + dayOf(activity.endtime - 1)}}));
 }
 
 /// Where he was outbid comes first, then what he leads.
@@ -164,9 +165,11 @@ void newTradeBoardView::updataScroll(bool needJump) {
         if (curClassify_ != allCategories) std::erase_if(shown, [this](const Listing& each) { return each.classify != curClassify_ - 1; });
     }
     std::ranges::sort(shown, {}, [](const Listing& each) { return std::pair(groupOf(each), each.shopID); });
-    engine::setEmptyNotice(list_.node(), !activityOpen_               ? i18n("devilvalley_text_08") + i18n("common_text_1036")
-                                         : isBidding && shown.empty() ? i18n("auction_text_32")
-                                                                      : "");
+    const int64_t closed = std::max<int64_t>(0, auctionHouse().nextBidding(NEW_SALESROOM_ACTIVITY) - serverTime());
+    engine::setEmptyNotice(
+        list_.node(), !activityOpen_ ? i18n("devilvalley_text_08") + "\n" + i18n("auction_text_03", {{"time", durationInWords(closed)}})
+                      : isBidding && shown.empty() ? i18n("auction_text_32")
+                                                   : "");
     list_.updateScrollView({640, 170}, std::move(shown), [this](engine::Node& row, const Listing& listing) {
         auto& single = row.attach<newTradeBoardViewSingle>();
         single.setOwnView(node());
