@@ -5,6 +5,7 @@
 #include <set>
 
 #include "app/common/helpers/activities/pyramidClientModule.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/testClient.h"
@@ -20,6 +21,7 @@
 #include "state/league/pinnacle.h"
 #include "state/league/playoffs.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "state/league/pyramidWarltCtrl.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/terrain.h"
 
@@ -56,6 +58,22 @@ TEST_F(LeagueTest, BeginsInASignUpAfterThreeRoundsAndTwoSeasons) {
     EXPECT_EQ(league.top4Alliance().size(), 4);
     const auto counts = signUpCounts(realm);
     EXPECT_TRUE(std::ranges::any_of(counts, [](const auto& time) { return time.second == mostLegionsAtATime(); })) << "one time is full";
+}
+
+TEST_F(LeagueTest, ItsHoursAreThePlayersOwn) {
+    constexpr int saturdayEvening = 6;
+    const struct {
+        const char *zone, *day, *hours;
+    } rows[] = {{"UTC0", "league_day_6", "18:00 - 19:00"},
+                {"INDIA-5:30", "league_day_6", "23:30 - 00:30"},
+                {"EAST-14", "league_day_7", "08:00 - 09:00"}};
+    for (const auto& row : rows) {
+        setenv("TZ", row.zone, 1);
+        tzset();
+        EXPECT_EQ(pyramidWarltCtrl::getWeedTimeStr(saturdayEvening), i18n(row.day) + " " + row.hours) << row.zone;
+    }
+    unsetenv("TZ");
+    tzset();
 }
 
 TEST_F(LeagueTest, ARoundLeadsFromSigningUpToASettledBattle) {
