@@ -36,9 +36,8 @@ std::string textParser::parseValue(const Value& value) {
         case item:
             return publicRead::getName(named);
         case itemcount:
-            return publicRead::getName(named) + " ×" + std::to_string(number);
         case itemcount_t:
-            return publicRead::getName(named) + " ×" + formatnumberthousands(number);
+            return publicRead::getName(named) + " " + timesText(number);
         case timesec:
             return VeskDConvertSecondToString(double(number));
         case timeday:

@@ -5,6 +5,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
@@ -49,7 +50,7 @@ void autokillSetItemSingle::initData(const Item& item) {
     engine::part<engine::Image>(node(), "Image_item").setFrame(itemDesRead::getIcon(item.resid));
     engine::part<engine::Image>(node(), "Image_item_bg").setFrame(itemDesRead::getBg(item.resid));
     engine::part<engine::Text>(node(), "Text_name").setText(itemDesRead::getName(item.resid));
-    engine::part<engine::Text>(node(), "Text_totalCount").setText(directionMarks::around("/" + std::to_string(item.max)));
+    engine::part<engine::Text>(node(), "Text_totalCount").setText(directionMarks::around("/" + formatnumberthousands(item.max)));
     bar_.setValue(max_ > 0 ? float(item.count) / float(max_) : 0);
     showCount(std::clamp<int64_t>(item.count, 0, max_));
 }

@@ -156,7 +156,8 @@ void autokillSetView::showItems() {
         const auto allowed = setup_.itemList.find(item);
         const int64_t count = allowed == setup_.itemList.end() ? 0 : allowed->second;
         items_[i]->initData(item, count);
-        items_[i]->setTextString(std::to_string(count) + "/" + std::to_string(VeskDGetCtrl<backpackCtrl>().getItemCount(item)));
+        items_[i]->setTextString(formatnumberthousands(count) + "/" +
+                                 formatnumberthousands(VeskDGetCtrl<backpackCtrl>().getItemCount(item)));
     }
     VeskDautoSortPos(place, 3, GridAlign::Centred, engine::Size{90, 90}, !VeskDFIsRA());
 }

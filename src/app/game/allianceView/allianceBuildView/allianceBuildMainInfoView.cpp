@@ -30,9 +30,7 @@ using namespace gAllianceBuilding;
 using namespace gAllianceBuildingStatus;
 
 namespace {
-std::string outOfFull(const std::string& current, const std::string& full) {
-    return i18n("common_text_155", {{"member", current}, {"total", full}});
-}
+std::string outOfFull(int64_t current, int64_t full) { return i18n("common_text_155", {{"member", current}, {"total", full}}); }
 }  // namespace
 
 allianceBuildMainInfoView::allianceBuildMainInfoView() : basePanel("allianceBuildMainInfoView") {
@@ -111,7 +109,7 @@ void allianceBuildMainInfoView::showAbsent() {
     absent_.setVisible(true);
     std::string notice = i18n("common_text_2992");
     const bool showsDurability = isDestroyed && record_.bid != ALTAR;
-    if (showsDurability) notice += " " + outOfFull(std::to_string(record_.currentHP), std::to_string(record_.HPMax));
+    if (showsDurability) notice += " " + outOfFull(record_.currentHP, record_.HPMax);
     child<engine::Text>("Text_notice").setText(notice);
     recycle_.setVisible(showsDurability);
     setUsable(recycle_, false);
@@ -139,9 +137,7 @@ void allianceBuildMainInfoView::showStanding() {
     watch();
 }
 
-void allianceBuildMainInfoView::writeDurability() {
-    stamina_.setText(outOfFull(formatnumberthousands(record_.currentHP), formatnumberthousands(record_.HPMax)));
-}
+void allianceBuildMainInfoView::writeDurability() { stamina_.setText(outOfFull(record_.currentHP, record_.HPMax)); }
 
 void allianceBuildMainInfoView::watch() {
     timer_ = VeskdCreateTimer(id(), [this](float) { openTimeUp(); });

@@ -23,13 +23,12 @@ constexpr AttributeRow attributeRows[] = {
     {"defend", ARMY_ATTR::DEFENSE, ARMY_ATTR::ATK_DISTANCE, "common_text_320", "common_text_322", &armyLogic::Strength::defence},
     {"blood", ARMY_ATTR::LIFE, ARMY_ATTR::POWER, "common_text_321", "common_text_097", &armyLogic::Strength::life},
 };
+}  // namespace
 
-/// 1,187.7
 std::string amountText(double amount) {
     const auto whole = int64_t(amount);
     return formatnumberthousands(whole) + numberText(amount).substr(std::to_string(whole).size());
 }
-}  // namespace
 
 soldierAttributes::soldierAttributes(engine::Body body) : baseView(furnished(std::move(body), "soldierAttributes")) {}
 

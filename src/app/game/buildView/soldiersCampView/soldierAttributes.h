@@ -2,6 +2,9 @@
 #include "app/game/baseView.h"
 #include "app/records/ids.h"
 
+/// How a soldier's figures are written: 1,187.7.
+std::string amountText(double amount);
+
 /// Attack, defence and health of a soldier; attack, range and power of a trap. Each has a bar, measured against the best of its building,
 /// and what the player's bonuses add.
 class soldierAttributes : public baseView {

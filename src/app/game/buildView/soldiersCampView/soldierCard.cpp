@@ -1,9 +1,9 @@
 #include "app/game/buildView/soldiersCampView/soldierCard.h"
 
 #include "app/common/text/colours.h"
-#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
+#include "app/game/buildView/soldiersCampView/soldierAttributes.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
 #include "state/army/armyLogic.h"
@@ -37,7 +37,7 @@ void soldierCard::initData(ItemId armyid, soldierAttributes::Look look, ItemId o
         const double own = valueOf(armyid, column), others = other ? valueOf(other, column) : own;
         const bool better = column == ARMY_ATTR::COSTFOOD ? own < others : own > others;
         auto& text = engine::part<engine::Text>(values_, name);
-        text.setText(i18n(title) + " " + numberText(own));
+        text.setText(i18n(title) + " " + amountText(own));
         text.setColour(better ? colours::good : colours::cream);
     }
 }

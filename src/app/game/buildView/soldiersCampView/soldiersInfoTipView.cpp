@@ -2,9 +2,9 @@
 
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
-#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
+#include "app/game/buildView/soldiersCampView/soldierAttributes.h"
 #include "app/game/buildView/soldiersCampView/soldierSkillSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
@@ -54,7 +54,7 @@ void soldiersInfoTipView::initData(ItemId armyId) {
         const std::string place = std::to_string(++number);
         child<engine::Text>("Text_title_" + place).setText(i18n(title));
         auto& value = child<engine::Text>("Text_value_" + place);
-        value.setText(numberText(armyLogic::getArmyAttrAndSp(armyId, column)));
+        value.setText(amountText(armyLogic::getArmyAttrAndSp(armyId, column)));
         value.setColour(raised.contains(column) ? colours::good : colours::cream);
     }
 }

@@ -127,7 +127,7 @@ std::string chatDataParser::parseKingOfGlory(const Value& dataItem) {
         const std::string place = std::to_string(names.size() / 2 + 1);
         names.push_back("item" + place), names.push_back("num" + place);
         shown.push_back(itemDesRead::getName(each.value("id", ItemId{0})));
-        shown.push_back(std::to_string(each.value("count", int64_t{0})));
+        shown.push_back(formatnumberthousands(each.value("count", int64_t{0})));
     }
     std::vector<TextParameter> named{{"value", numberIn(content, "power")}};
     for (size_t i = 0; i < names.size(); ++i) named.emplace_back(std::string_view(names[i]), shown[i]);

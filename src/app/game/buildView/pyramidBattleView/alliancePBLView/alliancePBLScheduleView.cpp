@@ -1,9 +1,5 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLScheduleView.h"
 
-#include <fmt/format.h>
-
-#include <chrono>
-
 #include "app/common/core/calendar.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -36,14 +32,8 @@ int weeksFor(int legions) {
     }
 }
 
-/// "03.07 Tues", the same in all languages.
-std::string dayText(int64_t time) {
-    using namespace std::chrono;
-    constexpr const char* names[] = {"Sun", "Mon", "Tues", "Wed", "Thur", "Fri", "Sat"};
-    const auto day = floor<days>(sys_seconds(seconds(time)));
-    const year_month_day date(day);
-    return fmt::format("{:02}.{:02} {}", unsigned(date.month()), unsigned(date.day()), names[weekday(day).c_encoding()]);
-}
+/// "03.07 Tues".
+std::string dayText(int64_t time) { return dateText("%m.%d ", time, true) + i18n("league_day_short_" + dateText("%u", time, true)); }
 }  // namespace
 
 std::vector<int64_t> alliancePBLScheduleView::datesOf(int64_t begins, int legions) {
