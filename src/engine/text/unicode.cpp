@@ -2,6 +2,8 @@
 
 #include <hb.h>
 
+#include <algorithm>
+
 namespace engine {
 namespace {
 hb_unicode_general_category_t category(char32_t c) { return hb_unicode_general_category(hb_unicode_funcs_get_default(), c); }
@@ -80,12 +82,26 @@ size_t letterEnd(std::u32string_view text, size_t from) {
 
 bool isBlank(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000 || (c >= 0x2000 && c <= 0x200b && c != 0x2007); }
 
+/// Neither in a number or date nor before a short rest: quarter-|finals, but Speed-up.
+static bool mayBreakBehindHyphen(std::u32string_view rest) {
+    constexpr size_t shortest = 3;
+    const auto isLetter = [](char32_t c) { return c > '9' && !isBlank(c) && neverFirst.find(c) == neverFirst.npos; };
+    return rest.size() >= shortest && std::ranges::all_of(rest.substr(0, shortest), isLetter);
+}
+
+/// As "for 8", which "hours" stays beside.
+static bool endsWithShortNumber(std::u32string_view text) {
+    constexpr size_t longest = 2;
+    const size_t from = text.find_last_not_of(U"0123456789") + 1, digits = text.size() - from;
+    return digits > 0 && digits <= longest && (from == 0 || isBlank(text[from - 1]));
+}
+
 bool mayBreakBefore(std::u32string_view text, size_t i) {
     if (i == 0 || i >= text.size() || isBlank(text[i])) return false;
     const char32_t before = text[i - 1], after = text[i];
-    if (isBlank(before)) return true;
+    if (isBlank(before)) return after != U'×' && !endsWithShortNumber(text.substr(0, i - 1));
     if (neverFirst.find(after) != neverFirst.npos || neverLast.find(before) != neverLast.npos) return false;
-    if (before == '-' && i > 1 && !isBlank(text[i - 2])) return after > '9';  // not in a number or date
+    if (before == '-' && i > 1 && !isBlank(text[i - 2])) return mayBreakBehindHyphen(text.substr(i));
     return isIdeograph(before) || isIdeograph(after);
 }
 

@@ -9,6 +9,7 @@
 #include "engine/text/fontFiles.h"
 #include "engine/text/language.h"
 #include "engine/text/placedText.h"
+#include "engine/text/unicode.h"
 
 namespace engine {
 namespace {
@@ -216,6 +217,19 @@ TEST(Text, BreaksNoWordThatSmallerLettersKeepWhole) {
     EXPECT_EQ(lines, 2);
     EXPECT_LT(size, 19);
     EXPECT_EQ(letters(86, true), std::pair(3, 19.f)) << "what a player wrote keeps its size";
+}
+
+TEST(Text, EndsALineOnlyWhereAReaderWould) {
+    for (const std::u32string_view marked : {U"Speed-up: |1 hour ×29", U"the |quarter-|finals", U"500 |lords |on |2025-06-15"}) {
+        std::u32string text, found;
+        for (const char32_t c : marked)
+            if (c != '|') text += c;
+        for (size_t i = 0; i < text.size(); ++i) {
+            if (mayBreakBefore(text, i)) found += '|';
+            found += text[i];
+        }
+        EXPECT_EQ(toUtf8(found), toUtf8(marked));
+    }
 }
 
 TEST(Text, KeepsATagInFrontOfItsName) {
