@@ -85,7 +85,7 @@ void cityInfoSingle::setSelfRice(std::optional<double> cost) {
     if (!cost) return;
     child<engine::Text>("Text_rice").setText(i18n("common_text_412", {{"name", i18n("bulidDyf_title_1002")}}));
     const int64_t eaten = std::llround(*cost);
-    child<engine::Text>("Text_ricecost").setText((eaten ? "\u200E-" : "") + formatnumberthousands(eaten));
+    child<engine::Text>("Text_ricecost").setText(perHourText((eaten ? "\u200E-" : "") + formatnumberthousands(eaten)));
 }
 
 void cityInfoSingle::setSelfLock(const Resource& resource) {

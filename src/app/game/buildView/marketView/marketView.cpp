@@ -62,7 +62,7 @@ static void furnishItems(engine::Node& pattern, std::string (*nameOf)(ItemId res
 
 marketView::marketView() : basePanel("marketView") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_221"));
-    child<engine::Text>("Text_loadTitle").setText(i18n("common_text_324"));
+    child<engine::Text>("Text_loadTitle").setText(i18n("common_text_324") + ":");
     child<engine::Text>("Text_taxTitle").setText(i18n("bulidDyf_title_1122") + ":");
     deal_.setTitle(i18n("common_text_044"));
     setUsable(deal_, false);
