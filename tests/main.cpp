@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
@@ -40,6 +41,27 @@ struct TestPrinter : testing::EmptyTestEventListener {
 testing::TestEventListeners& listeners() { return testing::UnitTest::GetInstance()->listeners(); }
 testing::TestEventListener* takePrinter() { return listeners().Release(listeners().default_result_printer()); }
 
+/// Takes all temporary files while it stands, and goes with them.
+class TestFolder {
+public:
+    TestFolder() {
+        if (mkdtemp(path_.data())) std::filesystem::permissions(path_, std::filesystem::perms{0755});  // for tests without root's rights
+        use(path_);
+    }
+    ~TestFolder() {
+        std::error_code failed;
+        std::filesystem::remove_all(path_, failed);
+        use(std::filesystem::path(path_).parent_path());
+    }
+
+private:
+    static void use(const std::string& path) {
+        setenv("TMPDIR", path.c_str(), true);
+        setenv("TEST_TMPDIR", (path + "/").c_str(), true);
+    }
+    std::string path_ = std::filesystem::temp_directory_path() / "test-XXXXXX";
+};
+
 int runHere() {
     const engine::BackgroundEnd end;
     engine::liveBySteps();
@@ -66,6 +88,7 @@ std::vector<std::string> chosenTests() {
 
 bool passes(const std::string& name) {
     std::fflush(nullptr);
+    const TestFolder folder;
     const pid_t child = fork();
     if (child == 0) {
         for (const char* share : {"GTEST_TOTAL_SHARDS", "GTEST_SHARD_INDEX"}) unsetenv(share);
@@ -81,6 +104,7 @@ bool passes(const std::string& name) {
 }  // namespace
 
 int main(int argc, char** argv) {
+    const TestFolder folder;
     setenv("LOG_LEVEL", "2", false);  // many tests read the warnings
     testing::InitGoogleTest(&argc, argv);
     if (GTEST_FLAG_GET(list_tests) || !GTEST_FLAG_GET(internal_run_death_test).empty()) return runHere();

@@ -10,7 +10,7 @@
 /// Resources as a designer might change them, until the test is over.
 class EditedFiles {
 public:
-    EditedFiles() : folder_(testing::TempDir() + "edited" + std::to_string(getpid())) { engine::addLayer(folder_); }
+    EditedFiles() { engine::addLayer(folder_); }
     ~EditedFiles() {
         std::filesystem::remove_all(folder_);
         callReloadScr4Dev(false);
@@ -28,5 +28,5 @@ public:
     }
 
 private:
-    std::string folder_;
+    std::string folder_ = testing::TempDir() + "edited";
 };

@@ -10,11 +10,10 @@
 namespace {
 struct Sheets : testing::Test {
     Sheets() {
-        engine::setPlayerFolder(testing::TempDir() + "sheets" + std::to_string(getpid()));
+        engine::setPlayerFolder(testing::TempDir() + "sheets");
         engine::writeFile("sheets/testSheet.csv", "name,x,y,width,height\nsheet_test_frame,0,0,20,10\n");
         engine::saveScreenshot(engine::playerFolder() + "/sheets/testSheet.png");
     }
-    ~Sheets() override { engine::removeFiles("sheets"); }
     engine::Ref<baseView> view() {
         auto made = engine::create<baseView>(engine::Size{10, 10});
         stage.root().add(made);

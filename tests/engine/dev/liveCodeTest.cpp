@@ -18,7 +18,7 @@ int registrations = 0;
 /// Goes on with the sample's text after these replacements.
 std::string goOnWith(std::initializer_list<std::pair<std::string, std::string>> replacements) {
     const std::filesystem::path project = std::filesystem::path(engine::resourceFolder()).parent_path();
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / ("liveCode" + std::to_string(getpid()));
+    const std::filesystem::path folder = testing::TempDir() + "liveCode";
     std::filesystem::create_directories(folder);
     std::filesystem::copy_file(project / "tests/engine/dev/liveCodeSample.h", folder / "liveCodeSample.h",
                                std::filesystem::copy_options::overwrite_existing);
@@ -32,7 +32,6 @@ std::string goOnWith(std::initializer_list<std::pair<std::string, std::string>> 
     std::ofstream(folder / "liveCodeSample.cpp") << changed;
     std::string fault = engine::compileAlone(sample, folder / "sample.o", folder / "liveCodeSample.cpp");
     if (fault.empty()) fault = engine::replaceCode(folder / "sample.o");
-    std::filesystem::remove_all(folder);
     return fault;
 }
 }  // namespace
@@ -78,8 +77,7 @@ TEST(LiveCode, AFaultySourceChangesNothing) {
 }
 
 TEST(LiveCode, ASourceComesWithTheNeighboursThatItIsCompiledWith) {
-    const std::filesystem::path object = std::filesystem::path(testing::TempDir()) / ("neighbours" + std::to_string(getpid()) + ".o");
+    const std::filesystem::path object = testing::TempDir() + "neighbours.o";
     EXPECT_EQ(engine::compileAlone("src/app/common/text/util_utf8.cpp", object), "");
     EXPECT_EQ(engine::replaceCode(object), "");
-    std::filesystem::remove(object);
 }

@@ -11,7 +11,7 @@
 using namespace engine;
 
 TEST(FileWatch, HearsOnceOfEachBurstOfChanges) {
-    const std::filesystem::path folder = testing::TempDir() + "watch" + std::to_string(getpid());
+    const std::filesystem::path folder = testing::TempDir() + "watch";
     std::filesystem::create_directories(folder / "layouts");
     const auto write = [&](const std::string& file) { std::ofstream(folder / file) << "text"; };
     write("layouts/old.xml");
@@ -38,5 +38,4 @@ TEST(FileWatch, HearsOnceOfEachBurstOfChanges) {
     watch = nullptr;
     write("layouts/b.xml");
     EXPECT_TRUE(next().empty());
-    std::filesystem::remove_all(folder);
 }

@@ -23,8 +23,7 @@ namespace {
 struct Layouts : testing::Test {
     static std::string folder() {
         static const std::string made = [] {
-            std::string name = testing::TempDir() + "layoutsXXXXXX";
-            mkdtemp(name.data());
+            const std::string name = testing::TempDir() + "resources";
             std::filesystem::create_directories(name + "/layouts/deep/inside");
             addLayer(name);
             return name;
@@ -35,7 +34,6 @@ struct Layouts : testing::Test {
         std::ofstream(folder() + "/layouts/deep/inside/" + name + ".xml") << xml;
         forgetLayouts();
     }
-    static void TearDownTestSuite() { std::filesystem::remove_all(folder()); }
 };
 
 float left(const Node& node) { return node.toWorld({0, 0}).x; }

@@ -110,8 +110,7 @@ TEST(Meshes, AFailingProgramIsLoggedAndItsNodeDrawnPlainly) {
 
 TEST(Meshes, AChangedProgramIsReadAnew) {
     Stage stage;
-    const std::string folder = testing::TempDir() + "programs" + std::to_string(getpid());
-    setPlayerFolder(folder);
+    setPlayerFolder(testing::TempDir());
     const auto drawnIn = [&](const std::string& colour) {
         writeFile("shaders/changing.frag", "void main() { gl_FragColor = vec4(" + colour + ", 1.); }");
         reloadTables();
@@ -123,8 +122,6 @@ TEST(Meshes, AChangedProgramIsReadAnew) {
     };
     EXPECT_EQ(drawnIn("1., 0., 0."), (std::array<int, 3>{255, 0, 0}));
     EXPECT_EQ(drawnIn("0., 1., 0."), (std::array<int, 3>{0, 255, 0}));
-    removeFiles("shaders");
-    setPlayerFolder("");
 }
 
 TEST(Meshes, FaultyListsAreMended) {

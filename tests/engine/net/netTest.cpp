@@ -19,9 +19,7 @@ using Server = LocalServer;
 
 struct Net : testing::Test {
     Stage stage;
-    std::string folder = testing::TempDir() + "net" + std::to_string(getpid());
-    Net() { setPlayerFolder(folder); }
-    ~Net() override { std::filesystem::remove_all(folder); }
+    Net() { setPlayerFolder(testing::TempDir()); }
     bool until(const std::function<bool()>& done, double seconds = 60) {
         return frameUntil(
             done, [this] { stage.steps(); }, seconds);

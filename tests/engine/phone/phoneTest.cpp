@@ -94,8 +94,7 @@ struct Heard {
 };
 
 TEST(Voice, AClipIsRecordedSentFetchedAndPlayed) {
-    const std::string folder = std::filesystem::temp_directory_path() / ("voice-" + std::to_string(getpid()));
-    setPlayerFolder(folder);
+    setPlayerFolder(testing::TempDir());
     Stage stage;
     Heard heard;
     const auto wait = [&](auto done) {
@@ -144,8 +143,6 @@ TEST(Voice, AClipIsRecordedSentFetchedAndPlayed) {
     stage.steps(2);
     EXPECT_EQ(heard.calls["voiceRecorded"].size(), 1u) << "a cancelled clip is dropped";
     EXPECT_FALSE(heard.last("voiceUploaded").value("done", true));
-    setPlayerFolder("");
-    std::filesystem::remove_all(folder);
 }
 }  // namespace
 }  // namespace engine

@@ -132,7 +132,7 @@ TEST_P(Sound, MutedAndUnknownDiffer) {
 
 TEST_P(Sound, AChangedTableIsHeard) {
     EXPECT_FALSE(hasSound("new_gong"));
-    setPlayerFolder(testing::TempDir() + "sound" + std::to_string(getpid()));
+    setPlayerFolder(testing::TempDir());
     writeFile("tables/sounds.csv", "name,group,instrument,notes,seconds,loudness,loop\nnew_gong,effects,metal,,1,0.3,\n");
     reloadTables();
     EXPECT_TRUE(hasSound("new_gong"));

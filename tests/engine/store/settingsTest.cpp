@@ -13,15 +13,8 @@ namespace fs = std::filesystem;
 
 namespace {
 struct Folder {
-    std::string path = fs::temp_directory_path() / ("settings-" + std::to_string(getpid()));
-    Folder() {
-        fs::remove_all(path);
-        setPlayerFolder(path);
-    }
-    ~Folder() {
-        setPlayerFolder("");
-        fs::remove_all(path);
-    }
+    std::string path = testing::TempDir() + "settings";
+    Folder() { reopen(); }
     void reopen() { setPlayerFolder(path); }
 };
 }  // namespace

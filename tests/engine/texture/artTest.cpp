@@ -2,21 +2,27 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
 #include "engine/render/render.h"
 #include "engine/render/target.h"
+#include "engine/store/files.h"
 #include "engine/text/text.h"
 #include "engine/texture/model.h"
 
 using namespace engine;
 
 namespace {
-/// All named frames on as many pictures as they need, to be looked at: gallery-1.png and on in the folder for temporary files.
+/// All named frames on as many pictures as they need, to be looked at: out/gallery-1.png and on.
 class Gallery {
 public:
-    explicit Gallery(Stage& stage) : stage_(stage) { clear(); }
+    explicit Gallery(Stage& stage) : stage_(stage) {
+        std::filesystem::create_directories(folder_);
+        clear();
+    }
 
     void add(const std::string& name) {
         constexpr float widest = 300, highest = 230, label = 16, gap = 10;
@@ -41,7 +47,7 @@ public:
     void save() {
         drawFrame();  // large ones are painted in the background from here on
         stage_.steps();
-        EXPECT_TRUE(stage_.screenshot(testing::TempDir() + "gallery-" + std::to_string(++page_) + ".png"));
+        EXPECT_TRUE(stage_.screenshot(folder_ + "/gallery-" + std::to_string(++page_) + ".png"));
         for (const auto& [name, box] : shown_)
             if (isBlank(box)) blank_.push_back(name);
         clear();
@@ -65,6 +71,7 @@ private:
         x_ = 12, top_ = 1372, row_ = 0;
     }
     Stage& stage_;
+    const std::string folder_ = std::filesystem::path(resourceFolder()).parent_path() / "out";
     std::vector<std::pair<std::string, Rect>> shown_;
     std::vector<std::string> blank_;
     float x_ = 0, top_ = 0, row_ = 0;

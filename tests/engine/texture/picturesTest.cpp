@@ -230,7 +230,6 @@ TEST(Pictures, AFewThatStandInManyTexturesMoveTogetherAndLookTheSame) {
 TEST(Pictures, WhatNobodyShowsAnyMoreIsNotKept) {
     namespace fs = std::filesystem;
     const fs::path folder = testing::TempDir() + "kept";
-    fs::remove_all(folder);
     fs::create_directories(folder);
     const auto keep = [&](const char* name, int daysAgo, size_t megabytes) {
         std::ofstream(folder / name) << "pixels";

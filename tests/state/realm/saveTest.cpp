@@ -30,7 +30,6 @@ struct SaveOnDisk : testing::Test {
             *ended = copy();
         }
     }
-    ~SaveOnDisk() override { fs::remove_all(folder); }
 
     void advance(Save& save) {
         const int turn = int(states.size()) + 1;
@@ -66,7 +65,7 @@ struct SaveOnDisk : testing::Test {
     bool isKept(const Copy& damaged) const { return contentOf(aside) == damaged.file && contentOf(aside + "-wal") == damaged.log; }
     size_t filesLeft() const { return size_t(std::distance(fs::directory_iterator(folder), {})); }
 
-    const std::string folder = fs::temp_directory_path() / ("saveOnDisk-" + std::to_string(getpid()));
+    const std::string folder = testing::TempDir() + "realm";
     std::vector<Rows> states;
     Copy early, late, crashed;  // the last one in the middle of play, shortly before it ended as `late`
     Save::Head head;

@@ -11,11 +11,7 @@
 class SavedRealm : public testing::Test {
 protected:
     SavedRealm() { start(); }
-    ~SavedRealm() override {
-        realm.stop();
-        engine::finishBackground();  // it keeps pictures there
-        std::filesystem::remove_all(folder);
-    }
+    ~SavedRealm() override { realm.stop(); }
     Realm::Opening start() {
         engine::forgetLog();
         return MyApp::run({.engine = {.language = "en"}, .playerFolder = folder, .realm = {.clockByHand = true}});
@@ -32,6 +28,6 @@ protected:
         return std::ranges::any_of(engine::recentLog(), [&](const std::string& line) { return line.find(text) != line.npos; });
     }
 
-    const std::string folder = std::filesystem::temp_directory_path() / ("savedRealm-" + std::to_string(getpid()));
+    const std::string folder = testing::TempDir() + "player";
     Realm& realm = Realm::running();
 };

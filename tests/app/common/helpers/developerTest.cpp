@@ -63,7 +63,7 @@ TEST(Developer, TheMapsProjectionIsTried) {
 }
 
 TEST(Developer, MeshesAreMeasured) {
-    engine::setPlayerFolder(testing::TempDir() + "bounds" + std::to_string(getpid()));
+    engine::setPlayerFolder(testing::TempDir());
     const std::string all = VeskDGetMeshBounds();
     EXPECT_THAT(all, HasSubstr("bigWaterFallMeshData.json\nbounds={\nmaxPos={"));
     EXPECT_THAT(engine::readFile("meshData/bigWaterFallMeshData").value_or(""), testing::StartsWith("bounds={\nmaxPos={"));
@@ -71,5 +71,4 @@ TEST(Developer, MeshesAreMeasured) {
     engine::writeFile("updatePackage/a", "1");
     VeskDFixUpdateData();
     EXPECT_FALSE(engine::readFile("updatePackage/a"));
-    std::filesystem::remove_all(engine::playerFolder());
 }

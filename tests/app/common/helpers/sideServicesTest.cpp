@@ -21,7 +21,6 @@
 namespace {
 struct SideServices : testing::Test {
     engine::Stage stage;
-    std::string folder = testing::TempDir() + "services" + std::to_string(getpid());
     std::mutex mutex;
     std::vector<std::string> requests;
     std::function<std::string(const std::string&)> answer = [](const std::string&) { return page(""); };
@@ -31,12 +30,11 @@ struct SideServices : testing::Test {
         return answer(request);
     }};
     SideServices() {
-        engine::setPlayerFolder(folder);
+        engine::setPlayerFolder(testing::TempDir());
         for (const char* name : {"GAME_NOTICE_TEST_ADDRESS", "GAME_GIFT_BAG_ADDRESS"}) setenv(name, server.url("").c_str(), 1);
         setenv("GAME_NOTICE_KEY", "0123456789abcdef0123456789abcdef", 1);
         setenv("GAME_GIFT_BAG_KEY", "secret", 1);
     }
-    ~SideServices() override { std::filesystem::remove_all(folder); }
     size_t count() {
         const std::lock_guard lock(mutex);
         return requests.size();

@@ -47,7 +47,7 @@ protected:
     static void loseAnswers() { VeskDRemoveMessageByTarget(engine::ownerKey("paymentManager")); }
     const char* buying() const { return GetParam() == engine::Platform::Ios ? "script2Buy" : "toBuy"; }
 
-    std::string folder = testing::TempDir() + "purchase-" + std::to_string(getpid()) + "-" + paymentManager::createOrderID();
+    std::string folder = testing::TempDir() + "player";
     SimulatedPhone& phone = SimulatedPhone::running();
 };
 

@@ -56,7 +56,7 @@ TEST(Texts, AreComparedAndSplitAtTheirEnds) {
 }
 
 TEST(Folders, RemovingOneLeavesWhatStandsBesideItAndTellsTheTruth) {
-    const std::string root = std::filesystem::temp_directory_path() / ("folders" + std::to_string(getpid()));
+    const std::string root = testing::TempDir() + "folders";
     EXPECT_TRUE(util::mkdir(root + "/a/b"));
     EXPECT_FALSE(util::mkdir(root + "/a/b")) << "it is there already";
     EXPECT_TRUE(util::mkdir(root + "/ab/x.txt")) << "of a file, its folder";

@@ -29,7 +29,7 @@ std::string signedBy(std::string_view key, const std::string& archive) {
 
 /// As the file services make them, with the system's own tar.
 std::string archiveOf(const std::string& shell) {
-    const std::string folder = testing::TempDir() + "package" + std::to_string(getpid());
+    const std::string folder = testing::TempDir() + "package";
     std::filesystem::create_directories(folder);
     const std::string line = "cd " + folder + " && mkdir -p res/tables src && (" + shell + ") | cat";
     std::string bytes;
