@@ -19,6 +19,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/game/animations/animationCollectItems.h"
 #include "app/game/basePanel.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/game/viewClass.h"
@@ -90,6 +91,7 @@ MainScene::MainScene() : panelView(&add(engine::create<PanelLayer>(), 1)) {
     panelView->name = "panelView";
     setSize(engine::screenSize());
     fillScreen(*panelView);
+    add(engine::create<animationCollectItems>(), 2);  // what is gained on a panel flies over it
 }
 
 void MainScene::onEnter() { listen(); }

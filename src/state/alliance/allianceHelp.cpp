@@ -202,7 +202,8 @@ std::vector<HelpRequest> allianceHelp::getHelpList() const {
     return list;
 }
 
-bool allianceHelp::getIsCanHelp() const { return !openCalls(realm(), realm().uid()).empty(); }
+bool allianceHelp::getIsCanHelp() const { return getOpenCalls() > 0; }
+int64_t allianceHelp::getOpenCalls() const { return std::ssize(openCalls(realm(), realm().uid())); }
 
 void allianceHelp::reqAllianceHelpData() {
     request("reqAllianceHelpData", {}, [](Realm& realm) -> ErrCode {

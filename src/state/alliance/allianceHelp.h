@@ -27,6 +27,7 @@ public:
     std::vector<HelpRequest> getHelpList() const;
     /// Somebody waits for the player's help.
     bool getIsCanHelp() const;
+    int64_t getOpenCalls() const;  // how many do
     /// Each answers with MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS.
     void reqAllianceHelpData();
     void reqHelpOne(Uid uid, int64_t queueType);

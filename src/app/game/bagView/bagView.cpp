@@ -3,7 +3,6 @@
 #include "app/common/nodes/effects.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/guideDef.h"
-#include "app/game/animations/animationCollectItems.h"
 #include "app/game/bagView/bagItemsView.h"
 #include "app/game/bagView/bagShopView.h"
 #include "app/game/bagView/sale.h"
@@ -32,7 +31,6 @@ bagView::bagView() : basePanel("bagView") {
     widget<commonGoldTop>("CCS_commonGoldTop_gold");
     bindBtnClose();
     items_ = &addPage<bagItemsView>();
-    node().add(engine::create<animationCollectItems>(), 10);
     initShowBtn(true);
     showFire();
     showNew();

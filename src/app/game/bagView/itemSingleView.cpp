@@ -12,7 +12,6 @@
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/particle/particles.h"
-#include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(itemSingleView)
 
@@ -20,7 +19,6 @@ itemSingleView::itemSingleView(engine::Body body)
     : baseView(furnished(std::move(body), "itemSingleView")),
       item(widget<commonItems>("CCS_commonItems_item")),
       time_(VeskDCreateTimerLabel(child<engine::Text>("Text_Time"))) {
-    if (engine::Node* small = item.node().find("Text_figure")) small->setVisible(false);  // it stands on the strip instead
     btnItem.setPressZoom(false);
     time_.setTimeUpdateListener([this](double left) { time_.setColor(left < soonSeconds ? COLOR3::RED : COLOR3::WHITE); });
     engine::observeTouch(btnItem, [this](engine::Touch& finger, engine::Phase phase) { touch(finger, phase); });
@@ -41,8 +39,6 @@ void itemSingleView::initData(const Cell& cell) {
         time_.setColor(left < soonSeconds ? COLOR3::RED : COLOR3::WHITE);
     }
     setLimitedVisible(ends.has_value());
-    figure_.setText(filled && !ends ? itemDesRead::getNumByID(cell.itemData->id) : "");
-    if (!figure_.text().empty()) strip_.setVisible(true);
     setNewVisible(false);
     updateWearIcon();
 }

@@ -47,7 +47,6 @@ private:
     void showTip(engine::Vec2 at);
 
     engine::Node& strip_ = child("Image_numBg");
-    engine::Text& figure_ = child<engine::Text>("Text_numDes");  // printed on the item, as "8h"
     timerLabel& time_;
     engine::Node& new_ = child("Image_new");
     engine::Node& wear_ = child("Image_wear");

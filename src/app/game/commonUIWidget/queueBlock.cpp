@@ -19,8 +19,8 @@ queueBlock::queueBlock(engine::Body body)
     : baseView(furnished(std::move(body), "queueBlock")), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
     gold_.setColor(gBtnColorDef::YELLOW);
     gold_.setBtnSize(gold_.node().size());
-    gold_.setTitleStr(i18n("common_text_018"));
-    tools_.setTitle(i18n("common_text_018"));
+    gold_.setTitleStr(i18n("queue_text_finish"));
+    tools_.setTitle(i18n("queue_text_items"));
     gold_.getBtnInstance().onClick([this] { speedUpWithGold(); });
     tools_.onClick([this] { speedUpWithItems(); });
     time_.setTimeLast([this](const std::string& time, double left) {

@@ -14,7 +14,6 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/soundDataList.h"
-#include "app/game/animations/animationCollectItems.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildTip/buildOperations.h"
 #include "app/game/buildTip/buildTipPanel.h"
@@ -80,7 +79,6 @@ void mainCityView::finishCreation() {
     addScenery();
     for (const CitySite& site : citySites::all()) makeSite(site);
     cityParts::makeAll(*this);
-    node().add(engine::create<animationCollectItems>(), 1);  // what is gained here, over the city
 }
 
 /// Once everything that answers the buildings' messages has entered.

@@ -9,7 +9,7 @@
 
 namespace {
 int64_t plainBadgeCount(int menuType) {
-    if (menuType == ALLIANCE_MAIN_MENU_TYPE::HELP) return VeskDGetCtrl<allianceHelp>().getIsCanHelp();
+    if (menuType == ALLIANCE_MAIN_MENU_TYPE::HELP) return VeskDGetCtrl<allianceHelp>().getOpenCalls();
     if (menuType != ALLIANCE_MAIN_MENU_TYPE::STOREHOUSE) return 0;
     const auto& treasure = VeskDGetCtrl<allianceTreasureCtrl>();
     return treasure.getDigRewardCount() + treasure.getHelpRewardCount();

@@ -7,7 +7,7 @@ namespace engine {
 class ScrollView;
 }
 
-/// For developers: floors of dresses for each kind, of the shop or of the player's own, and the way to the cart.
+/// Floors of dresses for each kind, of the shop or of the player's own, and the way to the cart.
 class castleChangeFloorHost : public basePanel {
 public:
     castleChangeFloorHost();

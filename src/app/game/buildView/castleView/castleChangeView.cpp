@@ -81,6 +81,7 @@ castleChangeView::castleChangeView()
 
     auto& collection = child<engine::Button>("Button_illustrated");
     onPress(collection, [] { VeskDOpenPanel("castleChangeIllustrated"); });
+    onPress(child<engine::Button>("Button_basket"), [] { VeskDOpenPanel("castleChangeFloorHost"); });
     auto& settings = child<engine::Button>("Button_set");
     engine::Node& unseen = engine::part(settings, "red_Icon");
     unseen.setVisible(!VeskDConfigGet(Config::castleChangeSetting_ShowLight) ||

@@ -26,6 +26,7 @@
 #include "state/daily/loginRewardCtrl.h"
 #include "state/kingdom/periods.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(dailyLoginView)
@@ -134,7 +135,8 @@ void dailyLoginView::setNextPreview() {
     const ItemStack& reward = target->reward.front();
     child<engine::Image>("Image_quality").setFrame(publicRead::getBg(reward.id));
     child<engine::Image>("Image_item").setFrame(publicRead::getIcon(reward.id));
-    child<engine::Text>("Text_count").setText(formatnumberthousands(reward.count));
+    const std::string figure = itemDesRead::getNumByID(reward.id);  // what one of it holds
+    child<engine::Text>("Text_count").setText(reward.count == 1 && !figure.empty() ? figure : formatnumberthousands(reward.count));
     child("Node_item").attach<commonBtnInstance>().setItemInfo(reward.id, reward.count);
 }
 

@@ -118,7 +118,7 @@ void soldiersCampView::onMessageListener() {
 
 /// Between the panel and the resources stand the figure and the wheel. A low screen has a smaller figure, a high one a larger.
 void soldiersCampView::fitToScreen() {
-    constexpr float usual = 960, least = 0.6f, most = 1.05f, atUsual = 0.82f, resources = 62, skillPitch = 74;
+    constexpr float usual = 960, least = 0.5f, most = 0.92f, atUsual = 0.78f, resources = 62, skillPitch = 74;
     const float height = layoutRoot()->size().h, lack = std::min(0.f, height - usual);
     child("Node_show").setScale(std::clamp(atUsual + (height - usual) / 400, least, most));
     above_.setPosition({above_.position().x, std::min(height - usual, 90.f)});

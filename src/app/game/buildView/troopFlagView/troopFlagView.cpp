@@ -2,6 +2,8 @@
 
 #include "app/common/core/prices.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
@@ -12,12 +14,14 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/constdef/wholeDefineTask.h"
 #include "app/game/buildView/troopFlagView/armyTotals.h"
 #include "app/game/buildView/troopFlagView/presetButtons.h"
 #include "app/game/buildView/troopFlagView/troopFlagTeams.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
 #include "app/records/items.h"
@@ -59,7 +63,10 @@ void speedUpPromotion() {
 }
 }  // namespace
 
-troopFlagView::troopFlagView() : basePanel("troopFlagView"), list_(child<engine::VirtualList>("Top_Size_ScrollView_troop")) {
+troopFlagView::troopFlagView()
+    : basePanel("troopFlagView"),
+      list_(child<engine::VirtualList>("Top_Size_ScrollView_troop")),
+      toCamp_(child<engine::Button>("Center_Button_camp")) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_flag").setTitle(i18n("buildDes_name_109"));
     presets_ = presetButtons(node(), [](int preset) {
@@ -75,6 +82,10 @@ troopFlagView::troopFlagView() : basePanel("troopFlagView"), list_(child<engine:
                          },
                      .make = [this](int kind) { return makeRow(kind); },
                      .fill = [this](engine::Node& node, int index) { fillRow(node, rows_[size_t(index)]); }});
+    onPress(toCamp_, [] {
+        VeskDRemoveAllPanelFromManager();
+        mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TRAIN_SOLDIERS);
+    });
     initDetail();
     initData();
 }
@@ -110,11 +121,15 @@ void troopFlagView::initData() {
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
     promoteQueue_ = runningPromotion();
     rows_.clear();
+    const bool hasAny = promoteQueue_ || !army.getArmyList().empty() || !army.getTrapList().empty();
+    toCamp_.setVisible(!hasAny);
     if (promoteQueue_) rows_.push_back({.kind = Row::Promotion});
-    rows_.push_back({.title = i18n("common_text_1166", {{"have", army.getInnerCityNormalArmy()}})});
-    addTroops(army.getArmyList(), false);
-    rows_.push_back({.title = i18n("common_text_1508") + ": " + formatnumberthousands(army.getTrapTotalCount())});
-    addTroops(army.getTrapList(), true);
+    if (hasAny) {
+        rows_.push_back({.title = i18n("common_text_1166", {{"have", army.getInnerCityNormalArmy()}})});
+        addTroops(army.getArmyList(), false);
+        rows_.push_back({.title = i18n("common_text_1508") + ": " + formatnumberthousands(army.getTrapTotalCount())});
+        addTroops(army.getTrapList(), true);
+    }
     list_.refresh(engine::VirtualList::Hold::Start);
 }
 

@@ -37,4 +37,5 @@ private:
     std::vector<Row> rows_;
     std::vector<engine::Button*> presets_;
     engine::VirtualList& list_;
+    engine::Button& toCamp_;  // for a newcomer, who has no soldiers
 };
