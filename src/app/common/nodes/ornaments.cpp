@@ -124,7 +124,14 @@ void VeskDKeepFingerOnScreen(Node& finger) {
 void VeskDPointFingerAt(Node& finger, engine::Rect target) {
     constexpr float highestInRow = 72, reach = 22;
     finger.setPosition({target.x + target.w / 2, target.y + target.h / 2});
-    if (target.h > highestInRow || target.w < 1.5f * target.h) return VeskDKeepFingerOnScreen(finger);
+    const bool isWide = target.w >= 1.5f * target.h;
+    if (target.h > highestInRow || !isWide) {
+        VeskDKeepFingerOnScreen(finger);
+        if (!isWide || finger.rotation() == 0) return;
+        // From above it would hide the line over the button, whose middle is the panel's.
+        const float outwards = finger.toWorld({0, 0}).x < engine::screenSize().w / 2 - 1 ? -0.3f : 0.3f;
+        return finger.setPosition({finger.position().x + outwards * target.w, finger.position().y});
+    }
     const bool fromLeft = finger.toWorld({0, 0}).x > engine::screenSize().w / 2;
     finger.setRotation(fromLeft ? 90 : -90);
     finger.setPosition({fromLeft ? target.x + reach : target.x + target.w - reach, finger.position().y});

@@ -137,13 +137,18 @@ static bool onScreen(const Node& node) {
 
 void gameGuideView::follow(float seconds) {
     constexpr float patience = 3;
+    if (looksOn_ > 0) {
+        if ((looksOn_ -= seconds) <= 0) setShown(true);
+        return;
+    }
     if (const auto wanted = std::exchange(wanted_, std::nullopt)) {
         const GuideStep* step = guideCtrl::getStep(*wanted);
         if (!step) return finish();
         begin(*step);
     }
     if (!step_) return;
-    if (step_->lasts && (shown_ += seconds) > step_->lasts) return startGuideWithStep(step_->next);
+    shown_ += seconds;
+    if (step_->lasts && shown_ > step_->lasts) return startGuideWithStep(step_->next);
     const Node* target = findTarget();
     if (target && !onScreen(*target)) target = nullptr;
     openAround(target);
@@ -160,8 +165,18 @@ void gameGuideView::ended(int step) {
     if (step != step_->step) return;
     const int next = step_->next;
     if (!step_->passing && next / 1000 != step / 1000) VeskDGetCtrl<guideCtrl>().stepDone(step);
-    if (next) startGuideWithStep(next);
-    else finish();
+    if (!next) return finish();
+    startGuideWithStep(next);
+    if (step_->passing || !guideCtrl::getStep(next)->panel.empty()) return;
+    looksOn_ = 1;
+    setShown(false);
+}
+
+/// Hidden, it still takes the touches.
+void gameGuideView::setShown(bool shown) {
+    if (!shown) openAround(nullptr);
+    for (Node* side : dark_) side->setOpacity(shown ? 255 : 0);
+    speech_.setVisible(shown);
 }
 
 void gameGuideView::finish() {
@@ -197,6 +212,43 @@ Node* gameGuideView::findTarget() const {
     return index ? city->getBuildBtnByIndex(*index) : nullptr;
 }
 
+namespace {
+/// Where a panel shows words, on the screen.
+void collectWords(const Node& node, std::vector<engine::Rect>& found) {
+    if (!node.visible()) return;
+    if (const auto* text = dynamic_cast<const engine::Text*>(&node); text && !text->text().empty()) {
+        const Vec2 a = node.toWorld({0, 0}), b = node.toWorld({node.size().w, node.size().h}), low = glm::min(a, b);
+        found.push_back({low.x, low.y, std::abs(b.x - a.x), std::abs(b.y - a.y)});
+    }
+    for (const auto& child : node.children()) collectWords(*child, found);
+}
+float sharedArea(const engine::Rect& a, const engine::Rect& b) {
+    const float w = std::min(a.x + a.w, b.x + b.w) - std::max(a.x, b.x), h = std::min(a.y + a.h, b.y + b.h) - std::max(a.y, b.y);
+    return w > 0 && h > 0 ? w * h : 0;
+}
+}  // namespace
+
+/// Beside the target, and where it hides the least of what the panel says.
+float gameGuideView::quietHeight(Vec2 low, Vec2 high) const {
+    constexpr float card = 116, figure = 210, ofHand = 70, step = 10, never = 1e9f;
+    const basePanel* panel = VeskDCurrentTopPanelFromManager();
+    std::vector<engine::Rect> words;
+    if (panel) collectWords(panel->node(), words);
+    const float figureX = speech_.find("Node_guide")->position().x - 60;
+    const engine::Rect target{low.x, low.y - ofHand, high.x - low.x, high.y - low.y + ofHand};
+    float best = 0, least = never;
+    for (float y = 0; y + figure <= engine::screenSize().h; y += step) {
+        const engine::Rect parts[] = {{0, y, engine::screenSize().w, card}, {figureX, y, 120, figure}};
+        float hidden = 0;
+        for (const engine::Rect& part : parts) {
+            if (sharedArea(part, target) > 0) hidden = never;
+            for (const engine::Rect& each : words) hidden += sharedArea(part, each);
+        }
+        if (hidden < least) least = hidden, best = y;
+    }
+    return best;
+}
+
 /// Four dark sides around the target; all of the screen without one.
 void gameGuideView::openAround(const Node* target) {
     const auto [w, h] = engine::screenSize();
@@ -228,9 +280,12 @@ void gameGuideView::openAround(const Node* target) {
     node().find<engine::Figure>("Figure_guide")->turnTo(target ? std::optional((low + high) / 2.f) : std::nullopt);
 
     // It speaks where the target is not.
-    const bool targetIsLow = target && !isDragged(*step_) && low.y < h * 0.45f;
-    constexpr float ownHeight = 230, overPanels = 620, overBottomBar = 110;
-    const bool inPanel = step_ && !step_->panel.empty();  // what the panel says stays in sight too
-    const float above = std::min(h - ownHeight, inPanel ? std::max(overPanels, high.y + 20) : high.y + 120);
-    speech_.setPosition({speech_.position().x, targetIsLow ? above : inPanel ? 0 : overBottomBar});
+    constexpr float ownHeight = 230, overBottomBar = 110, settling = 1;  // s in which a panel fills itself
+    const bool inPanel = step_ && !step_->panel.empty() && !isDragged(*step_), targetIsLow = target && low.y < h * 0.45f;
+    if (inPanel && target && (shown_ < settling || speechFor_ != low)) {
+        speechFor_ = low;
+        speech_.setPosition({speech_.position().x, quietHeight(low, high)});
+    } else if (!inPanel) {
+        speech_.setPosition({speech_.position().x, targetIsLow ? std::min(h - ownHeight, high.y + 120) : overBottomBar});
+    }
 }

@@ -25,18 +25,22 @@ private:
     void follow(float seconds);
     void ended(int step);
     void finish();
+    void setShown(bool shown);
     void say(const std::string& text);
     engine::Node* findTarget() const;
     void openAround(const engine::Node* target);
+    float quietHeight(engine::Vec2 low, engine::Vec2 high) const;
 
     const GuideStep* step_ = nullptr;
     std::optional<int> wanted_;  // begins in the next frame: screens ask for steps while they are asked for targets
     GuideOptions options_;
     float lost_ = 0, shown_ = 0;  // seconds without a target, and of this step
+    float looksOn_ = 0;           // s for which the city shows what his last tap has brought
     engine::Node *dark_[4], *watch_;
     engine::Ref<engine::Node> hand_;
     engine::Image& frame_ = child<engine::Image>("Image_frame");
     engine::Node& speech_ = child("Node_speech");
+    engine::Vec2 speechFor_{0};  // the target beside which it stands
     engine::Text& text_ = child<engine::Text>("Text_msg");
 };
 
