@@ -16,6 +16,7 @@
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/layout/layout.h"
 #include "engine/text/text.h"
 #include "state/city/cityltCtrl.h"
 #include "state/player/guideCtrl.h"
@@ -54,11 +55,15 @@ cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
     curtain->setOpacity(0);
     curtain->setVisible(false);
     engine::setTouch(*curtain, engine::Touch::Swallow);
+    curtain->add(engine::loadLayout("duskScene"));
+    auto& dusk = curtain->add(engine::create<engine::Panel>());
+    fillScreen(dusk);
+    dusk.setBackground({0, 0, 0}, 120);
     node().add(curtain, 6);
     auto tip = engine::create<engine::Text>();
     text_tip = tip.get();
     tip->name = "Text_tip";
-    tip->setStyle({.size = 24, .align = engine::Align::Centre, .font = "heading"});
+    tip->setStyle({.size = 24, .align = engine::Align::Centre, .font = "heading", .outline = 1.8f});
     tip->setSize({screen.w - 80, 0});
     tip->setText(i18n("common_text_1033"));
     tip->setAnchor({0.5f, 0.5f});
@@ -161,6 +166,8 @@ void cityBuildFirstFight::btnReplay() {
 
 void cityBuildFirstFight::showMaskPanel() {
     if (panelMask->visible()) return;
+    node().stopActions();  // what was still to be said
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{1007});
     panelMask->setVisible(true);
     panelMask->run(engine::sequence({engine::fadeTo(fade, 255), engine::call([this] { text_tip->setVisible(true); }), engine::delay(1.6f),
                                      engine::call([this] { doEnd(false); })}));

@@ -40,7 +40,6 @@ sendRedPacketRechargeNext::sendRedPacketRechargeNext()
     engine::observeTouch(child<engine::Button>("Button_good"), [this](engine::Touch&, engine::Phase phase) {
         if (phase == engine::Phase::Began) showGoods();
     });
-    onPress(child<engine::Button>("Button_help"), [] {});
     engine::observeTouch(send_, [this](engine::Touch&, engine::Phase phase) {
         if (phase == engine::Phase::Began) updateBtn();
     });

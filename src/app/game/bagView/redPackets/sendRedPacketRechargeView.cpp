@@ -24,7 +24,6 @@ sendRedPacketRechargeView::sendRedPacketRechargeView() : basePanel("sendRedPacke
     for (const PacketProduct& product : products_) addRow(product);
     next_.setPosition({next_.position().x, -120 - rowHeight * float(rows_.size())});
     onPress(next_, [this] { next(); });
-    onPress(child<engine::Button>("Button_help"), [] {});
     setUsable(next_, false);
     if (!rows_.empty()) select(0);
 }
