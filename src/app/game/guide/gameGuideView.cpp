@@ -71,9 +71,8 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
         return true;
     });
     engine::setTouch(*watch_, engine::Touch::Watch);
-    child("Node_guide")
-        .add(VeskDCreateGuideNPC(
-            {.scale = 0.62f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {260, 330}, .npcPos = {130, -25}}));
+    adviser_.add(
+        VeskDCreateGuideNPC({.scale = 0.62f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {260, 330}, .npcPos = {130, -25}}));
     openAround(nullptr);
 }
 
@@ -234,7 +233,7 @@ float gameGuideView::quietHeight(Vec2 low, Vec2 high) const {
     const basePanel* panel = VeskDCurrentTopPanelFromManager();
     std::vector<engine::Rect> words;
     if (panel) collectWords(panel->node(), words);
-    const float figureX = speech_.find("Node_guide")->position().x - 60;
+    const float figureX = adviser_.position().x - 60;
     const engine::Rect target{low.x, low.y - ofHand, high.x - low.x, high.y - low.y + ofHand};
     float best = 0, least = never;
     for (float y = 0; y + figure <= engine::screenSize().h; y += step) {

@@ -40,6 +40,7 @@ private:
     engine::Ref<engine::Node> hand_;
     engine::Image& frame_ = child<engine::Image>("Image_frame");
     engine::Node& speech_ = child("Node_speech");
+    engine::Node& adviser_ = child("Node_guide");
     engine::Vec2 speechFor_{0};  // the target beside which it stands
     engine::Text& text_ = child<engine::Text>("Text_msg");
 };

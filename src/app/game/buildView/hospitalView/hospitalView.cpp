@@ -127,7 +127,7 @@ void hospitalView::setLV(std::optional<int> level, std::optional<int> warType) {
 }
 
 void hospitalView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { updateData(true); });
     VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_TEAM_BUFF_LIST>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_PLAYER_BUFF_LIST>(this, [this](auto&) { updateData(); });
@@ -187,10 +187,10 @@ void hospitalView::judgeIsPyramidWar() {
 
 // --- The wounded
 
-/// What was chosen stays so, as far as they are still there.
-void hospitalView::updateData() {
+void hospitalView::updateData(bool keepsChoice) {
     const auto& army = VeskDGetCtrl<armyCtrl>();
-    const auto before = std::exchange(wounded_, {});
+    auto before = std::exchange(wounded_, {});
+    if (!keepsChoice) before.clear();
     units_.clear();
     int64_t all = 0;
     for (const auto& [id, count] : army.getWoundedArmy(warType_)) {

@@ -25,7 +25,7 @@ private:
     using Counts = std::map<ItemId, int64_t>;
 
     void judgeIsPyramidWar();
-    void updateData();
+    void updateData(bool keepsChoice = false);  // as far as they are still there
     void fill(hospitalSingle& row, int index);
     void initResData();
     void refreshRes();
