@@ -16,6 +16,7 @@
 #include "engine/store/table.h"
 #include "state/alliance/science/prosperity.h"
 #include "state/army/fallen.h"
+#include "state/city/buffs.h"
 #include "state/city/construction.h"
 #include "state/city/drawingRead.h"
 #include "state/daily/everydayTaskRead.h"
@@ -230,6 +231,7 @@ TEST(Goods, WhatCanBeUsedFromTheBagIs) {
     for (const auto& [id, column] : Goods().given) {
         if (!backpackltCtrl::getItemType(id) || !backpackltCtrl::canUse(id)) continue;
         client.realm().give(id, 2);
+        client.realm()->player<Buffs>() = {};  // some boosts would spoil others
         const std::string end = useFromBag(client, id);
         EXPECT_NE(end, "nothing") << id << ", " << itemDesRead::getName(id);
         VeskDRemoveAllPanelFromManager();

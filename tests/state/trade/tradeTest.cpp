@@ -8,6 +8,7 @@
 #include "app/testClient.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/realm/savedRealm.h"
 #include "state/trade/auctions.h"
 #include "state/trade/resourceAid.h"
@@ -95,6 +96,27 @@ TEST_F(Auctions, ALateBidProlongsAListingOnlySoOften) {
         EXPECT_EQ(now.end, end) << bids;
         if (bidAs(me(), now, now.price + now.plus)) break;
         if (bids <= listing.delayTime) end += 60, play::command("clock 60");
+    }
+}
+
+TEST(TheBoards, SayWhenTheNextBiddingBegins) {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const int64_t monday = nextTurn(Period::Week, realm.now());
+    constexpr int64_t day = span::day, opens = 2 * span::hour, late = 23 * span::hour;
+    struct Case {
+        int64_t now, board, begins;  // from Monday
+    };
+    const Case cases[] = {{late, newer, day + opens},
+                          {2 * day, earlier, 4 * day + opens},
+                          {4 * day + late, newer, 7 * day + opens},
+                          {4 * day + late, earlier, 5 * day + opens},
+                          {6 * day, newer, 7 * day + opens},
+                          {6 * day + late, earlier, 11 * day + opens}};
+    for (const auto& [now, board, begins] : cases) {
+        realm.moveClock(monday + now - realm.now());
+        client.frames(2);
+        EXPECT_EQ(nextBidding(realm, board), monday + begins) << now / span::hour << " " << board;
     }
 }
 
