@@ -169,6 +169,12 @@ Vec2 Text::origin() const {
                                                                                            : 0};
 }
 
+Rect Text::letters() const {
+    const Size own = drawnSize();
+    const Vec2 corner = origin();
+    return {corner.x, corner.y, own.w, own.h};
+}
+
 std::vector<TextHit> Text::marks() const {
     std::vector<TextHit> all = layout().marks();
     const Vec2 corner = origin();

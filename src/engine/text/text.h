@@ -119,6 +119,7 @@ public:
     Fit fit() const { return fit_; }
     void setSize(Size size) override { setFit(fit_, size); }
     Size drawnSize() const override;
+    Rect letters() const;  // where they stand in the node
     const TextLayout& layout() const;
     std::optional<TextHit> hit(Vec2 world) const;
     std::vector<TextHit> marks() const;  // in the node's space

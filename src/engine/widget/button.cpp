@@ -90,6 +90,14 @@ void Button::setSize(Size size) {
     placeTitle();
 }
 
+static bool hasLettersAt(const Node& node, Vec2 world) {
+    if (!node.visible()) return false;
+    if (const auto* text = dynamic_cast<const Text*>(&node); text && text->letters().contains(text->toLocal(world))) return true;
+    return std::ranges::any_of(node.children(), [&](const Ref<Node>& child) { return hasLettersAt(*child, world); });
+}
+
+bool Button::contains(Vec2 world) const { return Node::contains(world) || hasLettersAt(*this, world); }
+
 bool Button::tick(float dt) {
     pressedFor_ += dt;
     if (pressed_ && repeat_ > 0 && pressedFor_ >= untilRepeat && std::fmod(pressedFor_ - untilRepeat, repeat_) < dt) click_();

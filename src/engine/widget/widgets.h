@@ -63,7 +63,8 @@ protected:
     virtual void forget() = 0;  // the call-backs of its user
 };
 
-/// A click is a release inside, however far the finger went, unless another gesture took the touch.
+/// A click is a release inside, however far the finger went, unless another gesture took the touch. Its captions belong to it, also
+/// where they hang out of its picture.
 class Button : public Control {
 public:
     Button();
@@ -82,6 +83,7 @@ public:
     bool bright() const { return bright_; }
     bool pressed() const { return pressed_; }
     void setSize(Size size) override;
+    bool contains(Vec2 world) const override;
     void visit(Canvas& canvas) override;
 
 protected:

@@ -62,6 +62,21 @@ TEST(Button, ItsPressNeitherMovesTheHitAreaNorOutlivesAnEnd) {
     EXPECT_EQ(button.toWorld({0, 0}), Vec2(220, 444));
 }
 
+TEST(Button, ItsCaptionBelongsToItAlsoBelowItsPicture) {
+    Stage stage;
+    auto& button = placed<Button>(stage, {60, 60}, {300, 300});
+    auto& caption = button.add(create<Text>());
+    caption.setStyle({.align = Align::Centre});
+    caption.setFit(Fit::Shrink, {200, 24});
+    caption.setText("Go");
+    caption.setPosition({30, -14});
+    int clicks = 0;
+    button.onClick([&] { ++clicks; });
+    const Vec2 letters = caption.toWorld({100, 12});
+    for (const Vec2 at : {letters, letters + Vec2(80, 0), letters - Vec2(0, 20)}) input::press(at), input::lift(at);
+    EXPECT_EQ(clicks, 1) << "on its letters, but not beside them";
+}
+
 TEST(Button, InAListAFingerThatDragsPressesNothing) {
     Stage stage;
     auto& list = placed<ScrollView>(stage, {400, 400}, {100, 100});

@@ -213,13 +213,14 @@ void buildTipButton::setBottom(std::string_view text) {
 
 void buildTipButton::setGlow(std::string_view effect) {
     for (const Glow& glow : glows)
-        if (engine::Node* shown = node().find(glow.effect, true)) shown->setVisible(glow.effect == effect);
-    if (effect.empty() || node().find(effect, true)) return;
+        if (engine::Node* shown = button_.find(glow.effect, true)) shown->setVisible(glow.effect == effect);
+    if (effect.empty() || button_.find(effect, true)) return;
     const Effect& look = lookOf(effect);
     const auto made = VeskDCreateEffectNode(look.parts);
     made->name = effect;
     if (look.turns) made->add(engine::create<engine::Sprite>("dh_pyramid_active_01.png")).run(engine::forever(engine::rotateBy(3, 360)));
-    node().add(made, 2);
+    button_.add(made, 2);
+    made->setPosition({button_.size().w / 2, button_.size().h / 2});
 }
 
 void buildTipButton::playSound() {

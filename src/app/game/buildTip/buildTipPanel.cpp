@@ -8,6 +8,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/util.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -51,6 +52,7 @@ std::vector<RingPlace> ringPlaces(int buttons) {
 
 /// What the player has spent decides about one of the operations.
 buildTipPanel::buildTipPanel() : baseView("buildTipPanel") {
+    util::addTouch(frame_, {}, true, nullptr, util::hitAlphaTest);  // what lies behind it isn't meant
     VeskDGetCtrl<premiumStoreCtrl>().sendOpenPage();
     VeskDShowLoading(&node());
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/buildTip/buildTipHandlers.h"
 #include "engine/widget/widgets.h"
+#include "state/city/factionCtrl.h"
 
 class buildTipButton;
 class masteryStarSingle;

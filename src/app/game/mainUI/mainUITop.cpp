@@ -12,14 +12,12 @@
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
 #include "app/records/scenes.h"
-#include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "state/player/lordInfoCtrl.h"
 
 REGISTER_VIEW(MainUITop)
 
 MainUITop::MainUITop(engine::Body body) : baseView(furnished(std::move(body), "MainUITop")) {
-    engine::setTouch(node(), engine::Touch::Swallow);  // whatever its parts let pass ends at the bar
     gold_.setMainUIStyle();
     head_.setHandle([] { VeskDOpenPanel("lordView"); });
     vip_.onClick([] {

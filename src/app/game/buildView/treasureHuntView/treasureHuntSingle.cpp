@@ -36,8 +36,8 @@ treasureHuntSingle::treasureHuntSingle(engine::Body body)
     text("Text_free_ten").setText(i18n("privilege_text_110"));
     icon_.setZ(aboveTheRest);
     bonus_.setZ(aboveTheRest + 1);
-    for (engine::Button* button : {&button_, &tenFree_, &tenPaid_})
-        engine::observeTouch(*button, [this, button](engine::Touch& touch, engine::Phase phase) { btnSingleClick(*button, touch, phase); });
+    for (engine::Button* button : {&button_, &wish_, &tenFree_, &tenPaid_})
+        engine::observeTouch(*button, [this](engine::Touch& touch, engine::Phase phase) { btnSingleClick(touch, phase); });
     if (const auto background = VeskDCreatAnimation("Node_Effect_xycSingleBg")) content_.add(background, -1);
 }
 
@@ -81,17 +81,17 @@ void treasureHuntSingle::initData(const Record& record, bool isFree) {
 }
 
 void treasureHuntSingle::showLocked() {
-    for (const char* name : {"Text_addCount", "Node_free", "Node_cost", "btn_xyc_wish", "Button_ten_free", "Button_ten_cost"})
+    for (const char* name : {"Text_addCount", "btn_xyc_wish", "Button_ten_free", "Button_ten_cost"})
         child(name).setVisible(false);
     const ShownLevel level = VeskDGetBuildWarLv(resDesRead::getUnLockLevel(record_.resid));
     text("Text_unlock").setText(i18n(level.isShowWarLv ? "common_text_4094" : "common_text_427", {{"level", level.textLv}}));
 }
 
 void treasureHuntSingle::setIsFree(bool isFree) {
-    child("Node_free").setVisible(isFree && !isTenClick_);
-    child("Node_cost").setVisible(!isFree && !isTenClick_);
+    child("Node_free").setVisible(isFree);
+    child("Node_cost").setVisible(!isFree);
     text("Text_gold").setText(i18n("common_text_429", {{"price", record_.needGold}}));
-    child("btn_xyc_wish").setVisible(!isTenClick_);
+    wish_.setVisible(!isTenClick_);
     if (!isShowTen_) return;
     const int64_t forTen = record_.needGoldTen.value_or(0);
     tenFree_.setVisible(isTenClick_ && forTen <= 0);
@@ -101,17 +101,16 @@ void treasureHuntSingle::setIsFree(bool isFree) {
 
 // --- Touches
 
-void treasureHuntSingle::btnSingleClick(engine::Node& button, engine::Touch& touch, engine::Phase phase) {
+void treasureHuntSingle::btnSingleClick(engine::Touch& touch, engine::Phase phase) {
     constexpr float slop = 5;
     if (phase == engine::Phase::Began) return node().pauseActions(true);
     if (phase == engine::Phase::Moved) return void(singleIsMoved_ |= touch.dragged(slop));
     node().pauseActions(false);
     if (std::exchange(singleIsMoved_, false) || phase == engine::Phase::Cancelled) return;
     VeskDPlaySound("uicontrol", 41);
-    const bool isTen = isTenClick_ || &button != &button_;
     if (handlHunt_)
         handlHunt_(record_.resid, record_.resper.value_or(FountainWish{}).resTotal,
-                   isTen ? record_.needGoldTen : std::optional(record_.needGold), isTen);
+                   isTenClick_ ? record_.needGoldTen : std::optional(record_.needGold), isTenClick_);
     pop();
 }
 

@@ -35,7 +35,7 @@ public:
     engine::Node& frame() const { return frame_; }  // that the guide points at
 
 private:
-    void btnSingleClick(engine::Node& button, engine::Touch& touch, engine::Phase phase);
+    void btnSingleClick(engine::Touch& touch, engine::Phase phase);
     void showLocked();
     void bob(bool isFirst);
     void pop();
@@ -51,6 +51,7 @@ private:
     engine::Sprite& icon_ = child<engine::Sprite>("Sprite_res");
     engine::Text& bonus_ = child<engine::Text>("Text_addCount");
     engine::Node& harvest_ = child("Particle_harvest");
+    engine::Button& wish_ = child<engine::Button>("btn_xyc_wish");
     engine::Button& tenFree_ = child<engine::Button>("Button_ten_free");
     engine::Button& tenPaid_ = child<engine::Button>("Button_ten_cost");
 };
