@@ -357,21 +357,20 @@ void mainCityView::openRing(int64_t index) {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{true});
 }
 
-/// Near an edge the city moves until the bars of the screen leave the ring free. Where its ground ends too soon for that, as at the
-/// cargo ship, the ring rises by the rest.
+/// The ring is as wide as the screen, so the city moves until the building stands in the middle, and the bars leave the ring free. Where
+/// its ground ends too soon for that, as at the cargo ship, the ring moves by the rest.
 void mainCityView::showWholeRing() {
-    constexpr float aside = 268;  // what the ring and the bars take
     auto* building = getBuildByIndex(ringAt_);
     const float below = building && (ringStateOf(*building) || building->getIsTraining()) ? 405 : 350;  // under a countdown it hangs lower
     const float above = building && ringOperations(*building).size() > 6 ? 520 : 350;  // a full ring reaches the buttons at the sides
     const engine::Size screen = node().size();
     const Vec2 at = node().toLocal(marks->toWorld(ring_->node().position()));
-    const Vec2 free{std::clamp(at.x, aside, screen.w - aside), std::max(below, std::min(at.y, screen.h - above))};
+    const Vec2 free{screen.w / 2, std::max(below, std::min(at.y, screen.h - above))};
     if (free == at) return;
-    const float zoom = viewScrollView->zoom(), lowest = screen.h / 2 / zoom;
-    const Vec2 centre = viewScrollView->centre() - (free - at) / zoom;
+    const float zoom = viewScrollView->zoom();
+    const Vec2 centre = viewScrollView->centre() - (free - at) / zoom, edge = Vec2(screen.w, screen.h) / 2.f / zoom;
     viewScrollView->lookAt(centre, {}, 0.25f);
-    ring_->node().setPosition(ring_->node().position() + Vec2(0, std::max(0.f, lowest - centre.y)));
+    ring_->node().setPosition(ring_->node().position() + glm::clamp(centre, edge, Vec2(groundWidth, groundHeight) - edge) - centre);
 }
 
 void mainCityView::hideTip(std::optional<int64_t> index) {

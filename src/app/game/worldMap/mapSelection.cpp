@@ -48,7 +48,13 @@ void MapSelection::showMenu(const std::optional<MapObject>& object) {
 }
 
 void MapSelection::followView() {
-    if (!menu_) return;
-    const MapCamera& camera = *map_.viewScrollView;
-    menu_->placeAround(camera.onScreen(mark_->position()), float(size()) * mapProjection::tileHeight * camera.zoom());
+    if (menu_) menu_->placeAround(map_.viewScrollView->onScreen(mark_->position()), heightOnScreen());
 }
+
+void MapSelection::bringIntoSight() {
+    MapCamera& camera = *map_.viewScrollView;
+    const engine::Vec2 at = camera.onScreen(mark_->position()), free = menu_->roomFor(at, heightOnScreen());
+    if (free != at) camera.moveMiddleTo(camera.middle() + camera.pointUnder(at) - camera.pointUnder(free), {}, 0.25f);
+}
+
+float MapSelection::heightOnScreen() const { return float(size()) * mapProjection::tileHeight * map_.viewScrollView->zoom(); }

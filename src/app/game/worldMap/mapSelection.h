@@ -18,10 +18,13 @@ public:
     /// The menu follows what has changed there, and goes with its object.
     void refresh();
     void followView();
+    /// The map moves until the main interface leaves room for the menu.
+    void bringIntoSight();
     engine::Node* mainButton() const { return menu_ ? menu_->mainButton() : nullptr; }
 
 private:
     void showMenu(const std::optional<MapObject>& object);
+    float heightOnScreen() const;
     int size() const { return area_->last.x - area_->first.x + 1; }
 
     worldMapView& map_;

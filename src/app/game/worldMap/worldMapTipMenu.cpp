@@ -18,6 +18,9 @@ void popIn(engine::Node& node, float after) {
     node.setScale(0);
     node.run(engine::sequence({engine::delay(after), engine::scaleTo(popSeconds, 1).ease(engine::Ease::BackOut)}));
 }
+/// From the middle of something that is so high down to the buttons, and up to the plate.
+std::pair<float, float> reachAround(float height) { return {0.5f * height + buttonRadius, 0.55f * height + 34}; }
+
 float heldOnScreen(float x, float halfWidth) {
     return std::clamp(x, sideMargin + halfWidth, engine::screenSize().w - sideMargin - halfWidth);
 }
@@ -46,18 +49,25 @@ void worldMapTipMenu::addButtons(const engine::Fn<>& close) {
     }
 }
 
+float worldMapTipMenu::widthOfButtons() const { return float(menu_.actions.size()) * buttonPitch; }
+
 bool worldMapTipMenu::shows(const MapMenu& menu) const {
     const auto same = [](const MapAction& a, const MapAction& b) { return a.name == b.name && a.refusal == b.refusal; };
     return menu.title == menu_.title && menu.note == menu_.note && std::ranges::equal(menu.actions, menu_.actions, same);
 }
 
 void worldMapTipMenu::placeAround(Vec2 middle, float height) {
-    const float below = 0.5f * height + buttonRadius, above = 0.55f * height + 34;
+    const auto [below, above] = reachAround(height);
     const float lowest = interfaceBelow, highest = engine::screenSize().h - interfaceAbove - plate_.size().h;
     const float plateY = std::clamp(middle.y + above, lowest + 2 * buttonRadius, highest);
     plate_.setPosition({heldOnScreen(middle.x, plate_.size().w / 2), plateY});
-    buttons_.setPosition({heldOnScreen(middle.x, float(menu_.actions.size()) * buttonPitch / 2),
-                          std::clamp(middle.y - below, lowest, plateY - 2 * buttonRadius)});
+    buttons_.setPosition({heldOnScreen(middle.x, widthOfButtons() / 2), std::clamp(middle.y - below, lowest, plateY - 2 * buttonRadius)});
+}
+
+Vec2 worldMapTipMenu::roomFor(Vec2 middle, float height) const {
+    const auto [below, above] = reachAround(height);
+    const float lowest = interfaceBelow + below, highest = engine::screenSize().h - interfaceAbove - plate_.size().h - above;
+    return {heldOnScreen(middle.x, std::max(plate_.size().w, widthOfButtons()) / 2), std::max(lowest, std::min(middle.y, highest))};
 }
 
 engine::Node* worldMapTipMenu::mainButton() const { return menu_.actions.empty() ? nullptr : buttons_.find(menu_.actions.back().name); }

@@ -10,11 +10,14 @@ public:
     bool shows(const MapMenu& menu) const;
     /// Around something on the screen that is so high, as far as the main interface leaves room.
     void placeAround(engine::Vec2 middle, float height);
+    /// The nearest place for the middle of that at which there is room for all.
+    engine::Vec2 roomFor(engine::Vec2 middle, float height) const;
     /// The button that does what one comes here for; null without any.
     engine::Node* mainButton() const;
 
 private:
     void addButtons(const engine::Fn<>& close);
+    float widthOfButtons() const;
 
     MapMenu menu_;
     engine::Node& plate_ = child("Image_plate");

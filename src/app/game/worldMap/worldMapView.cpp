@@ -239,6 +239,7 @@ void worldMapView::refreshOverlays() {
 }
 
 void worldMapView::menuToggled() {
+    sideButtons_.setVisible(!selection_->isOpen());
     pointHomeSoon();
     VeskDSendMessage(MESSAGE_WORLD_MAP_MENU_TOGGLED{selection_->isOpen()});
 }
@@ -273,7 +274,7 @@ void worldMapView::tapped(Tile tile) {
     VeskDPlaySound();
     if (const auto taker = std::exchange(tapTaker_, {})) taker(tile);
     else if (placement_) placement_->moveTo(tile);
-    else if (!aimBossSkill(tile)) selection_->select(tile);
+    else if (!aimBossSkill(tile)) selection_->select(tile), selection_->bringIntoSight();
 }
 
 void worldMapView::pointAtMenu() {
