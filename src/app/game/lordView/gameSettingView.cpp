@@ -110,7 +110,6 @@ void gameSettingView::showLanguages() {
     for (const std::string& code : codes) entries.push_back({i18n("setting_text_language_" + code)});
     const auto chosen = std::ranges::find(codes, VeskDConfigGet(Config::GameLanguageView_language).value_or(engine::language()));
     languages_.setSelectSingleTarget("Image_select");
-    languages_.setTouchClose();
     languages_.setChooseTag(chosen == codes.end() ? 1 : int(chosen - codes.begin()) + 1);
     languages_.initData({.maxHeight = 210, .childSize = {0, 44}, .childData = std::move(entries)});
     languages_.addEventListener([codes](int tag) {

@@ -72,7 +72,6 @@ TEST(DropDown, ReportsTheTagAndKeepsItWhenEntriesChange) {
     auto& box = standAboveCity<commonDropDownBox>({200, 600});
     std::vector<int> chosen;
     box.addEventListener([&](int tag) { chosen.push_back(tag); });
-    box.setTouchClose();
     box.initData({.childData = {{"Three", 3}, {"Seven", 7, 150}, {"Nine", 9}}});
     client.tap("Button_choose");
     EXPECT_EQ(client.text("label_number"), "99+");

@@ -7,6 +7,7 @@
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "engine/scene/overlaps.h"
 #include "engine/scene/part.h"
@@ -25,11 +26,20 @@ commonDropDownBox::commonDropDownBox(engine::Body body) : baseView(furnished(std
         VeskDPlaySound();
         open_ ? closeBox() : openBox();
     });
+    engine::setOverlaps(outside_);
+    engine::onTouch(outside_, [this](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Ended) closeBox();
+        return true;
+    });
     setBaseBorderInfo({.size = base_});
     setBtnChooseInfo();
     title_.setPosition({VeskDFPosX(base_.w - 18, base_.w), base_.h / 2});
     arrow_.setPosition({VeskDFPosX(30, base_.w), base_.h / 2});
     closeBox();
+}
+
+void commonDropDownBox::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) { closeBox(); });  // a panel came or went
 }
 
 void commonDropDownBox::place(engine::Node& part, const PartInfo& info, Vec2 anchor, Vec2 point, std::optional<Size> size) {
@@ -93,12 +103,14 @@ void commonDropDownBox::showRows() {
 void commonDropDownBox::setSingleInfo(engine::Node& single, const Entry& entry) {
     constexpr engine::Colour dark[] = {engine::Colour::hex(0xfff3d6), engine::Colour::hex(0xffd98a)},
                              light[] = {{116, 52, 17}, {255, 235, 14}};
+    constexpr float above = 4, below = 2;  // the rim of the closed box reaches a little over the first one
     const Size size{list_.list().size().w, data_.childSize.h};
+    const float middle = (size.h + below - above) / 2;
     const bool isChosen = entry.tag == tag_;
     single.setSize(size);
     auto& button = engine::part<engine::Button>(single, "Button_select");
-    button.setSize({size.w, size.h - 2});
-    button.setPosition({size.w / 2, size.h / 2});
+    button.setSize({size.w, size.h - above - below});
+    button.setPosition({size.w / 2, middle});
     button.setFrames(isLight_ && !isChosen ? "row_light" : "row");
     button.setTitle(entry.title);
     button.title().setColour((isLight_ ? light : dark)[isChosen]);
@@ -106,7 +118,7 @@ void commonDropDownBox::setSingleInfo(engine::Node& single, const Entry& entry) 
     const auto beside = [&](std::string_view name, bool visible, float x) -> engine::Node& {
         auto& part = engine::part(single, name);
         part.setVisible(visible);
-        part.setPosition({VeskDFPosX(x, size.w), size.h / 2});
+        part.setPosition({VeskDFPosX(x, size.w), middle});
         return part;
     };
     if (!mark_.empty()) beside(mark_, isChosen, size.w - 22);
@@ -146,27 +158,15 @@ void commonDropDownBox::setFlipArrow(bool reversed) {
     showOpen(open_);
 }
 
-void commonDropDownBox::setTouchClose() {
-    if (outside_) return;
-    outside_ = &node().add(engine::create<engine::Node>(), -1);
-    engine::setOverlaps(*outside_);
-    engine::onTouch(*outside_, [this](engine::Touch&, engine::Phase phase) {
-        if (phase == engine::Phase::Ended) closeBox();
-        return true;
-    });
-    showOpen(open_);
-}
-
 void commonDropDownBox::showOpen(bool open) {
     open_ = open;
     node().setGlobalZ(open ? aboveNeighbours : 0);
     listFrame_.setVisible(open);
     list_.node().setVisible(open);
     arrow_.setFlip(false, open == arrowReversed_);
-    if (!outside_) return;
-    outside_->setVisible(open);
-    outside_->setSize(engine::screenSize());
-    outside_->setPosition(node().toLocal({0, 0}));
+    outside_.setVisible(open);
+    outside_.setSize(engine::screenSize());
+    outside_.setPosition(node().toLocal({0, 0}));
 }
 
 void commonDropDownBox::openBox() {

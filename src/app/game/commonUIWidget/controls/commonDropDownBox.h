@@ -4,7 +4,8 @@
 
 class commonAutoScrollList;
 
-/// A choice that stands closed in a screen and opens a list below or above itself.
+/// A choice that stands closed in a screen and opens a list below or above itself. A touch beside the open list closes it and does nothing
+/// else; so does whatever opens above.
 class commonDropDownBox : public baseView {
 public:
     struct Entry {
@@ -28,6 +29,7 @@ public:
         std::array<float, 4> borderPadding{};  // left, top, right, bottom
     };
     explicit commonDropDownBox(engine::Body body = "commonDropDownBox");
+    void onMessageListener() override;
 
     void setDir(int dir) { dir_ = dir; }                       // 1: opens downwards, else upwards
     void setOffset(engine::Size offset) { offset_ = offset; }  // makes the list larger
@@ -36,8 +38,6 @@ public:
     void setSelectSingleTarget(std::string_view name) { mark_ = name; }  // the child of a row that marks the chosen one: "Image_select"
     void setCustomColor(bool isLight) { isLight_ = isLight; }            // rows of parchment, for light panels
     void setFlipArrow(bool reversed);                                    // closed, the arrow points up
-    /// A touch beside the open list closes it and does nothing else.
-    void setTouchClose();
     void addEventListener(engine::Fn<int> chosen) { chosen_ = std::move(chosen); }  // gets the tag
 
     void setBaseBorderInfo(const PartInfo& info = {});
@@ -76,7 +76,7 @@ private:
     int dir_ = 1, tag_ = 1, index_ = 1;
     bool isCustom_ = false, isLight_ = false, arrowReversed_ = false, open_ = false;
     engine::Fn<int> chosen_;
-    engine::Ref<engine::Node> outside_;
+    engine::Node& outside_ = node().add(engine::create<engine::Node>(), -1);
     engine::Image& frame_ = child<engine::Image>("Image_border_base");
     engine::Text& title_ = child<engine::Text>("Text_choose");
     engine::Image& arrow_ = child<engine::Image>("frame_arrow");

@@ -13,7 +13,6 @@ REGISTER_VIEW(commonSetTitle)
 commonSetTitle::commonSetTitle(engine::Body body)
     : baseView(furnished(std::move(body), "commonSetTitle")), sets_(widget<commonDropDownBox>("CCS_commonDropDownBox_sets")) {
     sets_.setSelectSingleTarget("Image_select");
-    sets_.setTouchClose();
     sets_.addEventListener([this](int set) {
         if (set != data_.setID && data_.handle) data_.handle(set);
     });

@@ -23,7 +23,6 @@ void pinnacleScreens::prepareChooser(commonDropDownBox& box, engine::Fn<int> cho
     box.setOffset({-72, -5});
     box.setCustomParam({.scrollOffsetY = -5, .borderOffsetY = 30, .borderPadding = {15, 20, 15, 5}});
     box.setSelectSingleTarget("Image_select");
-    box.setTouchClose();
     box.addEventListener(std::move(chosen));
     box.initData({.maxHeight = 250, .childSize = {300, 42}});
 }
