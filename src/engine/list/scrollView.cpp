@@ -189,7 +189,8 @@ void ScrollView::rest() {
 bool ScrollView::tick(float dt) {
     if (motion_ == Motion::Fling) advanceFling(dt);
     else if (motion_ == Motion::Glide || motion_ == Motion::Spring) advanceGlide(dt);
-    return motion_ != Motion::Rest && motion_ != Motion::Drag;
+    if (isDragged()) tapped_.forget();
+    return tapped_.watch(content(), dt) || (isMoving() && !isDragged());
 }
 
 void ScrollView::advanceFling(float dt) {
@@ -298,6 +299,8 @@ void ScrollView::hear(Touch& touch, Phase phase) {
     if (phase == Phase::Began) {
         fingers_.push_back({touch.finger, at});
         if (fingers_.size() > 1) return;
+        tapped_.press(content(), touch.point);
+        wake();
         caught_ = motion_ == Motion::Fling || motion_ == Motion::Glide;
         if (caught_) motion_ = Motion::Rest;
     } else if (phase == Phase::Moved) {

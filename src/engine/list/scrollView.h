@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/list/tappedRow.h"
 #include "engine/widget/widgets.h"
 
 namespace engine {
@@ -42,6 +43,7 @@ public:
     bool isDragged() const { return motion_ == Motion::Drag; }
     bool isMoving() const { return motion_ != Motion::Rest; }
     void setSize(Size size) override;
+    bool admits(Vec2 world) const override { return Panel::admits(world) && !tapped_.isDeafAt(world); }
     void dropHandlers() override;
 
 protected:
@@ -113,6 +115,7 @@ private:
     std::vector<Finger> fingers_;  // the first one drags, two zoom
     std::vector<Sample> samples_;
     bool caught_ = false;  // a press stopped a motion
+    TappedRow tapped_;
     bool reporting_ = false, movedMeanwhile_ = false;
 };
 }  // namespace engine

@@ -4,6 +4,7 @@
 
 #include "engine/dev/stage.h"
 #include "engine/input/touch.h"
+#include "engine/loop/loop.h"
 
 using namespace engine;
 
@@ -21,6 +22,7 @@ struct Scrolling : testing::Test {
         EXPECT_FALSE(view.isMoving());
     }
 };
+int secondsAsSteps(float seconds) { return int(std::lround(seconds / stepSeconds)); }
 using Edge = ScrollView::Edge;
 using Hold = ScrollView::Hold;
 }  // namespace
@@ -133,6 +135,33 @@ TEST_F(Scrolling, TakesPartThoughAButtonInItSwallows) {
     settle();
     stage.drag({300, 300}, {300, 303});
     EXPECT_EQ(taps, 1);
+}
+
+TEST_F(Scrolling, WhatATapHasChangedUnderTheFingerIsDeafForHalfASecond) {
+    auto& row = view.content().add(create<Button>());
+    row.setSize({400, 100});
+    row.setPosition({200, 1600});
+    auto& words = row.add(create<Text>());
+    std::string next;
+    int clicks = 0;
+    row.onClick([&] {
+        ++clicks;
+        words.setText(next);
+    });
+    const auto clicksOfTwoTaps = [&](float apart, const std::string& before, const std::string& after) {
+        stage.steps(secondsAsSteps(1));
+        words.setText(before), next = after, clicks = 0;
+        stage.steps(secondsAsSteps(1));
+        for (int tap = 0; tap < 2; ++tap) {
+            input::press({300, 300});
+            input::lift({300, 300});
+            stage.steps(secondsAsSteps(apart));
+        }
+        return clicks;
+    };
+    EXPECT_EQ(clicksOfTwoTaps(0.3f, "Claim 100", "Go"), 1);
+    EXPECT_EQ(clicksOfTwoTaps(0.6f, "Claim 100", "Go"), 2);
+    EXPECT_EQ(clicksOfTwoTaps(0.1f, "Use 1 of 5", "Use 1 of 4"), 2) << "only its figures have changed";
 }
 
 TEST_F(Scrolling, ACloneScrollsItsOwnContent) {

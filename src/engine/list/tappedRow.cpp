@@ -1,0 +1,42 @@
+#include "engine/list/tappedRow.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "engine/text/text.h"
+
+namespace engine {
+namespace {
+constexpr float patience = 5;  // seconds, for an answer that changes the row
+constexpr float deafSeconds = 0.5f;
+constexpr float finger = 36;  // points from its middle to its edge
+
+void addWords(const Node& node, std::string& words) {
+    if (!node.visible()) return;
+    if (const auto* text = dynamic_cast<const Text*>(&node))
+        std::ranges::copy_if(text->text(), std::back_inserter(words), [](char byte) { return byte < 0 || std::isalpha(byte); });
+    for (const Ref<Node>& child : node.children()) addWords(*child, words);
+}
+
+std::string wordsAt(const Node& content, Vec2 point) {
+    std::string words;
+    for (const Ref<Node>& row : content.children())
+        if (row->contains(point)) addWords(*row, words);
+    return words;
+}
+}  // namespace
+
+void TappedRow::press(const Node& content, Vec2 at) {
+    if (!isDeafAt(at)) deaf_ = 0;
+    at_ = at, words_ = wordsAt(content, at), left_ = patience;
+}
+
+bool TappedRow::watch(const Node& content, float dt) {
+    if (left_ <= 0 && deaf_ <= 0) return false;
+    left_ -= dt, deaf_ -= dt;
+    if (std::string now = wordsAt(content, at_); now != words_) words_ = std::move(now), deaf_ = deafSeconds;
+    return true;
+}
+
+bool TappedRow::isDeafAt(Vec2 point) const { return deaf_ > 0 && glm::distance(point, at_) < finger; }
+}  // namespace engine
