@@ -162,12 +162,16 @@ void cityBuildFirstFight::btnReplay() {
     if (!ended_) playAnimation();
 }
 
+void cityBuildFirstFight::btnEnd() {
+    node().stopActions();  // what was still to be said
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{1007});
+    showMaskPanel();
+}
+
 // --- After it
 
 void cityBuildFirstFight::showMaskPanel() {
     if (panelMask->visible()) return;
-    node().stopActions();  // what was still to be said
-    VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{1007});
     panelMask->setVisible(true);
     panelMask->run(engine::sequence({engine::fadeTo(fade, 255), engine::call([this] { text_tip->setVisible(true); }), engine::delay(1.6f),
                                      engine::call([this] { doEnd(false); })}));

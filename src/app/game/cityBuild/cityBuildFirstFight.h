@@ -39,7 +39,7 @@ private:
     void after(float seconds, engine::Fn<> fn);
     void btnPass();
     void btnReplay();
-    void btnEnd() { showMaskPanel(); }
+    void btnEnd();
     void moveCameraToEnemyChief();
     void moveCameraToOuterCity();
     void showScountAnimation() { startAll(6); }
