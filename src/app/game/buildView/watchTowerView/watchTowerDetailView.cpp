@@ -56,7 +56,7 @@ void watchTowerDetailView::onMessageListener() {
 }
 
 void watchTowerDetailView::req4info(int64_t id) {
-    VeskDShowLoading(&node(), {.timeOut = 10});
+    VeskDShowLoading(&node());
     myQueueID = id;
     const auto march = mapCtrl().getQueue(id);
     if (!march) return closePanel();

@@ -6,6 +6,7 @@
 #include "app/records/scenes.h"
 #include "state/chat/translateCtrl.h"
 #include "state/player/settingCtrl.h"
+#include "state/realm/mishaps.h"
 
 void chatTranslateMgr::reset() {
     inFlight_.clear();
@@ -55,7 +56,7 @@ void chatTranslateMgr::reqTranslate(const std::vector<ChatRecordRef>& rows, bool
         if (row->itemNode) row->itemNode->updateNetStatus();
     }
     if (ids.empty()) return;
-    VeskDGetCtrl<translateCtrl>().translate(ids, {rows.front()->place(), isAutoTranslate});
+    requestPatiently([&] { VeskDGetCtrl<translateCtrl>().translate(ids, {rows.front()->place(), isAutoTranslate}); });
 }
 
 void chatTranslateMgr::endWaiting(const ChatRecord& record) {

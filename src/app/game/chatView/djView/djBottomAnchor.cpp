@@ -10,6 +10,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/game/chatView/djView/djBottomView.h"
 #include "app/game/chatView/djView/liveRoom.h"
+#include "state/realm/mishaps.h"
 
 // The anchor's row of the live room's bar.
 
@@ -78,7 +79,7 @@ void djBottomView::onStart() {
 void djBottomView::toggleBroadcast() {
     constexpr float patience = 10;
     if (liveRoom().isDJ()) {
-        liveRoom().sendDJOpen();
+        requestPatiently([] { liveRoom().sendDJOpen(); });
         VeskDShowLoading(nullptr, {.timeOut = patience});
         return;
     }

@@ -130,11 +130,8 @@ bool atlantisSkillSingle::checkSeasonFinish() const {
 
 /// An impatient second tap spends no second card.
 void atlantisSkillSingle::draw() {
-    constexpr float longestWait = 15;
     if (checkSeasonFinish() || isAwaited_) return;
     isAwaited_ = true;
-    VeskDDelayCallOnce(
-        id(), "awaited", [this] { isAwaited_ = false; }, longestWait);
     seasonOfSlot().reqSkillLottery(data_.index);
 }
 
