@@ -11,10 +11,12 @@
 #include "app/constdef/installation.h"
 #include "app/game/viewClass.h"
 #include "app/MyApp.h"
+#include "app/play/lostAnswers.h"
 #include "app/play/script.h"
 #include "app/play/tour.h"
 #include "app/quickDevelop.h"
 #include "engine/dev/log.h"
+#include "engine/loop/crew.h"
 #include "engine/loop/memory.h"
 #include "engine/render/render.h"
 #include "engine/sound/tones.h"
@@ -39,6 +41,7 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
   --commands FILE      plays a script, without a window, and ends; the command 'help' lists what it can say
   --report FILE        checks every screen on the script's way, and writes there what it finds: see tools/tour
   --pictures FOLDER    with a picture of each
+  --lost FOLDER        instead loses the answer to each request once, unless FOLDER says that it was lost before
   --list-panels        names every screen
 )";
 
@@ -65,7 +68,7 @@ int fail(const std::string& text) {
 /// "--name value" and "--name=value".
 Fault read(int count, char** arguments, Options& options) {
     static const std::set<std::string_view> valued = {"panel", "open",  "lang",       "edition",  "height", "start",   "phone",
-                                                      "build", "realm", "screenshot", "commands", "report", "pictures"},
+                                                      "build", "realm", "screenshot", "commands", "report", "pictures", "lost"},
                                             plain = {"list-panels", "help"};
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
@@ -174,6 +177,7 @@ Fault startClient(const Options& options) {
     if (options.has("report") && !options.has("pictures")) start.engine.pixelsPerPoint = coarse;
     start.playerFolder = playerFolder(options);
     start.realm.clockByHand = !start.engine.window;
+    if (options.has("lost")) engine::workAlone();
     start.showsLogin = options["start"] == play::newcomerStart || (isOwnGame(options) && !options.has("panel"));
     if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder))
         return "Can't write to the folder " + start.playerFolder + ", where the realm is kept.";
@@ -193,6 +197,10 @@ Fault startClient(const Options& options) {
 }
 
 bool playScript(const play::Script& script, const Options& options) {
+    if (options.has("lost")) {
+        const play::LostAnswers lost(options["report"], options["lost"]);
+        return script.play();
+    }
     if (!options.has("report")) return script.play();
     play::Tour tour(options["report"], options["pictures"]);
     const bool passed = script.play();
@@ -232,8 +240,8 @@ int main(int count, char** arguments) {
     if (options.has("help")) return std::printf("%s", usage), 0;
     if (options.has("list-panels")) return fmt::print("{}\n", fmt::join(registeredScreens(), "\n")), 0;
     if (options.has("open") && !options.has("panel")) return fail("--open fills the screen that --panel names.");
-    if (options.has("report") ? !options.has("commands") : options.has("pictures"))
-        return fail("--pictures needs --report, and that --commands.");
+    if (options.has("report") ? !options.has("commands") : options.has("pictures") || options.has("lost"))
+        return fail("--pictures and --lost need --report, and that --commands.");
     const auto record = engine::Value::parse(options.has("open") ? options["open"] : "null");
     if (!record) return fail("--open takes JSON: " + engine::Value::faultOf(options["open"]));
 

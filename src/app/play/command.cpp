@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "app/constdef/edition.h"
+#include "app/play/steps.h"
 #include "engine/loop/loop.h"
 #include "engine/store/files.h"
 
@@ -108,6 +109,7 @@ Answer command(std::string_view line) {
     if (found == commands().end()) return error("no command is called " + name + "; see help");
     const Entry& entry = found->second;
     if (isFromConsole && entry.isForScriptsOnly) return error(name + " is for scripts only");
+    onlooker().beforeCommand(line);
     const bool lacksWords = words.isEmpty() && !entry.takes.empty() && !entry.takes.starts_with('[');
     Answer answer = lacksWords ? misused() : entry.run(words);
     if (!answer.ok && answer.text.empty()) answer.text = usageOf(name, entry);

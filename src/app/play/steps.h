@@ -11,6 +11,7 @@ bool waitUntil(const std::function<bool()>& holds, float seconds = patience);
 
 /// Somebody who looks on while a script is played.
 struct Onlooker {
+    engine::Fn<std::string_view> beforeCommand;
     engine::Fn<> afterStep;
     engine::Fn<> beforeAction;  // the player is about to act on what he sees; time may pass in it
     engine::Fn<> afterAction;

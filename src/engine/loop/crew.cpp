@@ -11,6 +11,7 @@ namespace {
 constexpr int crewSize = 8;  // with the loop itself
 const std::thread::id loopThread = std::this_thread::get_id();
 thread_local bool isInCrew = false;
+bool isAlone = false;
 
 class Crew {
 public:
@@ -88,6 +89,13 @@ struct Calls {
 };
 }  // namespace
 
+void workAlone() {
+    isAlone = true;
+    setenv("LP_NUM_THREADS", "0", true);  // the software renderer
+    setenv("SDL_AUDIODRIVER", "none", true);
+}
+bool worksAlone() { return isAlone; }
+
 void shareCalls(int count, const std::function<void(int)>& each) {
     const auto calls = std::make_shared<Calls>(&each, count);
     if (isInCrew || std::this_thread::get_id() == loopThread)
@@ -96,6 +104,8 @@ void shareCalls(int count, const std::function<void(int)>& each) {
     calls->finish();
 }
 
-void shareWork(std::function<void()> work) { crew().add(std::move(work)); }
-void finishSharedWork() { crew().finish(); }
+void shareWork(std::function<void()> work) { isAlone ? work() : crew().add(std::move(work)); }
+void finishSharedWork() {
+    if (!isAlone) crew().finish();
+}
 }  // namespace engine

@@ -2,6 +2,11 @@
 #include <functional>
 
 namespace engine {
+/// From now on, all that would go to other threads is done at once on this one: the process can then be copied as it stands. Called
+/// before the engine starts.
+void workAlone();
+bool worksAlone();
+
 /// Work that the next frame waits for: all cores share it, from now on.
 void shareWork(std::function<void()> work);
 /// Helps until all of it is done.

@@ -11,6 +11,7 @@
 
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
+#include "engine/loop/crew.h"
 #include "engine/loop/pace.h"
 #include "engine/loop/window.h"
 #include "engine/phone/phone.h"
@@ -41,9 +42,10 @@ volatile std::sig_atomic_t toldToEnd = 0;
 class Background {
 public:
     Background() {
-        for (int i = 0; i < 3; ++i) std::thread([this] { work(); }).detach();
+        for (int i = worksAlone() ? 0 : 3; i > 0; --i) std::thread([this] { work(); }).detach();
     }
     void add(std::function<void()> job) {
+        if (worksAlone()) return job();
         const std::lock_guard lock(mutex_);
         jobs_.push_back(std::move(job));
         ++open_;

@@ -32,6 +32,16 @@ void Database::close(bool leavesLog) {
     sqlite3_close(std::exchange(connection_, nullptr));
 }
 
+void Database::leaveFile() {
+    sqlite3* copy = nullptr;
+    sqlite3_open(":memory:", &copy);
+    sqlite3_backup* copying = sqlite3_backup_init(copy, "main", connection_, "main");
+    sqlite3_backup_step(copying, -1);
+    sqlite3_backup_finish(copying);
+    prepared_.clear();
+    connection_ = copy;
+}
+
 bool Database::run(const char* sql, Arguments arguments, const std::function<void(const Row&)>& visit) {
     if (!connection_) return false;
     sqlite3_stmt*& statement = prepared_[sql];

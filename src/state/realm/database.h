@@ -29,6 +29,8 @@ public:
     /// A file that was opened to be written takes its log in, unless that is left as it is.
     void close(bool leavesLog = false);
     bool isOpen() const { return connection_; }
+    /// Goes on with a copy in memory. The file stays as it is, for another process that has the same connection.
+    void leaveFile();
 
     bool run(const char* sql, Arguments arguments = {}, const std::function<void(const Row&)>& visit = {});
     /// Looks through all of it. What is wrong counts as a failure.

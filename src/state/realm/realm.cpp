@@ -47,6 +47,7 @@ struct Request {
 
 uint64_t lastMishap = 0;
 bool isPatient = false;  // whoever sends requests now
+std::function<bool(std::string_view request)> isOnTrial = [](std::string_view) { return false; };
 
 void logError(const std::string& text) { engine::log(LogLevel::Error, "realm", text); }
 
@@ -208,6 +209,10 @@ void Realm::Inside::runEvent(const Agenda::Entry& entry) {
 }
 
 void Realm::Inside::answer(Request request) {
+    if (!request.notBefore && isOnTrial(request.name)) {
+        save.leaveFile();
+        mishaps = {{.request = request.name, .isLost = true}};
+    }
     if (!request.notBefore && befalls(request)) return;
     if (request.notBefore > clock.now()) return requests.push_back(std::move(request));
     const ErrCode err = perform(request.name, request.work);
@@ -386,6 +391,7 @@ void Realm::forceToDisk() { inside_->forceToDisk = true; }
 void Realm::afterSaving(std::function<void()> call) { inside_->posts.push_back(std::move(call)); }
 uint64_t Realm::generation() const { return Inside::generation; }
 uint64_t stepOfLastMishap() { return lastMishap; }
+void onRequests(std::function<bool(std::string_view request)> goesOnInCopy) { isOnTrial = std::move(goesOnInCopy); }
 void requestPatiently(const std::function<void()>& ask) {
     isPatient = true;
     ask();

@@ -73,6 +73,8 @@ public:
     void forEachPart(const Visit& visit);
     /// All or nothing.
     bool write(const Changes& changes);
+    /// For a copy of the process: the file is no longer its own.
+    void leaveFile() { database_.leaveFile(); }
 
     std::string path() const { return folder_ + "/kingdom.db"; }
     /// Of the last failure.
