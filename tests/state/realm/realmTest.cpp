@@ -166,6 +166,27 @@ TEST_F(RealmKeeps, ALateRequestUntilItsTimeAndRefusesWhatNobodyAnswers) {
     VeskDRemoveMessageByTarget(listener);
 }
 
+TEST_F(RealmKeeps, NothingOfACopyInWhichAnAnswerGetsLost) {
+    const auto lines = [&] { return realm.kingdom<Diary>().lines; };
+    int copyEnded = -1;
+    onRequests([&](std::string_view) {
+        const pid_t copy = fork();
+        if (copy) waitpid(copy, &copyEnded, 0);
+        return copy == 0;
+    });
+    perform([&] { note(realm, "before"); });
+    realm.request("reqNote", {}, [](Realm& realm) { return note(realm, "answered"), ErrCode{0}; });
+    realm.step();
+    if (copyEnded == -1) {
+        perform([&] { note(realm, "copy"); });
+        _exit(lines() == std::vector<std::string>{"before@0", "copy@0"} ? 0 : 1);
+    }
+    onRequests([](std::string_view) { return false; });
+    EXPECT_EQ(copyEnded, 0);
+    reopen();
+    EXPECT_THAT(lines(), ElementsAre("before@0", "answered@0"));
+}
+
 TEST_F(RealmKeeps, TheMarksOfWhatIsNew) {
     constexpr ItemId food = 300101;
     perform([&] { gain(realm, realm.uid(), {{food, 1}}); });
