@@ -2,13 +2,13 @@
 #include "app/records/items.h"
 #include "state/ctrl.h"
 
-/// A sale that opens again and again for a while.
+/// A sale with other goods each day.
 class limitTimeDiscountShopAPI : public Ctrl {
 public:
     struct Activity {
         bool on = false;
         int64_t remaining = 0;
-    };  // s until it ends
+    };  // s until the day's goods go
     Activity getActivityInfo() const;
     std::vector<ShopGood> getShopItemList() const;
     /// MESSAGE_ITEM_DISCOUNT_BUY_BACK.

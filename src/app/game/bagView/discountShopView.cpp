@@ -7,6 +7,7 @@
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
 #include "engine/text/language.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
 
@@ -36,7 +37,9 @@ discountShopView::discountShopView()
     time.setPosition({clock.position().x - VeskDFSign(20.f), time.position().y});
 
     time_.setTimeEndListener([this] { VeskDRemoveAllAfterPanelFromManager(this); });
-    time_.beginTimeNode([] { return double(VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().remaining); });
+    time_.beginTimeNode([ends = serverTime() + VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().remaining] {
+        return double(std::max<int64_t>(0, ends - serverTime()));
+    });
     showGoods();
 }
 

@@ -55,7 +55,8 @@ void shopSingleBuy::open(const engine::Value& record) {
 /// An offer that ended can't be bought any more.
 void shopSingleBuy::onMessageListener() {
     const auto closeIfOver = [this] {
-        const bool sold = good_.originalPrice ? VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().on
+        const auto ofToday = VeskDGetCtrl<limitTimeDiscountShopAPI>().getShopItemList();
+        const bool sold = good_.originalPrice ? std::ranges::count(ofToday, good_.shopItemID, &ShopGood::shopItemID) > 0
                                               : shopltCtrl::isShopItemValid(good_.shopItemID);
         if (good_.shopItemID && !sold) closePanel();
     };

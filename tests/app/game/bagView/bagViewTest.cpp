@@ -307,11 +307,24 @@ TEST(Sale, ClosesWithAllThatStandsAboveItWhenItsTimeIsUp) {
     client.tap("buy_510105");
     client.tap("shopSingleBuy/Button_Buy");
     client.wait(0.5f);
-    EXPECT_EQ(VeskDGetCtrl<limitTimeDiscountShopAPI>().getShopItemList()[2].cur, 4);
+    EXPECT_EQ(VeskDGetCtrl<limitTimeDiscountShopAPI>().getShopItemList()[0].cur, 4);
     client.tap("buy_510105");
     client.realm()->moveClock(VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().remaining);
     client.wait(1.5f);
     EXPECT_EQ(client.panels(), "");
+}
+
+TEST(Sale, BringsOtherGoodsEachDayAndAllOfThemInThree) {
+    TestClient client;
+    std::set<ItemId> seen;
+    for (int day = 0; day < 3; ++day) {
+        const auto goods = VeskDGetCtrl<limitTimeDiscountShopAPI>().getShopItemList();
+        EXPECT_GE(goods.size(), 3u);
+        for (const ShopGood& good : goods) EXPECT_TRUE(seen.insert(good.itemId).second) << "on day " << day;
+        client.realm()->moveClock(VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().remaining);
+        client.frames(2);
+    }
+    EXPECT_EQ(seen.size(), 11u);
 }
 
 TEST(Sale, IsNotOfferedToWhoHasLeftTheKingdom) {
