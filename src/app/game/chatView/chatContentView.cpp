@@ -242,6 +242,7 @@ void chatContentView::onBtnTop() {
         node().add(engine::Ref<engine::Node>(&sysContentView_->node()), aboveMessages);
         sysContentView_->init(chatChannel_);
     }
+    bottomViewNode.closeIME();
     sysContentView_->onShow();
 }
 

@@ -58,6 +58,7 @@ chatScrollView::chatScrollView(engine::Body body, const Manner& manner)
     newButton_.onClick([this] { scrollToNewest(manner_.jumpSeconds); });
     VeskdCreateTimer(id(), [this](float) {
         if (std::exchange(isScrollCellDirty_, false)) VeskDSendMessage(MESSAGE_UPDATE_UNREAD_WHEN_SCROLL{channel_.chatChannel});
+        if (isUnseen_) markRead();
     });
 }
 
@@ -200,7 +201,10 @@ void chatScrollView::layOut(engine::ScrollView::Hold hold) {
     notice_.setPosition({scrollView.size().w / 2, scrollView.contentSize().h - belowNotice - heightNotice / 2});
 }
 
+/// What comes while another page or a list of conversations is shown counts as new until he looks.
 void chatScrollView::markRead() {
+    isUnseen_ = !node().visibleInScene();
+    if (isUnseen_) return;
     if (channel_.chatChannel == gChatChannel::MAIL) {
         if (manager<chatCoverMgr>().viewMailList(channel_.key)) VeskDGetCtrl<mailCtrl>().viewMailList(gMailSetType::CHAT, channel_.key);
     } else if (channel_.chatChannel == gChatChannel::CHATROOM) {

@@ -7,6 +7,7 @@
 #include "app/game/chatView/commonChatBg.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 
 REGISTER_VIEW(chatSysContentView)
@@ -14,6 +15,7 @@ REGISTER_VIEW(chatSysContentView)
 static constexpr float drawerSeconds = 0.2f;
 
 chatSysContentView::chatSysContentView() : baseView("chatSysContentView") {
+    engine::setTouch(node(), engine::Touch::Swallow);  // the bar to write lies below it
     widget<commonChatBg>("CCS_commonChatBg");
     child<engine::Button>("Button_toggle").onClick([this] { onHide(); });
 }
