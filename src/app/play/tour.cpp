@@ -93,7 +93,7 @@ void Tour::picture(std::string name) {
 }
 
 void Tour::watch() {
-    report(waiting_.overdue());
+    report(topScreenName(), waiting_.overdue());
     Pace::watch();
 }
 
@@ -109,7 +109,7 @@ bool Tour::lookOver() {
     if (!files.empty()) engine::drawFrame();
     for (const std::string& file : files) engine::saveScreenshot(file);
     if (screen != topScreenName()) return false;
-    report(flaws);
+    report(screen, flaws);
     return true;
 }
 
@@ -126,8 +126,8 @@ void Tour::note(const basePanel& panel) {
         write(fmt::format("{}\t{}", isByConsole(panel.node()) ? "console" : "played", name));
 }
 
-void Tour::report(const std::vector<Flaw>& flaws) {
-    for (const Flaw& flaw : flaws) write(fmt::format("flaw\t{}\t{}", topScreenName(), describe(flaw)));
+void Tour::report(std::string_view screen, const std::vector<Flaw>& flaws) {
+    for (const Flaw& flaw : flaws) write(fmt::format("flaw\t{}\t{}", screen, describe(flaw)));
 }
 
 void Tour::write(const std::string& line) {

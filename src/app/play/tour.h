@@ -18,6 +18,7 @@ public:
     void finish();
     /// As NAME.LANGUAGE.png, with the next check.
     void picture(std::string name);
+    void report(std::string_view screen, const std::vector<Flaw>& flaws);
 
 private:
     void watch() override;
@@ -25,7 +26,6 @@ private:
     bool lookOver() override;
     void noteOpenScreens();
     void note(const basePanel& panel);
-    void report(const std::vector<Flaw>& flaws);
     void write(const std::string& line);
     std::vector<std::string> claimPictures();
 

@@ -4,6 +4,7 @@
 #include "engine/layout/place.h"
 #include "engine/layout/styles.h"
 #include "engine/list/scrollView.h"
+#include "engine/list/virtualList.h"
 #include "engine/text/language.h"
 
 namespace engine {
@@ -83,7 +84,8 @@ private:
 
         Node* inner = made.get();
         if (auto* view = dynamic_cast<ScrollView*>(made.get())) {
-            view->setContentSize({number(element, "contentWidth", made->size().w), number(element, "contentHeight", made->size().h)});
+            if (!dynamic_cast<VirtualList*>(view))  // that measures its own rows
+                view->setContentSize({number(element, "contentWidth", made->size().w), number(element, "contentHeight", made->size().h)});
             inner = &view->content();
         }
         const std::vector<Node*> children = addChildren(*inner, element, mirrors);

@@ -57,7 +57,7 @@ void ScrollView::copyFrom(const Node& other) {
     Panel::copyFrom(other);
     const auto& from = static_cast<const ScrollView&>(other);
     axis_ = from.axis_, bounces_ = from.bounces_, scrollable_ = from.scrollable_, sized_ = from.sized_, inertia_ = from.inertia_;
-    leastZoom_ = from.leastZoom_, mostZoom_ = from.mostZoom_;
+    leastZoom_ = from.leastZoom_, mostZoom_ = from.mostZoom_, wanted_ = from.wanted_;
 }
 
 void ScrollView::onExit() {
@@ -74,12 +74,15 @@ Vec2 ScrollView::held(Vec2 offset) const { return glm::clamp(offset, lowest(), V
 void ScrollView::setSize(Size size) {
     const bool atTop = offset().y <= lowest().y;
     Panel::setSize(size);
-    const Size inside = sized_ ? contentSize() : Size{};
-    const Size content{std::max(inside.w, size.w), std::max(inside.h, size.h)};
+    const Size content{std::max(wanted_.w, size.w), std::max(wanted_.h, size.h)};
+    const Vec2 risen{0, content.h - contentSize().h};
+    if (sized_ && risen.y != 0 && axis_ == Axis::Vertical)
+        for (const Ref<Node>& row : this->content().children()) row->setPosition(row->position() + risen);
     reshape(content, {offset().x, atTop ? size.h - content.h * zoom() : offset().y});
 }
 
 void ScrollView::setContentSize(Size wanted, Hold hold) {
+    wanted_ = wanted;
     const Size next{std::max(wanted.w, size().w), std::max(wanted.h, size().h)};
     const Vec2 top{0, size().h - next.h * zoom()};
     if (!std::exchange(sized_, true) || hold == Hold::Start) return reshape(next, top);

@@ -18,7 +18,8 @@ public:
     Vec2 offset() const { return content().position(); }
     void setOffset(Vec2 offset);  // held within the range
     Size contentSize() const { return content().size(); }
-    /// Never smaller than the view. New content starts at its top.
+    /// Never smaller than the view. New content starts at its top, and what stands there stays so far below the top when the view's height
+    /// changes.
     void setContentSize(Size size, Hold hold = Hold::Offset);
     void setAxis(Axis axis) { axis_ = axis; }
     Axis axis() const { return axis_; }
@@ -100,6 +101,7 @@ private:
     mutable Ref<Node> content_;
     Axis axis_ = Axis::Vertical;
     bool bounces_ = true, scrollable_ = true, sized_ = false;
+    Size wanted_;  // of the content, which the view may exceed
     float inertia_ = 1, leastZoom_ = 1, mostZoom_ = 1;
     float dragSlop_ = 8;  // a finger that went farther scrolls, and taps nothing
     Fn<> moved_, ended_;

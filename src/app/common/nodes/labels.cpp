@@ -1,6 +1,7 @@
 #include "app/common/nodes/labels.h"
 
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -197,7 +198,7 @@ engine::Ref<engine::Button> VeskDTestButton(Node& parent, engine::Fn<> fn, bool 
     auto button = engine::create<engine::Button>();
     button->setFrames("btn_green_small_01.png");
     button->setSize({75, 75});
-    button->setPosition({120, engine::screenSize().h - 40});
+    followScreen(*button, [place = button.get()] { place->setPosition({120, engine::screenSize().h - 40}); });
     button->setTitle("go");
     button->onClick(std::move(fn));
     parent.add(button, 99);

@@ -57,9 +57,10 @@ void buildCreatePanel::onMessageListener() {
 
 void buildCreatePanel::onEnterPanel() {
     VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node());
+    constexpr float height = 0.6f;
     if (buildIndex)
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{
-            .buildIndex = buildIndex, .xOffset = VeskDFPosX(190), .yOffset = engine::screenSize().h * 0.6f});
+            .buildIndex = buildIndex, .xOffset = VeskDFPosX(190), .yOffset = engine::screenSize().h * height, .yShare = height});
 }
 
 void buildCreatePanel::onExitPanel() {

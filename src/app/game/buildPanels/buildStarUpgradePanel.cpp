@@ -169,6 +169,7 @@ void buildStarUpgradePanel::goToStars(int64_t bid) {
                                                        .scale = VeskDGetBuildTypeByBid(bid) ? 1.3f : 1,
                                                        .xOffset = offset.x,
                                                        .yOffset = offset.y,
+                                                       .yShare = 0,
                                                        .noScaleDuration = true,
                                                        .noOffsetDuration = true});
 }

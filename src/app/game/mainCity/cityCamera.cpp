@@ -31,6 +31,15 @@ private:
         Vec2 centre;
         float scale;
     };
+    struct Wish {
+        Vec2 target;
+        float scale;
+        std::optional<float> x, y;
+        float yShare, height;  // of the screen
+        bool passesEdge = false;
+    };
+    void fitToScreen() override;
+    void fulfil(float seconds);
     void offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish);
     void pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockArea);
     void frame(Vec2 point, Vec2 onScreen, float scale, float seconds);
@@ -45,6 +54,7 @@ private:
 
     mainCityView& city_;
     std::optional<Place> before_;  // where the camera was before a panel moved it
+    std::optional<Wish> wish_;     // of that panel
     Vec2 missed_{0};               // on the screen: what the ground's edge took from the last move
 };
 REGISTER_CITY_PART(cityCamera)
@@ -108,6 +118,7 @@ void cityCamera::frame(Vec2 point, Vec2 onScreen, float scale, float seconds) {
 }
 
 void cityCamera::passEdge() {
+    if (wish_) wish_->passesEdge = true;
     engine::Node& view = *city_.viewScrollView;
     view.run(engine::moveBy(moveSeconds, missed_), passEdgeTag);
 }
@@ -123,6 +134,7 @@ void cityCamera::returnToEdge() {
 void cityCamera::offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish) {
     returnToEdge();
     engine::ScrollView& view = *city_.viewScrollView;
+    wish_.reset();
     if (wish.offsetType == MAINCITYVIEW_OFFSET_TYPE_RECOVER) {
         if (const auto back = std::exchange(before_, std::nullopt))
             view.lookAt(back->centre, back->scale, wish.noOffsetDuration ? 0 : moveSeconds);
@@ -137,9 +149,23 @@ void cityCamera::offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish) {
     if (!target) return;
     if (!before_ && !wish.skip) before_ = Place{view.centre(), view.zoom()};
     if (wish.skip) before_.reset();
-    const engine::Size screen = city_.node().size();
-    const Vec2 place{wish.xOffset.value_or(screen.w / 2), wish.yOffset.value_or(screen.h * 0.78f)};  // above an open panel
-    frame(*target, place, wish.scale.value_or(nearScale), wish.noOffsetDuration || wish.noScaleDuration ? 0 : moveSeconds);
+    wish_ = Wish{*target, wish.scale.value_or(nearScale), wish.xOffset, wish.yOffset, wish.yShare, city_.node().size().h};
+    fulfil(wish.noOffsetDuration || wish.noScaleDuration ? 0 : moveSeconds);
+    if (wish.skip) wish_.reset();
+}
+
+void cityCamera::fulfil(float seconds) {
+    const auto [w, h] = city_.node().size();
+    const float y = wish_->y ? *wish_->y + (h - wish_->height) * wish_->yShare : h * 0.78f;  // above an open panel
+    frame(wish_->target, {wish_->x.value_or(w / 2), y}, wish_->scale, seconds);
+}
+
+/// What a panel has brought above it stays there.
+void cityCamera::fitToScreen() {
+    if (!wish_) return;
+    returnToEdge();
+    fulfil(0);
+    if (wish_->passesEdge) passEdge();
 }
 
 /// To a building, else to a free site or to closed land for one, with a hand that goes at the next touch. Panels close right after asking
@@ -147,6 +173,7 @@ void cityCamera::offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish) {
 void cityCamera::pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockArea) {
     returnToEdge();
     before_.reset();
+    wish_.reset();
     std::optional<Vec2> target;
     std::optional<int64_t> building, site;
     if (isLockArea) target = boardOf(iid.value_or(0));

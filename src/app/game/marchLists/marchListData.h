@@ -41,7 +41,7 @@ public:
     int getQueueIndexByPos(float pos, bool begin) const;
     const std::vector<int64_t>& getQueueByType(bool isMass, bool isFilter) const;
     /// Counts from the next change of the rows on.
-    void updateQueueScrollH(float scrollH) { scrollH_ = scrollH; }
+    void updateQueueScrollH(float scrollH) { scrollH_ = scrollH, resetCache(); }
 
 protected:
     /// Into its section, at its end unless a position is given.

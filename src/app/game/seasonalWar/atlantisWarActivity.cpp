@@ -286,6 +286,7 @@ void atlantisWarActivity::fitToScreen() {
     constexpr float standard = 960, high = 1136;
     const float height = getPanelOffsetHeight(), more = std::max(0.f, height - high);
     const bool isLow = height < standard;
+    ground_.stopActions();
     ground_.setPosition({ground_.position().x, height / 2});
     ground_.setScale(std::max(1.f, height / standard));
     stateParts_.setPosition({stateParts_.position().x, height / 2});

@@ -63,9 +63,17 @@ void allianceBuildMainInfoView::fitToScreen() {
     description.setBounce(shown < leastHeight);
     engine::Node& hanging = child("Node_buildInfo");
     hanging.setPosition({hanging.position().x, height});
+    child("Node_words").setPosition({0, 0});  // at its foot
     const float picture = std::max(leastPicture, shown - aroundPicture);
     child("Image_buildBg").setSize({pictureWidth, picture});
     for (const char* middle : {"Image_build", "Node_flag"}) child(middle).setPosition({child(middle).position().x, -picture / 2});
+    if (record_.bid) showBuilding();
+}
+
+void allianceBuildMainInfoView::showBuilding() {
+    allianceBuildMainSingle::showPicture(child<engine::Image>("Image_build"), record_.bid,
+                                         {560, std::min(400.f, child("Image_buildBg").size().h * 0.82f)});
+    child("Image_build").setVisible(record_.bid != FLAG);
 }
 
 void allianceBuildMainInfoView::open(const engine::Value& record) {
@@ -90,9 +98,7 @@ void allianceBuildMainInfoView::initData(const AllianceBuilding& record) {
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
     widget<commonFramTitle>("CCS_commonFramTitle_title").setTitle(allianceDesRead::getBuildName(record_.bid));
     child<engine::Text>("Text_des").setText(allianceDesRead::getBuildDes(record_.bid));
-    allianceBuildMainSingle::showPicture(child<engine::Image>("Image_build"), record_.bid,
-                                         {560, std::min(400.f, child("Image_buildBg").size().h * 0.82f)});
-    child("Image_build").setVisible(record_.bid != FLAG);
+    showBuilding();
     engine::Node& flag = child("Node_flag");
     flag.removeChildren();
     flag.setVisible(record_.bid == FLAG);

@@ -18,6 +18,7 @@ private:
     void showAbsent();
     void showStanding();
     void watch();
+    void showBuilding();
     void openTimeUp();
     void writeDurability();
     void restore(int costType);

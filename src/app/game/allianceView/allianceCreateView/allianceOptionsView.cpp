@@ -38,8 +38,8 @@ void allianceOptionsView::onMessageListener() {
 void allianceOptionsView::initTabs() {
     const int rows = changeAllianceLanguageSingle::rowsOfGrid();
     const float languagesHeight = std::max(optionRowsApart * float(rows), choiceHeight) + (rows > 2 ? 100 : 0);
-    const float top = std::max(scroll_.size().h, languagesHeight + 2 * choiceHeight);
-    scroll_.setContentSize({640, top}, engine::ScrollView::Hold::Start);
+    scroll_.setContentSize({640, languagesHeight + 2 * choiceHeight}, engine::ScrollView::Hold::Start);
+    const float top = scroll_.contentSize().h;
     initLanguage(addSection("common_text_715", top, languagesHeight));
     initChoice(addSection("common_text_4115", top - languagesHeight, choiceHeight), isFullMember_, {"common_text_4118", false},
                {"common_text_4117", true});

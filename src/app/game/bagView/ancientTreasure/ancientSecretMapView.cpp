@@ -8,6 +8,7 @@
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/nodes/ornaments.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/text/coordinates.h"
 #include "app/common/text/i18n.h"
 #include "app/game/bagView/ancientTreasure/eventAncientSecretAwardView.h"
@@ -57,7 +58,7 @@ void ancientSecretMapView::onExitPanel() { VeskDGetCtrl<ancientTreasureCtrl>().s
 /// The scroll unrolls; then the map appears on it, and a little later it can be touched.
 void ancientSecretMapView::reveal() {
     constexpr float unrolls = 1.4f, settles = 2;
-    shield_->setSize(engine::screenSize());
+    fillScreen(*shield_);
     engine::setTouch(*shield_, engine::Touch::Swallow);
     node().add(shield_, -1);
     VeskDCreatAnimationEx("ancientSecretMapView", node(), {.loop = false});

@@ -1,4 +1,5 @@
 #include "app/game/bagView/clowBoxView/clowBoxView.h"
+#include "app/common/nodes/refit.h"
 #include "app/game/animations/animationGainItem.h"
 
 #include <map>
@@ -18,7 +19,6 @@
 REGISTER_VIEW(clowBoxView)
 
 namespace {
-engine::Vec2 middle() { return {engine::screenSize().w / 2, engine::screenSize().h / 2}; }
 engine::Action opening() { return engine::animate("et_clown_box_%02d.png", 1, 12, 0.1f); }
 engine::Action jumping() { return engine::animate("et_clown_red_%02d.png", 1, 11, 0.1f); }
 }  // namespace
@@ -26,6 +26,7 @@ engine::Action jumping() { return engine::animate("et_clown_red_%02d.png", 1, 11
 clowBoxView::clowBoxView() : basePanel("clowBoxView") {
     isHidePrePanel = false;
     setBackGround(204);
+    followScreen(stage_, [this] { stage_.setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2}); });
     engine::onTouch(node(), [this](engine::Touch&, engine::Phase phase) {
         if (phase == engine::Phase::Ended) btnClickCallBack();
         return true;
@@ -46,9 +47,9 @@ void clowBoxView::initData(std::vector<ItemStack> result) {
 }
 
 engine::Node& clowBoxView::addSprite(std::string_view frame, float zOrder) {
-    engine::Node& sprite = node().add(engine::create<engine::Sprite>(frame), zOrder);
+    engine::Node& sprite = stage_.add(engine::create<engine::Sprite>(frame), zOrder);
     sprite.setAnchor({0.5f, 0.5f});
-    sprite.setPosition(middle() - engine::Vec2{25, 0});
+    sprite.setPosition({-25, 0});
     return sprite;
 }
 
@@ -70,7 +71,7 @@ void clowBoxView::burst() {
     constexpr std::string_view effect = "et_node";
     if (engine::Node* before = node().find(effect)) return VeskDResetEffectNode(*before);
     const engine::Vec2 box = spriteBox_->position();
-    engine::Node& sparks = node().add(
+    engine::Node& sparks = stage_.add(
         VeskDCreateEffectNode({{.plist = "et_xiaochouyan_01.plist", .pos = box + engine::Vec2{17, -85}, .scale = engine::Vec2(1.5f)},
                                {.plist = "et_xiaochouyan_02.plist", .pos = box + engine::Vec2{10, -87}, .scale = engine::Vec2(1.2f)},
                                {.plist = "et_xiaochouParticle_01.plist", .pos = box + engine::Vec2{14, -90}},
@@ -105,8 +106,8 @@ void clowBoxView::showResult() {
 }
 
 void clowBoxView::showBubble() {
-    const engine::Vec2 place = middle() + engine::Vec2{0, 190};
-    engine::Node& bubble = node().add(engine::create<engine::Sprite>("frame_guide_05.png"));
+    constexpr engine::Vec2 place{0, 190};
+    engine::Node& bubble = stage_.add(engine::create<engine::Sprite>("frame_guide_05.png"));
     bubble.setAnchor({0.5f, 0.5f});
     bubble.setPosition(place);
     bubble.setScale({0.7f, 0.6f});
@@ -114,7 +115,7 @@ void clowBoxView::showBubble() {
     bubble.run(engine::fadeTo(0.5f, 255));
 
     engine::TextStyle style{.size = 22, .colour = {55, 30, 5}, .align = VeskDFLabelR()};
-    engine::Node& words = node().add(VeskDCreateLabel({.text = i18n("common_text_2769"), .style = style, .dimensions = {300, 100}}), 1);
+    engine::Node& words = stage_.add(VeskDCreateLabel({.text = i18n("common_text_2769"), .style = style, .dimensions = {300, 100}}), 1);
     words.setAnchor({0.5f, 0.5f});
     words.setPosition(place);
     words.setOpacity(0);

@@ -20,6 +20,7 @@ private:
     void btnClickCallBack();
     engine::Node& addSprite(std::string_view frame, float zOrder);
 
+    engine::Node& stage_ = node().add(engine::create<engine::Node>());  // in the middle of the screen
     std::vector<ItemStack> tableResult_;
     bool isShow_ = false;
     engine::Ref<engine::Node> spriteBox_, spriteClow_;

@@ -13,6 +13,7 @@
 #include "app/game/buildView/cityInfoView/cityInfoResView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/records/army.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/object/value.h"
@@ -41,6 +42,10 @@ cityInfoView::cityInfoView() : basePanel("cityInfoView") {
     initData();
 }
 
+void cityInfoView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { initData(); });
+}
+
 void cityInfoView::initTitle() {
     const int level = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::CASTLE).lv, war = buildLogic::transformBuildLvToWarLv(level);
     const std::string castle = buildDescribeRead::getName(BUILDID::CASTLE);
@@ -53,6 +58,7 @@ void cityInfoView::initData() {
     constexpr float pitch = 110;
     constexpr ItemId shown[] = {gIDDef::WOOD, gIDDef::FOOD, gIDDef::IRON, gIDDef::MITHRIL, gIDDef::CRYSTAL};
     auto& list = child<engine::ScrollView>("Top_Size_ScrollView_items");
+    list.content().removeChildren();
     list.setContentSize({list.size().w, pitch * float(std::size(shown))});
     float top = list.contentSize().h;
     for (const ItemId resource : shown) {

@@ -2,10 +2,11 @@
 #include "app/game/basePanel.h"
 #include "app/records/ids.h"
 
-/// What the city produces in an hour, and what its troops eat. It shows the moment at which it was opened.
+/// What the city produces in an hour, and what its troops eat.
 class cityInfoView : public basePanel {
 public:
     cityInfoView();
+    void onMessageListener() override;
 
 private:
     void initTitle();

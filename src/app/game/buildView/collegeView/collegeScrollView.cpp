@@ -18,10 +18,9 @@ engine::Ref<technologyNode> collegeScrollView::makeNode() const { return engine:
 
 void collegeScrollView::initData(std::string_view category) {
     const std::vector<int64_t> tree = collegeDesRead::getTree(category);
-    const engine::Vec2 raised{0, scroll_.contentSize().h - authoredHeight_};  // a short tree hangs from the top of a tall screen
     std::vector<Branch> branches;
     for (const engine::Node* placeholder : scroll_.content().findSeries("CCS_collegeScrollSingle_", 1, int(tree.size()))) {
-        Branch& branch = branches.emplace_back(Branch{tree[branches.size()], placeholder->position() + raised});
+        Branch& branch = branches.emplace_back(Branch{tree[branches.size()], placeholder->position()});
         if (const auto* first = technologyltCtrl::level(branch.tid, 1))
             for (const auto& [prerequisite, level] : first->tech) branch.prerequisites.push_back(prerequisite);
     }
@@ -51,8 +50,10 @@ void collegeScrollView::fitToScreen() {
     if (entries_.empty()) return;
     const float top = scroll_.contentSize().h;
     const engine::Vec2 raised{0, top - std::exchange(hangsFrom_, top)};
-    for (const auto& part : scroll_.content().children()) part->setPosition(part->position() + raised);
-    for (Entry& entry : entries_) entry.place += raised;
+    for (Entry& entry : entries_) {
+        entry.place += raised;
+        if (entry.live) entry.live->node().setPosition(entry.place);
+    }
     updateLiveWindow();
 }
 

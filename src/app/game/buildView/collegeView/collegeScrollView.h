@@ -40,7 +40,6 @@ private:
     void wake(size_t index);
 
     engine::ScrollView& scroll_ = child<engine::ScrollView>("Size_ScrollView");
-    const float authoredHeight_ = scroll_.contentSize().h;
     float hangsFrom_ = 0;  // the height of the content by which the entries have their places
     std::vector<Entry> entries_;
     std::vector<engine::Ref<technologyNode>> spare_;

@@ -10,6 +10,7 @@
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/phone/gameService.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
@@ -63,7 +64,7 @@ faceTreasureView::faceTreasureView() : basePanel("faceTreasureView"), coolsFor_(
     showChest(false);
     if (const auto button = VeskDTestButton(node(), askWhomToHelp)) {
         button->setScale(0.5f);
-        button->setPosition({VeskDFPosX(24), 22});
+        followScreen(*button, [place = button.get()] { place->setPosition({VeskDFPosX(24), 22}); });
     }
     load();
 }

@@ -99,11 +99,16 @@ void materialFactoryView::onMessageListener() {
     });
 }
 
-void materialFactoryView::onEnterPanel() {
+static void lookAtWorkshop(bool atOnce) {
     const float height = engine::screenSize().h;
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cityBuildConstDef::buildIndexDef::index_Material_WorkShop,
                                                        .scale = 1,
-                                                       .yOffset = height / 2 + (height >= 1386 ? 115 : 55)});
+                                                       .yOffset = height / 2 + (height >= 1386 ? 115 : 55),
+                                                       .noOffsetDuration = atOnce});
+}
+
+void materialFactoryView::onEnterPanel() {
+    lookAtWorkshop(false);
     VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::MATERIAL_FACTORY);
 }
 
@@ -124,6 +129,7 @@ void materialFactoryView::fitToScreen() {
     const float radius = isShort ? 200 : 240, across = 2 * radius + materialWidth;
     child("Node_wheelArea").setSize({across, across});
     for (size_t index = 0; index < wheel_.size(); ++index) wheel_[index]->node().setPosition(placeOnRing(radius, 60 * float(index)));
+    if (node().inScene()) lookAtWorkshop(true);
 }
 
 // --- The wheel

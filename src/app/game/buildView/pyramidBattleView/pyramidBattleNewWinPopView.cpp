@@ -144,8 +144,8 @@ void pyramidBattleNewWinPopView::showRewards(const std::vector<ItemStack>& rewar
     constexpr size_t inLine = 6;
     constexpr float step = 100, margin = 20;
     const size_t lines = (rewards.size() + inLine - 1) / inLine;
-    const float height = std::max(rewards_.size().h, float(lines) * step);
-    rewards_.setContentSize({rewards_.size().w, height}, engine::ScrollView::Hold::Start);
+    rewards_.setContentSize({rewards_.size().w, float(lines) * step}, engine::ScrollView::Hold::Start);
+    const float height = rewards_.contentSize().h;
     for (size_t i = 0; i < rewards.size(); ++i) {
         const auto cell = engine::create<commonItemAward>();
         cell->initData(rewards[i].id, rewards[i].count);

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/soldiersCampView/eliteSoldiersDef.h"
@@ -18,7 +19,7 @@ warframeGainSoldier::warframeGainSoldier() : touchBaseView("warframeGainSoldier"
     enableTouchCloseSelf = true;
     first_ = &addClip("sp_jstc_001.usm", "Node_usm1", {0.5f, 0.5f});
     engine::Movie& light = addClip("sp_jstc_002.usm", "Node_usm2", {0.5f, 0});
-    light.setPosition({0, -engine::screenSize().h / 2});
+    followScreen(light, [&light] { light.setPosition({0, -engine::screenSize().h / 2}); });
     light.play();
     addClip(VeskDFIsRA() ? "sp_jstc_003.usm" : "sp_jstc_004.usm", "Node_usm3", {0.5f, 0}).play();
     first_->onReady([this] {

@@ -119,10 +119,7 @@ void marchDetail::openSection(size_t open) {
         button->setPosition({button->position().x, y});
         engine::part(*button, "frame_arrow").setRotation(i == open ? 0 : VeskDFPosX(90, 0));
         view->setVisible(i == open);
-        const float before = view->contentSize().h;
         view->setSize({section(0).size().w, height});
-        const float grown = view->contentSize().h - before;  // what it shows stays at the top
-        for (const Ref<Node>& shown : view->content().children()) shown->setPosition(shown->position() + engine::Vec2(0, grown));
         view->setPosition({view->position().x, topEdge_ - bar * float(std::min(i + 1, sectionCount_)) - height});
     }
 }
@@ -159,7 +156,7 @@ void marchDetail::fillArmy(const std::vector<Slot>& slots, float foot, bool hasP
     engine::ScrollView& view = section(0);
     float height = foot;
     for (const Slot& slot : slots) height += slot.height;
-    view.setContentSize({view.size().w, std::max(height, view.size().h)}, engine::ScrollView::Hold::Start);
+    view.setContentSize({view.size().w, height}, engine::ScrollView::Hold::Start);
     const auto [width, top] = view.contentSize();
     const auto place = [&](Node& node, float y, float z) {
         node.setAnchor({0.5f, 1});

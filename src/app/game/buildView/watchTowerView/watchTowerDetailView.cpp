@@ -146,7 +146,7 @@ void watchTowerDetailView::showSkills() {
         if (view.find(name)) return;
         skills ? pad->initData(*skills) : pad->unlock();
         pad->node().name = name;
-        view.setContentSize({view.size().w, std::max(pad->returnHeigh(), view.size().h)}, engine::ScrollView::Hold::Start);
+        view.setContentSize({view.size().w, pad->returnHeigh()}, engine::ScrollView::Hold::Start);
         pad->node().setAnchor({0.5f, 1});
         pad->node().setPosition({view.size().w / 2, view.contentSize().h});
         view.content().add(Ref<Node>(&pad->node()));

@@ -6,6 +6,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/commonView/touchBaseView.h"
@@ -115,7 +116,8 @@ private:
         const auto effect = VeskDCreateCSBNode(motion);
         const std::string picture = worldMapDefine::getWorldBossShow(boss_).image;
         for (const char* name : {"banshenxiang_1", "banshenxiang_2"}) engine::part<engine::Sprite>(*effect, name).setFrame(picture);
-        engine::part(*effect, "Panel_black").setSize(engine::screenSize());
+        engine::Node& shade = engine::part(*effect, "Panel_black");
+        followScreen(shade, [&shade] { shade.setSize(engine::screenSize()); });
         place.add(effect);
         if (const auto timeline = VeskDCreatAnimation(motion, *effect, false); timeline && from) timeline->play(false, from);
     }
