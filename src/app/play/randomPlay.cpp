@@ -17,6 +17,7 @@
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
 #include "engine/texture/texture.h"
+#include "engine/widget/widgets.h"
 #include "state/realm/realm.h"
 
 using engine::Node;
@@ -92,14 +93,18 @@ private:
 
     void doSomething() {
         const int what = among(100);
-        if (what < 62) tapSomething();
-        else if (what < 72) dragSomething();
-        else if (what < 75) holdSomething();
-        else if (what < 80) typeSomething();
-        else if (what < 88) say("back");
-        else if (what < 91) say(fmt::format("wait {}", among(4)));
-        else if (what < 94) moveClock();
-        else if (what < 97) befall();
+        if (what < 40) tapSomething();
+        else if (what < 56) say("tap " + place(somethingSeen()));
+        else if (what < 64) dragSomething();
+        else if (what < 68) turnPage();
+        else if (what < 71) holdSomething();
+        else if (what < 76) typeSomething();
+        else if (what < 84) say("back");
+        else if (what < 87) say(fmt::format("wait {}", among(4)));
+        else if (what < 90) moveClock();
+        else if (what < 93) befall();
+        else if (what < 96) othersWrite();
+        else if (what < 97) resize();
         else say("tap " + place(anywhere()));
     }
 
@@ -118,12 +123,39 @@ private:
         }
         return anywhere();
     }
+    /// The middle of a word or a picture: he doesn't know what hears him.
+    Vec2 somethingSeen() {
+        std::vector<const Node*> nodes;
+        forEachVisible(engine::scene(), [&](Node& node) {
+            if (dynamic_cast<const engine::Text*>(&node) || dynamic_cast<const engine::Sprite*>(&node)) nodes.push_back(&node);
+        });
+        for (int tries = 0; tries < 12 && !nodes.empty(); ++tries) {
+            const Node& node = *nodes[size_t(among(int(nodes.size())))];
+            const Vec2 at = middleOf(node);
+            if (isInView(node, at) && !coverOf(node, at) && !isOutOfBounds(at)) return at;
+        }
+        return anywhere();
+    }
     std::string place(Vec2 at) const { return fmt::format("{} {}", std::lround(at.x), std::lround(at.y)); }
 
     void tapSomething() { say("tap " + place(somethingTouchable())); }
     void holdSomething() { say(fmt::format("hold {} 0.8", place(somethingTouchable()))); }
     void dragSomething() { dragTo(anywhere()); }
     void dragTo(Vec2 target) { say(fmt::format("drag {} {} 0.2", place(somethingTouchable()), place(target))); }
+    /// Of a chat, a pager or tabs that follow the finger.
+    void turnPage() {
+        const engine::Size screen = engine::screenSize();
+        const float y = float(among(int(screen.h))), from = screen.w * (among(2) ? 0.85f : 0.15f);
+        say(fmt::format("drag {} {} 0.2", place({from, y}), place({screen.w - from, y})));
+    }
+    void othersWrite() {
+        static constexpr std::string_view channels[] = {"kingdom", "alliance", "private", "room"};
+        say(fmt::format("cheat chat text {} {}", 1 + among(5), channels[among(std::size(channels))]));
+    }
+    void resize() {
+        static constexpr int heights[] = {853, 960, 1136, 1386};
+        say(fmt::format("resize {}", heights[among(std::size(heights))]));
+    }
     void typeSomething() {
         static constexpr std::string_view texts[] = {"7",       "0", "-3", "99999999999999999999", "<color=ff0000>x</color> {name}",
                                                      "مرحبًا 👋", " "};
