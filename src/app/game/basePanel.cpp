@@ -1,12 +1,15 @@
 #include "app/game/basePanel.h"
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/refit.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/rechargeDef.h"
@@ -128,6 +131,37 @@ void basePanel::bindBtnClose() {
         VeskDCloseLoading();  // who leaves waits no longer
         close(closeButton);
     });
+}
+
+void basePanel::onlyWhile(std::function<bool()> lasts, std::string_view ended) {
+    constexpr float often = 0.2f;
+    if (subjects_.empty())
+        VeskDCreateTimerEx(
+            id(), [this](float) { closesAsEnded(); }, often);
+    subjects_.push_back({std::move(lasts), std::string(ended)});
+}
+
+void basePanel::closeWithAsker() {
+    const auto stands = [](const basePanel* panel) { return VeskDSearchPanelFromManager(panel) && !panel->isLeaving(); };
+    const auto follow = [this, stands] {
+        basePanel* asker = nullptr;
+        for (const engine::Ref<basePanel>& panel : VeskDPanelManager()) {
+            if (panel == this) break;
+            if (stands(panel.get())) asker = panel.get();
+        }
+        if (asker) onlyWhile([=, asker = engine::WeakRef(asker)] { return stands(asker.get()); });
+    };
+    VeskDDelayCallOnce(id(), "asker", follow);  // by then he is leaving, if he does
+}
+
+bool basePanel::closesAsEnded() {
+    const auto over = std::ranges::find_if(subjects_, [](const Subject& subject) { return !subject.lasts(); });
+    if (over == subjects_.end()) return false;
+    const std::string ended = over->ended;
+    subjects_.clear();
+    if (!ended.empty()) VeskDShowMsgTip(i18n(ended));
+    close(&node());
+    return true;
 }
 
 void basePanel::panelFadeIn() {

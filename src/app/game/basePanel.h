@@ -29,12 +29,19 @@ public:
     virtual void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended);
     virtual void closePanel();
     void bindBtnClose();
+    /// Of what asks the player something: once that has ended it closes by itself, and the text of that key says why.
+    void onlyWhile(std::function<bool()> lasts, std::string_view ended = {});
+    /// It ends with the panel that it was opened from, unless that is on its way out as it asks.
+    void closeWithAsker();
+    /// Closes it at once if what it is about has ended: whoever is about to act on an answer asks first.
+    bool closesAsEnded();
 
     virtual void onEnterPanel() {}
     virtual void onExitPanel() {}
     virtual void onLeavePanel() {}  // covered by another panel
     virtual void onIntoPanel() {}   // the panel above has gone
     virtual void endShow() {}
+    virtual bool isLeaving() const { return false; }  // it still fades, and hears no touch
     /// The node that the guide points at.
     virtual engine::Node* gameGuide_getTarget(std::string_view itemName) { return node().find(itemName); }
 
@@ -45,6 +52,11 @@ protected:
     void panelScaleActBack();
     void onEnterOther() override;
     void onExitOther() override;
+    struct Subject {
+        std::function<bool()> lasts;
+        std::string ended;
+    };
+    std::vector<Subject> subjects_;  // of onlyWhile(), until it closes
 
 private:
     void deviceFitOffset();

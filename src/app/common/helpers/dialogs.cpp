@@ -20,8 +20,10 @@
 static void ask(commonPromptBox& box, PromptData data) {
     engine::Node* parent = data.data.parent;
     const float zOrder = data.data.zOrder;
+    const bool isQuestion = data.handle && !data.data.canNotBtnClose;
     box.initData(std::move(data));
     box.show(parent, zOrder);
+    if (isQuestion) box.closeWithAsker();
 }
 
 commonPromptBox& VeskDShowMsgBox(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle,
@@ -38,13 +40,15 @@ commonPromptBox& VeskDShowMsgBoxNew(const engine::Markup& msg, std::string yes, 
     return *box;
 }
 
-void VeskDShowBuyBox(BuyBoxData data, BuyBoxHandler handle, const BuyBoxButtons& buttons) {
+commonBuyBox& VeskDShowBuyBox(BuyBoxData data, BuyBoxHandler handle, const BuyBoxButtons& buttons) {
     auto box = engine::create<commonBuyBox>();
     box->setHandle(std::move(handle));
     box->initData(std::move(data));
     if (buttons.canBuy) box->setBtnBuy(*buttons.canBuy);
     if (buttons.handleTool) box->setUseToolStyle(buttons.handleTool, buttons.tool);
     box->show();
+    box->closeWithAsker();
+    return *box;
 }
 
 void VeskDShowHelpMsgTip(const engine::Markup& text, const HelpOptions& other) {
@@ -92,6 +96,7 @@ commonInputBox& VeskDInputBox(InputBoxData data) {
     auto box = engine::create<commonInputBox>();
     box->initData(std::move(data));
     box->show();
+    box->closeWithAsker();
     return *box;
 }
 

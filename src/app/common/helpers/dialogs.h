@@ -3,6 +3,7 @@
 
 class animationGainItem;
 class animationMailGainItems;
+class commonBuyBox;
 class commonInputBox;
 class commonPromptBox;
 class commonSystemMsgBox;
@@ -10,6 +11,7 @@ class commonSystemMsgBox;
 // A returned dialog belongs to the scene: who needs it later keeps a Ref or a WeakRef to it.
 
 /// Asks a question. The handler gets one of the MSGBOX_CALLBACK_ results; it outlives whoever asked, so it takes values.
+/// Questions close with the panel that they were asked from. One about something that can end by itself also says so: onlyWhile().
 commonPromptBox& VeskDShowMsgBox(const engine::Markup& msg, std::string yes = {}, std::string no = {},
                                  engine::Fn<int, commonPromptBox&> handle = {}, PromptOptions options = {}, bool noSound = false);
 
@@ -32,7 +34,7 @@ struct BuyBoxButtons {
     engine::Fn<int> handleTool;
     std::string tool;
 };
-void VeskDShowBuyBox(BuyBoxData data, BuyBoxHandler handle, const BuyBoxButtons& buttons = {});  // answers once, however it closes
+commonBuyBox& VeskDShowBuyBox(BuyBoxData data, BuyBoxHandler handle, const BuyBoxButtons& buttons = {});  // answers once, however it closes
 
 void VeskDShowHelpMsgTip(const engine::Markup& text, const HelpOptions& other = {});  // explains something in a box
 /// Explains something in paragraphs, whose numbers may have a colour of their own.

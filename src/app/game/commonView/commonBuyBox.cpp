@@ -134,6 +134,7 @@ void commonBuyBox::confirm() {
     const engine::Ref<commonBuyBox> self = this;
     buy_.setEnabled(false);
     VeskDPlaySound();
+    if (closesAsEnded()) return;
     const bool pays = !judges() || VeskDEnoughGold(*data_.gold);
     closePanel();
     exitView(pays ? MSGBOX_CALLBACK_YES : MSGBOX_CALLBACK_CANCEL);

@@ -97,6 +97,7 @@ void commonPromptBox::arrange() {
 
 void commonPromptBox::press(int result) {
     if (!data_.noSound) VeskDPlaySound();
+    if (closesAsEnded()) return;
     if (data_.data.canNotClose && data_.handle) return data_.handle(result, *this);
     const engine::Ref<commonPromptBox> self = this;
     closePanel();

@@ -80,6 +80,7 @@ void touchBaseView::closePanel() {
     if (!node().inScene() && state_ == State::New) state_ = State::Refused;
     if (!node().inScene() || state_ == State::Leaving) return;
     state_ = State::Leaving;
+    subjects_.clear();  // what he agreed to may end them
     shield_ = engine::create<Node>();
     shield_->setSize(node().size());
     engine::setTouch(*shield_, engine::Touch::Swallow);

@@ -18,6 +18,7 @@ public:
     void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended) override;
     void closePanel() override;
     void endShow() override;
+    bool isLeaving() const override { return state_ == State::Leaving; }
     /// For an OK button that only closes.
     void layerClickCallBack(engine::Node* sender, engine::Phase phase) { close(sender, phase); }
 

@@ -8,6 +8,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/mapProjection.h"
 #include "app/game/worldMap/worldMapView.h"
@@ -113,7 +114,7 @@ void worldMapPlacement::confirm() {
         if (answer != MSGBOX_CALLBACK_YES) return;
         mapCtrl().reqPlaceAllianceResource(mine.classId, mine.iid, mine.getTilePoint());
         if (worldMapView* map = worldMapView::shown()) map->endPlacement();
-    });
+    }).onlyWhile([mine = building_] { return mapCtrl().canBuild(mine); }, msgNotice::getTipCode(mapErrors::tileNotAllowed));
 }
 
 void mapObjUtil::createLocalAllianceBuild(int x, int y, int kind, int64_t leagueID, std::string_view key) {

@@ -59,6 +59,12 @@ int playerMobilizationCtrl::getPersonResetTimes() const { return mobilizationRes
 std::vector<MobilizationTask> playerMobilizationCtrl::getMissionset() const { return personalTasksOf(realm(), realm().uid()); }
 StageChoices playerMobilizationCtrl::getSelectInfo() const { return stageChoicesOf(realm(), realm().uid()); }
 
+bool playerMobilizationCtrl::canGiveUp(int64_t tasktypeid) const {
+    using namespace gMobilizationTaskStatus;
+    const MobilizationTask task = getPersonalMissionData().curmission;
+    return task.tasktypeid == tasktypeid && (task.taskstatus == TASK_STATUS_DOING || task.taskstatus == TASK_STATUS_TIME_OUT);
+}
+
 void playerMobilizationCtrl::reqMissionAccept(int index, int64_t tasktypeid) {
     request("reqMissionAccept", {index, tasktypeid}, [=](Realm& realm) {
         const ErrCode err = acceptMobilizationTask(realm, realm.uid(), index, tasktypeid);

@@ -18,7 +18,8 @@ public:
     int isHaveActived() const;         // rewards that wait for him, and one for a mobilization that he hasn't looked at
 
     PersonalMission getPersonalMissionData() const;
-    std::string getFirstAlliance() const;  // with which he began, behind its tag
+    bool canGiveUp(int64_t tasktypeid) const;  // his own task is that one, and not done
+    std::string getFirstAlliance() const;      // with which he began, behind its tag
     AllianceMobilization getAllianceMobiInfo() const;
     int getAllianceMatchlev() const;
     int64_t getAllianceScore() const;

@@ -16,6 +16,7 @@
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/viewClass.h"
 #include "engine/list/scrollView.h"
 #include "state/alliance/allianceDesRead.h"
@@ -176,9 +177,13 @@ void allianceBuildMainInfoView::restore(int costType) {
                         .gold = price,
                         .title = i18n("common_text_204")};
     if (!paysGold) question.parameter = {.isNeedJudge = false, .icon = "icon_alliance_point.png", .width = 40};
-    VeskDShowBuyBox(std::move(question), [id = record_.id, bid = record_.bid, costType](int answer, bool) {
-        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<allianceTerritoryAPI>().restoreAllianceBuilding(id, bid, costType);
-    });
+    VeskDShowBuyBox(std::move(question),
+                    [id = record_.id, bid = record_.bid, costType](int answer, bool) {
+                        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<allianceTerritoryAPI>().restoreAllianceBuilding(id, bid, costType);
+                    })
+        .onlyWhile(
+            [screen = engine::WeakRef(this), status = record_.status] { return screen.get() && screen.get()->record_.status == status; },
+            "notice_0026");
 }
 
 void allianceBuildMainInfoView::demolish() {

@@ -56,6 +56,7 @@ allianceCreateView::allianceCreateView()
     showFoundingPrice(condition_);
     setUsable(create_, false);
     onPress(create_, [this] { create(); });
+    onlyWhile([] { return !VeskDGetCtrl<allianceMgr>().hasJoinAlliance(); });  // another one has let him in, and welcomes him
 }
 
 void allianceCreateView::onMessageListener() {
@@ -133,6 +134,7 @@ void allianceCreateView::allianceInputErr(ErrCode err) {
 }
 
 void allianceCreateView::createSuccess(const std::string& name) {
+    subjects_.clear();  // it stays behind the news
     VeskDCloseLoading(&node());
     VeskDShowMsgBox(i18n("common_text_649", {{"allianceName", name}}), i18n("common_text_204"), {},
                     [self = engine::WeakRef<allianceCreateView>(this)](int, commonPromptBox&) {

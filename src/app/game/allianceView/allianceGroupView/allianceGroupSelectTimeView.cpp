@@ -20,7 +20,9 @@
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
+#include "state/league/leagueErrors.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "state/texts/msgNotice.h"
 
 REGISTER_VIEW(allianceGroupSelectTimeView)
 
@@ -147,5 +149,7 @@ void allianceGroupSelectTimeView::tick() {
     const auto left = leagueOfTimes().getLeftTime(gRegularSeasonState::APPLY_ING);
     const bool runs = left && *left >= 0;
     child<Text>("Text_left").setText(i18n("common_text_3305", {{"time", runs ? VeskDConvertSecondToString(double(*left)) : "00:00:00"}}));
-    if (!runs) VeskDRemoveAllAfterPanelFromManager(this);
+    if (runs) return;
+    VeskDShowMsgTip(i18n(msgNotice::getTipCode(leagueErrors::notSigningUp)));
+    VeskDRemoveAllAfterPanelFromManager(this);
 }

@@ -16,6 +16,7 @@ allianceMobResetView::allianceMobResetView() : touchBaseView("allianceMobResetVi
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("mail_text_417"));
     child<engine::Text>("Text_msg").setText(i18n("alliance_mobilize_text_08"));
     child<engine::Text>("Text_notice").setText(i18n("alliance_mobilize_text_09"));
+    closeWithAsker();
 }
 
 void allianceMobResetView::initData(int64_t gold, baseView* screen) {

@@ -4,6 +4,7 @@
 
 #include "app/common/core/settings.h"
 #include "app/common/helpers/allianceCards.h"
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
@@ -125,7 +126,9 @@ void allianceMobView::onMessageListener() {
     });
     openAllianceCardsAskedFor(*this, asker);
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
-        if (mobilization().getActivityStatus().status != gMobilizationActivityStatus::ACTIVITY_OPEN) closePanel();
+        if (mobilization().getActivityStatus().status == gMobilizationActivityStatus::ACTIVITY_OPEN) return;
+        VeskDShowMsgTip(i18n("mail_text_118"));
+        closePanel();
     });
 }
 

@@ -10,6 +10,7 @@
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceScienceView/allianceScienceInfoView.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
@@ -135,5 +136,6 @@ void allianceScienceSingle::btnStudyingClickCallBack() {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         if (list.get()) VeskDShowLoading(list.get());
                         VeskDGetCtrl<allianceScience>().reqResearchSci(science);
-                    });
+                    })
+        .onlyWhile([] { return !VeskDGetCtrl<allianceScience>().queryQueue(SCIENCE_RESEARCH_QUEUE); }, "common_text_653");
 }

@@ -327,6 +327,8 @@ void allianceStoreHouseView::onBtnHelpOtherByGoldClick(const TreasureChest& ches
     commonPromptBox& box = confirmPrice(*this, "allitreas_text_28", price,
                                         [owner = chest.ownUid, index = chest.index] { treasure().reqHelpAliesByGold(owner, index); });
     box.setTimerText("allitreas_text_28", {double(state.gold), double(state.openLeftTime), double(state.openTime)});
+    box.onlyWhile([owner = chest.ownUid, index = chest.index] { return treasure().getHelpDigStatus(owner, index).openLeftTime > 0; },
+                  "common_text_nothingToStop");
 }
 
 void allianceStoreHouseView::onBtnReceiveClick(const TreasureChest& chest) {

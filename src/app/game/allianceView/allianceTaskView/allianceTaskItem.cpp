@@ -8,6 +8,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceTaskView/allianceTaskItemDetail.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 #include "engine/input/touch.h"
@@ -21,6 +22,13 @@ REGISTER_VIEW(allianceTaskItem)
 void showTaskIcon(engine::Sprite& picture, int64_t tasktypeid) {
     const std::string icon = mobilizationltCtrl::getTaskIcon(tasktypeid);
     if (!icon.empty()) picture.setFrame(icon);
+}
+
+/// Nobody has taken or deleted it meanwhile.
+static bool standsOnBoard(const MobilizationTask& task) {
+    const auto board = VeskDGetCtrl<playerMobilizationCtrl>().getAllianceMobiInfo().MissionData;
+    return std::ranges::any_of(
+        board, [&](const MobilizationTask& now) { return now.index == task.index && now.tasktypeid == task.tasktypeid && !now.deltime; });
 }
 
 allianceTaskItem::allianceTaskItem(engine::Body body) : baseView(std::move(body)) {
@@ -57,6 +65,7 @@ void allianceTaskItem::openDetail() {
     if (item_.mission.deltime > 0) return VeskDShowMsgTip(i18n("common_text_3564"));
     const auto detail = engine::create<allianceTaskItemDetail>();
     detail->init(item_);
+    detail->onlyWhile([task = item_.mission] { return standsOnBoard(task); }, "notice_0026");
     detail->show();
 }
 
@@ -67,5 +76,6 @@ void allianceTaskItem::askToDelete() {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         VeskDShowLoading();
                         VeskDGetCtrl<playerMobilizationCtrl>().reqMissionDelete(task.index, task.tasktypeid);
-                    });
+                    })
+        .onlyWhile([task = item_.mission] { return standsOnBoard(task); }, "notice_0026");
 }

@@ -13,6 +13,7 @@
 #include "app/constdef/errDef.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
@@ -69,7 +70,7 @@ void allianceTaskItemDetail::init(const BoardItem& item) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(name.empty() ? name : i18n(name));
     child<Text>("text_small_title").setText(mobilizationltCtrl::getTaskDes(item.mission.tasktypeid));
     child<Text>("text_f_score").setText("+" + formatnumberthousands(item.mission.point));
-    if (item.taskType == gMobilizationTaskType::USER) showOwnTask();
+    if (item.taskType == gMobilizationTaskType::USER) subjects_.clear(), showOwnTask();  // it stands on the board no more
     else showSharedTask();
     constexpr float gap = 5;
     VeskDToCenter(child("node_text_info"), gap, VeskDFIsRA());
@@ -135,5 +136,6 @@ void allianceTaskItemDetail::giveUp() {
             if (answer != MSGBOX_CALLBACK_YES) return;
             taskCtrl().reqMissionAbort(type);
             if (detail.get()) detail.get()->await(detail.get()->giveUp_);
-        });
+        })
+        .onlyWhile([type = item_.mission.tasktypeid] { return taskCtrl().canGiveUp(type); }, "notice_0026");
 }

@@ -24,6 +24,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "app/records/serverTime.h"
@@ -328,7 +329,8 @@ void allianceTaskView::controlOwnTask() {
                             if (answer != MSGBOX_CALLBACK_YES) return;
                             boardCtrl().reqMissionAbort(type);
                             if (board.get()) board.get()->awaitOwnTask();
-                        });
+                        })
+            .onlyWhile([type = task.tasktypeid] { return boardCtrl().canGiveUp(type); }, "notice_0026");
     }
 }
 

@@ -9,6 +9,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/game/allianceView/allianceWarView/rallyActions.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/marchLists/allianceWarCitySingle.h"
 #include "app/game/marchLists/placeLink.h"
 #include "app/game/marchLists/targetLook.h"
@@ -16,6 +17,7 @@
 #include "engine/input/touch.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/player/gametop.h"
+#include "state/texts/msgNotice.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/marchRecord.h"
 #include "state/worldmap/warHall/queueRoot.h"
@@ -207,21 +209,21 @@ void allianceWarListRallySingle::onPlusClick() {
 // The answers mean the rally for which they were asked, whatever the card shows by then.
 
 void allianceWarListRallySingle::dissolve() {
-    VeskDShowMsgBox(i18n("common_text_3617"), i18n("common_text_204"), {},
-                    [id = shownMarch()->id, card = engine::WeakRef<allianceWarListRallySingle>(this)](int answer, commonPromptBox&) {
-                        const auto rally = mapCtrl().getQueue(id);
-                        const bool gathers = rally && rally->status == moveLineStatusTypeRally;
-                        if (answer == MSGBOX_CALLBACK_YES && card.get() && gathers) mapCtrl().reqBackQueueById(id);
-                    });
+    const int64_t id = shownMarch()->id;
+    const auto answered = [id](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) mapCtrl().reqBackQueueById(id);
+    };
+    rallyActions::endWithRally(VeskDShowMsgBox(i18n("common_text_3617"), i18n("common_text_204"), {}, answered), id);
 }
 
 void allianceWarListRallySingle::sendHelpersHome() {
     VeskDShowMsgBox(i18n("common_text_3620"), i18n("common_text_204"), {},
                     [rally = *shownMarch(), card = engine::WeakRef<allianceWarListRallySingle>(this)](int answer, commonPromptBox&) {
-                        if (answer != MSGBOX_CALLBACK_YES || !card.get() || !mapCtrl().getMarch(rally.id)) return;
+                        if (answer != MSGBOX_CALLBACK_YES || !card.get()) return;
                         std::vector<int64_t> helpers;
                         for (const March& march : card.get()->queueRoot_->getMassQueuesDefendQueues(rally))
                             if (march.id) helpers.push_back(march.id);
                         mapCtrl().reqBackAllQueue(helpers);
-                    });
+                    })
+        .onlyWhile([id = shownMarch()->id] { return mapCtrl().getMarch(id) != nullptr; }, msgNotice::getTipCode(marchErrors::rallyGone));
 }

@@ -7,13 +7,16 @@
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceWarView/allianceWarRallyView.h"
 #include "app/game/buildView/embassyView/reinforcementsMsgBox.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/remains/remainsWarUtil.h"
+#include "state/texts/msgNotice.h"
 #include "state/wars/conquestWarCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapUtil.h"
+#include "state/worldmap/marches/marchRecord.h"
 #include "state/worldmap/warHall/queueRoot.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -70,6 +73,14 @@ bool rallyActions::mayFightAt(const MapEnd& place) {
     return !worldMapDefine::isInAtlantis() || atlantisWarUtil::checkCanJoinMass(place, true);
 }
 
+void rallyActions::endWithRally(basePanel& question, int64_t id) {
+    const auto gathers = [id] {
+        const auto rally = mapCtrl().getQueue(id);
+        return rally && rally->status == moveLineStatusTypeRally;
+    };
+    question.onlyWhile(gathers, msgNotice::getTipCode(marchErrors::rallyGone));
+}
+
 void rallyActions::join(engine::Object& asker, const March& rally, Joining how) {
     if (!VeskDEnoughTroops()) return;
     const auto& [target, id] = std::pair(rally.to, rally.id);
@@ -78,9 +89,9 @@ void rallyActions::join(engine::Object& asker, const March& rally, Joining how) 
     };
     const bool isSiege = target.objType == mapObjTypeAllianceBuild && target.objId != gMapAllianceBuildType::subTypeAllianceAltar;
     if (isSiege && mapCtrl().reqIsSafe())
-        return (void)VeskDShowMsgBox(i18n("notice_0160"), i18n("common_text_490"), i18n("common_text_185"), answered);
+        return endWithRally(VeskDShowMsgBox(i18n("notice_0160"), i18n("common_text_490"), i18n("common_text_185"), answered), id);
     const std::string lostReward = isRewardedBoss(target, how.countsWastelandBosses) ? lostRewardOf(target) : "";
-    if (!lostReward.empty()) return (void)VeskDShowMsgBox(lostReward, i18n("common_text_204"), {}, answered);
+    if (!lostReward.empty()) return endWithRally(VeskDShowMsgBox(lostReward, i18n("common_text_204"), {}, answered), id);
     chooseTroops(id, how.opened);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/object/fn.h"
 #include "engine/object/object.h"
 
+class basePanel;
 class QueueRoot;
 class worldDispatchArmyView;
 
@@ -17,6 +18,9 @@ struct Joining {
 };
 /// Lets him choose troops for a rally that gathers, after a question if there is need for one. Once `asker` is gone an answer does nothing.
 void join(engine::Object& asker, const March& rally, Joining how = {});
+
+/// The question closes when that rally has left or was dissolved.
+void endWithRally(basePanel& question, int64_t id);
 
 /// Sends help to a lord, or does `guards` for an alliance's building to which he may send some.
 void reinforce(const MapEnd& target, const engine::Fn<>& guards);

@@ -69,6 +69,9 @@ void treasureMapTask::initData(ItemId itemID, const BagItem& copy) {
     child("Node_BindTask").setVisible(status_ == BINDTASK);
     child("Node_NoBindTask").setVisible(status_ == NOTBIND);
     status_ == BINDTASK ? showPlace() : showTerms();
+    if (limitedTime_)
+        onlyWhile([ends = limitedTime_] { return serverTime() < ends; },
+                  status_ == BINDTASK ? "treasuremap_text_over" : "treasuremap_text_faded");
 }
 
 /// The tile, counted from 0.

@@ -31,6 +31,7 @@
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
@@ -324,7 +325,9 @@ void arenaMainView::pop2BuyRemainTimes() {
                         if (!view || answer != MSGBOX_CALLBACK_YES) return;
                         VeskDShowLoading(&view->node());
                         VeskDGetCtrl<arenaCtrl>().req2buyCounts(view->battleType_);
-                    });
+                    })
+        .onlyWhile([self = engine::WeakRef<arenaMainView>(this)] { return self.get() && self.get()->myInfo_.remainTimes <= 0; },
+                   "notice_0026");
 }
 
 void arenaMainView::showTeam(const ArenaPlayer& player, bool isOwn) {

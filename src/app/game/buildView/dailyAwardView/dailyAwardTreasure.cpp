@@ -45,6 +45,7 @@ void dailyAwardTreasure::tapped() {
     if (ctrl.isReceiveChestReward(chest_.index)) return VeskDShowMsgTip(i18n("common_text_2701"));
     const auto detail = engine::create<dailyAwardTreasureDetail>();
     detail->initWithData(chest_);
+    detail->onlyWhile([score = chest_.score] { return VeskDGetCtrl<everydayTaskCtrl>().calCurPoint() >= score; }, "notice_0118");
     detail->show();
 }
 

@@ -16,12 +16,15 @@
 #include "app/game/buildView/marketView/newTradeBoardRecordsView.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/rechargeView/rechargeView.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 #include "engine/scene/part.h"
 #include "state/player/gametop.h"
+#include "state/texts/msgNotice.h"
 #include "state/texts/resDesRead.h"
+#include "state/trade/auctions.h"
 #include "state/trade/salesRoomAgCtrl.h"
 
 REGISTER_VIEW(newTradeBoardViewSingle)
@@ -89,6 +92,8 @@ void newTradeBoardViewSingle::bid() {
     if (!leads_) return confirmBid(listing_, addPrice_, addPrice_);
     const auto raise = engine::create<newTradeBoardAddPricePopView>();
     raise->initData(listing_);
+    raise->onlyWhile([id = listing_.shopID] { return VeskDGetCtrl<salesRoomAgCtrl>().isOnSale(id); },
+                     msgNotice::getTipCode(auctionErrors::over));
     raise->show();
 }
 
@@ -105,11 +110,14 @@ void confirmBid(const Listing& listing, int64_t price, int64_t named, engine::Fn
     const char* question =
         buys ? (isOwnCurrency ? "auction_text_13" : "auction_text_12") : (isOwnCurrency ? "auction_text_24" : "auction_text_23");
     VeskDShowMsgBox(i18n(question, {{"gold", named}, {"item", goods}}), i18n(buys || sent ? "common_text_054" : "common_text_204"),
-                    i18n("common_text_185"), [shopID = listing.shopID, price, sent](int answer, commonPromptBox&) {
+                    i18n("common_text_185"),
+                    [shopID = listing.shopID, price, sent](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         VeskDGetCtrl<salesRoomAgCtrl>().sendNewAddPlusMsg(shopID, price);
                         sent();
-                    });
+                    })
+        .onlyWhile([id = listing.shopID] { return VeskDGetCtrl<salesRoomAgCtrl>().isOnSale(id); },
+                   msgNotice::getTipCode(auctionErrors::over));
 }
 
 void offerMore(ItemId currency, bool atGift) {

@@ -9,10 +9,13 @@
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 #include "state/player/gametop.h"
+#include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
+#include "state/trade/auctions.h"
 #include "state/trade/salesRoomAgCtrl.h"
 
 REGISTER_VIEW(tradeBoardViewSingle)
@@ -66,5 +69,7 @@ void tradeBoardViewSingle::bid() {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         VeskDGetCtrl<salesRoomAgCtrl>().sendAddPlusMsg(shopID, amount);
                         VeskDShowLoading();
-                    });
+                    })
+        .onlyWhile([id = myInfo_.shopID] { return VeskDGetCtrl<salesRoomAgCtrl>().isOnSale(id); },
+                   msgNotice::getTipCode(auctionErrors::over));
 }

@@ -20,6 +20,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/commonView/materialsListView.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
@@ -323,7 +324,9 @@ void masteryDrawView::cancel() {
                         if (answer != MSGBOX_CALLBACK_YES || !self) return;
                         VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::construction_drawing);
                         VeskDShowLoading(&self->node());
-                    });
+                    })
+        .onlyWhile([] { return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::construction_drawing).has_value(); },
+                   "common_text_nothingToStop");
 }
 
 void masteryDrawView::receive() {

@@ -50,6 +50,11 @@ void merchanteItemBuyPopBox::initData(const StoreOffer& offer) {
     child<engine::Text>("Text_price").setText(formatnumberthousands(offer.price));
     VeskDToCenter(child("Node_price"), gap, VeskDFIsRA());
     colourPrice();
+    const auto isOffered = [id = offer.shopItemID] {
+        const auto offers = VeskDGetCtrl<storesCtrl>().getShopItemArray();
+        return std::ranges::count(offers, id, &StoreOffer::shopItemID) > 0;
+    };
+    onlyWhile(isOffered, "notice_0118");
 }
 
 void merchanteItemBuyPopBox::colourPrice() {
@@ -81,6 +86,7 @@ void merchanteItemBuyPopBox::flyToPlayer() {
         VeskDPlaySound("normalcontrol", 3);
         light_.restart();
     };
+    subjects_.clear();
     child("Panel_touch").setVisible(false);
     enableTouchCloseSelf = true;
     setCloseHandler([this](touchBaseView&) { leave(); });

@@ -17,6 +17,7 @@ pyramidBattleSignUp::pyramidBattleSignUp() : seasonSignUp("pyramidBattleSignUp")
     child<engine::Text>("Text_tip").setText(i18n("common_text_3325"));
     signUp_.setTitle(i18n("common_text_3315"));
     onPress(signUp_, [this] { signUp(); });
+    signsUpWhile([] { return leagueToJoin().regularSeasonState() == gRegularSeasonState::APPLY_ING; });
     req4Info();
 }
 

@@ -21,6 +21,7 @@ pyramidPlayoffsSignUp::pyramidPlayoffsSignUp() : seasonSignUp("pyramidPlayoffsSi
     signUp_.setTitle(i18n("common_text_204"));
     for (const auto& row : rows_) row->hideAllianceCount();
     onPress(signUp_, [this] { signUp(); });
+    signsUpWhile(playoffsTakeTimes);
 }
 
 void pyramidPlayoffsSignUp::onMessageListener() {
@@ -62,6 +63,5 @@ void pyramidPlayoffsSignUp::signUp() {
     for (const auto* row : selectSingle_) numbers.push_back(row->returnIndexNum());
     confirm([this, numbers] {
         if (checkRight()) VeskDGetCtrl<pyramidWarCtrl>().postSeasonApplyReq(numbers);
-        else checkInTime();  // it may be over by now
     });
 }

@@ -14,7 +14,9 @@
 #include "engine/list/scrollView.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
+#include "state/league/leagueErrors.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "state/texts/msgNotice.h"
 
 using engine::Text;
 
@@ -90,6 +92,10 @@ seasonSignUp::seasonSignUp(const char* layout)
     model.setVisible(false);
 }
 
+void seasonSignUp::signsUpWhile(std::function<bool()> takesTimes) {
+    onlyWhile(std::move(takesTimes), msgNotice::getTipCode(leagueErrors::notSigningUp));
+}
+
 /// The first row stands at the top, also in a list that is higher than its rows.
 void seasonSignUp::fitToScreen() {
     const engine::Size size = list_.size();
@@ -112,7 +118,7 @@ void seasonSignUp::showTimeLeft(bool canSignUp, std::optional<int64_t> seconds) 
 void seasonSignUp::confirm(engine::Fn<> agreed) {
     VeskDShowMsgBox(i18n("common_text_3694"), i18n("common_text_204"), {},
                     [screen = engine::WeakRef(this), agreed = std::move(agreed)](int answer, commonPromptBox&) {
-                        if (answer == MSGBOX_CALLBACK_YES && screen.get()) agreed();
+                        if (answer == MSGBOX_CALLBACK_YES && screen.get() && !screen.get()->closesAsEnded()) agreed();
                     });
 }
 

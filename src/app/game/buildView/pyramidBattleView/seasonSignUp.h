@@ -38,6 +38,8 @@ protected:
     void fitToScreen() override;
     virtual void checkInTime() = 0;
     virtual void choose(PyramidBattleSignUpSingle& row) = 0;
+    /// At the deadline it closes, and says why.
+    void signsUpWhile(std::function<bool()> takesTimes);
     /// Counts down, or closes the screen.
     void showTimeLeft(bool canSignUp, std::optional<int64_t> seconds);
     /// `agreed` comes only while the screen stands.

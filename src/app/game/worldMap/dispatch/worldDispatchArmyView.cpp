@@ -24,8 +24,10 @@
 #include "state/army/armyCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/possessions.h"
+#include "state/texts/msgNotice.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/marchRecord.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(worldDispatchArmyView)
@@ -103,6 +105,9 @@ void worldDispatchArmyView::initData(const DispatchOrder& order) {
     given_ = order;
     order_ = mapCtrl().getOrderFor(order);
     readRealm();
+    for (const ErrCode over : {marchErrors::goalGone, marchErrors::rallyGone})
+        if (mapCtrl().getMarchPlan(order_).refusal != over)
+            onlyWhile([this, over] { return mapCtrl().getMarchPlan(order_).refusal != over; }, msgNotice::getTipCode(over));
     heroes_.autoFillHeros();
     choice_.fill(gSoldierSelectType::SOLDIER_SELECT_TYPE_LEVEL);
     refresh();

@@ -6,12 +6,14 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/game/worldMap/marches/speedUpReCallBuyView.h"
 #include "app/game/worldMap/objects/mapKind.h"
 #include "app/game/worldMap/worldMapView.h"
 #include "app/records/scenes.h"
 #include "state/player/gametop.h"
+#include "state/texts/msgNotice.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -31,9 +33,15 @@ MapAction byItem(std::string_view what, int itemType, int64_t id) {
 
 MapAction dissolve(int64_t id) {
     return mapAction("dissolve", [id] {
-        VeskDShowMsgBox(i18n("march_text_dissolve"), i18n("common_text_204"), i18n("common_text_185"), [id](int answer, commonPromptBox&) {
+        const auto answered = [id](int answer, commonPromptBox&) {
             if (answer == MSGBOX_CALLBACK_YES) mapCtrl().reqBackQueueById(id);
-        });
+        };
+        const auto gathers = [id] {
+            const MarchRecord* rally = mapCtrl().getMarch(id);
+            return rally && leadsRally(*rally);
+        };
+        VeskDShowMsgBox(i18n("march_text_dissolve"), i18n("common_text_204"), i18n("common_text_185"), answered)
+            .onlyWhile(gathers, msgNotice::getTipCode(marchErrors::rallyGone));
     });
 }
 

@@ -15,6 +15,7 @@
 #include "app/constdef/activityDef.h"
 #include "app/game/buildView/treasureHuntView/endlessTreasure/digCountdown.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/rechargeView/rechargeView.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
@@ -227,7 +228,9 @@ void endlessTreasureDigView::btnStopClick() {
     VeskDShowMsgBox(i18n("Treasure_text_4", {{"var", name}}) + "\n" + i18n("Treasure_text_5"), i18n("common_text_204"), {},
                     [slot = running ? running->slot : 0](int answer, commonPromptBox&) {
                         if (answer == MSGBOX_CALLBACK_YES && slot) treasures().reqStopDig(slot);
-                    });
+                    })
+        .onlyWhile([slot = running ? running->slot : 0] { return treasures().getTreasureStatus(slot) == DIG; },
+                   "common_text_nothingToStop");
 }
 
 void endlessTreasureDigView::btnDeleteClick() {
@@ -236,7 +239,9 @@ void endlessTreasureDigView::btnDeleteClick() {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         treasures().reqRemove(slot);
                         if (view.get()) view.get()->close();
-                    });
+                    })
+        .onlyWhile([slot = index_] { return treasures().getTreasureStatus(slot) == READY || treasures().getTreasureStatus(slot) == QUEUE; },
+                   "notice_0026");
 }
 
 void endlessTreasureDigView::btnSpeedClick() {
