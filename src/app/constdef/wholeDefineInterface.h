@@ -17,7 +17,7 @@ namespace gBtnColorDef { inline constexpr int GREEN = 0, RED = 1, YELLOW = 2, BL
 /// What a reward or target button offers: claim it, go there, already claimed.
 namespace gBtnTargetStatusDef { inline constexpr int NONE = 0, GET = 1, GO = 2, GOT = 3; }
 /// Why a waiting indicator is shown; only the same reason closes it.
-namespace gShowLoadingMark { inline constexpr int chat = 100, mail = 101, catchingUp = 102; }
+namespace gShowLoadingMark { inline constexpr int chat = 100, mail = 101, catchingUp = 102, page = 103; }
 
 /// Stand-ins for a value that is not known yet.
 namespace gDefaultTextDef {

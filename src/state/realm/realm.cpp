@@ -14,6 +14,7 @@
 #include "engine/store/files.h"
 #include "engine/time/clock.h"
 #include "state/realm/agenda.h"
+#include "state/realm/answers.h"
 #include "state/realm/mishaps.h"
 #include "state/realm/realmClock.h"
 #include "state/realm/registry.h"
@@ -37,17 +38,40 @@ struct Counter {
     KEPT(counted, count)
 };
 
+/// Hears when the last of several requests is answered.
+struct Hearer {
+    std::function<void(bool accepted)> answered;
+    std::shared_ptr<Hearer> outer;  // hears all that this one hears
+    int open = 0;
+    bool isAccepted = true;
+    void await() {
+        ++open;
+        if (outer) outer->await();
+    }
+    void hear(ErrCode err) {
+        isAccepted = isAccepted && err == gErrDef::Err_None;
+        if (--open == 0) answered(isAccepted);
+        if (outer) outer->hear(err);
+    }
+};
+
+struct Sender {
+    bool isPatient = false;  // his requests are never given up
+    std::shared_ptr<Hearer> hearer;
+};
+
 struct Request {
     std::string name;
     std::vector<int64_t> args;
     Realm::Work work;
-    bool isPatient = false;  // never given up
+    Sender sender;
     int64_t notBefore = 0;
 };
 
 uint64_t lastMishap = 0;
-bool isPatient = false;  // whoever sends requests now
 std::function<bool(std::string_view request)> isOnTrial = [](std::string_view) { return false; };
+Sender sender;                                     // whoever sends requests now
+const std::vector<Request>* unanswered = nullptr;  // of the running realm
 
 void logError(const std::string& text) { engine::log(LogLevel::Error, "realm", text); }
 
@@ -59,7 +83,7 @@ ErrCode refusalFor(Save::Cause cause) {
 }  // namespace
 
 struct Realm::Inside {
-    explicit Inside(Realm& realm) : realm(realm), rows(realm, save) {}
+    explicit Inside(Realm& realm) : realm(realm), rows(realm, save) { unanswered = &requests; }
 
     Opening open(const Options& options);
     void step();
@@ -70,7 +94,7 @@ struct Realm::Inside {
     void runEvent(const Agenda::Entry& entry);
     void answer(Request request);
     bool befalls(Request& request);
-    ErrCode perform(std::string_view name, const Work& work);
+    ErrCode perform(std::string_view name, const Work& work, std::shared_ptr<Hearer> hearer = {});
     void tellOfDamage();
 
     void useDiceOf(std::string_view name, int64_t subject);
@@ -215,7 +239,7 @@ void Realm::Inside::answer(Request request) {
     }
     if (!request.notBefore && befalls(request)) return;
     if (request.notBefore > clock.now()) return requests.push_back(std::move(request));
-    const ErrCode err = perform(request.name, request.work);
+    const ErrCode err = perform(request.name, request.work, request.sender.hearer);
     if (err != gErrDef::Err_None) VeskDSendMessage(MESSAGE_REQUEST_REFUSED{request.name, request.args, err});
 }
 
@@ -227,7 +251,7 @@ bool Realm::Inside::befalls(Request& request) {
     const Mishap mishap = *found;
     mishaps.erase(found);
     constexpr int64_t patience = 14;  // s; a waiting indicator stands a little longer
-    const bool isGivenUp = !request.isPatient && (mishap.isLost || mishap.delay > patience);
+    const bool isGivenUp = !request.sender.isPatient && (mishap.isLost || mishap.delay > patience);
     request.notBefore = clock.after(isGivenUp ? patience : mishap.delay);
     if (mishap.isLost || mishap.delay) lastMishap = engine::stepCount();
     if (const ErrCode err = isGivenUp ? ErrCode{gErrDef::Err_SERVICE_EXCEPTION} : mishap.refusal)
@@ -235,7 +259,7 @@ bool Realm::Inside::befalls(Request& request) {
     return mishap.isLost && !isGivenUp;
 }
 
-ErrCode Realm::Inside::perform(std::string_view name, const Work& work) {
+ErrCode Realm::Inside::perform(std::string_view name, const Work& work, std::shared_ptr<Hearer> hearer) {
     if (!player) return gErrDef::Err_SERVICE_EXCEPTION;
     saveLooseChanges();
     useDiceOf(name, player);
@@ -249,6 +273,7 @@ ErrCode Realm::Inside::perform(std::string_view name, const Work& work) {
             if (engine::build() == engine::Build::Developer)
                 logError(fmt::format("{} was refused, but had changed {} of {}", name, row.part, row.owner));
     }
+    if (hearer) posts.insert(posts.begin(), [hearer, err] { hearer->hear(err); });
     deliver();
     return err;
 }
@@ -384,7 +409,8 @@ std::vector<int64_t> Realm::ownersOf(const PartKind& kind, int64_t least, int64_
 int64_t Realm::newId(std::string_view series) { return inside_->count("ids of " + std::string(series)); }
 
 void Realm::request(std::string_view name, std::vector<int64_t> args, Work work) {
-    inside_->requests.push_back({std::string(name), std::move(args), std::move(work), isPatient});
+    inside_->requests.push_back({std::string(name), std::move(args), std::move(work), sender});
+    if (sender.hearer) sender.hearer->await();
 }
 ErrCode Realm::perform(std::string_view name, const Work& work) { return inside_->perform(name, work); }
 void Realm::forceToDisk() { inside_->forceToDisk = true; }
@@ -393,10 +419,18 @@ uint64_t Realm::generation() const { return Inside::generation; }
 uint64_t stepOfLastMishap() { return lastMishap; }
 void onRequests(std::function<bool(std::string_view request)> goesOnInCopy) { isOnTrial = std::move(goesOnInCopy); }
 void requestPatiently(const std::function<void()>& ask) {
-    isPatient = true;
+    sender.isPatient = true;
     ask();
-    isPatient = false;
+    sender.isPatient = false;
 }
+bool requestAndHear(const std::function<void()>& ask, std::function<void(bool accepted)> answered) {
+    const auto hearer = std::make_shared<Hearer>(Hearer{std::move(answered), sender.hearer});
+    sender.hearer = hearer;
+    ask();
+    sender.hearer = hearer->outer;
+    return hearer->open > 0;
+}
+bool isAnswerAwaited() { return unanswered && !unanswered->empty(); }
 void Realm::befallNextRequest(Mishap mishap) { inside_->mishaps.push_back(std::move(mishap)); }
 
 Dice& Realm::dice() {

@@ -12,6 +12,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
+#include "state/realm/answers.h"
 #include "state/realm/mishaps.h"
 #include "state/realm/savedRealm.h"
 
@@ -185,6 +186,30 @@ TEST_F(RealmKeeps, NothingOfACopyInWhichAnAnswerGetsLost) {
     EXPECT_EQ(copyEnded, 0);
     reopen();
     EXPECT_THAT(lines(), ElementsAre("before@0", "answered@0"));
+}
+
+TEST_F(RealmKeeps, WhoeverAskedToldOnceAndBeforeAllOthers) {
+    std::vector<std::string> heard;
+    const auto hear = [&](const std::string& who) {
+        return [&heard, who](bool accepted) { heard.push_back(who + (accepted ? " accepted" : " refused")); };
+    };
+    const auto request = [&](const char* name, ErrCode err) {
+        realm.request(name, {}, [&heard, name, err](Realm& realm) {
+            realm.afterSaving([&heard, name] { heard.push_back(name); });
+            return err;
+        });
+    };
+    EXPECT_FALSE(requestAndHear([] {}, hear("nobody")));
+    requestAndHear(
+        [&] {
+            request("a", gErrDef::Err_None);
+            requestAndHear([&] { request("b", gErrDef::ERR_NO_PERMISSION); }, hear("inner"));
+        },
+        hear("outer"));
+    EXPECT_TRUE(isAnswerAwaited());
+    realm.step();
+    EXPECT_FALSE(isAnswerAwaited());
+    EXPECT_THAT(heard, ElementsAre("a", "inner refused", "outer refused", "b"));
 }
 
 TEST_F(RealmKeeps, TheMarksOfWhatIsNew) {

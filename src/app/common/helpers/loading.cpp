@@ -1,5 +1,7 @@
 #include "app/common/helpers/loading.h"
 
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/commonView/awaitedPage.h"
 #include "app/game/commonView/commonLoading.h"
 
 using engine::Node;
@@ -21,3 +23,13 @@ void VeskDCloseLoading(Node* parent, int mark, bool all) {
     if (!loading && all) loading = loadingOf(orScene(parent).find("commonLoading"));
     if (loading) loading->closeLoading(*loading->node().parent(), mark);
 }
+
+void VeskDAskForPage(Node& place, engine::Fn<> request, bool isFirst) {
+    if (Node* old = place.find("awaitedPage", true)) {
+        old->remove();
+        VeskDCloseLoading(&place, gShowLoadingMark::page);
+    }
+    place.add(engine::create<awaitedPage>(std::move(request), isFirst), 1000).ask();
+}
+
+bool VeskDIsUnknown(const Node& place) { return place.find("awaitedPage", true); }

@@ -63,10 +63,6 @@ void searchInKingdomView::open(const engine::Value& record) {
 void searchInKingdomView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_LORD_SEARCH_BACK>(this, [this](auto& answer) { updateSearch(answer.data); });
     VeskDAddMessage<MESSAGE_ALLIACNE_GET_MEMBER_LIST_SUCCESS>(this, [this](auto&) { updateMembers(); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {
-        VeskDCloseLoading(&node());
-        more_.setMore(nextIndex_.has_value());
-    });
 }
 
 void searchInKingdomView::setTitleText(std::string_view name) { widget<commonFramTitle>("Top_CCS_commonFramTitle_invite").setTitle(name); }
@@ -77,8 +73,7 @@ void searchInKingdomView::showAbbr(bool isShow) { isAbbr_ = isShow; }
 void searchInKingdomView::initData(const std::string& name) {
     searchBox_.setText(name);
     if (name.empty() && aid_) {
-        VeskDShowLoading(&node());
-        return VeskDGetCtrl<allianceQuery>().reqMemberList(aid_);
+        return VeskDAskForPage(node(), [aid = aid_] { VeskDGetCtrl<allianceQuery>().reqMemberList(aid); });
     }
     key_ = name;
     requestPage(1);
@@ -92,15 +87,16 @@ void searchInKingdomView::search() {
 }
 
 void searchInKingdomView::requestPage(int64_t index) {
-    VeskDGetCtrl<lordInfoCtrl>().searchLordInKingdomReq(key_.value_or(""), index, lordSearchType::PIGEON);
-    VeskDShowLoading(&node());
+    VeskDAskForPage(
+        node(),
+        [key = key_.value_or(""), index] { VeskDGetCtrl<lordInfoCtrl>().searchLordInKingdomReq(key, index, lordSearchType::PIGEON); },
+        index == 1);
 }
 
 /// Once, and only as long as nobody was looked for.
 void searchInKingdomView::updateMembers() {
     if (!key_ && entries_.empty()) entries_ = membersInOrder(VeskDGetCtrl<allianceMgr>().getMemberList(aid_));
     list_.refresh();
-    VeskDCloseLoading(&node());
 }
 
 void searchInKingdomView::updateSearch(const PlayerPage& page) {
@@ -111,7 +107,6 @@ void searchInKingdomView::updateSearch(const PlayerPage& page) {
     for (const PlayerCard& player : page.uinfolist) entries_.push_back({.card = player});
     more_.setMore(nextIndex_.has_value());
     list_.refresh(goesOn ? engine::ScrollView::Hold::Top : engine::ScrollView::Hold::Start);
-    VeskDCloseLoading(&node());
 }
 
 void searchInKingdomView::fill(allianceMemberSingle& card, const AllianceMember& member) {

@@ -4,6 +4,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
@@ -55,7 +56,9 @@ void commonLoading::closeLoading(Node& parent, int mark) {
 }
 
 void commonLoading::onMessageListener() {
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { node().remove(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {
+        if (mark_ != gShowLoadingMark::page) node().remove();  // which hears its own answer
+    });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(this, [this](auto&) { node().remove(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [this](auto&) { node().remove(); });
 }

@@ -1,6 +1,7 @@
 #include "app/game/commonView/lordSelectView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
@@ -81,7 +82,10 @@ void lordSelectView::search() {
     askPage(1);
 }
 
-void lordSelectView::askPage(int64_t index) { VeskDGetCtrl<lordInfoCtrl>().searchLordInKingdomReq(key_, index, searchType_); }
+void lordSelectView::askPage(int64_t index) {
+    const auto request = [this, index] { VeskDGetCtrl<lordInfoCtrl>().searchLordInKingdomReq(key_, index, searchType_); };
+    VeskDAskForPage(list_.node(), request, index == 1);
+}
 
 void lordSelectView::applyData() {
     std::erase_if(chosen_, [&](Uid lord) { return shielded_.contains(lord); });

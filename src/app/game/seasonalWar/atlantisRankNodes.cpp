@@ -104,7 +104,6 @@ void atlantisKindomRankNode::onMessageListener() {
         if (answer.key != SeasonAnswer::reqRankRsp || !asked_ || answer.query != asked_) return;
         const bool isFirst = asked_->index == 1;
         asked_.reset();
-        VeskDCloseLoading(&node());
         const auto* page = answer.err ? nullptr : std::get_if<SeasonRanking>(&answer.rspdata);
         if (page) take(*page, isFirst);
         pages_.answered(hasMore_);
@@ -122,8 +121,8 @@ void atlantisKindomRankNode::requestMore(std::optional<int64_t> beginIndex) {
     page.index = beginIndex.value_or(next_);
     if ((!beginIndex && !hasMore_) || page == asked_) return;
     asked_ = page;
-    VeskDShowLoading(&node());
-    request(page);
+    VeskDAskForPage(
+        node(), [this, page] { request(page); }, page.index == 1);
 }
 
 void atlantisKindomRankNode::request(const SeasonRankQuery& page) {

@@ -38,7 +38,6 @@ atlantisRecordView::atlantisRecordView(engine::Body body)
 void atlantisRecordView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH>(this, [this](auto& answer) {
         if (answer.key != SeasonAnswer::reqHistoryRsp || !node().visible()) return;
-        VeskDCloseLoading(&node());
         if (answer.err) return;
         const auto* seasons = std::get_if<std::vector<WarSeason>>(&answer.rspdata);
         showSeasons(seasons ? *seasons : std::vector<WarSeason>{});
@@ -46,8 +45,7 @@ void atlantisRecordView::onMessageListener() {
 }
 
 void atlantisRecordView::onEnterPanel() {
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<atlantisActivityCtrl>().reqHistory();
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<atlantisActivityCtrl>().reqHistory(); });
 }
 
 void atlantisRecordView::showSeasons(const std::vector<WarSeason>& seasons) {

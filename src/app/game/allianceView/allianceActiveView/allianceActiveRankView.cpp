@@ -55,7 +55,6 @@ allianceActiveRankView::allianceActiveRankView(engine::Body body) : touchBaseVie
 
 void allianceActiveRankView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_ACTIVE_RANK_UPDATE>(this, [this](auto& answer) {
-        VeskDCloseLoading(&node());
         if (answer.isAllianceRank == isAllianceRank_ && answer.rIndex == rIndex_) updateRank(answer.rankData);
     });
 }
@@ -88,10 +87,11 @@ void allianceActiveRankView::chooseKind(bool isAllianceRank) {
 /// The rows stay until the answer comes.
 void allianceActiveRankView::btnTabClick(int tag) {
     rIndex_ = tag;
-    VeskDShowLoading(&node());
-    auto& activeness = VeskDGetCtrl<allianceActiveCtrl>();
-    if (isAllianceRank_) activeness.getRank(tag);
-    else activeness.getMemberRank(tag);
+    VeskDAskForPage(node(), [tag, isOfAlliances = isAllianceRank_] {
+        auto& activeness = VeskDGetCtrl<allianceActiveCtrl>();
+        if (isOfAlliances) activeness.getRank(tag);
+        else activeness.getMemberRank(tag);
+    });
     const bool isRewarded = tag != (isAllianceRank_ ? alliances::ever : members::ever);
     child("Node_RewardBox").setVisible(isRewarded);
     makeRoom(isRewarded);

@@ -158,8 +158,8 @@ void allianceBuildInfoView::demolish() {
 /// Without ids it asks for the whole list.
 void allianceBuildInfoView::load(std::vector<int64_t> ids) {
     const Tile place = buildSingle_->getPos();
-    VeskDShowLoading(&list_);
-    mapCtrl().reqSuperResQueuesByIds(place.x, place.y, buildSingle_->getIID(), ids);
+    const auto request = [=, iid = buildSingle_->getIID()] { mapCtrl().reqSuperResQueuesByIds(place.x, place.y, iid, ids); };
+    VeskDAskForPage(list_, request, ids.empty());
 }
 
 std::vector<int64_t> allianceBuildInfoView::waitingIds() const {
@@ -177,7 +177,6 @@ void allianceBuildInfoView::updateList(const MESSAGE_ALLIANCE_BUILD_INFOLIST_UPD
     for (const March& march : page.queues)
         if (std::ranges::count(queueIds_, march.id)) marches_[march.id] = march;
     showRows();
-    VeskDCloseLoading(&list_);
 }
 
 /// A gatherer who arrives stands at the top, a builder behind the others.

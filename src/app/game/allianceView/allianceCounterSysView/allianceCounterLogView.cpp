@@ -28,7 +28,6 @@ void allianceCounterLogView::open(const engine::Value& record) { initData(record
 void allianceCounterLogView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_RECORD_INFO>(this, [this](auto& answer) {
         if (answer.uid != enemy_) return;
-        VeskDCloseLoading(&node());
         std::vector<CounterRecord> records = answer.enemyData;
         std::ranges::stable_sort(records, std::greater(), &CounterRecord::counterPower);
         notice_.setVisible(records.empty());
@@ -46,6 +45,5 @@ void allianceCounterLogView::onMessageListener() {
 
 void allianceCounterLogView::initData(Uid enemy) {
     enemy_ = enemy;
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<allianceCounterSysCtrl>().getCounterRecord(enemy);
+    VeskDAskForPage(node(), [enemy] { VeskDGetCtrl<allianceCounterSysCtrl>().getCounterRecord(enemy); });
 }

@@ -39,8 +39,7 @@ allianceJoinView::allianceJoinView()
     });
     compatibleTwoGame();
 
-    VeskDShowLoading(&list_);
-    VeskDGetCtrl<allianceQuery>().reqAllianceList(gLanguage::ALL);
+    VeskDAskForPage(list_, [] { VeskDGetCtrl<allianceQuery>().reqAllianceList(gLanguage::ALL); });
     if (const auto own = VeskDGetCtrl<memberMgr>().getOwnMember(); own && own->isfirstjoin)
         node().add(engine::create<allianceFirstJoinView>(), 3);
 }
@@ -59,7 +58,6 @@ void allianceJoinView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_LIST_SUCCESS>(this, [this](auto& reply) { initData(reply.err == gErrDef::Err_None); });
     VeskDAddMessage<MESSAGE_ALLIACNE_SEARCH_ALLIANCE_LIST_SUCCESS>(this, [this](auto&) { initSearchData(); });
     VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { updateCreateBtn(); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { more_.setMore(hasMore_); });
 }
 
 void allianceJoinView::initData(bool isFresh) {

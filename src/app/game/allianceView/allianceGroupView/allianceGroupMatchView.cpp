@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceGroupView/allianceGroupMatchView.h"
 
+#include "app/common/helpers/loading.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
@@ -32,7 +33,7 @@ void allianceGroupMatchView::onMessageListener() {
 }
 void allianceGroupMatchView::endShow() {
     touchBaseView::endShow();
-    VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetMatchAllianceInfoReq();
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetMatchAllianceInfoReq(); });
 }
 
 void allianceGroupMatchView::show(const std::map<int64_t, LegionOpponent>& foes) {

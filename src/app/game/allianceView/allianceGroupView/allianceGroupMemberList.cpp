@@ -95,8 +95,7 @@ void allianceGroupMemberList::initData(int legionIndex, bool showAll) {
     all_.setChecked(showAll);
     tab_ = legionIndex;
     showTabs();
-    VeskDGetCtrl<allianceQuery>().reqMemberList(VeskDGetCtrl<allianceMgr>().getOwnAid());
-    VeskDShowLoading();
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<allianceQuery>().reqMemberList(VeskDGetCtrl<allianceMgr>().getOwnAid()); });
 }
 
 /// Their names may be new. The chosen one shows its legion.

@@ -42,8 +42,6 @@ allianceGroupRankView::allianceGroupRankView()
     widget<commonTabBtn>("CCS_commonTabBtn_tab")
         .initView({.tabsetArray = {{.title = i18n("pyramid_btn_21"), .tag = Power, .handle = choose},
                                    {.title = i18n("pyramid_btn_22"), .tag = World, .handle = choose}}});
-    VeskDGetCtrl<rankingsCtrl>().getRankings(lordRankingsDef::allianceLegionPower);
-    VeskDShowLoading(&node());
 }
 
 void allianceGroupRankView::fitToScreen() {
@@ -54,7 +52,6 @@ void allianceGroupRankView::fitToScreen() {
 void allianceGroupRankView::onMessageListener() {
     VeskDAddMessage<MESSAGE_RANKINGS_SUCCESS>(this, [this](auto& answer) {
         if (answer.kind != lordRankingsDef::allianceLegionPower) return;
-        VeskDCloseLoading(&node());
         power_ = answer.rank;
         hasPower_ = true;
         redraw();
@@ -71,14 +68,19 @@ void allianceGroupRankView::choose(Tab tab) {
     tab_ = tab;
     redraw();
     list_.jumpIndexToTop();
+    if (tab == Power && !hasPower_) askForPower();
     if (tab == World && (!hasWorld_ || (world_.league <= 0 && hasMore_))) askForPage();
+}
+
+void allianceGroupRankView::askForPower() {
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<rankingsCtrl>().getRankings(lordRankingsDef::allianceLegionPower); });
 }
 
 void allianceGroupRankView::askForPage() {
     constexpr int pageSize = 100;
     hasMore_ = false;
-    VeskDGetCtrl<pyramidWarCtrl>().newQueryLegionTotalRankReq(int(world_.data.size()) + 1, pageSize);
-    VeskDShowLoading(&node());
+    VeskDAskForPage(
+        node(), [this] { VeskDGetCtrl<pyramidWarCtrl>().newQueryLegionTotalRankReq(int(world_.data.size()) + 1, pageSize); }, !hasWorld_);
 }
 
 /// The first page brings the own place; later ones go where their ranks say.
@@ -91,7 +93,6 @@ void allianceGroupRankView::takePage(const LegionRanking& page) {
         }
     hasMore_ = page.hasMore;
     redraw();
-    VeskDCloseLoading(&node());
 }
 
 void allianceGroupRankView::redraw() {

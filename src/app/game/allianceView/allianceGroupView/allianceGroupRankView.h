@@ -16,6 +16,7 @@ protected:
 private:
     enum Tab { Power = 1, World };
     void choose(Tab tab);
+    void askForPower();
     void askForPage();
     void takePage(const LegionRanking& page);
     void redraw();

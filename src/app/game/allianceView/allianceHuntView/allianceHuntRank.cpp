@@ -19,8 +19,7 @@ REGISTER_VIEW(allianceHuntRank)
 huntRanking::huntRanking(const char* layout, int nodeType) : basePanel(layout), nodeType_(nodeType) {
     isHideCurrentSceneView = true;
     template_.setVisible(false);
-    VeskDShowLoading();
-    VeskDGetCtrl<allianceHuntCtrl>().reqQueryRank();
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<allianceHuntCtrl>().reqQueryRank(); });
 }
 
 void huntRanking::fitToScreen() {
@@ -29,11 +28,7 @@ void huntRanking::fitToScreen() {
 }
 
 void huntRanking::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_RANK_DATA_SUCCESS>(this, [this](auto&) {
-        VeskDCloseLoading();
-        showRanking();
-    });
-    VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_RANK_DATA_FAILED>(this, [](auto&) { VeskDCloseLoading(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_RANK_DATA_SUCCESS>(this, [this](auto&) { showRanking(); });
     VeskDAddMessage<MESSAGE_LORDINFO_BY_UID>(this, [this](auto& answer) {
         VeskDCloseLoading(&node());
         if (!answer.lord || answer.clientData.targetName != className()) return;

@@ -108,7 +108,6 @@ void allianceMemberList::updateData(bool asksAgain) {
     shown_ = onOwnMap(VeskDGetCtrl<allianceMgr>().getMemberList(aid_));
     fitToScreen();
     initScroll();
-    VeskDCloseLoading(&node());
     if (!isOwnAid()) return;
     if (!std::exchange(hasAskedForApplicants_, true)) request([this] { VeskDGetCtrl<allianceQuery>().reqApplyList(aid_); });
     if (asksAgain) request([this] { VeskDGetCtrl<allianceQuery>().reqMemberList(aid_); });
@@ -146,7 +145,4 @@ void allianceMemberList::showAllMember() {
     updateData();
 }
 
-void allianceMemberList::request(engine::Fn<> ask) {
-    VeskDShowLoading(&node());
-    ask();
-}
+void allianceMemberList::request(engine::Fn<> ask) { VeskDAskForPage(node(), std::move(ask), shown_.empty()); }

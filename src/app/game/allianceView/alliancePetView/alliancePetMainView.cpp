@@ -78,8 +78,7 @@ alliancePetMainView::alliancePetMainView()
     buildButtons();
     buildEffects();
     for (engine::Node* part : {panels_[0], panels_[1], panels_[2], &reward_, &pet_.node()}) part->setVisible(false);
-    beast().sendReqPetInfo();
-    VeskDShowLoading(&node());
+    VeskDAskForPage(node(), [] { beast().sendReqPetInfo(); });
 }
 
 void alliancePetMainView::onMessageListener() {

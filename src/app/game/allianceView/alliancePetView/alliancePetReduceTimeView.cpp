@@ -43,8 +43,7 @@ alliancePetReduceTimeView::alliancePetReduceTimeView()
         [this](double left) { progress_.setPercent(float(100 * left / double(std::max<int64_t>(1, totalTime_)))); });
     remainTime_.setTimeEndListener([this] { openSelection(); });
     restartCountdown();
-    waitingBeast().sendReqPetInfo();
-    VeskDShowLoading(&node());
+    VeskDAskForPage(node(), [] { waitingBeast().sendReqPetInfo(); });
 }
 
 void alliancePetReduceTimeView::onMessageListener() {

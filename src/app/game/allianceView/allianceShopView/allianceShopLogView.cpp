@@ -29,7 +29,6 @@ void allianceShopLogView::open(const engine::Value&) { initData(gIDDef::ALLIANCE
 
 void allianceShopLogView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_SHOP_LOG_BACK>(this, [this](auto& answer) {
-        VeskDCloseLoading(&node());
         if (answer.log.empty()) empty_.setVisible(true);
         else showScroll(answer.log);
     });
@@ -37,8 +36,7 @@ void allianceShopLogView::onMessageListener() {
 
 void allianceShopLogView::initData(ItemId currency) {
     kind_ = currency == gIDDef::ALLIANCE_HONOR ? gAllianceStoreRecordType::STORE : gAllianceStoreRecordType::ITEMSHOP;
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<allianceStore>().reqStoreRecord(kind_);
+    VeskDAskForPage(node(), [kind = kind_] { VeskDGetCtrl<allianceStore>().reqStoreRecord(kind); });
 }
 
 void allianceShopLogView::showScroll(const std::vector<StoreLog>& log) {

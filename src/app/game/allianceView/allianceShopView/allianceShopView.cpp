@@ -31,7 +31,6 @@ allianceShopView::allianceShopView() : basePanel("allianceShopView"), list_(widg
         view->initData(currency_);
         view->show();
     });
-    VeskDShowLoading(&list_.node());
     changeState(true);
 }
 
@@ -42,7 +41,7 @@ void allianceShopView::onMessageListener() {
 
 void allianceShopView::endShow() {
     if (allianceDesRead::isPlayerMigrated()) return node().remove();
-    VeskDGetCtrl<allianceStore>().reqAllianceItemStoreData();
+    VeskDAskForPage(list_.node(), [] { VeskDGetCtrl<allianceStore>().reqAllianceItemStoreData(); });
 }
 
 bool allianceShopView::isStore() const { return currency_ == gIDDef::ALLIANCE_HONOR; }

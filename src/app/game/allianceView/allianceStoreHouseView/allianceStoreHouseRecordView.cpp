@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseRecordView.h"
 
 #include "app/common/core/calendar.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -62,7 +63,7 @@ void allianceStoreHouseRecordView::fitToScreen() {
 
 void allianceStoreHouseRecordView::setRecordType(int kind) {
     kind_ = kind;
-    VeskDGetCtrl<allianceTreasureCtrl>().reqRecord(kind);
+    VeskDAskForPage(list_.node(), [kind] { VeskDGetCtrl<allianceTreasureCtrl>().reqRecord(kind); });
 }
 
 void allianceStoreHouseRecordView::reqInfoBack(const MESSAGE_ALLIANCE_TREASURE_REQ_INFO_BACK& answer) {

@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceStrongPointView/allianceStrongPointView.h"
 
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
@@ -96,7 +97,7 @@ allianceStrongPointView::allianceStrongPointView()
                              return engine::Ref<engine::Node>(cell);
                          },
                      .fill = [this](engine::Node& cell, int index) { fill(cell, rows_[size_t(index)]); }});
-    VeskDGetCtrl<allianceStrontholdCtrl>().reqAllianceStrontholdList();
+    VeskDAskForPage(list_, [] { VeskDGetCtrl<allianceStrontholdCtrl>().reqAllianceStrontholdList(); });
 }
 
 void allianceStrongPointView::onMessageListener() {

@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceTaskView/allianceTaskRankingsView.h"
 
 #include "app/common/helpers/allianceCards.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/nodes.h"
@@ -91,8 +92,8 @@ void allianceTaskRankingsView::showTabs() {
 
 void allianceTaskRankingsView::requestData() {
     requestFlag_[curType_] = true;
-    if (curType_ == ALLIANCE) rankingCtrl().reqGroupRankInfo(1);
-    else rankingCtrl().reqRankInfo();
+    if (curType_ == ALLIANCE) VeskDAskForPage(alliances_, [] { rankingCtrl().reqGroupRankInfo(1); });
+    else VeskDAskForPage(members_, [] { rankingCtrl().reqRankInfo(); });
 }
 
 /// Rows that are there already keep what they showed.
@@ -119,12 +120,13 @@ void allianceTaskRankingsView::updateRank() {
     const char* const ownName = "ownRankSingle";
     engine::Node& foot = child("Bottom_Node");
     const bool isAlliance = curType_ == ALLIANCE;
-    const int rank = isAlliance ? ownRankAlliance_ : ownRank_;
+    const int place = isAlliance ? ownRankAlliance_ : ownRank_;
     const size_t held = isAlliance ? tableRankDataAlliance_.size() : tableRankData_.size();
-    const bool isHeld = rank >= 1 && size_t(rank) <= held;
+    const bool isHeld = place >= 1 && size_t(place) <= held;
     auto& tip = child<Text>("text_no_rank_tip");
     tip.setVisible(!isHeld);
-    tip.setText(i18n(isAlliance ? "common_text_3574" : "common_text_825", {{"rank", i18n("common_text_827")}}));
+    const std::string rank = VeskDIsUnknown(isAlliance ? alliances_ : members_) ? "–" : i18n("common_text_827");
+    tip.setText(i18n(isAlliance ? "common_text_3574" : "common_text_825", {{"rank", rank}}));
     engine::Node* own = foot.find(ownName, true);
     if (!isHeld) {
         if (own) own->remove();
@@ -136,6 +138,6 @@ void allianceTaskRankingsView::updateRank() {
     }
     own->setPosition({0, 0});
     auto& row = own->attach<allianceTaskRankOwn>();
-    if (isAlliance) row.init(tableRankDataAlliance_[size_t(rank) - 1]);
-    else row.init(tableRankData_[size_t(rank) - 1]);
+    if (isAlliance) row.init(tableRankDataAlliance_[size_t(place) - 1]);
+    else row.init(tableRankData_[size_t(place) - 1]);
 }

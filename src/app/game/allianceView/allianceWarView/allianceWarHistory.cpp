@@ -51,12 +51,6 @@ void allianceWarHistory::onMessageListener() {
         more_.setMore(nextPage_.has_value());
         rebuild();
         nothing_.setVisible(battles_.empty());
-        VeskDCloseLoading(&node());
-    });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        const bool isPage = refusal.request == "reqBattleRecord";
-        if (isPage) more_.setMore(nextPage_.has_value());
-        if (isPage || refusal.request == "reqAllianceByID") VeskDCloseLoading(&node());
     });
     openAllianceCardsAskedFor(*this, allianceWarHistorySingle::asker);
 }
@@ -64,8 +58,8 @@ void allianceWarHistory::onMessageListener() {
 void allianceWarHistory::onEnterPanel() { askForPage(1); }
 
 void allianceWarHistory::askForPage(int64_t index) {
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<allianceLog>().reqBattleRecord(VeskDGetCtrl<allianceMgr>().getOwnAid(), index);
+    VeskDAskForPage(
+        node(), [index] { VeskDGetCtrl<allianceLog>().reqBattleRecord(VeskDGetCtrl<allianceMgr>().getOwnAid(), index); }, battles_.empty());
 }
 
 /// The chosen box can't be switched off.

@@ -57,8 +57,7 @@ halloweenSendView::halloweenSendView()
     });
     updateBtn();
     if (aid_) {
-        VeskDGetCtrl<allianceQuery>().reqMemberList(aid_);
-        VeskDShowLoading(&list_);
+        VeskDAskForPage(list_, [aid = aid_] { VeskDGetCtrl<allianceQuery>().reqMemberList(aid); });
     } else {
         engine::setEmptyNotice(list_, i18n("common_text_961"));
     }
@@ -84,10 +83,6 @@ void halloweenSendView::initData(ItemId itemID, const halloweenSendSingle::Condi
 void halloweenSendView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_GET_MEMBER_LIST_SUCCESS>(this, [this](auto&) { updateMembers(); });
     VeskDAddMessage<MESSAGE_ITEM_LORD_SEARCH_BACK>(this, [this](auto& answer) { updateData(answer.data); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {
-        VeskDCloseLoading(&list_);
-        more_.setMore(nextIndex_.has_value());
-    });
 }
 
 bool halloweenSendView::takesBack() {
@@ -107,7 +102,6 @@ void halloweenSendView::updateMembers() {
         engine::setEmptyNotice(list_, i18n("common_text_961"));  // who has no allies yet may look for others
     }
     list_.refresh();
-    VeskDCloseLoading(&list_);
 }
 
 /// Those who are chosen stay, in front.
@@ -122,7 +116,6 @@ void halloweenSendView::updateData(const PlayerPage& page) {
     engine::setEmptyNotice(list_, i18n("common_text_963"));
     more_.setMore(nextIndex_.has_value());
     list_.refresh(goesOn ? engine::ScrollView::Hold::Top : engine::ScrollView::Hold::Start);
-    VeskDCloseLoading(&list_);
 }
 
 void halloweenSendView::add(const std::vector<PlayerCard>& players) {
@@ -171,8 +164,13 @@ void halloweenSendView::btnSearchClickCallBack() {
 void halloweenSendView::reqSearch(int64_t page) {
     const std::string key = keyname_.value_or("");
     const std::optional<Uid> uid = isUIDKey_ ? std::optional(wholeNumber(key).value_or(0)) : std::nullopt;
-    VeskDGetCtrl<lordInfoCtrl>().searchLordInThisKingdomsReq(uid ? "" : key, gametop::getKingdomID(), uid, lordSearchType::PIGEON, page);
-    VeskDShowLoading(&list_);
+    VeskDAskForPage(
+        list_,
+        [uid, key, page] {
+            VeskDGetCtrl<lordInfoCtrl>().searchLordInThisKingdomsReq(uid ? "" : key, gametop::getKingdomID(), uid, lordSearchType::PIGEON,
+                                                                     page);
+        },
+        page == 1);
 }
 
 // --- Choosing and sending

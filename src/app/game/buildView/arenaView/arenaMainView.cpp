@@ -84,8 +84,7 @@ void arenaMainView::open(const engine::Value& record) {
 void arenaMainView::req4init(int battleType) {
     battleType_ = battleType;
     enterConfirm();
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<arenaCtrl>().req4battleInfo(battleType);
+    VeskDAskForPage(node(), [battleType] { VeskDGetCtrl<arenaCtrl>().req4battleInfo(battleType); });
 }
 
 void arenaMainView::enterConfirm() const {
@@ -363,7 +362,8 @@ void arenaMainView::openDoors() {
         if (!std::exchange(canRefreshEnemys_, false)) return;
         VeskDPlaySound();
         VeskDShowLoading(&node());
-        VeskDGetCtrl<arenaCtrl>().req2refreshEnemy(battleType_);
+        others_.ask([type = battleType_] { VeskDGetCtrl<arenaCtrl>().req2refreshEnemy(type); },
+                    [this](bool accepted) { canRefreshEnemys_ = !accepted; });
     });
     door("Button_select", [this] {
         const auto sections = engine::create<arenaSelectView>();

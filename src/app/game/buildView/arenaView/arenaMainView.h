@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/basePanel.h"
 #include "app/records/arena.h"
 #include "engine/list/scrollView.h"
@@ -47,6 +48,7 @@ private:
     std::vector<ArenaPlayer> enemyInfo_;
     std::optional<ArenaPlayer> topInfo_;
     bool canRefreshEnemys_ = false;
+    Asking others_;  // opponents
     std::vector<engine::Node*> rows_, spareRows_;
     engine::ScrollView& enemies_ = child<engine::ScrollView>("Top_Size_ScrollView_enemy");
     engine::ScrollView& army_ = child<engine::ScrollView>("ScrollView_army");

@@ -70,8 +70,7 @@ void arenaRankView::req4info(int battleType, int blockID, std::optional<ArenaInf
         widget<commonFramTitle>("Top_CCS_commonFramTitle_rank")
             .setTitle(
                 i18n(battleType == gArenaBattleType::ARENA_LOCAL ? "arena_title_03" : "arena_title_04", {{"group", i18n(section->name)}}));
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<arenaCtrl>().req4battleRanks(battleType, blockID);
+    VeskDAskForPage(node(), [battleType, blockID] { VeskDGetCtrl<arenaCtrl>().req4battleRanks(battleType, blockID); });
 }
 
 void arenaRankView::onMessageListener() {

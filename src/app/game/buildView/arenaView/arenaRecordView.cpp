@@ -39,8 +39,7 @@ void arenaRecordView::open(const engine::Value& record) { req4info(record.value(
 
 void arenaRecordView::req4info(int battleType) {
     battleType_ = battleType;
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<arenaCtrl>().req4battleReport(battleType);
+    VeskDAskForPage(node(), [battleType] { VeskDGetCtrl<arenaCtrl>().req4battleReport(battleType); });
 }
 
 void arenaRecordView::onMessageListener() {

@@ -57,9 +57,8 @@ void arenaSelectView::req4info(int battleType) {
 }
 
 void arenaSelectView::ask() {
-    VeskDShowLoading(&node());
     battleInfo_ = VeskDGetCtrl<arenaCtrl>().getBattleInfo(battleType_);
-    VeskDGetCtrl<arenaCtrl>().req4battleGrounds(battleType_);
+    VeskDAskForPage(node(), [type = battleType_] { VeskDGetCtrl<arenaCtrl>().req4battleGrounds(type); });
 }
 
 void arenaSelectView::onMessageListener() {
@@ -80,7 +79,6 @@ void arenaSelectView::judgeGlobalChange() {
 }
 
 void arenaSelectView::initData(const MESSAGE_SERVER_ARENA_BATTLEGROUNDS& answer) {
-    VeskDCloseLoading(&node());
     if (answer.battleType != battleType_) return;
     blockInfo_ = answer.rankList;
     isKnown_ = true;

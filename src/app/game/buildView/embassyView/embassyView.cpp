@@ -51,8 +51,9 @@ void embassyView::showMembership() {
     child("Bottom_Node").setVisible(isMember_);
     empty_.setText(i18n(isMember_ ? "common_text_578" : "common_text_583"));
     if (isMember_) {
-        VeskDGetCtrl<allianceHelp>().reqAllianceHelpData();
-        waitFor();
+        VeskDAskForPage(list_, [] { VeskDGetCtrl<allianceHelp>().reqAllianceHelpData(); });
+        empty_.setVisible(false);
+        setUsable(helpAll_, false);
     } else {
         requests_.clear();
         empty_.setVisible(true);

@@ -63,9 +63,10 @@ void reinforcementsMsgBox::open(const engine::Value& record) {
 
 void reinforcementsMsgBox::initData(const Target& target) {
     target_ = target;
-    VeskDShowLoading(&node());
-    mapCtrl().reqArmyHelpNum(target.uid, target.instanceID);
-    VeskDGetCtrl<lordInfoCtrl>().checkBetrayByUidReq(target.uid);
+    VeskDAskForPage(node(), [target] {
+        mapCtrl().reqArmyHelpNum(target.uid, target.instanceID);
+        VeskDGetCtrl<lordInfoCtrl>().checkBetrayByUidReq(target.uid);
+    });
 }
 
 void reinforcementsMsgBox::onMessageListener() {
@@ -76,7 +77,6 @@ void reinforcementsMsgBox::onMessageListener() {
 }
 
 void reinforcementsMsgBox::showRoom(const MESSAGE_WORLD_MAP_ARMYHELP_REQDATA& answer) {
-    VeskDCloseLoading(&node());
     if (!answer.data) {
         VeskDShowMsgTip(i18n(msgNotice::getTipCode(answer.err)));
         return closePanel();

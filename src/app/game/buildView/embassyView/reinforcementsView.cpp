@@ -1,5 +1,6 @@
 #include "app/game/buildView/embassyView/reinforcementsView.h"
 
+#include "app/common/helpers/loading.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/embassyView/reinforcementsSingle.h"
@@ -31,8 +32,8 @@ reinforcementsView::reinforcementsView() : basePanel("reinforcementsView"), list
                              single.setRepatriateCallBack([this, &row] { folded(row); });
                              single.initData(parties_[size_t(index)].march, parties_[size_t(index)].isFold);
                          }});
+    VeskDAskForPage(list_, [] { mapCtrl().reqArmyHelpList(); });
     updateView();
-    mapCtrl().reqArmyHelpList();
 }
 
 void reinforcementsView::onMessageListener() {
@@ -56,11 +57,13 @@ void reinforcementsView::remove(const std::vector<int64_t>& left) {
 }
 
 void reinforcementsView::updateView() {
+    const bool isUnknown = VeskDIsUnknown(list_);
     int64_t troops = 0;
     for (const Party& party : parties_) troops += reinforcementsSingle::countOf(party.march);
     child<engine::Text>("Text_armyCount")
-        .setText("\u200E" + formatnumberthousands(troops) + "/" + formatnumberthousands(buildLogic::getEmbassyReinforcements().total));
-    empty_.setVisible(parties_.empty());
+        .setText("\u200E" + (isUnknown ? "–" : formatnumberthousands(troops)) + "/" +
+                 formatnumberthousands(buildLogic::getEmbassyReinforcements().total));
+    empty_.setVisible(parties_.empty() && !isUnknown);
     list_.refresh();
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
@@ -83,6 +84,7 @@ void marketView::open(const engine::Value& record) {
 void marketView::onMessageListener() {
     constexpr float often = 0.15f;
     VeskDAddMessage<MESSAGE_MARKET_GETUSERINFO>(this, [this](auto& answer) {
+        list_.content().setVisible(true);
         if (answer.data) showReceiver(*answer.data);
     });
     VeskDAddMessage<MESSAGE_MARKET_REQ_OTHERINFO_BACK>(
@@ -97,9 +99,12 @@ void marketView::initView(Uid uid) {
     uid_ = uid;
     tax_ = buildLogic::getMarketRate().total;
     overWeight_ = buildLogic::getMarketWeight().total;
-    mapCtrl().reqGetCastleMapInfo(uid);
-    VeskDGetCtrl<lordInfoCtrl>().checkBetrayByUidReq(uid);
-    VeskDGetCtrl<cityCtrl>().sendLeftCanGetResByUid(uid);
+    VeskDAskForPage(list_, [uid] {
+        mapCtrl().reqGetCastleMapInfo(uid);
+        VeskDGetCtrl<lordInfoCtrl>().checkBetrayByUidReq(uid);
+        VeskDGetCtrl<cityCtrl>().sendLeftCanGetResByUid(uid);
+    });
+    list_.content().setVisible(false);  // his castle decides what he can be sent
 
     list_.content().removeChildren();
     rows_.clear();
@@ -131,7 +136,6 @@ void marketView::placeRows() {
     list_.scrollTo(engine::ScrollView::Edge::Top);
 }
 
-/// His castle decides what he can be sent.
 void marketView::showReceiver(const CastleInfo& castle) {
     castle_ = castle;
     child<engine::Text>("Text_name").setText(castle.nickName);

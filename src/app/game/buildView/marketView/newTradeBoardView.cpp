@@ -70,8 +70,7 @@ newTradeBoardView::newTradeBoardView()
     activityOpen_ = VeskDGetCtrl<activityShowCtrl>().isActivityOpen(NEW_SALESROOM_ACTIVITY);
     for (engine::Node* part : std::initializer_list<engine::Node*>{&categories_.node(), &header_, &waiting_}) part->setVisible(false);
     refreshBoreNum();
-    VeskDShowLoading(&node());
-    auctionHouse().sendNewInitMsg();
+    VeskDAskForPage(node(), [] { auctionHouse().sendNewInitMsg(); });
     VeskDGetCtrl<activityCenterUICtrl>().sendClearNewMsg(NEW_SALESROOM_ACTIVITY);
 }
 
@@ -81,7 +80,6 @@ void newTradeBoardView::onMessageListener() {
         updataScroll(false);
     };
     VeskDAddMessage<MESSAGE_MARKET_NEW_TRADEBOARDRETURN>(this, [=, this](auto& answer) {
-        VeskDCloseLoading(&node());
         if (answer.name == "bore") return redrawRows();
         activityOpen_ = VeskDGetCtrl<activityShowCtrl>().isActivityOpen(NEW_SALESROOM_ACTIVITY);
         initData();

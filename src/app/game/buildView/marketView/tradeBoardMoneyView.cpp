@@ -1,5 +1,6 @@
 #include "app/game/buildView/marketView/tradeBoardMoneyView.h"
 
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
@@ -57,7 +58,7 @@ tradeBoardMoneyView::tradeBoardMoneyView()
         if (nextPage_) VeskDGetCtrl<salesRoomAgCtrl>().sendGoldLogMsg(nextPage_);
     });
     refreshGold();
-    VeskDGetCtrl<salesRoomAgCtrl>().sendGoldLogMsg(1);
+    VeskDAskForPage(list_.node(), [] { VeskDGetCtrl<salesRoomAgCtrl>().sendGoldLogMsg(1); });
 }
 
 void tradeBoardMoneyView::onMessageListener() {
@@ -103,7 +104,7 @@ tradeBoardRecordsView::tradeBoardRecordsView()
     list_.setScrollBottomFun([this] {
         if (nextPage_) VeskDGetCtrl<salesRoomAgCtrl>().sendLogMsg(nextPage_);
     });
-    VeskDGetCtrl<salesRoomAgCtrl>().sendLogMsg(1);
+    VeskDAskForPage(list_.node(), [] { VeskDGetCtrl<salesRoomAgCtrl>().sendLogMsg(1); });
 }
 
 void tradeBoardRecordsView::onMessageListener() {

@@ -54,8 +54,7 @@ tradeBoardView::tradeBoardView()
                       .tabsetArray = {{.title = i18n("auction_title_01")},
                                       {.title = i18n("activity_name_174"), .handle = [this](int, auto&) { openNewerBoard(); }}}});
     boards_.setRedPointState(2, VeskDGetCtrl<salesRoomAgCtrl>().getHint());
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<salesRoomAgCtrl>().sendInitMsg();
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<salesRoomAgCtrl>().sendInitMsg(); });
     learn();
 }
 
@@ -78,7 +77,6 @@ void tradeBoardView::onExitPanel() { VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE
 /// Those with a bidder first.
 void tradeBoardView::redraw() {
     const auto& house = VeskDGetCtrl<salesRoomAgCtrl>();
-    VeskDCloseLoading(&node());
     listings_ = house.getAllItemsInfo();
     std::ranges::sort(listings_, {}, [](const Listing& each) { return std::pair(!each.ownUid, each.shopID); });
     lastGold_ = house.getNotReceiveGold();

@@ -103,8 +103,9 @@ void pyramidBattleFieldIntegral::fitToScreen() {
 
 void pyramidBattleFieldIntegral::choose(Tab tab) {
     tabs_.choose(tab);
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<allianceWarCtrl>().getPersonalPointsList(worldMapDefine::currentMapKindomID, tab != North, tab != South);
+    VeskDAskForPage(node(), [tab] {
+        VeskDGetCtrl<allianceWarCtrl>().getPersonalPointsList(worldMapDefine::currentMapKindomID, tab != North, tab != South);
+    });
 }
 
 void pyramidBattleFieldIntegral::showPoints(const std::vector<FieldPoints>& points) {

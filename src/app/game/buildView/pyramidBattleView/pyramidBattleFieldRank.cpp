@@ -61,7 +61,6 @@ void pyramidBattleFieldRank::onMessageListener() {
     });
     // The rows stay, and with them the ways to load more.
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOERR>(this, [this](auto&) {
-        VeskDCloseLoading(&node());
         asked_.reset();
         ready2Jump_ = -1;
     });
@@ -77,13 +76,16 @@ pyramidBattleFieldRank::Window pyramidBattleFieldRank::rangFactory(int middle) c
 
 void pyramidBattleFieldRank::req4Info(Window window, Merge merge) {
     asked_ = merge;
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetRankReq(gRegularSeasonRankReqType::RANGE,
-                                                           {.startrank = window.first, .endrank = window.last});
+    VeskDAskForPage(
+        node(),
+        [window] {
+            VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetRankReq(gRegularSeasonRankReqType::RANGE,
+                                                                   {.startrank = window.first, .endrank = window.last});
+        },
+        merge == Merge::Replace);
 }
 
 void pyramidBattleFieldRank::initData(const LeagueRanking& answer) {
-    VeskDCloseLoading(&node());
     const auto merge = std::exchange(asked_, std::nullopt);
     if (!merge) return;
     myRank_ = answer.myRank;

@@ -42,17 +42,12 @@ pyramidBattleHistoryView::pyramidBattleHistoryView()
 }
 
 void pyramidBattleHistoryView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_HISTORYLISTBACK>(this, [this](auto& answer) {
-        VeskDCloseLoading(&node());
-        initView(answer.log, answer.gailv);
-    });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_HISTORYLISTBACK>(this, [this](auto& answer) { initView(answer.log, answer.gailv); });
 }
 
 void pyramidBattleHistoryView::req4Info() {
-    VeskDShowLoading(&node());
-    auto& league = VeskDGetCtrl<pyramidWarCtrl>();
-    mySeasonCount_ = league.applyRegularSeasonCount();
-    league.regularSeasonGetBattleRecordReq();
+    mySeasonCount_ = VeskDGetCtrl<pyramidWarCtrl>().applyRegularSeasonCount();
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetBattleRecordReq(); });
 }
 
 void pyramidBattleHistoryView::initView(std::vector<LeagueBattle> battles, double share) {

@@ -116,8 +116,7 @@ pyramidBattleManager::pyramidBattleManager()
                                                               {"Text_tip", "common_text_3337"}};
     for (const auto& [name, key] : texts) child<Text>(name).setText(i18n(key));
     model_.setVisible(false);
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<pyramidWarCtrl>().pyramidwarGetAppointInfoReq();
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<pyramidWarCtrl>().pyramidwarGetAppointInfoReq(); });
 }
 
 void pyramidBattleManager::onMessageListener() {

@@ -24,14 +24,12 @@ pyramidBattleMyRank::pyramidBattleMyRank()
     child("Node_myInfo").setVisible(false);
     child("Text_noInfo").setVisible(false);
     onPress(child<engine::Button>("Button_jump"), [this] { jump(); });
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetRankReq(gRegularSeasonRankReqType::SELF_KINGDOM);
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetRankReq(gRegularSeasonRankReqType::SELF_KINGDOM); });
 }
 
 void pyramidBattleMyRank::onMessageListener() {
     seasonRanking::onMessageListener();
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MYKINGDOMRANKINFOBACK>(this, [this](auto& answer) {
-        VeskDCloseLoading(&node());
         myRank_ = answer.info.myRank;
         myListData_ = answer.info.rankData;
         showOwn(answer.info.myInfo);

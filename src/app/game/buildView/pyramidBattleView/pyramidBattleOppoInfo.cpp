@@ -23,13 +23,11 @@ pyramidBattleOppoInfo::pyramidBattleOppoInfo() : touchBaseView("pyramidBattleOpp
     VeskDAutoSizeButtonText(matches);
     onPress(matches, [] { VeskDOpenPanel("pyramidBattleOtherOppoView"); });
     child("Text_noTip").setVisible(false);
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetMatchAllianceInfoReq();
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetMatchAllianceInfoReq(); });
 }
 
 void pyramidBattleOppoInfo::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK>(this, [this](auto& answer) {
-        VeskDCloseLoading(&node());
         child("Node_info").setVisible(answer.alliance.has_value());
         child("Text_noTip").setVisible(!answer.alliance);
         child<Text>("Text_noTip").setText(i18n("common_text_2185"));

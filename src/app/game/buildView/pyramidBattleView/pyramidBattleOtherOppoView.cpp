@@ -43,16 +43,12 @@ pyramidBattleOtherOppoView::pyramidBattleOtherOppoView()
     child<engine::Text>("Text_noTip").setText(i18n("common_text_3397"));
     child("Text_noTip").setVisible(false);
     model_.setVisible(false);
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetMatchTotalInfoReq();
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetMatchTotalInfoReq(); });
 }
 
 void pyramidBattleOtherOppoView::onMessageListener() {
     openAllianceCardsAskedFor(*this, matchCardTag);
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_OTHEROPPOINFOBACK>(this, [this](auto& answer) {
-        VeskDCloseLoading(&node());
-        initView(answer.info);
-    });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_OTHEROPPOINFOBACK>(this, [this](auto& answer) { initView(answer.info); });
 }
 
 void pyramidBattleOtherOppoView::fitToScreen() {

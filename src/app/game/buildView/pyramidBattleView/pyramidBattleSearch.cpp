@@ -38,9 +38,10 @@ void pyramidBattleSearch::onMessageListener() {
 
 void pyramidBattleSearch::defaultReq4Info() {
     constexpr int shownFirst = 50;
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetRankReq(gRegularSeasonRankReqType::RANGE, {.startrank = 1, .endrank = shownFirst},
-                                                           std::string(rangeTag));
+    VeskDAskForPage(node(), [] {
+        VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetRankReq(gRegularSeasonRankReqType::RANGE, {.startrank = 1, .endrank = shownFirst},
+                                                               std::string(rangeTag));
+    });
 }
 
 void pyramidBattleSearch::btnSearchClick() {

@@ -42,9 +42,8 @@ bool pyramidBattleSignUp::checkRight() {
 }
 
 void pyramidBattleSignUp::req4Info() {
-    VeskDShowLoading(&node());
     maxAlliance_ = leagueToJoin().getRegularSeasonApplyMaxAllianceNum();
-    leagueToJoin().regularSeasonGetApplyInfoReq();
+    VeskDAskForPage(node(), [] { leagueToJoin().regularSeasonGetApplyInfoReq(); });
 }
 
 void pyramidBattleSignUp::showCounts(const std::map<int, int>& counts) {

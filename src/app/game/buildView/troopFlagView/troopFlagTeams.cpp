@@ -72,8 +72,7 @@ void troopFlagTeams::open(const engine::Value& record) { req4result(record.value
 void troopFlagTeams::req4result(int troopID) {
     troopID_ = troopID;
     showTitle(nameOrNumber(troopID));
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<armyCtrl>().getArmyCompile(troopID);
+    VeskDAskForPage(node(), [troopID] { VeskDGetCtrl<armyCtrl>().getArmyCompile(troopID); });
 }
 
 void troopFlagTeams::onMessageListener() {
@@ -99,7 +98,6 @@ void troopFlagTeams::onMessageListener() {
 
 /// Kinds that he no longer has are dropped; of the others as many are taken as he has and as fit.
 void troopFlagTeams::load(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& preset) {
-    VeskDCloseLoading(&node());
     const auto& army = VeskDGetCtrl<armyCtrl>();
     const auto [leaders, lieutenants] = VeskDGetCtrl<heroCtrl>().getHeroAndLieutenant(preset.heroList);
     heroes_.initHeros(leaders, preset.armsList, lieutenants);

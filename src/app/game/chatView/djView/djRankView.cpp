@@ -60,9 +60,6 @@ void djRankView::open(const engine::Value& record) {
 
 void djRankView::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_DJ_RANK_UPDATE>(this, [this](auto&) { updateView(); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "initChatDJRank") VeskDCloseLoading(&node());
-    });
 }
 
 void djRankView::fitToScreen() {
@@ -97,7 +94,7 @@ void djRankView::tabUpdate(int rankType) {
 }
 
 void djRankView::getData() {
-    if (liveRoom().initChatDJRank(djuid_, rankType_)) VeskDShowLoading(&node());
+    VeskDAskForPage(node(), [uid = djuid_, type = rankType_] { liveRoom().initChatDJRank(uid, type); });
 }
 
 void djRankView::updateView() {
@@ -108,7 +105,6 @@ void djRankView::updateView() {
     grid_.updateNum(int(rankData_.size()));
     grid_.jumpToTop();
     updateMine();
-    VeskDCloseLoading(&node());
 }
 
 std::string djRankView::nameOf(const DJRank& row) const {

@@ -7,9 +7,11 @@ LoadMoreLine::LoadMoreLine(engine::VirtualList& list, engine::Text& line, Margin
     list.content().add(line.detach());
     line.setPosition({list.size().w / 2, (margins.bottom + margins.line) / 2});
     list.onArmed([&line](bool armed) { line.setText(i18n(armed ? "common_text_084" : "common_text_089")); });
-    list.onMore([&line, loadPage] {
-        line.setVisible(false);
-        loadPage();
+    list.onMore([this, loadPage] {
+        line_.setVisible(false);
+        page_.ask(loadPage, [this](bool accepted) {
+            if (!accepted) setMore(true);
+        });
     });
     setMore(false);
 }

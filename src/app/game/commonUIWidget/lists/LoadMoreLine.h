@@ -1,8 +1,10 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "engine/list/virtualList.h"
 #include "engine/text/text.h"
 
-/// The line under a list that comes in pages: it says that there is more, and a pull past the end fetches it.
+/// The line under a list that comes in pages: it says that there is more, and a pull past the end fetches it. A page that was refused can
+/// be fetched again.
 class LoadMoreLine {
 public:
     struct Margins {
@@ -17,4 +19,5 @@ private:
     engine::VirtualList& list_;
     engine::Text& line_;
     Margins margins_;
+    Asking page_;
 };

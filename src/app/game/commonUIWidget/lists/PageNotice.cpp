@@ -6,7 +6,6 @@
 #include "engine/widget/widgets.h"
 
 static constexpr float heightNotice = 52, heightEnableNotice = 55, paddingXLoadingSprite = 25, aboveTheFirst = 10;
-static constexpr int awaiting = 2;  // the tag of the list's patience
 
 PageNotice::PageNotice(engine::VirtualList& list, engine::Text& notice, engine::Fn<> requestPage, Pull pull)
     : list_(list),
@@ -24,7 +23,6 @@ PageNotice::PageNotice(engine::VirtualList& list, engine::Text& notice, engine::
     loadingSprite_->setScale(spinnerWidth / std::max(1.f, loadingSprite_->size().w));
     loadingSprite_->setVisible(false);
     list.content().add(loadingSprite_, 1);
-    say("common_text_089");
     list.onMoved([this] { heed(); });
     list.onBounced([this](engine::ScrollView::Edge edge) {
         if (edge != engine::ScrollView::Edge::Bottom || !std::exchange(fromLoadText_, false)) return;
@@ -34,8 +32,6 @@ PageNotice::PageNotice(engine::VirtualList& list, engine::Text& notice, engine::
 }
 
 void PageNotice::answered(bool hasMore) {
-    isAwaiting_ = false;
-    list_.stop(awaiting);
     hasMore_ = hasMore;
     hideLoadingSprite();
     sayWhetherMore();
@@ -49,21 +45,14 @@ void PageNotice::heed() {
     if (arms) say("common_text_084");
     else sayWhetherMore();
     if (isOnce) return;
-    if (arms || isAwaiting_) showLoadingSprite();
+    if (arms || page_.isOpen()) showLoadingSprite();
     else hideLoadingSprite();
 }
 
 void PageNotice::requestMore() {
-    if (hasMore_ == false || isAwaiting_) return;
-    constexpr float patience = 10;  // s
-    isAwaiting_ = true;
-    showLoadingSprite();
-    const auto giveUp = engine::call([this] {
-        isAwaiting_ = false;
-        hideLoadingSprite();
-    });
-    list_.run(engine::sequence({engine::delay(patience), giveUp}), awaiting);
-    requestPage_();
+    if (hasMore_ == false || page_.isOpen()) return;
+    page_.ask(requestPage_, [this](bool) { hideLoadingSprite(); });
+    if (page_.isOpen()) showLoadingSprite();
 }
 
 void PageNotice::say(const char* key) {

@@ -1,11 +1,12 @@
 #pragma once
 #include <optional>
 
+#include "app/common/helpers/asking.h"
 #include "engine/list/virtualList.h"
 #include "engine/text/text.h"
 
 /// The foot of a list that comes in pages: a notice whether there is more, and a spinner while a page is awaited. Whoever pulls the list
-/// beyond its end and lets go asks for the next one, one at a time; one that never comes may be asked for again. The plainer LoadMoreLine
+/// beyond its end and lets go asks for the next one, one at a time; one that was refused may be asked for again. The plainer LoadMoreLine
 /// hides when there is nothing more.
 class PageNotice {
 public:
@@ -30,5 +31,5 @@ private:
     engine::Ref<engine::Sprite> loadingSprite_;
     std::optional<bool> hasMore_;  // until the first answer more may come
     bool fromLoadText_ = false;    // pulled far enough
-    bool isAwaiting_ = false;
+    Asking page_;
 };

@@ -30,13 +30,11 @@ void atlantisBuildPointRank::open(const engine::Value& record) {
 }
 
 void atlantisBuildPointRank::onEnterPanel() {
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<atlantisWarCtrl>().reqFortCmdPostData();
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<atlantisWarCtrl>().reqFortCmdPostData(); });
 }
 
 void atlantisBuildPointRank::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_FORTCMDPOSTDATA>(this, [this](auto& answer) {
-        VeskDCloseLoading(&node());
         const auto post = answer.rspdata.find(buildID_);
         show(post == answer.rspdata.end() ? std::vector<CommandPost::CampScore>() : post->second.campScore);
     });

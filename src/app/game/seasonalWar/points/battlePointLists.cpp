@@ -19,7 +19,6 @@ REGISTER_VIEW(atlantisBattlePointTitle)
 namespace {
 constexpr engine::Size pointRow{640, 120};
 constexpr float aboveLists = 206;  // title, countdown and tabs of the screen
-constexpr float patience = 10;     // s
 atlantisWarCtrl& pointsOfBattle() { return VeskDGetCtrl<atlantisWarCtrl>(); }
 }  // namespace
 
@@ -33,20 +32,19 @@ atlantisBattlePointKindom::atlantisBattlePointKindom(engine::Body body)
 void atlantisBattlePointKindom::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH_POINT_RANK>(this, [this](auto& answer) {
         if (answer.key != PointAnswer::reqWarPeopleNumRsp || !node().visible()) return;
-        VeskDCloseLoading(&node());
         if (!answer.err) redraw();
     });
     VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH_WARDATA>(this, [this](auto&) {
         if (!kid_) return;
-        VeskDCloseLoading(&node());
         redraw();
     });
 }
 
 void atlantisBattlePointKindom::requestMore() {
-    VeskDShowLoading(&node());
-    if (kid_) pointsOfBattle().reqWarData(*kid_);
-    else pointsOfBattle().reqWarPeopleNum();
+    VeskDAskForPage(node(), [kid = kid_] {
+        if (kid) pointsOfBattle().reqWarData(*kid);
+        else pointsOfBattle().reqWarPeopleNum();
+    });
 }
 
 void atlantisBattlePointKindom::redraw() {
@@ -98,13 +96,9 @@ void atlantisBattlePointPersonal::onMessageListener() {
         if (answer.key != PointAnswer::reqRankDataRsp || answer.query != asked_) return;
         const bool isFirst = asked_->index == 1;
         asked_.reset();
-        VeskDCloseLoading(&node());
         const bool hasCome = !answer.err && answer.rspdata;
         if (hasCome) take(*answer.rspdata, isFirst);
         pages_.answered(hasMore_);
-    });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqPlayerRankData" || refusal.request == "reqTitleRankData") pages_.answered(hasMore_);
     });
 }
 
@@ -117,9 +111,11 @@ void atlantisBattlePointPersonal::requestMore(bool fromStart) {
     if (!hasMore_) return;
     query_.index = std::ssize(rankInfo_) + 1;
     asked_ = query_;
-    VeskDShowLoading(&node(), {.timeOut = patience});
-    if (query_.titleType) pointsOfBattle().reqTitleRankData(query_.titleType, query_.index, query_.kid);
-    else pointsOfBattle().reqPlayerRankData(query_.index, query_.kid);
+    const auto request = [page = query_] {
+        if (page.titleType) pointsOfBattle().reqTitleRankData(page.titleType, page.index, page.kid);
+        else pointsOfBattle().reqPlayerRankData(page.index, page.kid);
+    };
+    VeskDAskForPage(node(), request, rankInfo_.empty());
 }
 
 void atlantisBattlePointPersonal::take(const PointRanking& page, bool isFirst) {

@@ -69,7 +69,6 @@ anchorSearchView::anchorSearchView()
 void anchorSearchView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_ANCHOR_ROOMS>(this, [this](auto& page) {
         if (page.query != query_) return;
-        VeskDCloseLoading(&node());
         const bool isNext = page.query.idx == std::ssize(rooms_) + 1;  // asked for twice, it comes twice
         if (!page.err && isNext) takePage(page);
     });
@@ -143,8 +142,8 @@ void anchorSearchView::beginSearch() {
 
 void anchorSearchView::requestPage() {
     query_.idx = int(rooms_.size()) + 1;
-    VeskDGetCtrl<anchorCtrl>().reqAnchorRooms(query_);
-    VeskDShowLoading(&node());
+    VeskDAskForPage(
+        node(), [this] { VeskDGetCtrl<anchorCtrl>().reqAnchorRooms(query_); }, rooms_.empty());
 }
 
 void anchorSearchView::takePage(const MESSAGE_SERVER_REMAINS_ANCHOR_ROOMS& page) {

@@ -212,8 +212,7 @@ void anchorTeamInfo::showParts() {
 }
 
 void anchorTeamInfo::requestTeams() {
-    VeskDGetCtrl<anchorCtrl>().reqAnchorRwPlayerPointsList(mapId_, isWar_);
-    VeskDShowLoading(&node());
+    VeskDAskForPage(node(), [this] { VeskDGetCtrl<anchorCtrl>().reqAnchorRwPlayerPointsList(mapId_, isWar_); });
 }
 
 void anchorTeamInfo::showTeams(const std::map<int, std::vector<RemainsPlayer>>& players) {

@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
@@ -53,7 +54,9 @@ atlantisManagerView::atlantisManagerView(engine::Body body) : basePanel(std::mov
     });
 }
 
-void atlantisManagerView::onEnterPanel() { teamOfManagers().reqGetManagerInfo(); }
+void atlantisManagerView::onEnterPanel() {
+    VeskDAskForPage(node(), [] { teamOfManagers().reqGetManagerInfo(); });
+}
 
 void atlantisManagerView::onMessageListener() {
     using namespace ATLANTIS_WAR_STATE;

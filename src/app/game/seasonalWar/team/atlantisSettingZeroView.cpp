@@ -45,14 +45,12 @@ atlantisSettingZeroView::atlantisSettingZeroView() : basePanel("atlantisSettingZ
 }
 
 void atlantisSettingZeroView::onEnterPanel() {
-    VeskDShowLoading(&node());
-    teamOfHeldBack().reqGetLv0List();
+    VeskDAskForPage(node(), [] { teamOfHeldBack().reqGetLv0List(); });
 }
 
 void atlantisSettingZeroView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_LV0_REFRESH>(this, [this](auto& answer) {
         if (answer.err == gErrDef::Err_ATLANTIS_WAR_NOT_ADMIN) return VeskDRemoveAllAfterPanelFromManager(this);
-        VeskDCloseLoading(&node());
         rebuild();
     });
 }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/common/helpers/activities/atlantisWarUtil.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/text/i18n.h"
@@ -57,8 +58,7 @@ atlantisTeamView::atlantisTeamView()
     settings_.setVisible(maySetTeam());
     onPress(child<engine::Button>("Bottom_Button_privilege"), [] { VeskDOpenPanel("atlantisMemberRankInfoView"); });
     for (const int memberClass : classesFromTheTop) groups_.push_back({titleOfClass(memberClass)});
-    showGroups();
-    VeskDGetCtrl<atlantisWarCtrl>().reqCampPlayerList();
+    VeskDAskForPage(child("Top_Size_ScrollView_team"), [] { VeskDGetCtrl<atlantisWarCtrl>().reqCampPlayerList(); });
 }
 
 void atlantisTeamView::onMessageListener() {

@@ -49,7 +49,6 @@ allianceBlackWhiteView::allianceBlackWhiteView() : basePanel("allianceBlackWhite
 void allianceBlackWhiteView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_GET_BWLIST_SUCCESS>(this, [this](auto&) {
         hasLists_ = true;
-        VeskDCloseLoading(&list_);
         updateScrollWithData();
     });
     VeskDAddMessage<MESSAGE_ALLIACNE_ADD_BWLIST_SUCCESS>(this, [this](auto& added) { updateData(added.bwtype); });
@@ -62,8 +61,7 @@ void allianceBlackWhiteView::onMessageListener() {
 }
 
 void allianceBlackWhiteView::onEnterPanel() {
-    VeskDShowLoading(&list_);
-    VeskDGetCtrl<allianceBWList>().getAllianceBWDetailList();
+    VeskDAskForPage(list_, [] { VeskDGetCtrl<allianceBWList>().getAllianceBWDetailList(); });
 }
 
 void allianceBlackWhiteView::changeState(int listType) {

@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceManageView/allianceDonateRankingsView/allianceDonateRankingsView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
@@ -37,7 +38,9 @@ void allianceDonateRankingsView::onMessageListener() {
 }
 
 void allianceDonateRankingsView::onEnterPanel() {
-    VeskDGetCtrl<allianceRank>().reqDonateRank();
+    const bool isFirst = !VeskDGetCtrl<allianceRank>().getDonateRank(curType_);
+    VeskDAskForPage(
+        list_, [] { VeskDGetCtrl<allianceRank>().reqDonateRank(); }, isFirst);
     const auto chosen = [this](int kind, const std::string&) { choose(kind); };
     widget<commonTabBtn>("Top_CCS_commonTabBtn_kinds")
         .initView({.tabsetArray = {{i18n("common_text_260"), gARankType::DAY, chosen},
@@ -65,7 +68,9 @@ void allianceDonateRankingsView::updateData() {
 
 void allianceDonateRankingsView::updateRank() {
     constexpr float alone = 320, besideCountdown = 490;
-    ownPlace_.setText(ownRank_ ? i18n("common_text_825", {{"rank", ownRank_}}) : i18n("common_text_827"));
+    const bool isUnranked = !ownRank_ && !VeskDIsUnknown(list_);
+    ownPlace_.setText(isUnranked ? i18n("common_text_827")
+                                 : i18n("common_text_825", {{"rank", ownRank_ ? formatnumberthousands(ownRank_) : "–"}}));
     jump_.setPosition({VeskDFPosX(curType_ == gARankType::HISTORY ? alone : besideCountdown), jump_.position().y});
 }
 

@@ -65,11 +65,13 @@ void allianceRelationView::onMessageListener() {
 
 void allianceRelationView::onEnterPanel() {
     if (worldMapDefine::isInRemains()) return initData({});
-    auto& relations = VeskDGetCtrl<allianceRelationCtrl>();
-    VeskDShowLoading(&node());
-    relations.reqGetRelations();
-    if (allianceDesRead::checkRank(gAllianceRank::R4)) relations.reqGetRelationInvites();
-    else dataCount_ = 1;
+    VeskDAskForPage(node(), [this] {
+        auto& relations = VeskDGetCtrl<allianceRelationCtrl>();
+        const bool hasInvites = allianceDesRead::checkRank(gAllianceRank::R4);
+        dataCount_ = hasInvites ? 0 : 1;
+        relations.reqGetRelations();
+        if (hasInvites) relations.reqGetRelationInvites();
+    });
 }
 
 void allianceRelationView::fitToScreen() {
@@ -82,7 +84,6 @@ void allianceRelationView::dataBack(int replies) {
     constexpr int bothLists = 2;
     dataCount_ += replies;
     if (dataCount_ < bothLists) return;
-    VeskDCloseLoading(&node());
     initData(VeskDGetCtrl<allianceRelationCtrl>().getAR());
 }
 

@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceManageView/allianceUnlockMessagesView/allianceUnlockMessagesView.h"
 
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/text/format.h"
@@ -22,7 +23,7 @@ allianceUnlockMessagesView::allianceUnlockMessagesView() : basePanel("allianceUn
                      .make = makeCell<allianceUnlockMessagesSingle>,
                      .fill = [this](engine::Node& row,
                                     int index) { row.attach<allianceUnlockMessagesSingle>().initData(entries_[size_t(index)], isLord_); }});
-    VeskDGetCtrl<allianceMsg>().reqAllianceMessageShieldList();
+    VeskDAskForPage(list_, [] { VeskDGetCtrl<allianceMsg>().reqAllianceMessageShieldList(); });
 }
 
 void allianceUnlockMessagesView::onMessageListener() {

@@ -55,14 +55,13 @@ void allianceWarehouseLogView::onMessageListener() {
         child("Center_no_tip").setVisible(records_.empty());
         more_.setMore(page.more);
         list_.refresh();
-        VeskDCloseLoading(&list_);
     });
 }
 
 void allianceWarehouseLogView::load() {
     constexpr int64_t pageSize = 10;
-    VeskDShowLoading(&list_);
-    VeskDGetCtrl<allianceTerritoryAPI>().loadTaxRecordList(nextIndex_, pageSize);
+    VeskDAskForPage(
+        list_, [this] { VeskDGetCtrl<allianceTerritoryAPI>().loadTaxRecordList(nextIndex_, pageSize); }, records_.empty());
 }
 
 void allianceWarehouseLogView::fill(engine::Node& row, const TaxRecord& record) const {

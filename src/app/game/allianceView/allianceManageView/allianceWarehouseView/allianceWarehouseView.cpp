@@ -4,6 +4,7 @@
 #include <set>
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
@@ -77,7 +78,7 @@ allianceWarehouseView::allianceWarehouseView() : basePanel("allianceWarehouseVie
         onPress(grant, [this, id = stockRows[i].resource] { btnGrantClickCallBack(id); });
     }
     showFixedTexts();
-    VeskDGetCtrl<allianceBuild>().reqAllianceResCostRecord();
+    VeskDAskForPage(scroll_, [] { VeskDGetCtrl<allianceBuild>().reqAllianceResCostRecord(); });
 }
 
 void allianceWarehouseView::onMessageListener() {

@@ -32,15 +32,11 @@ void alliancePBLHonorMemberListView::initData(int season, int64_t legionId, int6
     season_ = season;
     legion_ = legionId;
     if (showMembers()) return;
-    honour::league().queryGrloryLegionMemberSumReq(kid, legionId, season);
-    VeskDShowLoading(&node());
+    VeskDAskForPage(node(), [=] { honour::league().queryGrloryLegionMemberSumReq(kid, legionId, season); });
 }
 
 void alliancePBLHonorMemberListView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_MEMBER_BACK>(this, [this](auto&) {
-        showMembers();
-        VeskDCloseLoading(&node());
-    });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_MEMBER_BACK>(this, [this](auto&) { showMembers(); });
 }
 
 bool alliancePBLHonorMemberListView::showMembers() {

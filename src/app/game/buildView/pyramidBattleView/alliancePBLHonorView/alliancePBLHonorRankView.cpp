@@ -87,9 +87,7 @@ void alliancePBLHonorRankView::showRanking() {
     list_.updateScrollView({640, 160}, std::move(rows), [this](engine::Node& row, const std::pair<int, GloryLegion>& entry) {
         fillLegion(row, entry.second, entry.first);
     });
-    if (!asks) return VeskDCloseLoading(&node());
-    VeskDShowLoading(&node());
-    honour::league().newGloryRankReq(kind_, season_);
+    if (asks) VeskDAskForPage(node(), [kind = kind_, season = season_] { honour::league().newGloryRankReq(kind, season); });
 }
 
 void alliancePBLHonorRankView::fillLegion(engine::Node& row, const GloryLegion& legion, int place) {

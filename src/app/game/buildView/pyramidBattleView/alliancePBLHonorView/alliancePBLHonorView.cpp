@@ -38,14 +38,13 @@ alliancePBLHonorView::alliancePBLHonorView()
     child<Text>("Text_declarationTitle").setText(i18n("pyramid_text_98"));
     bindButtons();
     showStrip();
-    honour::league().newGloryRankReq(ADVANCE_16_LEGION, season_);
-    showChampion(false);
+    askForChampion();
     honour::league().pinnaclePraiseInitReq();
     VeskDPlaySound("pyramidBattle", 4);
 }
 
 void alliancePBLHonorView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK>(this, [this](auto&) { showChampion(true); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK>(this, [this](auto&) { showChampion(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_HONOR_EDIT_BACK>(this, [this](auto&) { showDeclaration(); });
 }
 
@@ -133,19 +132,23 @@ void alliancePBLHonorView::fillCell(engine::Node& cell, int place) {
 void alliancePBLHonorView::choose(int place) {
     season_ = seasonAt(place);
     strip_.refreshScroll();
-    showChampion(false);
-    honour::league().newGloryRankReq(ADVANCE_16_LEGION, season_);
+    askForChampion();
     strip_.jumpIndexToCenter_X(place - 1);
 }
 
 // --- The champion
 
-/// Without an answer, and with nothing remembered of that season, it waits.
-void alliancePBLHonorView::showChampion(bool isAnswer) {
+/// What is remembered of that season is shown meanwhile.
+void alliancePBLHonorView::askForChampion() {
+    const auto request = [season = season_] { honour::league().newGloryRankReq(ADVANCE_16_LEGION, season); };
+    if (honour::league().getPBLHistoryTop16Group(season_)) request();
+    else VeskDAskForPage(node(), request);
+    showChampion();
+}
+
+void alliancePBLHonorView::showChampion() {
     number_.setText(std::to_string(season_));
     const auto* legions = honour::league().getPBLHistoryTop16Group(season_);
-    if (legions || isAnswer) VeskDCloseLoading(&node());
-    else VeskDShowLoading(&node());
     champion_ = legions && !legions->empty() ? std::optional(legions->front()) : std::nullopt;
     winner_.setVisible(champion_.has_value());
     showDeclaration();
@@ -157,5 +160,5 @@ void alliancePBLHonorView::showChampion(bool isAnswer) {
 
 void alliancePBLHonorView::showDeclaration() {
     const auto words = champion_ ? honour::league().checkContent(*champion_, season_) : std::nullopt;
-    declaration_.setText(words.value_or(i18n("pyramid_text_99")));
+    declaration_.setText(VeskDIsUnknown(node()) ? "" : words.value_or(i18n("pyramid_text_99")));
 }

@@ -17,7 +17,8 @@ private:
     void showStrip();
     void fillCell(engine::Node& cell, int place);
     void choose(int place);
-    void showChampion(bool isAnswer);
+    void askForChampion();
+    void showChampion();
     void showDeclaration();
 
     int season_;

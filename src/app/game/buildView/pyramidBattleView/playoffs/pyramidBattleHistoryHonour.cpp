@@ -49,8 +49,7 @@ pyramidBattleHistoryHonour::pyramidBattleHistoryHonour() : basePanel("pyramidBat
     noRecord_.setText(i18n("common_text_927"));
     noRecord_.setVisible(false);
     template_.setVisible(false);
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<pyramidWarCtrl>().getHonourHistoryList();
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<pyramidWarCtrl>().getHonourHistoryList(); });
 }
 
 void pyramidBattleHistoryHonour::onMessageListener() {
@@ -65,7 +64,6 @@ void pyramidBattleHistoryHonour::onMessageListener() {
 
 void pyramidBattleHistoryHonour::initData(std::vector<SeasonHonour> honours) {
     constexpr engine::Size cell{640, 125};
-    VeskDCloseLoading(&node());
     std::ranges::stable_sort(honours, std::greater{}, &SeasonHonour::season);
     std::vector<Row> rows;
     for (SeasonHonour& honour : honours) rows.push_back({std::move(honour), rows.empty()});

@@ -1,0 +1,34 @@
+#include "app/game/commonView/awaitedPage.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "engine/input/touch.h"
+#include "engine/widget/widgets.h"
+
+using engine::Node;
+
+awaitedPage::awaitedPage(engine::Fn<> request, bool isFirst) : ccsView("awaitedPage"), request_(std::move(request)), isFirst_(isFirst) {
+    engine::setTouch(node(), engine::Touch::Off);
+    onPress(child<engine::Button>("Button_again"), [this] { ask(); });
+}
+
+void awaitedPage::ask() {
+    asking_.ask(request_, [this](bool accepted) {
+        VeskDCloseLoading(node().parent(), gShowLoadingMark::page);
+        if (accepted || !isFirst_) node().remove();
+        else unknown_.setVisible(true), fitToScreen();
+    });
+    if (!asking_.isOpen()) return node().remove();
+    unknown_.setVisible(false);
+    VeskDShowLoading(node().parent(), {.mark = gShowLoadingMark::page});
+}
+
+/// In the middle, or where the main scene's tip, which says why, leaves it in sight.
+void awaitedPage::fitToScreen() {
+    constexpr float highPlace = 500, underTip = 120;
+    const Node* place = node().parent();
+    if (!place) return;
+    const auto [width, height] = place->size();
+    node().setPosition({width / 2, height / 2 - (height > highPlace ? underTip : 0)});
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "app/common/helpers/asking.h"
+#include "app/game/baseView.h"
+
+/// Stands over what only an answer can fill: the sign of waiting, and when the first page is refused the word that it can't be shown, with
+/// a button that asks again.
+class awaitedPage : public ccsView {
+public:
+    awaitedPage(engine::Fn<> request, bool isFirst);
+    void ask();
+
+protected:
+    void fitToScreen() override;
+
+private:
+    const engine::Fn<> request_;
+    const bool isFirst_;
+    Asking asking_;
+    engine::Node& unknown_ = child("Node_unknown");
+};
