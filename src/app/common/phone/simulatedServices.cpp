@@ -9,6 +9,7 @@
 #include "engine/store/files.h"
 #include "engine/texture/symbols.h"
 #include "state/player/lord.h"
+#include "state/realm/answers.h"
 #include "state/trade/fbTreasureCtrl.h"
 
 // Voice clips, friends and pictures on the simulated phone.
@@ -161,8 +162,8 @@ void tellDownloaded(SimulatedPhone& phone, const Call& call, const char* callBac
     const bool there = phone.manner() < SimulatedPhone::Never && engine::writeFile(file, photo(path));
     phone.callBack(callBack, there ? path + "@avatar_split@" + file : "false", 0.4f);
 }
-/// Whoever looks at the player sees it from now on: the service tells the realm.
-void tellRealm() {
+/// Whoever looks at the player sees it from now on: the service tells the realm, and the player when that has noted it.
+void noteUpload() {
     Realm::running().request("avatarUploaded", {}, [](Realm& realm) {
         realm.player<Lord>().avatar = "/avatar/" + std::to_string(realm.uid()) + "/108x108_" + std::to_string(realm.now()) + ".png";
         realm.post(MESSAGE_LORDINFO_UPDATE_BASE{});
@@ -193,13 +194,14 @@ const NativeAnswer avatar[] = {
     {"UserSDKManager.popSelectAvatarMenu",
      [](SimulatedPhone& phone, const Call&) -> Answer {
          constexpr int noAccess = 1001;
-         const bool refused = phone.manner() == SimulatedPhone::Refuse;
-         const Value upload{{"isSuccess", !refused},
-                            {"error", refused ? noAccess : 0},
-                            {"status", refused ? 0 : 1},
-                            {"uploadTime", refused ? 0 : serverTime()}};
-         if (!refused) engine::writeFile(uploadRecord(), upload.json()), tellRealm();
-         phone.callBack("userSDKManager_popSelectAvatarMenuSuccess", upload.json(), 0.5f);
+         const auto answer = [&phone](bool isSuccess, int error) {
+             const Value upload{
+                 {"isSuccess", isSuccess}, {"error", error}, {"status", int(isSuccess)}, {"uploadTime", isSuccess ? serverTime() : 0}};
+             if (isSuccess) engine::writeFile(uploadRecord(), upload.json());
+             phone.callBack("userSDKManager_popSelectAvatarMenuSuccess", upload.json(), 0.5f);
+         };
+         if (phone.manner() == SimulatedPhone::Refuse) answer(false, noAccess);
+         else requestAndHear(noteUpload, [answer](bool accepted) { answer(accepted, 0); });
          return Value();
      }},
     {"UserSDKManager.getAvatarLastTime",

@@ -1,5 +1,6 @@
 #include "app/game/chatView/chatReportView.h"
 
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
@@ -90,9 +91,8 @@ void chatReportView::select(engine::Node& row) {
 void chatReportView::send() {
     VeskDPlaySound();
     if (gChatMgrs().getMgr<chatSendMgr>().checkReportMsg(chatId_)) {  // else it has said why not
-        VeskDShowMsgTip(i18n("common_text_1452"));
         itemsData_.reportReason = int(curSel_->tag);
-        chatFunctions::sendComplain(itemsData_);
+        VeskDTellWhenAccepted([this] { chatFunctions::sendComplain(itemsData_); }, "common_text_1452");
     }
     closePanel();
 }

@@ -1,5 +1,6 @@
 #include "app/game/commonView/chatPopupMenu.h"
 
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/chatLinks.h"
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
@@ -185,8 +186,7 @@ void chatPopupMenu::act(int id, size_t coordinateIndex) {
         case OpBuy:
             return actions.buyBubble(who.sysBubbleId);
         case OpRemainsReport:
-            VeskDGetCtrl<chatCtrl>().chatReportUser(who.playerId);
-            return VeskDShowMsgTip(i18n("common_text_1452"));
+            return VeskDTellWhenAccepted([&] { VeskDGetCtrl<chatCtrl>().chatReportUser(who.playerId); }, "common_text_1452");
     }
 }
 

@@ -18,6 +18,7 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
+#include "state/realm/answers.h"
 
 REGISTER_VIEW(allianceInviteView)
 
@@ -64,7 +65,6 @@ allianceInviteView::allianceInviteView()
 
 void allianceInviteView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_GET_INVITE_LIST_SUCCESS>(this, [this](auto& reply) { initData(reply.data); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { more_.setMore(nextIndex_.has_value()); });
     VeskDAddMessage<MESSAGE_ALLIANCE_NOTICE_INVITE_SUCCESS>(this, [this](auto&) {
         VeskDCloseLoading(&announce_);
         VeskDShowMsgTip(i18n("alliance_society_noticeSent"));
@@ -82,8 +82,8 @@ bool allianceInviteView::takesBack() {
 }
 
 void allianceInviteView::requestPage(int64_t index) {
-    VeskDGetCtrl<allianceQuery>().queryAllianceInviteList(aid_, index, keyName_, pid_);
-    VeskDShowLoading(&list_);
+    VeskDAskForPage(
+        list_, [this, index] { VeskDGetCtrl<allianceQuery>().queryAllianceInviteList(aid_, index, keyName_, pid_); }, !goesOn_);
 }
 
 /// Unless it was asked for as a further page, it is the first of a new list.
@@ -95,7 +95,6 @@ void allianceInviteView::initData(const PlayerPage& page) {
         if (!std::ranges::count(memberListData_, lord.uid, &PlayerCard::uid)) memberListData_.push_back(lord);
     more_.setMore(nextIndex_.has_value());
     list_.refresh(isFirst ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top);
-    VeskDCloseLoading(&list_);
 }
 
 void allianceInviteView::search() {
@@ -131,9 +130,13 @@ void allianceInviteView::inviteMemberBack(Uid uid) {
 }
 
 void allianceInviteView::invite(Uid uid) {
-    VeskDGetCtrl<allianceMgr>().reqInviteJoin(uid);
-    std::erase_if(memberListData_, [uid](const PlayerCard& lord) { return lord.uid == uid; });
-    list_.refresh();
+    requestAndHear([uid] { VeskDGetCtrl<allianceMgr>().reqInviteJoin(uid); },
+                   [uid, self = engine::WeakRef(this)](bool accepted) {
+                       allianceInviteView* open = self.get();
+                       if (!open || !accepted) return;
+                       std::erase_if(open->memberListData_, [uid](const PlayerCard& lord) { return lord.uid == uid; });
+                       open->list_.refresh();
+                   });
 }
 
 void allianceInviteView::announce() {

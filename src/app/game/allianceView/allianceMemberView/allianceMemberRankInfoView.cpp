@@ -7,7 +7,6 @@
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
-#include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
@@ -33,9 +32,6 @@ allianceMemberRankInfoView::allianceMemberRankInfoView() : basePanel("allianceMe
 void allianceMemberRankInfoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_SETTINGS_SUCCESS>(this, [this](auto& saved) {
         if (saved.setting == AllianceSetting::Permissions) VeskDShowMsgTip(i18n("common_text_2370"), std::string_view(), &change_);
-    });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqModifyPermission") initData();
     });
 }
 
@@ -97,11 +93,20 @@ void allianceMemberRankInfoView::changeDateInsert(int index, int rank) {
 
 void allianceMemberRankInfoView::btnClickCallBack() {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return;
-    isEditing_ = !isEditing_;
+    if (!isEditing_) return edit(true);
+    setUsable(change_, false);
+    saving_.ask([changes = changes_] { VeskDGetCtrl<permissionCtrl>().reqModifyPermission(changes); },
+                [this](bool accepted) {
+                    setUsable(change_, true);
+                    if (accepted) edit(false);
+                });
+}
+
+void allianceMemberRankInfoView::edit(bool isEditing) {
+    isEditing_ = isEditing;
     change_.setTitle(i18n(isEditing_ ? "common_text_195" : "common_text_244"));
     change_.setFrames(isEditing_ ? buttonFrames::doIt : buttonFrames::step);
-    list_.refresh();
-    if (!isEditing_) VeskDGetCtrl<permissionCtrl>().reqModifyPermission(changes_);
+    initData();
 }
 
 void allianceMemberRankInfoView::close(engine::Node* sender, engine::Phase phase) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/basePanel.h"
 #include "app/records/alliance.h"
 #include "engine/list/virtualList.h"
@@ -20,10 +21,12 @@ private:
     void fillCell(engine::Node& cell, int index, int rank);
     void changeDateInsert(int index, int rank);
     void btnClickCallBack();
+    void edit(bool isEditing);
 
     std::vector<PermissionRow> rows_;  // from the top, as the leader wants them
     PermissionChanges changes_;        // every cell that he has touched
     bool isEditing_ = false;
+    Asking saving_;
 
     engine::VirtualList& list_ = child<engine::VirtualList>("Top_Size_ScrollView_rank");
     engine::Node& pattern_ = child("Node_row");

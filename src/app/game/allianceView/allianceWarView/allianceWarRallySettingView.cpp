@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceWarView/allianceWarRallySettingView.h"
 
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
@@ -47,7 +48,7 @@ void allianceWarRallySettingView::choose(bool isAllow) {
 
 void allianceWarRallySettingView::confirm() {
     VeskDPlaySound();
-    mapCtrl().reqSetQueueForbidSpeed(tableTroop_.id, !isAllow_);
-    VeskDShowMsgTip(i18n("common_text_4512"));
+    VeskDTellWhenAccepted([id = tableTroop_.id, isForbidden = !isAllow_] { mapCtrl().reqSetQueueForbidSpeed(id, isForbidden); },
+                          "common_text_4512");
     closePanel();
 }

@@ -61,17 +61,23 @@ void halloweenView::copy() {
     VeskDShowMsgTip(i18n("common_text_1062"), itemDesRead::getIcon(jokeItem), &copy_);
 }
 
-/// It counts at once; nobody waits for the realm.
 void halloweenView::vote(bool isGood) {
     VeskDPlaySound();
-    if (std::exchange(isPress_, true)) return;
+    letVote(false);
+    const auto request = [isGood, id = joke_.jokeID] {
+        if (isGood) VeskDGetCtrl<propCtrl>().likeJoke(id);
+        else VeskDGetCtrl<propCtrl>().unlikeJoke(id);
+    };
+    vote_.ask(request, [this, isGood](bool accepted) { accepted ? counted(isGood) : letVote(true); });
+}
+
+void halloweenView::letVote(bool may) {
+    for (engine::Button* button : {&good_, &bad_}) setUsable(*button, may);
+}
+
+void halloweenView::counted(bool isGood) {
     ++(isGood ? joke_.likeNum : joke_.unlikeNum);
     showCounts(joke_);
-    if (isGood) VeskDGetCtrl<propCtrl>().likeJoke(joke_.jokeID);
-    else VeskDGetCtrl<propCtrl>().unlikeJoke(joke_.jokeID);
-    for (engine::Button* button : {&good_, &bad_}) {
-        setUsable(*button, false);
-    }
     num_.setColour(isGood ? COLOR3::GREEN : COLOR3::RED);
     num_.setPosition((isGood ? good_ : bad_).position() + engine::Vec2{0, 45});
     num_.setVisible(true);

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/items.h"
 #include "engine/widget/widgets.h"
@@ -14,10 +15,12 @@ public:
 private:
     void copy();
     void vote(bool isGood);
+    void letVote(bool may);
+    void counted(bool isGood);
     void showCounts(const Joke& joke);
 
     Joke joke_;
-    bool isPress_ = false;
+    Asking vote_;
     engine::Text& des_ = child<engine::Text>("Text_des");
     engine::Text& num_ = child<engine::Text>("Text_num");
     engine::Button& good_ = child<engine::Button>("Button_good");

@@ -58,7 +58,8 @@ castleChangeSettingSingle::castleChangeSettingSingle(engine::Body body) : baseVi
     engine::setTouch(box_, engine::Touch::Pass);
     box_.onChange([this](bool on) {
         VeskDPlaySound();
-        switch_.change(on);
+        change_.ask([this, on] { switch_.change(on); }, [this](bool) { showState(); });
+        showState();
     });
 }
 
@@ -66,10 +67,13 @@ void castleChangeSettingSingle::initData(const Switch& data) {
     switch_ = data;
     title_.setText(data.title);
     describe_.setText(data.describe);
-    box_.setChecked(data.isOn());
+    showState();
     light_.stopActions();
     light_.setVisible(false);
 }
+
+/// What the realm keeps changes with its answer.
+void castleChangeSettingSingle::showState() { box_.setChecked(switch_.isOn()); }
 
 void castleChangeSettingSingle::shine() {
     using namespace engine;

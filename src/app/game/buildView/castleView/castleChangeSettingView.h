@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
 
@@ -24,7 +25,10 @@ public:
     void shine();
 
 private:
+    void showState();
+
     Switch switch_;
+    Asking change_;
     engine::Text& title_ = child<engine::Text>("Text_Title");
     engine::Text& describe_ = child<engine::Text>("Text_Des");
     engine::CheckBox& box_ = child<engine::CheckBox>("CheckBox_Box");

@@ -94,12 +94,7 @@ defendView::defendView() : basePanel("defendView") {
         banner_.clearHerosAndArms();
         showBottomBar(true);
     });
-    child<engine::Button>("Button_ok").onClick([this] {
-        VeskDPlaySound();
-        VeskDShowLoading(&node());
-        saveTeam();
-        showBottomBar(false);
-    });
+    onPress(child<engine::Button>("Button_ok"), [this] { saveTeam([] {}); });
 
     addTeamButtons();
     updateWall();
@@ -127,11 +122,6 @@ void defendView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_HERO_SETSINGLEDENFEND>(this, answered);
     VeskDAddMessage<MESSAGE_SERVER_HERO_SETLISTDENFEND>(this, answered);
     VeskDAddMessage<MESSAGE_SERVER_HERO_NOTICEDEFEND>(this, [this](auto&) { banner_.setMode(gHeroSelectBannerStyle::defend); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request != "setDefendCompileInfo") return;
-        loaded_ = {};  // what is shown is still to be saved
-        showBottomBar(true);
-    });
 }
 
 /// All of it hangs from the lower edge, so that a high screen shows more of the city.
@@ -348,9 +338,17 @@ defendView::Team defendView::shownTeam() const {
 /// By what the banner showed when it was loaded: then no saved line-up, however old, looks changed by itself.
 bool defendView::isTeamChanged() const { return shownTeam() != loaded_; }
 
-void defendView::saveTeam() {
-    VeskDGetCtrl<armyCtrl>().setDefendCompileInfo(selectIndex_, banner_.getArm(), banner_.exportNewHeros());
-    loaded_ = shownTeam();
+void defendView::saveTeam(engine::Fn<> saved) {
+    VeskDShowLoading(&node());
+    const auto request = [slot = selectIndex_, arms = banner_.getArm(), heroes = banner_.exportNewHeros()] {
+        VeskDGetCtrl<armyCtrl>().setDefendCompileInfo(slot, arms, heroes);
+    };
+    saving_.ask(request, [this, team = shownTeam(), saved](bool accepted) {
+        if (!accepted) return;
+        loaded_ = team;
+        showBottomBar(false);
+        saved();
+    });
 }
 
 void defendView::askToSave(engine::Fn<defendView&, bool> answered) {
@@ -358,8 +356,8 @@ void defendView::askToSave(engine::Fn<defendView&, bool> answered) {
                     [self = engine::WeakRef(this), answered](int answer, commonPromptBox&) {
                         defendView* view = self.get();
                         if (!view || (answer != MSGBOX_CALLBACK_YES && answer != MSGBOX_CALLBACK_NO)) return;
-                        if (answer == MSGBOX_CALLBACK_YES) view->saveTeam();
-                        answered(*view, answer == MSGBOX_CALLBACK_YES);
+                        if (answer == MSGBOX_CALLBACK_YES) view->saveTeam([view, answered] { answered(*view, true); });
+                        else answered(*view, false);
                     });
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/basePanel.h"
 #include "app/records/troops.h"
 #include "engine/widget/widgets.h"
@@ -35,7 +36,7 @@ private:
     void loadTeam();
     void applyTeam(bool isSaved);
     bool isTeamChanged() const;
-    void saveTeam();
+    void saveTeam(engine::Fn<> saved);
     /// Asks whether to save what was changed; `answered` hears yes or no.
     void askToSave(engine::Fn<defendView&, bool> answered);
     void showBottomBar(bool shown) { child("Bottom_Node").setVisible(shown); }
@@ -50,6 +51,7 @@ private:
     };
     Team shownTeam() const;
     Team loaded_;
+    Asking saving_;
 
     engine::ProgressBar& bar_ = child<engine::ProgressBar>("LoadingBar_defendVal");
     engine::Node& content_ = child("ScrollView_content");

@@ -1,5 +1,6 @@
 #include "app/game/buildView/faceTreasureView/faceTreasureInviteView.h"
 
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sideServices.h"
@@ -142,9 +143,9 @@ void faceTreasureInviteView::callForHelp() {
     for (const Entry& entry : friends_)
         if (entry.isChosen && !entry.isFiltered) ids += (ids.empty() ? "" : ",") + entry.person.fID;
     if (ids.empty()) return VeskDShowMsgTip(i18n("common_text_2266"));
-    facebookFriendModule::call4HelpFB(i18n("common_text_2260", {{"game", i18n("common_text_1012")}}), ids);
+    const std::string message = i18n("common_text_2260", {{"game", i18n("common_text_1012")}});
+    VeskDTellWhenAccepted([&] { facebookFriendModule::call4HelpFB(message, ids); }, "friend_text_called");
     recordFriendTreasure(2);
-    VeskDShowMsgTip(i18n("friend_text_called"));
 }
 
 void recordFriendTreasure(int type) {

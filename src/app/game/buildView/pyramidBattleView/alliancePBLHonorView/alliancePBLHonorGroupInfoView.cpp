@@ -48,8 +48,7 @@ alliancePBLHonorGroupInfoView::alliancePBLHonorGroupInfoView() : honourScreen("a
 void alliancePBLHonorGroupInfoView::open(const engine::Value& record) {
     const int place = record.value("place", 1), season = record.value("season", honour::finishedSeasons());
     initData({}, place, season, ADVANCE_16_LEGION, place);
-    honour::league().newGloryRankReq(ADVANCE_16_LEGION, season);
-    VeskDShowLoading(&node());
+    VeskDAskForPage(node(), [season] { honour::league().newGloryRankReq(ADVANCE_16_LEGION, season); });
 }
 
 void alliancePBLHonorGroupInfoView::initData(const GloryLegion& data, int pinnacleRank, int season, int fromRankType, int index) {
@@ -65,9 +64,6 @@ void alliancePBLHonorGroupInfoView::onMessageListener() {
         else showLegion();
     });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK>(this, [this](auto&) { rankingCame(); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "setLegionContentReq") showLegion();  // without the words that stood there already
-    });
 }
 
 void alliancePBLHonorGroupInfoView::rankingCame() {

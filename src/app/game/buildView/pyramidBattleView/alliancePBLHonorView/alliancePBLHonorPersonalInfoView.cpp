@@ -39,8 +39,7 @@ alliancePBLHonorPersonalInfoView::alliancePBLHonorPersonalInfoView() : touchBase
 void alliancePBLHonorPersonalInfoView::open(const engine::Value& record) {
     star_.uid = record.value("uid", Uid{0});
     star_.seasonNum = record.value("season", honour::finishedSeasons());
-    honour::league().newGloryRankReq(gGloryRankTypeDef::ALSTAR_PLAYER, star_.seasonNum);
-    VeskDShowLoading(&node());
+    VeskDAskForPage(node(), [season = star_.seasonNum] { honour::league().newGloryRankReq(gGloryRankTypeDef::ALSTAR_PLAYER, season); });
 }
 
 void alliancePBLHonorPersonalInfoView::initData(const GloryPlayer& data) {
@@ -52,7 +51,7 @@ void alliancePBLHonorPersonalInfoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK>(this, [this](auto&) { rankingCame(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { showStar(); });  // he can be praised again
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "setPlayerContentReq" || refusal.request == "pinnaclePraisePraisedReq") showStar();
+        if (refusal.request == "pinnaclePraisePraisedReq") showStar();
     });
 }
 

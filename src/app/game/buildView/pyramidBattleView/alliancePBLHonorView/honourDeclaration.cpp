@@ -48,7 +48,7 @@ void honourDeclaration::enableByText() {
 
 void honourDeclaration::edit() {
     setState(Edit);
-    box_.setText("");
+    enableByText();
     box_.close();
     box_.open();
 }
@@ -61,7 +61,11 @@ void honourDeclaration::ask() {
 }
 
 void honourDeclaration::send() {
-    const std::string words = box_.text();
-    show(words, false);
-    send_(words);
+    setState(View);
+    setUsable(edit_, false);
+    sending_.ask([this] { send_(box_.text()); },
+                 [this, words = box_.text()](bool accepted) {
+                     if (accepted) show(words, false);
+                     else setUsable(edit_, true);
+                 });
 }

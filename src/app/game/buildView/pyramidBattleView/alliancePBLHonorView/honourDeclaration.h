@@ -1,10 +1,12 @@
 #pragma once
 #include <optional>
 
+#include "app/common/helpers/asking.h"
 #include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 
-/// What a legion or a star has to say, written once: everybody reads it, and who may write it finds the field here.
+/// What a legion or a star has to say, written once: everybody reads it, and who may write it finds the field here. They stand
+/// there once they are accepted; till then the field keeps them.
 class honourDeclaration : public baseView {
 public:
     explicit honourDeclaration(engine::Body body = "honourDeclaration");
@@ -27,6 +29,7 @@ private:
 
     std::string none_, question_;
     engine::Fn<const std::string&> send_;
+    Asking sending_;
     engine::Text& words_ = child<engine::Text>("Text_words");
     engine::Node& field_ = child("Node_edit");
     engine::EditBox& box_ = child<engine::EditBox>("TextField_edit");

@@ -2,6 +2,7 @@
 
 #include "app/common/core/calendar.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -10,11 +11,11 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonView/lordSelectView.h"
 #include "app/game/viewClass.h"
-#include "app/records/scenes.h"
 #include "engine/list/virtualList.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "state/realm/answers.h"
 
 REGISTER_VIEW(pyramidAllianceGiftView)
 
@@ -33,14 +34,15 @@ void offer(lordSelectView& picker, std::set<Uid> served, int left) {
 
 /// With packs left the picker stays, for others than those who have one now.
 void give(const std::vector<Uid>& lords, int sendMax, lordSelectView* picker) {
-    const int left = giftsLeft(sendMax) - int(lords.size());
-    if (picker && left <= 0) picker->closePanel();
-    if (picker && left > 0) {
-        std::set<Uid> served = playoffs().postSeasonGiftSendRecord();
-        served.insert(lords.begin(), lords.end());
-        offer(*picker, std::move(served), left);
-    }
-    VeskDGetCtrl<pyramidWarCtrl>().sendPostSeasonGiftReq(lords);
+    if (picker) VeskDShowLoading(&picker->node());
+    requestAndHear([&] { VeskDGetCtrl<pyramidWarCtrl>().sendPostSeasonGiftReq(lords); },
+                   [sendMax, waiting = engine::WeakRef(picker)](bool accepted) {
+                       lordSelectView* open = waiting.get();
+                       if (!open || !accepted) return;
+                       VeskDCloseLoading(&open->node());
+                       if (giftsLeft(sendMax) > 0) offer(*open, playoffs().postSeasonGiftSendRecord(), giftsLeft(sendMax));
+                       else open->closePanel();
+                   });
 }
 
 void choosePlayers(int sendMax) {
@@ -60,9 +62,6 @@ void choosePlayers(int sendMax) {
     });
     picker->setShieldMap(playoffs().postSeasonGiftSendRecord());
     picker->show();
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(picker.get(), [open = picker.get(), sendMax](auto& refusal) {
-        if (refusal.request == "sendPostSeasonGiftReq") offer(*open, playoffs().postSeasonGiftSendRecord(), giftsLeft(sendMax));
-    });
 }
 }  // namespace
 

@@ -1,3 +1,4 @@
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/press.h"
 #include "app/common/text/colours.h"
@@ -8,7 +9,6 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
-#include "app/records/scenes.h"
 #include "engine/text/unicode.h"
 #include "state/alliance/allianceQuery.h"
 #include "state/alliance/allianceSetting.h"
@@ -21,7 +21,6 @@ struct NameKind {
     int longest;
     ErrCode (allianceQuery::*check)(std::string_view) const;
     void (allianceSetting::*send)(const std::string&);
-    std::string_view request;  // that it sends
     std::map<ErrCode, std::string_view> faults;
 };
 
@@ -31,7 +30,6 @@ const NameKind allianceNameKind{"common_text_248",
                                 ALLIANCE_NAME_MAX,
                                 &allianceQuery::reqCheckAllianceName,
                                 &allianceSetting::reqModifyName,
-                                "reqModifyName",
                                 {{gErrDef::Err_ALLIANCE_CREATE_INPUT_LENS, "notice_0070"},
                                  {gErrDef::Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER, "notice_0153"},
                                  {gErrDef::Err_ALLIANCE_NAME_ILLEGAL, "notice_0153"},
@@ -42,7 +40,6 @@ const NameKind allianceAbbrKind{"common_text_249",
                                 ALLIANCE_NAME_MIN,
                                 &allianceQuery::reqCheckAllianceAbbr,
                                 &allianceSetting::reqModifyAbbr,
-                                "reqModifyAbbr",
                                 {{gErrDef::Err_ALLIANCE_CREATE_INPUT_LENS, "notice_0074"},
                                  {gErrDef::Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER, "notice_0154"},
                                  {gErrDef::Err_ALLIANCE_ABBR_ILLEGAL, "notice_0154"},
@@ -64,7 +61,7 @@ private:
     void btnClickCallBack();
 
     const NameKind* kind_ = &allianceNameKind;
-    std::string sent_;
+    Asking new_;
     engine::EditBox& field_ = child<engine::EditBox>("TextField_name");
     engine::Text& verdict_ = child<engine::Text>("Text_err");
     engine::Image& mark_ = child<engine::Image>("Sprite_err");
@@ -94,11 +91,6 @@ void changeAllianceNicknameNode::initData(int nodeTag) {
 
 void changeAllianceNicknameNode::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_CREATE_ERR_BACK>(this, [this](auto& refusal) { updateErr(refusal.err); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request != kind_->request || !field_.text().empty()) return;
-        field_.setText(sent_);  // to be changed or sent again
-        updateChangeBtnTouchEnable();
-    });
 }
 
 void changeAllianceNicknameNode::showCounter() {
@@ -124,8 +116,11 @@ void changeAllianceNicknameNode::updateErr(ErrCode err) {
 
 void changeAllianceNicknameNode::btnClickCallBack() {
     if (!updateChangeBtnTouchEnable() || !VeskDEnoughGold(kind_->price)) return;
-    sent_ = field_.text();
-    (VeskDGetCtrl<allianceSetting>().*kind_->send)(sent_);
-    field_.setText({});
-    showCounter();
+    setUsable(change_.getBtnInstance(), false);
+    const auto request = [name = field_.text(), send = kind_->send] { (VeskDGetCtrl<allianceSetting>().*send)(name); };
+    new_.ask(request, [this](bool accepted) {
+        if (!accepted) return void(updateChangeBtnTouchEnable());  // to be changed or sent again
+        field_.setText({});
+        showCounter();
+    });
 }

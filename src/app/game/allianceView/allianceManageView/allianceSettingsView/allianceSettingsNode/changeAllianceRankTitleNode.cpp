@@ -1,7 +1,7 @@
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/press.h"
 #include "app/game/allianceView/allianceMemberView/allianceMemberListSingle.h"
 #include "app/game/viewClass.h"
-#include "app/records/scenes.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceSetting.h"
@@ -13,10 +13,9 @@ public:
     void initData(int rank);
     void setHandle(engine::Fn<> judged) { judged_ = std::move(judged); }
     bool isRefused() const { return isRefused_; }
-    /// The new title, if there is an accepted one. The field is empty afterwards.
-    std::optional<std::string> getRankTitle();
-    /// The title that was refused, unless the player typed another one meanwhile.
-    void giveBack(const std::string& title);
+    /// The new title, if there is an accepted one.
+    const std::optional<std::string>& getRankTitle() const { return nowTitle_; }
+    void clear();
     void onMessageListener() override;
 
 private:
@@ -37,14 +36,13 @@ private:
 class changeAllianceRankTitleNode : public baseView {
 public:
     explicit changeAllianceRankTitleNode(engine::Body body = "changeAllianceRankTitleNode");
-    void onMessageListener() override;
 
 private:
     void updateBtnType();
     void btnClickCallBack();
 
     std::map<int, changeAllianceRankTitleSingle*> rows_;  // by rank
-    std::map<int, std::string> sent_;                     // by rank
+    Asking new_;
     engine::Button& change_ = child<engine::Button>("Button_change");
 };
 
@@ -62,10 +60,10 @@ void changeAllianceRankTitleSingle::initData(int rank) {
     updateOldTitle();
 }
 
-std::optional<std::string> changeAllianceRankTitleSingle::getRankTitle() {
+void changeAllianceRankTitleSingle::clear() {
     field_.setText({});
     mark_.setVisible(false);
-    return std::exchange(nowTitle_, {});
+    nowTitle_.reset();
 }
 
 void changeAllianceRankTitleSingle::onMessageListener() {
@@ -78,12 +76,6 @@ void changeAllianceRankTitleSingle::OnInputName(engine::EditBox::Event event) {
     using Event = engine::EditBox::Event;
     const bool wasOnlyVisited = field_.text().empty() && !mark_.visible();
     if (event == Event::Return || (event == Event::Ended && !wasOnlyVisited)) judge();
-}
-
-void changeAllianceRankTitleSingle::giveBack(const std::string& title) {
-    if (!field_.text().empty()) return;
-    field_.setText(title);
-    judge();
 }
 
 void changeAllianceRankTitleSingle::judge() {
@@ -106,21 +98,18 @@ changeAllianceRankTitleNode::changeAllianceRankTitleNode(engine::Body body)
     onPress(change_, [this] { btnClickCallBack(); });
 }
 
-void changeAllianceRankTitleNode::onMessageListener() {
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request != "reqModifyRankName") return;
-        for (const auto& [rank, title] : sent_) rows_[rank]->giveBack(title);
-    });
-}
-
 void changeAllianceRankTitleNode::updateBtnType() {
-    setUsable(change_, std::ranges::none_of(rows_, [](const auto& row) { return row.second->isRefused(); }));
+    setUsable(change_, !new_.isOpen() && std::ranges::none_of(rows_, [](const auto& row) { return row.second->isRefused(); }));
 }
 
 void changeAllianceRankTitleNode::btnClickCallBack() {
-    sent_.clear();
+    std::map<int, std::string> titles;
     for (const auto& [rank, row] : rows_)
-        if (auto title = row->getRankTitle()) sent_[rank] = std::move(*title);
-    VeskDGetCtrl<allianceSetting>().reqModifyRankName(sent_);
+        if (const auto& title = row->getRankTitle()) titles[rank] = *title;
     setUsable(change_, false);
+    new_.ask([titles] { VeskDGetCtrl<allianceSetting>().reqModifyRankName(titles); },
+             [this](bool accepted) {
+                 if (!accepted) return updateBtnType();
+                 for (const auto& [rank, row] : rows_) row->clear();
+             });
 }

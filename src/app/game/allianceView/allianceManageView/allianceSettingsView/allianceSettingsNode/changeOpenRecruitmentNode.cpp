@@ -1,3 +1,4 @@
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
@@ -6,18 +7,17 @@
 #include "app/constdef/allianceDef.h"
 #include "app/game/commonView/gameMessageTimeInput.h"
 #include "app/game/viewClass.h"
-#include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceSetting.h"
 
-/// The setting of who may join: a switch between open and by application, sent at once, and the least castle level and power.
+/// The setting of who may join: a switch between open and by application, sent at once, and the least castle level and power. Its words
+/// say what holds, until another choice is accepted.
 class changeOpenRecruitmentNode : public baseView {
 public:
     explicit changeOpenRecruitmentNode(engine::Body body = "changeOpenRecruitmentNode");
-    void onMessageListener() override;
 
 private:
     struct Conditions {
@@ -26,21 +26,23 @@ private:
         bool operator==(const Conditions&) const = default;
     };
     void initData();
+    void showType();
     void listenToSide(engine::Button& side, bool isPublic);
     void listenToKnob();
     engine::Vec2 knobPlace() const;
     void changeState(bool isPublic);
-    void changeTitle();
+    void sendType();
 
     void txtFieldActive();
     void showLevel(int level);
     void OnInputPowerNotice(engine::EditBox::Event event);
     Conditions wanted() const;
-    void updateBtnState() { setUsable(change_, wanted() != sent_); }
+    void updateBtnState() { setUsable(change_, !newConditions_.isOpen() && wanted() != held_); }
     void btnChangeClickCallBack();
 
-    bool isPublic_ = true, isPublicSent_ = true;
-    Conditions sent_;
+    bool isPublic_ = true;  // the knob's place
+    Conditions held_;
+    Asking newType_, newConditions_;
     int curLv_ = 0;
     engine::Button& knob_ = child<engine::Button>("Button_type");
     engine::Text& level_ = child<engine::Text>("TextField_lv");
@@ -72,29 +74,30 @@ changeOpenRecruitmentNode::changeOpenRecruitmentNode(engine::Body body)
     initData();
 }
 
-void changeOpenRecruitmentNode::onMessageListener() {
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request.starts_with("reqModifyRecruit")) initData();
-    });
-}
+static Alliance recruiting() { return VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance()); }
 
 void changeOpenRecruitmentNode::initData() {
-    const Alliance own = VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance());
-    isPublic_ = isPublicSent_ = own.recruitType != std::string_view(gARecruit::private_);
-    knob_.stopActions();
-    knob_.setPosition(knobPlace());
-    changeTitle();
-    sent_ = {own.joinLevel, own.joinPower};
+    const Alliance own = recruiting();
+    showType();
+    held_ = {own.joinLevel, own.joinPower};
     power_.setText(formatnumberthousands(own.joinPower));
     showLevel(own.joinLevel);
 }
 
 // --- The switch
 
+void changeOpenRecruitmentNode::showType() {
+    isPublic_ = recruiting().recruitType != std::string_view(gARecruit::private_);
+    knob_.stopActions();
+    knob_.setPosition(knobPlace());
+    knob_.setTitle(i18n(isPublic_ ? "common_text_246" : "common_text_247"));
+    knob_.setFrames(isPublic_ ? "btn_alliance_green.png" : "btn_alliance_black.png");
+}
+
 void changeOpenRecruitmentNode::listenToSide(engine::Button& side, bool isPublic) {
     const auto choose = [this, isPublic] {
         changeState(isPublic);
-        changeTitle();
+        sendType();
     };
     onPress(side, choose);
     engine::observeTouch(side, [choose, isPublic](engine::Touch& touch, engine::Phase phase) {
@@ -107,7 +110,7 @@ void changeOpenRecruitmentNode::listenToKnob() {
         if (phase == engine::Phase::Began) return;
         if (phase == engine::Phase::Moved) return changeState(swipedToPublic(touch).value_or(isPublic_));
         VeskDPlaySound();
-        changeTitle();
+        sendType();
     });
 }
 
@@ -117,16 +120,15 @@ engine::Vec2 changeOpenRecruitmentNode::knobPlace() const {
 }
 
 void changeOpenRecruitmentNode::changeState(bool isPublic) {
-    if (isPublic == std::exchange(isPublic_, isPublic)) return;
+    if (newType_.isOpen() || isPublic == std::exchange(isPublic_, isPublic)) return;
     knob_.stopActions();
     knob_.run(engine::moveTo(0.1f, knobPlace()));
 }
 
-void changeOpenRecruitmentNode::changeTitle() {
-    knob_.setTitle(i18n(isPublic_ ? "common_text_246" : "common_text_247"));
-    knob_.setFrames(isPublic_ ? "btn_alliance_green.png" : "btn_alliance_black.png");
-    if (isPublic_ != std::exchange(isPublicSent_, isPublic_))
-        VeskDGetCtrl<allianceSetting>().reqModifyRecruitType(isPublic_ ? gARecruit::public_ : gARecruit::private_);
+void changeOpenRecruitmentNode::sendType() {
+    const std::string_view wanted = isPublic_ ? gARecruit::public_ : gARecruit::private_;
+    if (wanted == recruiting().recruitType) return;
+    newType_.ask([wanted] { VeskDGetCtrl<allianceSetting>().reqModifyRecruitType(wanted); }, [this](bool) { showType(); });
 }
 
 // --- The conditions
@@ -165,7 +167,10 @@ changeOpenRecruitmentNode::Conditions changeOpenRecruitmentNode::wanted() const 
 }
 
 void changeOpenRecruitmentNode::btnChangeClickCallBack() {
-    sent_ = wanted();
-    VeskDGetCtrl<allianceSetting>().reqModifyRecruitCondition(sent_.lv, sent_.power);
+    newConditions_.ask([asked = wanted()] { VeskDGetCtrl<allianceSetting>().reqModifyRecruitCondition(asked.lv, asked.power); },
+                       [this](bool) {
+                           held_ = {recruiting().joinLevel, recruiting().joinPower};
+                           updateBtnState();
+                       });
     updateBtnState();
 }

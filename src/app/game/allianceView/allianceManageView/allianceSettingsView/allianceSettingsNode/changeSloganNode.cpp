@@ -1,16 +1,15 @@
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/game/viewClass.h"
-#include "app/records/scenes.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceSetting.h"
 
-/// The setting of the slogan that everybody reads on the alliance's card.
+/// The setting of the slogan that everybody reads on the alliance's card. The old one stands until the new one is accepted.
 class changeSloganNode : public baseView {
 public:
     explicit changeSloganNode(engine::Body body = "changeSloganNode");
-    void onMessageListener() override;
 
 private:
     void initData();
@@ -18,6 +17,8 @@ private:
     void btnEditClickCallBack();
     void btnSaveClickCallBack();
 
+    Asking change_;
+    bool wasRefused_ = false;  // then the field keeps his words
     engine::Text& slogan_ = child<engine::Text>("Text_slogan");
     engine::EditBox& field_ = child<engine::EditBox>("TextField_edit");
     engine::Button& edit_ = child<engine::Button>("Button_edit");
@@ -36,12 +37,6 @@ changeSloganNode::changeSloganNode(engine::Body body) : baseView(furnished(std::
     initData();
 }
 
-void changeSloganNode::onMessageListener() {
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqModifyManifesto") initData();
-    });
-}
-
 void changeSloganNode::initData() { slogan_.setText(VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance()).manifesto); }
 
 void changeSloganNode::changeBtn(bool showEdit) {
@@ -53,12 +48,17 @@ void changeSloganNode::changeBtn(bool showEdit) {
 
 void changeSloganNode::btnEditClickCallBack() {
     changeBtn(false);
-    field_.setText(slogan_.text());
+    if (!wasRefused_) field_.setText(slogan_.text());
     field_.open();
 }
 
 void changeSloganNode::btnSaveClickCallBack() {
     changeBtn(true);
-    slogan_.setText(field_.text());
-    VeskDGetCtrl<allianceSetting>().reqModifyManifesto(field_.text());
+    setUsable(edit_, false);
+    change_.ask([words = field_.text()] { VeskDGetCtrl<allianceSetting>().reqModifyManifesto(words); },
+                [this](bool accepted) {
+                    wasRefused_ = !accepted;
+                    setUsable(edit_, true);
+                    initData();
+                });
 }
