@@ -127,13 +127,15 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_SERVER_LEVEL_GIFT>(this, [](auto& gift) { VeskDAnnounceLevelGift(gift); });
     VeskDAddMessage<MESSAGE_TREASURECRYSTAL_GAINED>(this, [](auto& gain) { VeskDOpenPanel("getCrystalView", {{"id", gain.id}}); });
     VeskDAddMessage<MESSAGE_COLLECT_SEND_CHECK>(this, [](auto& wish) {
+        if (!VeskDCurrentTopPanelFromManager()) return;  // he has left the chat
         VeskDOpenPanel("treasureMapPreView",
                        {{"id", wish.fragmentID}, {"uid", wish.uid}, {"nickName", wish.nickName}, {"indexID", wish.indexID}});
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, [](auto& worn) {
         std::vector<engine::Value> gained;
         for (const auto& [id, num] : worn.gained) gained.push_back({{"id", id}, {"num", num}});
-        if (!gained.empty()) VeskDOpenPanel("warframeGainSoldier", {{"gained", engine::Value::list(gained)}});
+        const bool hasLeft = !VeskDCurrentTopPanelFromManager();  // the forge, or the camp
+        if (!gained.empty() && !hasLeft) VeskDOpenPanel("warframeGainSoldier", {{"gained", engine::Value::list(gained)}});
     });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLE>(this, [](auto&) {
         VeskDRemoveAllPanelFromManager();

@@ -28,6 +28,7 @@
 #include "state/city/buildLogic.h"
 #include "state/player/guideCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
+#include "state/realm/answers.h"
 
 REGISTER_VIEW(gameGuideView)
 
@@ -66,8 +67,7 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
     }
     watch_ = &node().add(engine::create<Node>(), -1);
     engine::onTouch(*watch_, [this](engine::Touch& touch, engine::Phase phase) {
-        if (phase == engine::Phase::Ended && !touch.dragged() && step_ && !isDragged(*step_))
-            VeskDDelayCallOnce(id(), "ended", [this, step = step_->step] { ended(step); });  // the target hears it first
+        if (phase == engine::Phase::Ended && !touch.dragged() && step_ && !isDragged(*step_)) tapped_ = step_->step;
         return true;
     });
     engine::setTouch(*watch_, engine::Touch::Watch);
@@ -88,6 +88,9 @@ void gameGuideView::startGuideWithStep(int step, GuideOptions options) {
 }
 
 void gameGuideView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {
+        if (tapped_) finish();  // the lesson comes again
+    });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_END>(
         this, [this](auto& end) { VeskDDelayCallOnce(id(), "ended", [this, step = end.step] { ended(step); }); });
     VeskDAddMessage<MESSAGE_SERVER_CLOSE_GUIDE>(this, [this](auto&) { node().remove(); });
@@ -115,6 +118,7 @@ bool gameGuideView::takesBack() {
 
 void gameGuideView::begin(const GuideStep& step) {
     step_ = &step;
+    tapped_.reset();
     lost_ = shown_ = 0;
     std::vector<TextParameter> parameters;
     for (const auto& [name, value] : options_.noticeKey) parameters.emplace_back(name, value);
@@ -145,7 +149,7 @@ void gameGuideView::follow(float seconds) {
         if (!step) return finish();
         begin(*step);
     }
-    if (!step_) return;
+    if (!step_ || awaitsAnswer(seconds)) return;
     shown_ += seconds;
     if (step_->lasts && shown_ > step_->lasts) return startGuideWithStep(step_->next);
     const Node* target = findTarget();
@@ -156,6 +160,19 @@ void gameGuideView::follow(float seconds) {
         engine::log(engine::LogLevel::Warning, "guide", "step " + std::to_string(step_->step) + " found no " + step_->target);
         ended(step_->step);
     }
+}
+
+/// The target hears a tap first, and the step ends when what it asked for is answered: nobody is praised for what was refused.
+bool gameGuideView::awaitsAnswer(float seconds) {
+    constexpr float usual = 0.2f;
+    if (!tapped_) return false;
+    if (!isAnswerAwaited()) {
+        waited_ = 0;
+        ended(*std::exchange(tapped_, std::nullopt));
+        return true;
+    }
+    if ((waited_ += seconds) > usual) openAround(nullptr);
+    return true;
 }
 
 void gameGuideView::ended(int step) {

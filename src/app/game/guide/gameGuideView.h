@@ -23,6 +23,7 @@ public:
 private:
     void begin(const GuideStep& step);
     void follow(float seconds);
+    bool awaitsAnswer(float seconds);
     void ended(int step);
     void finish();
     void setShown(bool shown);
@@ -34,8 +35,9 @@ private:
     const GuideStep* step_ = nullptr;
     std::optional<int> wanted_;  // begins in the next frame: screens ask for steps while they are asked for targets
     GuideOptions options_;
-    float lost_ = 0, shown_ = 0;  // seconds without a target, and of this step
-    float looksOn_ = 0;           // s for which the city shows what his last tap has brought
+    std::optional<int> tapped_;                // this step's target, and its answer is to come
+    float lost_ = 0, shown_ = 0, waited_ = 0;  // seconds without a target, of this step, and for the answer
+    float looksOn_ = 0;                        // s for which the city shows what his last tap has brought
     engine::Node *dark_[4], *watch_;
     engine::Ref<engine::Node> hand_;
     engine::Image& frame_ = child<engine::Image>("Image_frame");

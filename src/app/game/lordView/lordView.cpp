@@ -1,5 +1,6 @@
 #include "app/game/lordView/lordView.h"
 
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
@@ -55,10 +56,11 @@ lordView::lordView() : basePanel("lordView") {
 void lordView::ask(Uid uid, std::optional<int64_t> kid) {
     static const engine::OwnerId asker = engine::ownerKey("lordView");
     VeskDShowLoading();
-    VeskDAddMessage<MESSAGE_LORDINFO_BY_UID>(asker, [](auto& answer) {
+    VeskDAddMessage<MESSAGE_LORDINFO_BY_UID>(asker, [place = PlaceOfAsking()](auto& answer) {
         if (answer.clientData.targetName != "lordView") return;
         VeskDRemoveMessageByTarget(asker);
         VeskDCloseLoading();
+        if (place.isLeft()) return;
         if (!answer.lord) return VeskDShowMsgTip(i18n("lord_text_gone"));
         auto profile = engine::create<lordView>();
         profile->initData(*answer.lord);

@@ -153,19 +153,17 @@ void allianceHuntBattleView::onExitPanel() {
     VeskDResetBackGroundMusic();
 }
 
-/// Also the way out of a battle that was never accepted, or whose end is never answered.
+/// He is asked only while a battle runs, and only once.
 void allianceHuntBattleView::close(engine::Node*, engine::Phase phase) {
     if (phase != engine::Phase::Ended) return;
-    if (isBattleEnd_ || isRefused_) return closePanel();
+    if (!isChallengeSuccess_ || isMarkBattleEnd_) return closePanel();
     pause();
     VeskDShowMsgBox(i18n("alliance_hunt_text_10"), i18n("common_text_204"), i18n("common_text_185"),
                     [screen = engine::WeakRef<allianceHuntBattleView>(this)](int answer, commonPromptBox&) {
                         allianceHuntBattleView* battle = screen.get();
                         if (!battle) return;
                         battle->resume();
-                        if (answer != MSGBOX_CALLBACK_YES || battle->isBattleEnd_) return;
-                        if (battle->isMarkBattleEnd_) battle->closePanel();
-                        else battle->endBattle();
+                        if (answer == MSGBOX_CALLBACK_YES) battle->endBattle();
                     });
 }
 
@@ -185,10 +183,10 @@ void allianceHuntBattleView::startCountDown() {
 
 void allianceHuntBattleView::countDown() {
     if (countNum_ > 0) return showBigNumber(countNum_--);
+    stopTimer(countDownTimer_);
     isCountedZero_ = true;
     tryToBegin();
-    img_fight_.setVisible(true);
-    leap(img_fight_, 0.6f, 0.4f);
+    if (!isBatleBegan_) VeskDShowLoading(&node(), {.isTransparent = true});
 }
 
 void allianceHuntBattleView::showBigNumber(int number, float opacity) {
@@ -202,11 +200,12 @@ void allianceHuntBattleView::showBigNumber(int number, float opacity) {
 /// At the later of the countdown's end and the realm's answer.
 void allianceHuntBattleView::tryToBegin() {
     if (!isCountedZero_ || !isChallengeSuccess_) return;
-    stopTimer(countDownTimer_);
+    VeskDCloseLoading(&node());
     bigNumber_.stopActions();
     bigNumber_.setOpacity(255);
     bigNumber_.setVisible(false);
     img_fight_.setVisible(true);
+    leap(img_fight_, 0.6f, 0.4f);
     beginBattle();
 }
 
@@ -313,10 +312,22 @@ void allianceHuntBattleView::recyclePrey(allianceHuntPrey& prey) {
 void allianceHuntBattleView::endBattle() {
     if (isMarkBattleEnd_) return;
     for (engine::TimerId* timer : {&battleTimer_, &spawnTimer_, &countDownTimer_}) stopTimer(*timer);
-    VeskDShowLoading(&node(), {.isTransparent = true});
     isMarkBattleEnd_ = true;
-    VeskDGetCtrl<allianceHuntCtrl>().reqExit();
+    askForResult();
     playEndBanner();
+}
+
+/// Until it comes: without it he would stand on an empty field.
+void allianceHuntBattleView::askForResult() {
+    constexpr float pause = 1;
+    if (isBattleEnd_) return;
+    VeskDShowLoading(&node(), {.isTransparent = true});
+    result_.ask([] { VeskDGetCtrl<allianceHuntCtrl>().reqExit(); },
+                [this](bool accepted) {
+                    if (!accepted)
+                        VeskDDelayCallOnce(
+                            id(), "result", [this] { askForResult(); }, pause);
+                });
 }
 
 void allianceHuntBattleView::playEndBanner() {

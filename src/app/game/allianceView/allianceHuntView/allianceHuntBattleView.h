@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 
+#include "app/common/helpers/asking.h"
 #include "app/game/basePanel.h"
 #include "app/records/allianceEvents.h"
 #include "app/records/hunt.h"
@@ -55,6 +56,7 @@ private:
     void spawnPrey(const HuntSpawn& entry);
     void stopTimer(engine::TimerId& timer);
     void endBattle();
+    void askForResult();
     void playEndBanner();
     void checkResult();
     void showResult();
@@ -85,6 +87,7 @@ private:
     int64_t challengePoint_ = 0, awardPoint_ = 0, oriSumScore_ = 0;
     int arrowNum_, energyPoint_ = 0, deEnergyPoint_ = 0, powerMode_;
     HuntResult retData_;
+    Asking result_;
 
     int countNum_ = 0, battleTime_ = 0;
     size_t spawnIndex_ = 0;

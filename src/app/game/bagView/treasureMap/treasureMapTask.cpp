@@ -1,7 +1,6 @@
 #include "app/game/bagView/treasureMap/treasureMapTask.h"
 
 #include "app/common/helpers/costs.h"
-#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
@@ -87,12 +86,7 @@ void treasureMapTask::showPlace() {
     child<engine::Text>("Text_Tips").setText(i18n("treasuremap_text_21"));
     position_.setMarkup(
         i18n_html("common_text_035", {{"name", place, {.colour = engine::Colour::hex(0xffc864), .underline = true, .link = "posXY"}}}));
-    auto& left = widget<timerLabelActivity>("CCS_timerLabelActivity_cooling");
-    left.setTimeEndListener([this] {
-        VeskDShowMsgTip(i18n("treasuremap_text_ended", {{"name", itemDesRead::getName(itemID_)}}));
-        closePanel();
-    });
-    left.beginTime(double(limitedTime_ - serverTime()));
+    widget<timerLabelActivity>("CCS_timerLabelActivity_cooling").beginTime(double(limitedTime_ - serverTime()));
     child<engine::Text>("Text_LeftTime").setText(i18n("treasuremap_text_22"));
     child<engine::Text>("Text_BindTask").setText(i18n("complete_text_02"));
 }

@@ -1,5 +1,6 @@
 #include "app/game/chatView/chatMgr/chatMsgMgr.h"
 
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
@@ -61,9 +62,12 @@ static void operate(const MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST& wish) {
 
 // --- Profiles
 
+static std::optional<PlaceOfAsking> lordAskedFrom;
+
 static void askForLord(const MESSAGE_CHAT_REQUEST_LORD_INFO& wish) {
     constexpr Uid nobody = 1000;
     if (wish.playerID == nobody) return;
+    lordAskedFrom.emplace();
     VeskDShowLoading();
     VeskDGetCtrl<lordInfoCtrl>().getLordInfoByUid(
         wish.playerID, wish.kid,
@@ -72,6 +76,7 @@ static void askForLord(const MESSAGE_CHAT_REQUEST_LORD_INFO& wish) {
 static void showLord(const MESSAGE_LORDINFO_BY_UID& answer) {
     VeskDCloseLoading();  // whoever asked
     if (!answer.clientData.isFromChat) return;
+    if (const auto from = std::exchange(lordAskedFrom, std::nullopt); from && from->isLeft()) return;
     if (answer.lord) VeskDOpenPanel("lordView", {{"uid", answer.lord->uid}});
     else VeskDShowMsgTip(i18n("lord_text_gone"));
 }

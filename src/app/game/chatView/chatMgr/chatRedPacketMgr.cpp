@@ -60,6 +60,7 @@ void chatRedPacketMgr::open(const ChatRecordRef& record) {
                isClaimed = packet.getStatus == gUserRedEnvelopesStatus::ALREADY_GET;
     if (const char* reason = isBox && !isClaimed ? whyBoxStaysClosed() : nullptr) return VeskDShowMsgTip(i18n(reason));
     VeskDShowLoading();
+    askedFrom_.emplace();
     if (isBox) setIsReqViewDropBox(isClaimed);
     else setReqChatMessage(record);
     VeskDGetCtrl<redenvelopesCtrl>().sendCheck(chatFunctions::getSelfId(), packet.RID);
@@ -68,6 +69,7 @@ void chatRedPacketMgr::open(const ChatRecordRef& record) {
 /// Each screen fills itself from the packet's record; the opening ones also name the words under which it stood.
 void chatRedPacketMgr::show(const RedPacket& packet, bool isDetail) {
     VeskDCloseLoading();
+    if (const auto from = std::exchange(askedFrom_, std::nullopt); from && from->isLeft()) return;
     if (isDetail)
         gChatMgrs().getMgr<chatUnReadMgr>().reqUnReadInfo(gRPChatType2ChatChannel(packet.type));  // it may have counted as waiting
     const bool isBox = packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "app/common/helpers/asking.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/chatView/chatMgr/chatBaseMgr.h"
 #include "app/records/chatRecord.h"
@@ -36,5 +37,6 @@ private:
     bool isReqViewRedPacket_ = false, isReqViewDropBox_ = false;
     std::map<int, bool> surprises_;
     ChatRecordRef reqChatMessage_;
+    std::optional<PlaceOfAsking> askedFrom_;
     int sendRPChannel_ = gChatChannel::KINGDOM;
 };
