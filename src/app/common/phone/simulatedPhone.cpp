@@ -41,13 +41,13 @@ std::string SimulatedPhone::argument(const Call& call, size_t place, std::string
     return place < all.size() && all[place].text() ? *all[place].text() : "";
 }
 
-void SimulatedPhone::callBack(std::string name, std::string text, float seconds) {
+void SimulatedPhone::callBack(Manner manner, const std::string& name, const std::string& text, float seconds) {
     constexpr float late = 40;  // longer than anybody waits
     const auto call = [=] { engine::callFromPhone(name, text); };
-    if (manner_ == Never) return;
-    const float after = manner_ == Late ? late : seconds;
+    if (manner == Never) return;
+    const float after = manner == Late ? late : seconds;
     engine::scheduler().once(engine::ownerKey("simulatedPhone"), after, call);
-    if (manner_ == Twice) engine::scheduler().once(engine::ownerKey("simulatedPhone"), after + 0.1f, call);
+    if (manner == Twice) engine::scheduler().once(engine::ownerKey("simulatedPhone"), after + 0.1f, call);
 }
 
 /// Methods that only call back: with the one text, or with the other when they are to refuse.

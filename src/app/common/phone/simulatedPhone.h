@@ -35,7 +35,9 @@ public:
 
     /// The text that stands there in order on Android, under that name on iOS.
     static std::string argument(const Call& call, size_t place, std::string_view name);
-    void callBack(std::string name, std::string text = {}, float seconds = 0.1f);
+    void callBack(std::string name, std::string text = {}, float seconds = 0.1f) { callBack(manner_, name, text, seconds); }
+    /// For a method that is no longer being answered.
+    void callBack(Manner manner, const std::string& name, const std::string& text, float seconds);
 
 private:
     std::optional<engine::Value> called(std::string_view name, const engine::Value& given);

@@ -194,11 +194,11 @@ const NativeAnswer avatar[] = {
     {"UserSDKManager.popSelectAvatarMenu",
      [](SimulatedPhone& phone, const Call&) -> Answer {
          constexpr int noAccess = 1001;
-         const auto answer = [&phone](bool isSuccess, int error) {
+         const auto answer = [&phone, manner = phone.manner()](bool isSuccess, int error) {
              const Value upload{
                  {"isSuccess", isSuccess}, {"error", error}, {"status", int(isSuccess)}, {"uploadTime", isSuccess ? serverTime() : 0}};
              if (isSuccess) engine::writeFile(uploadRecord(), upload.json());
-             phone.callBack("userSDKManager_popSelectAvatarMenuSuccess", upload.json(), 0.5f);
+             phone.callBack(manner, "userSDKManager_popSelectAvatarMenuSuccess", upload.json(), 0.5f);
          };
          if (phone.manner() == SimulatedPhone::Refuse) answer(false, noAccess);
          else requestAndHear(noteUpload, [answer](bool accepted) { answer(accepted, 0); });

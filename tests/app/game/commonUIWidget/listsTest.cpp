@@ -10,6 +10,7 @@
 #include "app/game/commonUIWidget/lists/PageNotice.h"
 #include "app/game/commonUIWidget/lists/scrollNode.h"
 #include "app/testClient.h"
+#include "state/realm/realm.h"
 
 using namespace engine;
 
@@ -168,8 +169,12 @@ TEST(PageNotice, APageThatNeverComesMayBeAskedForAgain) {
     place.setSize({400, 500});
     place.setSource({.count = [] { return 8; }, .measure = [](int) { return Size{400, 100}; }, .make = [](int) { return create<Node>(); }});
     int asked = 0;
-    PageNotice pages(place, place.add(create<Text>()), [&] { ++asked; });
+    PageNotice pages(place, place.add(create<Text>()), [&] {
+        ++asked;
+        Realm::running().request("testPage", {}, [](Realm&) { return ErrCode{0}; });
+    });
     place.refresh();
+    client.command("cheat lose testPage");
     const auto pull = [&] {
         place.scrollTo(ScrollView::Edge::Bottom);
         play::drag({200, 50}, {200, 450});
@@ -178,7 +183,7 @@ TEST(PageNotice, APageThatNeverComesMayBeAskedForAgain) {
     };
     EXPECT_EQ(pull(), 1);
     EXPECT_EQ(pull(), 1);
-    client.wait(10);
+    client.wait(14);
     EXPECT_EQ(pull(), 2);
     pages.answered(false);
     EXPECT_EQ(pull(), 2);
