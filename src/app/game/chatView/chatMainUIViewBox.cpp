@@ -1,6 +1,5 @@
 #include "app/game/chatView/chatMainUIViewBox.h"
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/labels.h"
@@ -11,6 +10,7 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/chatView/chatLine.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/viewClass.h"
 #include "engine/texture/texture.h"
@@ -24,7 +24,7 @@ static constexpr float limitWidth = 480, gapAfterName = 10, gapAfterVip = 5;
 
 /// Senders whose castles are lower than the player asked for aren't heard.
 static bool isShieldData(const ChatRecord& record) {
-    const int64_t lowest = VeskDConfigGet(Config::chat_castleLv).value_or(0);
+    const int64_t lowest = chatFunctions::leastCastleHeard();
     return !record.isSelf && record.serverMsg.value("castleLv", lowest) < lowest;
 }
 

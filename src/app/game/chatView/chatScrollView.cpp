@@ -1,6 +1,5 @@
 #include "app/game/chatView/chatScrollView.h"
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
@@ -9,6 +8,7 @@
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
 #include "app/game/chatView/chatMgr/chatTranslateMgr.h"
@@ -144,7 +144,7 @@ bool chatScrollView::shows(const ChatRecord& record) const {
 }
 
 void chatScrollView::takeRows() {
-    castleLv_ = isPublic(channel_.chatChannel) ? VeskDConfigGet(Config::chat_castleLv).value_or(0) : 0;
+    castleLv_ = isPublic(channel_.chatChannel) ? chatFunctions::leastCastleHeard() : 0;
     const chatDataMgr::List& all = manager<chatDataMgr>().getData(channel_);
     rows_.clear();
     rows_.reserve(all.size());

@@ -29,11 +29,11 @@ REGISTER_VIEW(chatShieldSettingView)
 
 static constexpr int64_t lowest = CASTLE_LV10_LIMITED, highest = CASTLE_LV30_LIMITED;
 
-static int64_t storedLevel() { return VeskDConfigGet(Config::chat_castleLv).value_or(0); }
+static int64_t storedLevel() { return std::max(lowest, VeskDConfigGet(Config::chat_castleLv).value_or(0)); }
 static chatThemeMgr& themes() { return gChatMgrs().getMgr<chatThemeMgr>(); }
 
 chatShieldSettingView::chatShieldSettingView() : touchBaseView("chatShieldSettingView") {
-    setLevel(storedLevel() > 0 ? storedLevel() : lowest);
+    setLevel(storedLevel());
     level_.setKind(engine::EditBox::Kind::Number);
     level_.onEvent([this](engine::EditBox::Event event) { OnInputLevel(event); });
     add_.onClick([this] { btnClickAdd(); });
@@ -112,7 +112,6 @@ void chatShieldSettingView::onClickImg(int theme) {
 
 // --- The way out
 
-/// A first visit switches the filter on: what stands in the field is what he wants.
 void chatShieldSettingView::onExitPanel() {
     touchBaseView::onExitPanel();
     if (const int64_t wanted = std::clamp(level(), lowest, highest); wanted != storedLevel()) {

@@ -26,6 +26,15 @@ TEST(ChatSettings, CountOnceTheyClose) {
     EXPECT_TRUE(VeskDGetCtrl<lordInfoCtrl>().getShiledStranger());
 }
 
+TEST(ChatSettings, KeepWhatHeDidNotChange) {
+    TestClient client;
+    client.open("chatShieldSettingView");
+    client.wait(1.2f);
+    client.tap("Button_close");
+    client.wait(1);
+    EXPECT_FALSE(VeskDConfigGet(Config::chat_castleLv));
+}
+
 TEST(ChatSettings, HoldTheLevelBetweenTenAndThirty) {
     TestClient client;
     client.open("chatShieldSettingView");

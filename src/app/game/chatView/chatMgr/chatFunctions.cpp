@@ -2,6 +2,7 @@
 
 #include "app/common/core/calendar.h"
 #include "app/common/core/http.h"
+#include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/language.h"
 #include "app/common/helpers/openers.h"
@@ -52,6 +53,11 @@ bool chatFunctions::getIsSelfGM() { return ownTitles().isGM; }
 bool chatFunctions::getIsSameDay(int64_t time1, int64_t time2) {
     const LocalDate one = VeskDTimeToDate(time1), other = VeskDTimeToDate(time2);
     return one.year == other.year && one.yday == other.yday;
+}
+
+int64_t chatFunctions::leastCastleHeard() {
+    const int64_t level = VeskDConfigGet(Config::chat_castleLv).value_or(0);
+    return level > CASTLE_LV10_LIMITED ? level : 0;
 }
 
 // --- Conversations, and senders who are no players

@@ -23,6 +23,9 @@ bool getIsSelfGM();
 /// On one day where the player is.
 bool getIsSameDay(int64_t time1, int64_t time2);
 
+/// The least castle level of those whom he hears in public channels; 0: he hears everybody. The least that he can set means that as well.
+int64_t leastCastleHeard();
+
 // --- Conversations, and senders who are no players
 
 /// A partner's or a room's key; empty for other channels.
