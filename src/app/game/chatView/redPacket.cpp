@@ -72,39 +72,43 @@ redPacket::redPacket() : touchBaseView("redPacket") {
 }
 
 void redPacket::open(const Value& record) {
-    const RedPacket packet = packetIn(record);
-    rid_ = packet.RID;
-    envelope_.setFrame(isDropBox(packet)                                                  ? "packet_box"
-                       : packet.redEnvelopesType == gRedEnvelopesType::RECHARGE_GOLD_GIFT ? "packet_gold"
-                                                                                          : "packet_red");
-    showHead(widget<commonHead>("CCS_commonHead_head"), packet.sender.uid);
-    sender_.setText(senderLine(packet));
+    packet_ = packetIn(record);
+    envelope_.setFrame(isDropBox(packet_)                                                  ? "packet_box"
+                       : packet_.redEnvelopesType == gRedEnvelopesType::RECHARGE_GOLD_GIFT ? "packet_gold"
+                                                                                           : "packet_red");
+    showHead(widget<commonHead>("CCS_commonHead_head"), packet_.sender.uid);
+    sender_.setText(senderLine(packet_));
     const std::string words = record.value("words", "");
     words_.setText(words.empty() ? i18n("chat_packet_words") : words);
-    left_.setText(i18n("chat_packet_left", {{"left", packet.left}}));
+    left_.setText(i18n("chat_packet_left", {{"left", packet_.left}}));
 }
 
 void redPacket::onMessageListener() {
     touchBaseView::onMessageListener();
     VeskDAddMessage<MESSAGE_CHAT_SERVER_CLAIM_RED_PACKET>(this, [this](auto& answer) { claimed(answer.redPacketInfo); });
     VeskDAddMessage<MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX>(this, [this](auto& answer) { claimed(answer.redPacketInfo); });
-    // Others were quicker: their list takes the place of this screen.
+    // Others were quicker, or he was slower than the day.
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        const bool isLate = refusal.err == chatErrors::packetEmpty || refusal.err == chatErrors::alreadyClaimed;
-        if (refusal.request != "sendClaim" || !isLate) return;
-        VeskDGetCtrl<redenvelopesCtrl>().sendCheck(chatFunctions::getSelfId(), rid_);
-        closePanel();
+        constexpr ErrCode late[] = {chatErrors::packetEmpty, chatErrors::packetOver, chatErrors::alreadyClaimed};
+        if (refusal.request == "sendClaim" && std::ranges::count(late, refusal.err)) showShares();
     });
+}
+
+/// There is nothing to open any more: the list of who got what takes the place of this screen.
+void redPacket::showShares() {
+    VeskDGetCtrl<redenvelopesCtrl>().sendCheck(chatFunctions::getSelfId(), packet_.RID);
+    closePanel();
 }
 
 void redPacket::claim() {
     VeskDPlaySound();
+    if (chatFunctions::getIsRPExpired(packet_)) return showShares();
     VeskDShowLoading(&node());
-    VeskDGetCtrl<redenvelopesCtrl>().sendClaim(rid_);
+    VeskDGetCtrl<redenvelopesCtrl>().sendClaim(packet_.RID);
 }
 
 void redPacket::claimed(const std::optional<RedPacket>& packet) {
-    if (!packet || packet->RID != rid_) return;
+    if (!packet || packet->RID != packet_.RID) return;
     VeskDCloseLoading(&node());
     const engine::Ref<redPacketDetail> list =
         isDropBox(*packet) ? engine::create<dropBoxClaimDetailView>() : engine::create<redPacketDetail>();

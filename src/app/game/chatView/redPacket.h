@@ -16,8 +16,9 @@ public:
 private:
     void claim();
     void claimed(const std::optional<RedPacket>& packet);
+    void showShares();
 
-    int64_t rid_ = 0;
+    RedPacket packet_;
     engine::Image& envelope_ = child<engine::Image>("Image_packet");
     engine::Text& sender_ = child<engine::Text>("Text_sender");
     engine::Text& words_ = child<engine::Text>("Text_words");

@@ -5,5 +5,5 @@
 namespace chatErrors {
 inline constexpr ErrCode muted = 57001, silencedByAlliance = 57002, noWords = 57003, tooLong = 57004, notInRoom = 57005, roomFull = 57006,
                          notOwner = 57007, noPacket = 57008, packetEmpty = 57009, alreadyClaimed = 57010, lineGone = 57011,
-                         noAnchor = 57012, airTaken = 57013, offAir = 57014, ownBroadcast = 57015;
+                         noAnchor = 57012, airTaken = 57013, offAir = 57014, ownBroadcast = 57015, packetOver = 57016;
 }

@@ -48,7 +48,8 @@ ErrCode checkClaim(const Realm& realm, Uid lord, const ChatPacket& packet) {
     const bool isForHim = packet.chatChannel != gChatChannel::ALLIANCE || allianceIdOf(realm, lord) == packet.group;
     if (!isForHim || (!isBox && packet.sender == lord)) return chatErrors::noPacket;
     if (packet.has(lord)) return chatErrors::alreadyClaimed;
-    if (packet.isExpired || packet.portions.empty()) return chatErrors::packetEmpty;
+    if (packet.portions.empty()) return chatErrors::packetEmpty;
+    if (packet.isExpired) return chatErrors::packetOver;
     if (!isBox) return gErrDef::Err_None;
     if (!timetable::isOpen(realm, gActivityTimeActivityID::DROP_BOX_ACTIVITY, lord)) return gErrDef::ERR_ACTIVITY_NOT_OPEN;
     if (castleLevelOf(realm, lord) < CASTLE_LV6_LIMITED) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
