@@ -64,6 +64,9 @@ chatView::chatView() : basePanel("chatView"), emoticonsHome_(emoticons_.node().p
     tabs_.setUnChooseColor({144, 132, 97});
     tabs_.setChoosePng("btn_alliance_special.png");
     tabs_.setUnChoosePng("btn_alliance_click.png");
+    tabs_.onTappedAgain([this](int tag) {
+        if (isPersonal(tag) && !isShowList_) showPersonalList();
+    });
     personalList_.setChatDelegate([this](const ChatChannelInfo& info) {
         hidePersonalList(true);
         resetContentInit(MAIL);

@@ -108,7 +108,7 @@ void commonTabBtn::choose(const Placed& placed) {
 }
 
 void commonTabBtn::tapped(int tag) {
-    if (tag == chosen_) return;
+    if (tag == chosen_) return tappedAgain_(tag);
     VeskDPlaySound();
     clickByTag(tag);
 }

@@ -26,6 +26,8 @@ public:
     void clickByTag(int tag);  // calls the handler, also of the tab that is chosen already
     void clickByIndex(int index);
     int getCurTag() const { return chosen_; }
+    /// A tap on the tab that is chosen already does nothing else.
+    void onTappedAgain(engine::Fn<int> handle) { tappedAgain_ = std::move(handle); }
     void setBigRedPointCount(int tag, int count);
     void setRedPointState(int index, bool on);
 
@@ -59,6 +61,7 @@ private:
     float apart_ = 0;
     std::vector<Placed> tabs_;
     int chosen_ = 0;
+    engine::Fn<int> tappedAgain_;
     engine::Image& well_ = child<engine::Image>("Image_bg");
     engine::Node& row_ = child("Node_tabs");
 };
