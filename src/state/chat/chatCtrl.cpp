@@ -19,7 +19,12 @@ ErrCode shareCard(Realm& realm, Uid lord, int chatChannel, int64_t kind, const V
     if (!std::ranges::count(heardByAll, chatChannel) || !card || card->isNotice) return gErrDef::Err_ILLEGAL_PARAMS;
     if (const ErrCode err = checkVoice(realm, lord, chatChannel)) return err;
     const int64_t group = chatChannel == ALLIANCE ? allianceIdOf(realm, lord) : 0;
-    postToChat(realm, {.chatChannel = chatChannel, .group = group, .from = lord, .content = noticeOf(kind, data)});
+    const bool isReport = kind == gChatSysMsgType::share_mail;
+    postToChat(realm, {.chatChannel = chatChannel,
+                       .group = group,
+                       .from = lord,
+                       .contentType = isReport ? gChatTypeDef::chat_content_fightReport : gChatTypeDef::chat_content_text,
+                       .content = isReport ? data : noticeOf(kind, data)});
     return gErrDef::Err_None;
 }
 

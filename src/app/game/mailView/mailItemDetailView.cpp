@@ -1,9 +1,13 @@
 #include "app/game/mailView/mailItemDetailView.h"
 
 #include "app/common/core/calendar.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/chatTypeDef.h"
+#include "app/constdef/mailDef.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonHead.h"
@@ -13,6 +17,9 @@
 #include "engine/layout/layout.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/chat/chatCtrl.h"
+#include "state/player/gametop.h"
 
 REGISTER_VIEW(mailItemDetailView)
 
@@ -25,6 +32,8 @@ mailItemDetailView::mailItemDetailView()
     : basePanel("mailItemDetailView"), list_(child<engine::VirtualList>("Top_Size_ScrollView_troops")) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_504"));
+    share_.setTitle(i18n("screen_btn_01"));
+    onPress(share_, [this] { share(); });
     list_.setSource(
         {.count = [this] { return int(std::max(report_.fight.atk.player.armyInfo.size(), report_.fight.def.player.armyInfo.size())); },
          .measure =
@@ -68,7 +77,23 @@ void mailItemDetailView::initWithData(const MailFightReport& report, std::string
     showSide(child("Node_atk"), report.atkName, report.fight.atk, report.fight.atkWin);
     showSide(child("Node_def"), report.defName, report.fight.def, !report.fight.atkWin);
     child<Text>("Text_time").setText(directionMarks::around(dateText("%Y-%m-%d %H:%M:%S", report.fight.time)));
+    const Uid player = gametop::getPlayerID();
+    share_.setVisible(player == report.fight.atk.player.uid || player == report.fight.def.player.uid);
     list_.refresh(engine::VirtualList::Hold::Start);
+}
+
+/// His alliance reads whom he fought and how it ended; without one the kingdom does.
+void mailItemDetailView::share() {
+    const auto named = [](const std::string& name) { return engine::Value{{"uinfo", engine::Value{{"nickName", name}}}}; };
+    const engine::Value brief = {{"isSelfInAttack", report_.fight.atk.player.uid == gametop::getPlayerID()},
+                                 {"result", report_.fight.atkWin ? 0 : 1},
+                                 {"playerInfo1", named(report_.atkName)},
+                                 {"playerInfo2", named(report_.defName)}};
+    const int channel = VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? gChatChannel::ALLIANCE : gChatChannel::KINGDOM;
+    VeskDGetCtrl<chatCtrl>().share(
+        channel, gChatSysMsgType::share_mail,
+        {{"mailType", gMailType::BATTLE_REPORT}, {"source", gMailSource::ATTACT_TROOP_VICTORY}, {"brief", brief}});
+    VeskDOpenPanel("chatView", {{"chatChannel", channel}});
 }
 
 void mailItemDetailView::showSide(engine::Node& place, const std::string& name, const FightReport::Side& side, bool hasWon) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/basePanel.h"
 #include "app/records/arena.h"
+#include "engine/widget/widgets.h"
 
 namespace engine {
 class VirtualList;
@@ -18,7 +19,9 @@ public:
 private:
     void showSide(engine::Node& place, const std::string& name, const FightReport::Side& side, bool hasWon);
     void fillRow(engine::Node& row, size_t index) const;
+    void share();
 
     MailFightReport report_;
     engine::VirtualList& list_;
+    engine::Button& share_ = child<engine::Button>("Button_share");
 };

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "app/constdef/errDef.h"
+#include "app/constdef/mailDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "state/activities/timetable.h"
@@ -42,21 +43,43 @@ ChatWords sayingFor(Realm& realm, Uid lord, std::string_view where, bool withCli
     return withClips && chance <= 20 ? clipOf(realm) : wordsFor(realm, lord, where);
 }
 
-/// Where he lives, or whom he leads.
+/// How he fared against a neighbour, or whom he has scouted.
+engine::Value reportOf(Realm& realm, Uid lord) {
+    constexpr int near = 60;
+    std::vector<Uid> neighbours = lordsNear(realm, lord, near);
+    std::erase_if(neighbours, [&](Uid other) { return !isSimulated(other) || areAllies(realm, lord, other); });
+    if (neighbours.empty()) return {};
+    const PlayerCard other = cardOf(realm, realm.dice().pick(neighbours));
+    engine::Value about = {{"uinfo", engine::Value{{"nickName", other.nickName}}}};
+    if (other.aid) about.set("allianceInfo", {{"abbr", other.allianceAbbr}});
+    if (realm.roll(0, 2) == 0)
+        return {{"mailType", gMailType::SCOUT_REPORT}, {"source", gMailSource::SCOUT_CITY_SUCCESS}, {"brief", about}};
+    const int64_t isLost = realm.roll(0, 3) == 0;
+    return {{"mailType", gMailType::BATTLE_REPORT},
+            {"source", isLost ? gMailSource::ATTACT_CITY_LOSE : gMailSource::ATTACT_CITY_VICTORY},
+            {"brief", engine::Value{{"isSelfInAttack", true}, {"result", isLost}, {"playerInfo2", about}}}};
+}
+
+/// Where he lives, whom he leads, or a report.
 void shareSomething(Realm& realm, Uid lord, int chatChannel) {
-    const Tile home = tileOf(realm, lord);
-    const bool isPlace = realm.roll(0, 1) == 1;
-    const engine::Value place = {{"mapType", gMapObjTypeDef::mapObjTypePlayer},
-                                 {"mapId", homeKingdom},
-                                 {"x", home.x},
-                                 {"y", home.y},
-                                 {"name", cardOf(realm, lord).nickName}};
-    const engine::Value hero = {{"heroID", realm.dice().pick(heroltCtrl::heroes()).id}};
-    postToChat(realm, {.chatChannel = chatChannel,
-                       .group = chatChannel == ALLIANCE ? allianceIdOf(realm, lord) : 0,
-                       .from = lord,
-                       .contentType = isPlace ? gChatTypeDef::chat_content_postion : gChatTypeDef::chat_content_text,
-                       .content = isPlace ? noticeOf(gChatSysMsgType::pos_share, place) : noticeOf(gChatSysMsgType::hero_share, hero)});
+    ChatPost post{.chatChannel = chatChannel, .group = chatChannel == ALLIANCE ? allianceIdOf(realm, lord) : 0, .from = lord};
+    const int64_t what = realm.roll(0, 2);
+    if (what == 0) {
+        post.content = noticeOf(gChatSysMsgType::hero_share, {{"heroID", realm.dice().pick(heroltCtrl::heroes()).id}});
+    } else if (what == 1) {
+        const Tile home = tileOf(realm, lord);
+        post.contentType = gChatTypeDef::chat_content_postion;
+        post.content = noticeOf(gChatSysMsgType::pos_share, {{"mapType", gMapObjTypeDef::mapObjTypePlayer},
+                                                             {"mapId", homeKingdom},
+                                                             {"x", home.x},
+                                                             {"y", home.y},
+                                                             {"name", cardOf(realm, lord).nickName}});
+    } else {
+        post.contentType = gChatTypeDef::chat_content_fightReport;
+        post.content = reportOf(realm, lord);
+        if (post.content.isNothing()) return;
+    }
+    postToChat(realm, post);
 }
 
 void sayAnything(Realm& realm, Uid lord, int chatChannel) {

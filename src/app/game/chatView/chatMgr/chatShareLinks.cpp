@@ -76,7 +76,7 @@ void rally(const Share& share) {
 }
 
 void groupbuy_good(const Share&) {
-    if (isAtHome("common_text_4479") && isOpen(GROUP_BUY)) clientEventMgr::openScreenOf(GROUP_BUY, "groupBuyView");
+    if (isAtHome("common_text_4479") && isOpen(GROUP_BUY, "common_text_1859")) clientEventMgr::openScreenOf(GROUP_BUY, "groupBuyView");
 }
 
 void alliance_beast(const Share& share) {
