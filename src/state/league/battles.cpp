@@ -1,7 +1,9 @@
 #include <algorithm>
 
+#include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/records/scenes.h"
 #include "app/records/worldmap.h"
 #include "state/league/battlefield.h"
 #include "state/league/league.h"
@@ -26,6 +28,8 @@ void bringTo(Realm& realm, int64_t id, int state, int64_t at, int64_t lasts) {
     LegionRecord& legion = realm.of<LegionRecord>(id);
     (legion.season == gSeasonType::PINNACLE_SEASON ? legion.pinnacleState : legion.regularState) = state;
     legion.queue[state] = {at, lasts};
+    if (state == stagesOf(legion).runs && legion.members.contains(realm.uid()))
+        realm.post(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("pyramid_text_begins", {{"name", legion.title}})});
     tellOfLegions(realm, allianceOfLegion(id));
 }
 

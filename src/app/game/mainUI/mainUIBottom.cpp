@@ -15,13 +15,16 @@
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
+#include "app/records/alliance.h"
 #include "app/records/items.h"
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/rules/recruiting.h"
 #include "state/items/backpackCtrl.h"
+#include "state/player/gametop.h"
 
 REGISTER_VIEW(MainUIBottom)
 
@@ -83,6 +86,7 @@ void MainUIBottom::onMessageListener() {
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE_BYTYPE>(this, [this](auto& news) {
         if (news.type == ALLIANCE_MAIN_MENU_TYPE::HELP) updateBadge(ALLIANCE_HELP);
     });
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateBadge(ALLIANCE); });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateBadge(ITEMS); });
     VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) { updateBadge(MAIL); });
     VeskDAddMessage<MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS>(this, [this](auto&) { updateBadge(MAIL); });
@@ -93,7 +97,8 @@ void MainUIBottom::onMessageListener() {
 
 void MainUIBottom::onEnterOther() {
     showWayOut();
-    for (const int type : {ITEMS, MAIL, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS}) updateBadge(type);
+    for (const int type : {ITEMS, MAIL, ALLIANCE, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS})
+        updateBadge(type);
 }
 
 void MainUIBottom::showWayOut() {
@@ -104,6 +109,7 @@ void MainUIBottom::showWayOut() {
 
 void MainUIBottom::updateBadge(int type, std::optional<int64_t> count) {
     if (!count && type == ITEMS) count = VeskDGetCtrl<backpackCtrl>().getNewItemTotal();
+    if (!count && type == ALLIANCE) count = applicantsAwaiting(Realm::seen(), gametop::getPlayerID());
     if (!count && type == MAIL) count = gChatMgrs().getMgr<chatCoverMgr>().getTotalNewNum();
     news_[type] = count ? *count : countInMenu(type);
     for (const Way& way : ways) {

@@ -126,7 +126,8 @@ void strikeBack(Realm& realm, int64_t aid, Uid member, Uid enemy, int64_t power)
     if (entry.completedPower() >= entry.targetPower) {
         entry.isPaid = true;
         for (const Uid lord : realm.players())
-            if (allianceIdOf(realm, lord) == aid) gain(realm, lord, rewardFor(entry.targetPower));
+            if (allianceIdOf(realm, lord) == aid) gainShown(realm, lord, rewardFor(entry.targetPower));
+        tellOfPaidDebt(realm, aid, enemy);
     }
     tellAllianceList(realm, aid);
 }

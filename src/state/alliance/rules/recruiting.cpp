@@ -126,6 +126,11 @@ std::vector<Uid> invitedBy(const Realm& realm, int64_t aid) {
 
 bool holdsInvitationFor(const Realm& realm, int64_t aid, Uid lord) { return std::ranges::count(invitedBy(realm, aid), lord) != 0; }
 
+int applicantsAwaiting(const Realm& realm, Uid officer) {
+    const bool decides = hasPermission(realm, officer, gAPermission::RECRUIT);
+    return decides ? int(realm.read<Recruiting>(allianceIdOf(realm, officer)).applicants.size()) : 0;
+}
+
 bool meetsConditionsOf(const Realm& realm, Uid lord, const AllianceRecord& alliance) {
     return castleLevelOf(realm, lord) >= alliance.joinLevel && powerOf(realm, lord) >= alliance.joinPower;
 }
@@ -179,9 +184,12 @@ ErrCode applyToAlliance(Realm& realm, Uid lord, int64_t aid) {
     realm.of<AllianceSeeker>(lord).appliedTo = aid;
     realm.of<Recruiting>(aid).applicants.push_back(lord);
     // Where a player may decide, the others leave it to him for a day.
-    const bool waitsForPlayer = std::ranges::any_of(realm.players(), [&](Uid player) {
-        return allianceIdOf(realm, player) == aid && hasPermission(realm, player, gAPermission::RECRUIT);
-    });
+    bool waitsForPlayer = false;
+    for (const Uid player : realm.players()) {
+        if (allianceIdOf(realm, player) != aid || !hasPermission(realm, player, gAPermission::RECRUIT)) continue;
+        waitsForPlayer = true;
+        realm.postTo(player, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_society_applied", {{"name", cardOf(realm, lord).nickName}})});
+    }
     applicationAnswered.at(realm, waitsForPlayer ? realm.now() + span::day : withinMinutes(realm), lord);
     noteApplyTimeOnDevice(realm, lord, true);
     realm.postTo(lord, MESSAGE_ALLIACNE_APPLY_JOIN{aid});

@@ -21,6 +21,7 @@ struct AllianceSeeker {
 
 std::vector<Uid> invitedBy(const Realm& realm, int64_t aid);
 bool holdsInvitationFor(const Realm& realm, int64_t aid, Uid lord);
+int applicantsAwaiting(const Realm& realm, Uid officer);                               // 0 where he has no say
 bool meetsConditionsOf(const Realm& realm, Uid lord, const AllianceRecord& alliance);  // castle and power
 /// Why it wouldn't take him now, were he to join or apply.
 ErrCode checkAdmission(const Realm& realm, Uid lord, int64_t aid);

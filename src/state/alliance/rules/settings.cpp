@@ -1,11 +1,14 @@
 #include "state/alliance/rules/settings.h"
 
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
 #include "app/common/text/util_utf8.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/records/player.h"
+#include "app/records/scenes.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceSetting.h"
 #include "state/alliance/rules/allianceErrors.h"
@@ -13,6 +16,7 @@
 #include "state/alliance/rules/permissions.h"
 #include "state/alliance/rules/price.h"
 #include "state/alliance/rules/standing.h"
+#include "state/chat/rules/happenings.h"
 #include "state/city/cityltCtrl.h"
 #include "state/player/constantRead.h"
 #include "state/texts/shieldedWordsltCtrl.h"
@@ -54,6 +58,14 @@ AllianceRecord& changeAllianceOf(Realm& realm, Uid lord) { return changeAlliance
 ErrCode announceSetting(Realm& realm, Uid lord, AllianceSetting setting) {
     postToAlliance(realm, allianceIdOf(realm, lord), MESSAGE_ALLIACNE_SETTINGS_SUCCESS{setting});
     return gErrDef::Err_None;
+}
+ErrCode announceName(Realm& realm, Uid lord) {
+    const int64_t aid = allianceIdOf(realm, lord);
+    const AllianceRecord& alliance = *findAlliance(realm, aid);
+    const std::string name = formatPlayerName(alliance.abbr, alliance.fullName);
+    realm.postTo(lord, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_society_renamed", {{"name", name}})});
+    tellOfNewName(realm, aid);
+    return announceSetting(realm, lord, AllianceSetting::Name);
 }
 }  // namespace
 
@@ -131,7 +143,7 @@ ErrCode changeName(Realm& realm, Uid lord, const std::string& name) {
     if (const ErrCode err = refusalOfName(realm, name)) return err;
     if (const ErrCode err = takeAllianceFee(realm, lord, gConstValue::ALLIANCE_MODIFY_ALLIANCE_NAME_GOLD)) return err;
     changeAllianceOf(realm, lord).fullName = name;
-    return announceSetting(realm, lord, AllianceSetting::Name);
+    return announceName(realm, lord);
 }
 
 ErrCode changeAbbr(Realm& realm, Uid lord, const std::string& abbr) {
@@ -140,7 +152,7 @@ ErrCode changeAbbr(Realm& realm, Uid lord, const std::string& abbr) {
     if (const ErrCode err = takeAllianceFee(realm, lord, gConstValue::ALLIANCE_MODIFY_ALLIANCE_ABBT_GOLD)) return err;
     changeAllianceOf(realm, lord).abbr = abbr;
     postToAlliance(realm, allianceIdOf(realm, lord), MESSAGE_LORDINFO_UPDATE_BASE{});
-    return announceSetting(realm, lord, AllianceSetting::Name);
+    return announceName(realm, lord);
 }
 
 ErrCode changeRankTitles(Realm& realm, Uid lord, const std::map<int, std::string>& titles) {

@@ -1,5 +1,6 @@
 #include "state/chat/rules/happenings.h"
 
+#include "app/common/text/format.h"
 #include "state/chat/rules/posting.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -51,12 +52,19 @@ void tellOfFinishedMine(Realm& realm, const MapObject& mine) {
     tellAlliance(realm, mine.aid, 0, noticeOf(gChatSysMsgType::res_complete, placeOf(mine)));
 }
 
-/// It stands there as his own, though he didn't write it.
+/// What has no kind of its own among the notices: a text with a name.
+static void tellAlliance(Realm& realm, int64_t aid, std::string_view key, const std::string& name) {
+    tellAlliance(realm, aid, 0, {{"textType", gChatTextType::text_id}, {"text", key}, {"values", Value{{"name", name}}}});
+}
 void tellOfNewMember(Realm& realm, int64_t aid, Uid member) {
-    tellAlliance(realm, aid, member,
-                 {{"textType", gChatTextType::text_id},
-                  {"text", "alliance_chat_notice_02"},
-                  {"values", Value{{"name", cardOf(realm, member).nickName}}}});
+    tellAlliance(realm, aid, "alliance_chat_notice_02", cardOf(realm, member).nickName);
+}
+void tellOfNewName(Realm& realm, int64_t aid) {
+    const AllianceRecord& alliance = *findAlliance(realm, aid);
+    tellAlliance(realm, aid, "alliance_society_renamed", formatPlayerName(alliance.abbr, alliance.fullName));
+}
+void tellOfPaidDebt(Realm& realm, int64_t aid, Uid enemy) {
+    tellAlliance(realm, aid, "CounterSystem_text_paid", cardOf(realm, enemy).nickName);
 }
 
 void tellOfChest(Realm& realm, Uid lord, int64_t treasure, int quality) {

@@ -13,6 +13,9 @@ void tellOfPost(Realm& realm, int64_t aid, Uid member, int post);
 void tellOfPlacing(Realm& realm, Uid officer, const MapObject& building);
 void tellOfFinishedMine(Realm& realm, const MapObject& mine);
 void tellOfNewMember(Realm& realm, int64_t aid, Uid member);
+void tellOfNewName(Realm& realm, int64_t aid);
+/// The members have taken as much from an enemy as he owed, and are rewarded.
+void tellOfPaidDebt(Realm& realm, int64_t aid, Uid enemy);
 /// A gift that is large, or was paid for with money, is waiting in that channel.
 void tellOfLargeGift(Realm& realm, Uid giver, int chatChannel, bool isPaid);
 /// Something precious is up for auction, for so many minutes more if it ends soon.

@@ -24,7 +24,9 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceRelationCtrl.h"
 #include "state/alliance/permissionCtrl.h"
+#include "state/alliance/rules/recruiting.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/player/gametop.h"
 #include "state/player/guideCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -113,12 +115,15 @@ void allianceMainView::updateFlag() {
 
 void allianceMainView::updateGreen() {
     const bool mayAnswer = !worldMapDefine::isInWarForbid(true) && allianceDesRead::checkRank();
-    const int invitations = mayAnswer ? VeskDGetCtrl<allianceRelationCtrl>().getAllyInviteNum() : 0;
-    engine::Node& badge = engine::part(manage_, "Sprite_green");
-    auto& number = engine::part<engine::Text>(badge, "Text_num");
-    badge.setVisible(invitations > 0);
-    number.setText(std::to_string(invitations));
-    widenBadge(badge, number);
+    const auto show = [](engine::Node& button, int count) {
+        engine::Node& badge = engine::part(button, "Sprite_green");
+        auto& number = engine::part<engine::Text>(badge, "Text_num");
+        badge.setVisible(count > 0);
+        number.setText(std::to_string(count));
+        widenBadge(badge, number);
+    };
+    show(manage_, mayAnswer ? VeskDGetCtrl<allianceRelationCtrl>().getAllyInviteNum() : 0);
+    show(child("Button_member"), applicantsAwaiting(Realm::seen(), gametop::getPlayerID()));
 }
 
 void allianceMainView::click2View() {
