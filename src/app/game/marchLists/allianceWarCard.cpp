@@ -65,13 +65,13 @@ void allianceWarCard::openTimeUp(float dt) {
     if (throttle_.isDue(dt)) initData(indexID_);
 }
 
-void allianceWarCard::showBlackWarnning(bool shown, engine::Vec2 centre, engine::Size size) {
+void allianceWarCard::showBlackWarnning(bool shown) {
     if (!warning_ && !shown) return;
     if (!warning_) {
         warning_ = engine::create<engine::Image>();
         warning_->setFrame("frame_sheer_red_01");
-        warning_->setSize(size);
-        warning_->setPosition(centre);
+        warning_->setSize(card_.size());
+        warning_->setPosition(card_.position());
         touchLayer_.add(warning_, 1);
     }
     warning_->setVisible(shown);

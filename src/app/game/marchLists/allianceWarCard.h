@@ -45,7 +45,7 @@ protected:
 
     const std::optional<March>& shownMarch() const { return march_; }  // none: it shows nothing that still is
     /// A red frame, while the other side is on the black list.
-    void showBlackWarnning(bool shown, engine::Vec2 centre, engine::Size size);
+    void showBlackWarnning(bool shown);
     void setFilterLook(bool greyed) { touchLayer_.setColour(greyed ? engine::Colour{123, 123, 123} : engine::Colour{}); }
 
     int64_t indexID_ = 0;
@@ -62,4 +62,5 @@ private:
     RefreshThrottle throttle_;
     engine::TimerId timer_ = 0;
     engine::Ref<engine::Image> warning_;
+    engine::Node& card_ = child("Image_card");
 };

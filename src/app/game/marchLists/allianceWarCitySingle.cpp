@@ -54,11 +54,15 @@ void allianceWarCitySingle::showPlayer(const MapEnd& player) {
                 isAtWar ? engine::Vec2{-17.5f, -10} : engine::Vec2{0, -30});
 }
 
-/// None stands taller than 200 points times its scale.
+/// None stands taller than 200 points times its scale, nor beyond the card's window.
 void allianceWarCitySingle::showPicture(engine::Ref<engine::Sprite> picture, float scale, engine::Vec2 offset) {
     constexpr float tallest = 200;
-    picture->setScale(scale * std::min(1.f, tallest / std::max(1.f, picture->size().h)));
-    picture->setPosition(offset);
+    const engine::Size size{std::max(1.f, picture->size().w), std::max(1.f, picture->size().h)};
+    const engine::Size window = child("Panel_cut").size(), room{window.w / target_.scale().x, window.h / target_.scale().y};
+    const float drawn = std::min({scale * std::min(1.f, tallest / size.h), room.w / size.w, room.h / size.h});
+    const engine::Vec2 free{std::max(0.f, room.w - size.w * drawn) / 2, std::max(0.f, room.h - size.h * drawn) / 2};
+    picture->setScale(drawn);
+    picture->setPosition({std::clamp(offset.x, -free.x, free.x), std::clamp(offset.y, -free.y, free.y)});
     target_.add(picture);
     worldMapDefine::showOncePainted(*picture, picture->frame(), 1);
 }

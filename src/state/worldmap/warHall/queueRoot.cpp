@@ -75,6 +75,12 @@ const MarchListener tellWarHalls([](Realm& realm, const MarchRecord& march, Marc
     changed[march.id] = march.goal.id;
 });
 
+const AfterChange<AllianceRecord> renameInWarHalls([](Realm& realm, int64_t aid) {
+    realm.afterSaving([aid] {
+        for (QueueRoot* root : roots) root->rename(aid);
+    });
+});
+
 const MembershipListener refreshWarHalls([](Realm& realm, const MembershipListener::Change& change) {
     if (change.aid != allianceIdOf(realm, realm.uid()) && change.lord != realm.uid()) return;
     realm.afterSaving([] {
@@ -173,12 +179,26 @@ void QueueRoot::drop(int64_t indexID, int64_t marchId) {
 /// Its guards may be others now, which the other lines that lead there show.
 void QueueRoot::refreshGoal(int64_t goalId, int64_t exceptLine) {
     std::vector<int64_t> changed;
-    for (auto& [indexID, line] : lines()) {
-        if (indexID == exceptLine || line.queues.front().to.id != goalId) continue;
-        for (March& march : line.queues)
+    for (const auto& [indexID, line] : lines())
+        if (indexID != exceptLine && line.queues.front().to.id == goalId) changed.push_back(indexID);
+    renew(changed);
+}
+
+void QueueRoot::rename(int64_t aid) {
+    const AllianceRecord* alliance = findAlliance(Realm::seen(), aid);
+    if (!alliance) return;
+    const auto isOutdated = [&](const MapEnd& end) { return end.aid == aid && end.allianceAbb != alliance->abbr; };
+    std::vector<int64_t> changed;
+    for (const auto& [indexID, line] : lines())
+        if (std::ranges::any_of(line.queues, [&](const March& march) { return isOutdated(march.from) || isOutdated(march.to); }))
+            changed.push_back(indexID);
+    renew(changed);
+}
+
+void QueueRoot::renew(const std::vector<int64_t>& changed) {
+    for (const int64_t indexID : changed)
+        for (March& march : lines_.at(indexID).queues)
             if (const MarchRecord* record = findMarch(Realm::seen(), march.id)) march = marchViewOf(Realm::seen(), *record);
-        changed.push_back(indexID);
-    }
     for (const int64_t indexID : changed) {
         const WarHall* line = getWarHallData(indexID);
         if (!line) continue;

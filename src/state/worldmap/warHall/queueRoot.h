@@ -48,6 +48,8 @@ public:
     void follow(const std::map<int64_t, int64_t>& changed);
     /// His alliance is another, or has other members.
     void refresh();
+    /// That alliance may have another tag.
+    void rename(int64_t aid);
 
 private:
     struct Viewer {
@@ -63,6 +65,7 @@ private:
     std::pair<int64_t, int64_t> follow(int64_t marchId);
     void drop(int64_t indexID, int64_t marchId);
     void refreshGoal(int64_t goalId, int64_t exceptLine);
+    void renew(const std::vector<int64_t>& changed);
     bool lists(const MarchRecord& march) const;
 
     bool isWar_;

@@ -86,7 +86,7 @@ void allianceWarListRallySingle::showMarches(const std::vector<March>& marches) 
     for (const char* ground : {"Image_title_bg", "Image_headBg"}) child(ground).setColour(colourOfRelation(relation));
     top_.count.setColour(holdsPlayer(defends ? role_.defenders : role_.attackers) ? colours::good : COLOR3::WHITE);
     bottom_.count.setColour(holdsPlayer(defends ? role_.attackers : role_.defenders) ? colours::good : COLOR3::WHITE);
-    showBlackWarnning(queueRoot_->isBlock(rally), {320, 170}, {620, 320});
+    showBlackWarnning(queueRoot_->isBlock(rally));
     setFilterLook(defends && isFilter_);
 }
 

@@ -53,7 +53,7 @@ void allianceWarListSingle::showMarches(const std::vector<March>& marches) {
         showSide(isDefence ? right_ : left_, sides.target, march.to, DEFENDER);
         showSide(isDefence ? left_ : right_, march.from, march.from, isDefence ? ATTACKER : sides.relation);
     }
-    showBlackWarnning(queueRoot_->isBlock(march), {320, 127}, {640, 217});
+    showBlackWarnning(queueRoot_->isBlock(march));
     setFilterLook(isFilter_);
 }
 

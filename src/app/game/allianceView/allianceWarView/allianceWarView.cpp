@@ -39,7 +39,7 @@ constexpr std::string_view rallyCard = "allianceWarListRallySingle", singleCard 
 allianceWarView::allianceWarView(bool isWar)
     : basePanel("allianceWarView"),
       tabs_(node(), {{"Button_atk", "common_text_008"}, {"Button_def", "common_text_041"}, {"Button_activity", "common_text_835"}},
-            [this](int tab) { tabChange(tabClasses[tab]); }),
+            [this](int tab) { tabChange(classOfTab(tab)); }),
       window_(scroll_, {.emptyNotice = &notice_, .filterHeader = &header_},
               {.kind = [this](int64_t indexID) { return getQueue(classType_)->getRow(indexID)->isMass ? rallyCard : singleCard; },
                .make = [this](std::string_view kind) -> engine::Ref<engine::Node> {
@@ -69,7 +69,6 @@ allianceWarView::allianceWarView(bool isWar)
         .setTitle(i18n(isRadiance ? "brightWar_text_21"
                        : isInTeam ? "free_team_text_47"
                                   : "common_text_047"));
-    notice_.setText(i18n(isInTeam && !isRadiance ? "free_team_text_71" : "common_text_305"));
     header_.setVisible(false);
     child<engine::Text>("Text_filer").setText(i18n("commom_text_4300"));
     record_.setTitle(i18n("common_text_285"));
@@ -149,7 +148,13 @@ void allianceWarView::initData() {
     }
     const auto counts = tabCounts();
     const auto first = std::ranges::find_if(counts, [](int count) { return count > 0; });
-    tabChange(first == counts.end() ? pvp : tabClasses[first - counts.begin()], true);
+    tabChange(first == counts.end() ? pvp : classOfTab(int(first - counts.begin())), true);
+}
+
+/// Of the hunts those that form, or those under way while none does.
+int allianceWarView::classOfTab(int tab) const {
+    const auto has = [this](int classType) { return queueRoot_->getWarHallCountByClassType(classType) > 0; };
+    return tabClasses[tab] == pve && !has(pve) && has(pve_moving) ? pve_moving : tabClasses[tab];
 }
 
 void allianceWarView::jumpToWarSingle(int64_t eventID, std::optional<int> classType) {
@@ -195,7 +200,11 @@ std::array<int, 3> allianceWarView::tabCounts() const {
 }
 
 void allianceWarView::updateGreen() {
-    for (int tab = 0; const int count : tabCounts()) {
+    const auto counts = tabCounts();
+    const bool isAtPeace = std::ranges::count(counts, 0) == std::ssize(counts);  // else only this tab is empty
+    const bool isOfTeam = worldMapDefine::isInTeamStatus() && !queueRoot_->isWarQueueRoot();
+    notice_.setText(i18n(!isAtPeace ? "common_text_927" : isOfTeam ? "free_team_text_71" : "common_text_305"));
+    for (int tab = 0; const int count : counts) {
         engine::Button& button = tabs_[tab++];
         engine::part(button, "Sprite_green").setVisible(count > 0);
         engine::part<engine::Text>(button, "Text_green").setText(formatnumberthousands(count));

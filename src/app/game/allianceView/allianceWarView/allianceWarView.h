@@ -34,6 +34,7 @@ private:
     void setListShortened(bool shortened);
     void showRows(int classType);
     std::array<int, 3> tabCounts() const;  // of marches, by tab
+    int classOfTab(int tab) const;
     void updateGreen();
     void updateViewBySetting(const QueueRoot* root);
     void shareRowOfTabs();
