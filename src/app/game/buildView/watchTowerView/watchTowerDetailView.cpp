@@ -11,6 +11,7 @@
 #include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "engine/object/value.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/warHall/queueRoot.h"
@@ -51,6 +52,10 @@ void watchTowerDetailView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_EDITINFO>(this, [this](auto& changed) {
         if (isOf(changed.indexID)) afterInitData(getFilterDataByWatchTower(changed.data));
+    });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        const MarchKind* kind = refusal.request == "reqBackQueueById" ? MarchKind::of(march_) : nullptr;
+        if (kind) showBack(kind->canSendBack);
     });
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REFRESHALL>(this, [this](auto&) { VeskDRemoveAllPrePanelFromManager(this); });
 }
