@@ -118,13 +118,13 @@ void allianceBuildMainPopView::showPrice() {
 
 /// The panels above and below the map's window take what the screen has more.
 void allianceBuildMainPopView::fitToScreen() {
-    constexpr float lowScreen = 960, nameOnLowScreens = 720, nameElsewhere = 520;
+    constexpr float nameAboveMiddle = 40;  // where the map shows the building
     const float height = engine::screenSize().h;
     engine::Node &top = child("Top_Panel"), &centre = child("Center_Panel_left"), &bottom = child("Bottom_Panel");
     bottom.setSize({640, centre.position().y});
     top.setSize({640, height - centre.position().y - centre.size().h});
     top.setPosition({top.position().x, height});
-    name_.setPosition({name_.position().x, height < lowScreen ? nameOnLowScreens : nameElsewhere});
+    name_.setPosition({name_.position().x, height / 2 + nameAboveMiddle});
 }
 
 void allianceBuildMainPopView::build() {

@@ -5,6 +5,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
@@ -60,10 +61,10 @@ void allianceGroupCreateView::onMessageListener() {
 }
 
 void allianceGroupCreateView::typed(engine::EditBox::Event event) {
-    constexpr int shown = 4;
+    constexpr int longest = gConstValue::ALLIANCE_NAME_LENGTH.max;
     mark_.setVisible(false);
     warning_.setColour(plainWarning);
-    warning_.setText(i18n("common_text_364", {{"count", shown - int(engine::toUtf32(field_.text()).size())}}));
+    warning_.setText(i18n("common_text_364", {{"count", longest - int(engine::toUtf32(field_.text()).size())}}));
     if (event == engine::EditBox::Event::Return) checkName();
 }
 

@@ -127,14 +127,14 @@ bool allianceScienceInfoView::updateRecommend(bool isAtTop) {
 
 /// What an officer gets to see stands at its foot, for which the box grows downwards.
 void allianceScienceInfoView::fitBox(bool isFull, bool canRecommend) {
-    constexpr float width = 560, whole = 650, withoutDonations = 340, forOfficers = 70;
+    constexpr float width = 560, whole = 650, withoutDonations = 340, forOfficers = 70, aboveEdge = 42;
     const float height = isFull ? withoutDonations : whole, total = height + (canRecommend ? forOfficers : 0);
     scaleActTarget->setSize({width, total});
     scaleActTarget->setAnchor({0.5f, 1 - height / (2 * total)});
     child("Node_panelBg").setPosition({child("Node_panelBg").position().x, total - whole});
     child("Panel_touch").setSize({width, total});
     box_.setSize({width, total});
-    recommendation_.setPosition({recommendation_.position().x, whole - total + forOfficers * 0.8f});
+    recommendation_.setPosition({recommendation_.position().x, whole - total + aboveEdge});
 }
 
 void allianceScienceInfoView::showDonate() {

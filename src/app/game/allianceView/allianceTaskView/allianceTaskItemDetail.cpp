@@ -55,6 +55,10 @@ void allianceTaskItemDetail::onMessageListener() {
         VeskDCloseLoading(&accept_);
         if (answer.err == gErrDef::Err_None) init({taskCtrl().getPersonalMissionData().curmission, gMobilizationTaskType::USER});
     });
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS>(this, [this](auto&) {
+        const MobilizationTask own = taskCtrl().getPersonalMissionData().curmission;
+        if (item_.taskType == gMobilizationTaskType::USER && own.tasktypeid == item_.mission.tasktypeid) init({own, item_.taskType});
+    });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ABORT_BACK>(this, [this](auto&) { closePanel(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_COMMIT_BACK>(this, [this](auto&) { closePanel(); });
 }
