@@ -17,6 +17,7 @@
 #include "app/game/commonView/chatPopupMenu.h"
 #include "engine/dev/log.h"
 #include "state/heroes/equipmentCtrl.h"
+#include "state/realm/answers.h"
 
 engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr) {
     const engine::Value window = {{"chatChannel", gChatChannel::MAIL}, {"key", chatFunctions::getChatMailKey(target, gChatChannel::MAIL)},
@@ -48,11 +49,15 @@ engine::Ref<chatPopupMenu> VeskDShowPlayerOperatePanel(const std::string& name, 
 void VeskDCreateAllianceChatView(int64_t allianceId) { VeskDOpenPanel("allianceChatView", {{"allianceId", allianceId}}); }
 
 void VeskDGetEquip(float delay, const engine::Object* owner) {
-    const auto equipment = VeskDGetCtrl<equipmentCtrl>().getEquipment();
-    if (!equipment) return;
-    const auto show = [piece = *equipment] { VeskDOpenPanel("equipForgeSuccessView", {{"eid", piece.eid}, {"quality", piece.quality}}); };
-    if (delay > 0 && owner) VeskDCreateDelayTimer(owner->id(), show, delay);
-    else show();
+    const auto piece = std::make_shared<EquipmentPiece>();
+    const auto show = [piece] { VeskDOpenPanel("equipForgeSuccessView", {{"eid", piece->eid}, {"quality", piece->quality}}); };
+    const engine::OwnerId waits = delay > 0 && owner ? owner->id() : 0;
+    requestAndHear([&] { *piece = VeskDGetCtrl<equipmentCtrl>().getEquipment().value_or(EquipmentPiece()); },
+                   [=](bool accepted) {
+                       if (!accepted) return;
+                       if (waits) VeskDCreateDelayTimer(waits, show, delay);
+                       else show();
+                   });
 }
 
 void VeskDShowServerTip(const std::string& title, const std::string& content) {
