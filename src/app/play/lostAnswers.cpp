@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/scenes.h"
 #include "app/game/basePanel.h"
 #include "app/play/command.h"
 #include "app/play/sight.h"
@@ -22,8 +23,9 @@ const std::set<std::string_view> needNoWord = {
     "give", "reqCheat",  // scripts send them
     // A line that didn't get through bears a mark, and a tap on that sends it again.
     "sendKingDomMessage", "sendAllianceMessage", "sendCampMessage", "sendTeamMessage", "sendChatMail", "sendMessage", "reqChatRoomSendMsg",
-    "translate",     // the mark beside the line ends
-    "sendOpenPage",  // a building's menu works without it
+    "translate",               // the mark beside the line ends
+    "sendOpenPage",            // a building's menu works without it
+    "sendCheckUserAgreement",  // the terms come again with the next login
 };
 
 /// He could do the same again, which he can't where he has closed something.
@@ -130,7 +132,7 @@ bool LostAnswers::canTryAgain() {
         const std::string left = topScreenName();
         command("back");
         wait(1);
-        if (topScreenName() == left) return false;
+        if (topScreenName() == left) return VeskDIsGameGuide().has_value();  // who is led goes on there
     }
     if (topScreenName() != from->screen) return true;  // it has led him elsewhere
     isSentAgain_ = false;

@@ -110,8 +110,9 @@ void watchTowerSingle::answerInvitation(bool accepts) {
     VeskDPlaySound();
     auto& escorts = VeskDGetCtrl<escortAssistCtrl>();
     if (!accepts) {
-        setAnswerable(false);  // the row goes with the list's next layout
-        return escorts.reqRejectAssist(march_.from.uid);
+        setAnswerable(false);
+        return refusal_.ask([&] { escorts.reqRejectAssist(march_.from.uid); },
+                            [this](bool accepted) { setAnswerable(!accepted); });  // the row goes with the list's next layout
     }
     if (VeskDGetCtrl<escortCtrl>().isReachAssistLimit()) return VeskDShowMsgTip(i18n("common_text_2488"), "icon_escort_convey.png");
     escorts.reqAcceptAssist(march_.from.uid);

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/baseView.h"
 #include "app/records/worldmap.h"
 #include "engine/widget/widgets.h"
@@ -23,5 +24,6 @@ private:
     void openDetail() const;
 
     WatchView march_;
+    Asking refusal_;  // of an invitation
     bool opensDetail_ = true;
 };
