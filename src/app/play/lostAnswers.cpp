@@ -26,6 +26,7 @@ const std::set<std::string_view> needNoWord = {
     "translate",               // the mark beside the line ends
     "sendOpenPage",            // a building's menu works without it
     "sendCheckUserAgreement",  // the terms come again with the next login
+    "reqUseBossSkill",         // he chooses the skill again
 };
 
 /// He could do the same again, which he can't where he has closed something.

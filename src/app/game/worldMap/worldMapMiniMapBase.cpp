@@ -82,6 +82,8 @@ void worldMapMiniMapBase::tapped(Vec2 onScreen) {
 
 void worldMapMiniMapBase::callTeamTo(Tile tile) {
     if (preClockTime && VeskDGetSocketTime() - *preClockTime < focusPosCdTime) return showFocusPosInCdMsgTip();
-    preClockTime = VeskDGetSocketTime();
-    reqNotifyFocusPos(tile, mapId_);
+    call_.ask([&] { reqNotifyFocusPos(tile, mapId_); },
+              [this](bool accepted) {
+                  if (accepted) preClockTime = VeskDGetSocketTime();
+              });
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "app/common/helpers/asking.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/tile.h"
 #include "engine/widget/widgets.h"
@@ -36,6 +37,7 @@ protected:
     const int64_t mapId_;
     OP_TYPE opType = OP_TYPE_NONE;
     double focusPosCdTime = 0;
+    Asking call_;
     std::optional<double> preClockTime;  // of the last call, by VeskDGetSocketTime
     std::map<int64_t, engine::Ref<engine::Sprite>> buildingsArray;
     std::map<int64_t, engine::Ref<engine::Sprite>> teamMembersArray;  // by serviceFunctions::getMapKey
