@@ -93,7 +93,7 @@ std::vector<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getTaskList(int64_t 
         if (task.chapter != chapter) continue;
         const int64_t current = std::min(currentOf(Realm::seen(), task), task.count);
         const bool rewarded = player<Tasks>().rewarded.contains(task.id);
-        list.push_back({&task, rewarded ? task.count : current,
+        list.push_back({task, rewarded ? task.count : current,
                         rewarded                ? gQuestStatus::FINISH
                         : current >= task.count ? gQuestStatus::COMMIT
                                                 : gQuestStatus::PERFORMING});

@@ -6,7 +6,7 @@
 class newPlayerTaskCtrl : public Ctrl {
 public:
     struct Progress {
-        const newPlayerTaskRead::Task* task = nullptr;
+        newPlayerTaskRead::Task task;
         int64_t current = 0;
         int state = 0;  // gQuestStatus: PERFORMING, COMMIT (its reward waits), FINISH
     };

@@ -52,6 +52,6 @@ const std::vector<intetiorRead::Trick>& intetiorRead::getTrickSkillTable() {
 bool intetiorCtrl::isSelfInTrick(int type) const { return getTrickData().contains(type); }
 const std::map<int, TrickData>& intetiorCtrl::getTrickData() const { return player<Tricks>().played; }
 
-int64_t intetiorTrickSkill::getSkillEffectTime() const { return std::max<int64_t>(0, data_.began + trick_->time - serverTime()); }
-std::string intetiorTrickSkill::getSkillName() const { return i18n(trick_->name); }
-std::string intetiorTrickSkill::getSkillBuffDes() const { return i18n(trick_->des); }
+int64_t intetiorTrickSkill::getSkillEffectTime() const { return std::max<int64_t>(0, data_.began + trick_.time - serverTime()); }
+std::string intetiorTrickSkill::getSkillName() const { return i18n(trick_.name); }
+std::string intetiorTrickSkill::getSkillBuffDes() const { return i18n(trick_.des); }

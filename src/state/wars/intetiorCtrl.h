@@ -39,16 +39,16 @@ public:
 /// One of them as the city's boosts show it.
 class intetiorTrickSkill {
 public:
-    explicit intetiorTrickSkill(const intetiorRead::Trick& trick) : trick_(&trick) {}
+    explicit intetiorTrickSkill(const intetiorRead::Trick& trick) : trick_(trick) {}
     void setSkillPolicyData(const TrickData& data) { data_ = data; }
     bool isSkillEffect() const { return getSkillEffectTime() > 0; }
     int64_t getSkillEffectTime() const;  // s left
-    int64_t getSkillTotalTime() const { return trick_->time; }
+    int64_t getSkillTotalTime() const { return trick_.time; }
     std::string getSkillName() const;
-    std::string getSkillIcon() const { return trick_->icon; }
+    std::string getSkillIcon() const { return trick_.icon; }
     std::string getSkillBuffDes() const;
 
 private:
-    const intetiorRead::Trick* trick_;
+    intetiorRead::Trick trick_;
     TrickData data_;
 };

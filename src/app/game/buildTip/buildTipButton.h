@@ -8,14 +8,13 @@
 class buildTipButton : public baseView {
 public:
     struct Operation {
-        const factionCtrl::Button* opType = nullptr;
+        std::optional<factionCtrl::Button> opType;
         cityBuildBaseEntity* buildEntity = nullptr;
         engine::Fn<> handler;
     };
     explicit buildTipButton(engine::Body body = "buildTipButton");
     void initWithData(Operation operation);
     void reset();
-    const factionCtrl::Button* getOpType() const { return operation_.opType; }
     std::string_view getOpName() const { return operation_.opType ? std::string_view(operation_.opType->OpName) : ""; }
 
 private:

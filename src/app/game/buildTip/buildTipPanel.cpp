@@ -107,7 +107,7 @@ void buildTipPanel::RearrangeBtnByCircle(const std::vector<const factionCtrl::Bu
     const auto places = ringPlaces(int(operations.size()));
     for (size_t i = 0; i < operations.size(); ++i) {
         if (i == buttons_.size()) buttons_.push_back(engine::Ref(&node().add(engine::create<buildTipButton>())));
-        buttons_[i]->initWithData({operations[i], target_.building, [this, name = operations[i]->OpName] {
+        buttons_[i]->initWithData({*operations[i], target_.building, [this, name = operations[i]->OpName] {
                                        if (runOperation(name, target_)) VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
                                    }});
         engine::Node& button = buttons_[i]->node();

@@ -47,11 +47,11 @@ struct RingPlace {
 const engine::Table<RingPlace> ringPlaces("ringButtons");
 
 const std::map<int64_t, ViewCfg>& views() {
-    static std::map<int64_t, ViewCfg> all;
-    static int read = -1;
-    if (std::exchange(read, engine::tableGeneration()) == engine::tableGeneration()) return all;
-    all.clear();
-    engine::readTable("cityViews", [](const engine::Cells& cells, std::string_view) {
+    static std::map<int, std::map<int64_t, ViewCfg>> read;  // by generation; buildings hold those with which they were made
+    const auto [place, isNew] = read.try_emplace(engine::tableGeneration());
+    std::map<int64_t, ViewCfg>& all = place->second;
+    if (!isNew) return all;
+    engine::readTable("cityViews", [&all](const engine::Cells& cells, std::string_view) {
         ViewItem item;
         std::vector<int64_t> keys;
         std::string group;

@@ -109,7 +109,7 @@ void chapterTaskList::refresh() {
 }
 
 void chapterTaskList::addRow(const Progress& progress, float y) {
-    const auto& task = *progress.task;
+    const auto& task = progress.task;
     Node& row = list_.add(shownCopy(pattern_));
     row.setPosition({list_.size().w / 2, y + 42});
     engine::part<engine::Text>(row, "Text_task").setText(i18n("chapter_task_" + std::to_string(task.id)));
@@ -128,9 +128,9 @@ void chapterTaskList::addRow(const Progress& progress, float y) {
 
 void chapterTaskList::press(const Progress& progress) {
     VeskDPlaySound();
-    if (progress.state == gQuestStatus::COMMIT) return VeskDGetCtrl<newPlayerTaskCtrl>().getTaskRewardReq(progress.task->id);
+    if (progress.state == gQuestStatus::COMMIT) return VeskDGetCtrl<newPlayerTaskCtrl>().getTaskRewardReq(progress.task.id);
     VeskDRemoveAllPanelFromManager();
-    goToTask(*progress.task);
+    goToTask(progress.task);
 }
 
 Node* chapterTaskList::nextButton() const {

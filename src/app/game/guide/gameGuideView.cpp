@@ -117,7 +117,7 @@ bool gameGuideView::takesBack() {
 // --- One step
 
 void gameGuideView::begin(const GuideStep& step) {
-    step_ = &step;
+    step_ = step;
     tapped_.reset();
     lost_ = shown_ = 0;
     std::vector<TextParameter> parameters;

@@ -1,8 +1,7 @@
 #pragma once
 #include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
-
-struct GuideStep;
+#include "state/player/guideCtrl.h"
 
 /// Walks through the tutorial: dims the screen, leaves one thing open to the touch and waits until it was tapped.
 class gameGuideView : public baseView {
@@ -32,7 +31,7 @@ private:
     void openAround(const engine::Node* target);
     float quietHeight(engine::Vec2 low, engine::Vec2 high) const;
 
-    const GuideStep* step_ = nullptr;
+    std::optional<GuideStep> step_;
     std::optional<int> wanted_;  // begins in the next frame: screens ask for steps while they are asked for targets
     GuideOptions options_;
     std::optional<int> tapped_;                // this step's target, and its answer is to come

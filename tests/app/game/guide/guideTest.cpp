@@ -54,7 +54,7 @@ TEST(Tasks, TheNextChapterComesWhenTheRewardOfTheLastWasTaken) {
         VeskDGetCtrl<cityCtrl>().collectResReq(bid, 1);
     }
     client.frames(2);
-    for (const auto& progress : ctrl.getTaskList(4103000)) ctrl.getTaskRewardReq(progress.task->id);
+    for (const auto& progress : ctrl.getTaskList(4103000)) ctrl.getTaskRewardReq(progress.task.id);
     client.frames(2);
     EXPECT_TRUE(ctrl.isChapterDone());
     client.open("newPlayerQuestView");

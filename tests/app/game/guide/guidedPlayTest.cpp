@@ -48,7 +48,7 @@ public:
     }
     std::string where() const {
         const auto task = VeskDGetCtrl<newPlayerTaskCtrl>().getCurTask();
-        return "at task " + std::to_string(task ? task->task->id : 0) + ", screens: " + client_.panels();
+        return "at task " + std::to_string(task ? task->task.id : 0) + ", screens: " + client_.panels();
     }
 
 private:

@@ -41,10 +41,12 @@ treasureMapTask::treasureMapTask() : touchBaseView("treasureMapTask"), wish_(wid
 }
 
 void treasureMapTask::open(const engine::Value& record) {
+    const ItemId id = record.value("id", collectSalaryRead::getTreasureMapInfo().front().treasureMapID);
+    if (!collectSalaryRead::find(id)) return refuseRecord("no treasure map " + std::to_string(id));
     BagItem copy;
     if (const int64_t ends = record.value("isLimitedItem", int64_t{0})) copy.isLimitedItem = ends;
     if (const int64_t ends = record.value("isInUseLimitedItem", int64_t{0})) copy.isInUseLimitedItem = ends;
-    initData(record.value("id", collectSalaryRead::getTreasureMapInfo().front().treasureMapID), copy);
+    initData(id, copy);
 }
 
 void treasureMapTask::onMessageListener() {
