@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/records/activities.h"
+#include "state/realm/existing.h"
 
 namespace timetable {
 namespace {
@@ -122,7 +123,7 @@ void tell(Realm& realm, int64_t id, bool allNew) {
     if (!scheduled(id) || !scheduled(id)->row.changed) return;
     Standing standing = standingOf(realm, id);
     for (Running& phase : standing.phases) phase.isNew |= allNew;
-    scheduled(id)->row.changed(realm, standing);
+    existing(scheduled(id)).row.changed(realm, standing);
 }
 
 void place(Realm& realm, int64_t id, int step, int64_t begins) {
@@ -223,7 +224,7 @@ void endPhase(Realm& realm, int64_t id) {
     if (stepOf(id, progress, progress.step + 1)) return enter(realm, id, progress.step + 1);
     const bool wasException = std::exchange(progress.exception, std::nullopt).has_value();
     if (!scheduled(id)) enter(realm, id, -1);
-    else if (wasException) joinCalendar(realm, *scheduled(id));
+    else if (wasException) joinCalendar(realm, existing(scheduled(id)));
     else enter(realm, id, 0);
 }
 
@@ -238,7 +239,7 @@ void setTimeLeft(Realm& realm, int64_t id, int64_t seconds) {
 void bringTo(Realm& realm, int64_t id, int state, std::optional<int64_t> seconds, std::vector<int64_t> stages) {
     Progress& progress = realm.of<Progress>(id);
     if (hasPhase(id, state) && stages.empty()) {
-        if (std::exchange(progress.exception, std::nullopt) || progress.step < 0) joinCalendar(realm, *scheduled(id));
+        if (std::exchange(progress.exception, std::nullopt) || progress.step < 0) joinCalendar(realm, existing(scheduled(id)));
         while (standingOf(realm, id).state() != state) endPhase(realm, id);
         if (seconds) setTimeLeft(realm, id, *seconds);
     } else if (state == gActivityState::CLOSE && !scheduled(id)) {

@@ -10,6 +10,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/names.h"
 #include "state/latestOnly.h"
+#include "state/realm/existing.h"
 
 namespace {
 constexpr size_t alliancesOnAPage = 10;
@@ -31,7 +32,7 @@ struct ListFilter {
 std::vector<int64_t> listAlliances(const Realm& realm, const ListFilter& filter) {
     std::vector<std::tuple<bool, int64_t, int64_t>> ranked;
     for (const int64_t aid : alliancesOf(realm, kingdomOf(realm, realm.uid())))
-        if (aid != allianceIdOf(realm, realm.uid()) && filter.admits(realm, *findAlliance(realm, aid)))
+        if (aid != allianceIdOf(realm, realm.uid()) && filter.admits(realm, existing(findAlliance(realm, aid))))
             ranked.emplace_back(!checkAdmission(realm, realm.uid(), aid), allianceCardOf(realm, aid)->totalBattle, aid);
     std::ranges::sort(ranked, std::greater());
     std::vector<int64_t> aids;
@@ -95,7 +96,7 @@ void allianceQuery::reqAllianceByName(const std::string& text) {
                 const auto holdsText = [&](const std::string& name) { return foldedName(name).find(wanted) != std::string::npos; };
                 std::vector<Alliance> found;
                 for (const int64_t aid : alliancesOf(realm, kingdomOf(realm, realm.uid())))
-                    if (const AllianceRecord& each = *findAlliance(realm, aid); holdsText(each.fullName) || holdsText(each.abbr))
+                    if (const AllianceRecord& each = existing(findAlliance(realm, aid)); holdsText(each.fullName) || holdsText(each.abbr))
                         found.push_back(*describeAlliance(realm, aid));
                 realm.afterSaving([found] { VeskDGetCtrl<allianceQuery>().found_ = found; });
                 realm.post(MESSAGE_ALLIACNE_SEARCH_ALLIANCE_LIST_SUCCESS{});

@@ -95,7 +95,7 @@ arenaCtrl::Tip arenaCtrl::getTipState(int battleType) const {
     int kind = 0;
     const auto& place = player<ArenaFighter>().in(battleType);
     for (const int news : place.news)
-        if (!place.seen.contains(news)) kind = std::max(kind, news);
+        if (!place.seen.contains(news) && news < std::ssize(icons)) kind = std::max(kind, news);
     return {kind, icons[kind]};
 }
 bool arenaCtrl::getAllTipState(int kind, int battleType) const { return player<ArenaFighter>().in(battleType).news.contains(kind); }

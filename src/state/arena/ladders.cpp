@@ -13,6 +13,7 @@
 #include "state/battle/battle.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/stature.h"
+#include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 
 namespace arenaLadder {
@@ -77,7 +78,7 @@ void people(Realm& realm, const Leaderboard& ladder, const std::vector<int64_t>&
 /// Castles grow: who has outgrown the ladder leaves his place to one who has grown into it, or to a robot. Nobody else moves.
 void renew(Realm& realm, int arena, int section) {
     const Leaderboard ladder = of(realm, arena, section);
-    const arenaltCtrl::Section& wanted = *arenaltCtrl::sectionGraded(section);
+    const arenaltCtrl::Section& wanted = existing(arenaltCtrl::sectionGraded(section));
     std::vector<int64_t> standing, newcomers = simulatedLordsOf(realm, arena, section);
     for (const Ranked& row : ladder.page(realm, 1, std::numeric_limits<int>::max())) standing.push_back(row.who);
     if (standing.empty()) return;

@@ -33,6 +33,7 @@
 #include "state/player/lord.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/queues/queues.h"
+#include "state/realm/existing.h"
 #include "state/research/offerCtrls.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marches.h"
@@ -215,7 +216,7 @@ std::map<int, armyCtrl::Kind> armyCtrl::getTrainMaxLvByBid(int64_t bid) const {
     std::map<int, Kind> highest;
     for (const auto& troop : armyLogic::getCanTrainList(bid).list) {
         if (!troop.iscantrain || armyltCtrl::isWarframeArmyID(troop.armyid)) continue;
-        highest[armyltCtrl::troop(troop.armyid)->armyType] = {armyltCtrl::getArmyTypeAndLv(troop.armyid).level, troop.armyid};
+        highest[existing(armyltCtrl::troop(troop.armyid)).armyType] = {armyltCtrl::getArmyTypeAndLv(troop.armyid).level, troop.armyid};
     }
     return highest;
 }
@@ -342,7 +343,7 @@ void armyCtrl::promoteArmyReq(ItemId id, int64_t count, int mode) {
         if (mode != OPERATE_MODE::IMMEDIATELY && realm.player<Queues>().find(gQueueTypeDef::prompt_army)) return gErrDef::Err_QUEUE_BUSY;
         const int64_t seconds = armyLogic::getPromptTime(id, *target, count);
         if (const ErrCode err = payForTroops(realm, mode, armyLogic::getPromptResCanBuy(id, *target, count), seconds)) return err;
-        spendBoost(realm, armyltCtrl::troop(id)->barrackID, count);
+        spendBoost(realm, existing(armyltCtrl::troop(id)).barrackID, count);
         const PowerChange power(realm);
         changeTroops(realm, realm.uid(), {{id, -count}});
         if (mode == OPERATE_MODE::IMMEDIATELY) changeTroops(realm, realm.uid(), {{*target, count}});

@@ -20,6 +20,7 @@
 #include "state/items/possessions.h"
 #include "state/player/commonCheck.h"
 #include "state/player/constantRead.h"
+#include "state/realm/existing.h"
 #include "state/research/technologies.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -126,7 +127,7 @@ std::optional<ItemId> armyLogic::promotionOf(ItemId id) {
     std::optional<ItemId> best;
     for (const Trainable& each : getCanTrainList(troop->barrackID).list)
         if (each.iscantrain && each.armyid > id && !armyltCtrl::isWarframeArmyID(each.armyid) &&
-            armyltCtrl::troop(each.armyid)->armyType == troop->armyType)
+            existing(armyltCtrl::troop(each.armyid)).armyType == troop->armyType)
             best = each.armyid;
     return best;
 }

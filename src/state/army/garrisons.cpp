@@ -13,6 +13,7 @@
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/player/commonCheck.h"
+#include "state/realm/existing.h"
 
 using namespace gMilitaryCampType;
 
@@ -36,7 +37,7 @@ std::vector<FortressPlace> usualGarrison(const Realm& realm, Uid lord) {
     std::vector<FortressPlace> garrison;
     std::map<int, int> placed;
     for (const Hero& hero : heroesOf(realm, lord)) {
-        const int armyClass = heroltCtrl::getHeroInfo(hero.id)->armyClass, before = placed[armyClass]++;
+        const int armyClass = existing(heroltCtrl::getHeroInfo(hero.id)).armyClass, before = placed[armyClass]++;
         const FortressPlace place{armyClass, before % 2 ? CHARGE_CAMP : ORDER_CAMP, before / 2 + 1, hero.id};
         if (isPlace(place)) garrison.push_back(place);
     }
@@ -100,7 +101,7 @@ ErrCode placeHero(Realm& realm, Uid lord, const FortressPlace& place) {
     const auto hero = heroOf(realm, lord, place.heroID);
     if (!hasFortress(realm, lord)) return gErrDef::Err_PRECOND_NOT_REACH;
     if (!hero || !isPlace(place)) return gErrDef::Err_ILLEGAL_PARAMS;
-    const bool hasTheClass = heroltCtrl::getHeroInfo(hero->id)->armyClass == militaryFortressRead::getArmyClass(place.fortessType);
+    const bool hasTheClass = existing(heroltCtrl::getHeroInfo(hero->id)).armyClass == militaryFortressRead::getArmyClass(place.fortessType);
     if (!hasTheClass || !canServe(hero->state)) return gErrDef::Err_ILLEGAL_PARAMS;
     auto& places = realm.of<Garrison>(lord).places;
     std::erase_if(places, [&](const FortressPlace& taken) { return isSamePlace(taken, place) || taken.heroID == place.heroID; });

@@ -8,6 +8,7 @@
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/kingdom/alliances.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/marches/marches.h"
 
 static militaryFortressCtrl::Buffs listed(const FortressBuffs& buffs) {
@@ -40,7 +41,7 @@ std::optional<FortressPlace> militaryFortressCtrl::getChoosedHeroInfo(int64_t he
 militaryFortressCtrl::Ids militaryFortressCtrl::getChooseHeroList(int fortessType, int /*campType*/, int /*pos*/) const {
     std::vector<Hero> heroes = heroesOf(realm(), realm().uid());
     std::erase_if(heroes, [&](const Hero& hero) {
-        return heroltCtrl::getHeroInfo(hero.id)->armyClass != militaryFortressRead::getArmyClass(fortessType);
+        return existing(heroltCtrl::getHeroInfo(hero.id)).armyClass != militaryFortressRead::getArmyClass(fortessType);
     });
     std::ranges::stable_sort(heroes, {}, [&](const Hero& hero) { return !canServe(hero.state) ? 2 : isHeroInGarrison(hero.id) ? 1 : 0; });
     Ids ids;

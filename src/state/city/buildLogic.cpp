@@ -26,6 +26,7 @@
 #include "state/player/constantRead.h"
 #include "state/player/vip.h"
 #include "state/queues/queues.h"
+#include "state/realm/existing.h"
 #include "state/wars/nebulaActivityCtrl.h"
 #include "state/worldmap/marches/limits.h"
 
@@ -152,7 +153,7 @@ const cityltCtrl::Level* nextLevel(const BuildCell* cell) { return cell ? citylt
 buildLogic::Check buildLogic::isCanBuild(int64_t bid) {
     const cityltCtrl::Building* building = cityltCtrl::building(bid);
     if (!building || !building->isbuild) return {};
-    const Requirement needs = requirementOf(*cityltCtrl::level(bid, building->initlv), BuildWork::Build);
+    const Requirement needs = requirementOf(existing(cityltCtrl::level(bid, building->initlv)), BuildWork::Build);
     const bool room = std::ranges::count(city().cells, bid, &BuildCell::bid) < building->bmaxcount;
     return {room && checkPayment(OPERATE_MODE::NORMAL, needs) == gErrDef::Err_None, needs};
 }
@@ -278,12 +279,13 @@ bool buildLogic::checkDemolishQueue(int64_t bid) {
 buildLogic::DemolishCheck buildLogic::isCanDemolish(int64_t bid, int64_t iid) {
     const BuildCell* cell = city().find(bid, iid);
     if (!cell) return {gErrDef::Err_BUILD_NOT_FOUND};
-    if (!cityltCtrl::building(bid)->isdemolish) return {gErrDef::Err_BUILD_CANNOT_DEMOLISH};
+    if (!existing(cityltCtrl::building(bid)).isdemolish) return {gErrDef::Err_BUILD_CANNOT_DEMOLISH};
     if (cell->state != BUILD_STATE::NORMAL || cell->stateEx) return {gErrDef::Err_BUILDSTATE_NOT_NORMAL};
     if (const Queue* mastery = queues().find(gQueueTypeDef::build_mastery); mastery && mastery->data.bid == bid)
         return {gErrDef::Err_BUILD_MASTERY_IS_UPGRADING};
     if (city().demolishedToday() >= City::demolitionsADay) return {gErrDef::Err_DEMOLISH_CANNOT_DEMOLISH};
-    const int64_t time = int64_t(double(cityltCtrl::level(bid, cell->lv)->costTime) * gConstValue::BUILD_DEMOLISH_TIME_COEFFICIENT);
+    const int64_t time =
+        int64_t(double(existing(cityltCtrl::level(bid, cell->lv)).costTime) * gConstValue::BUILD_DEMOLISH_TIME_COEFFICIENT);
     return {builderFor(time), {._demolishTime = time}};
 }
 
@@ -341,9 +343,9 @@ std::vector<buildLogic::Buildable> buildLogic::getCanBuildList(int buildType) {
         if (!building.isbuild || building.btype != buildType ||
             std::ranges::count(city().cells, building.bid, &BuildCell::bid) >= building.bmaxcount)
             continue;
-        const cityltCtrl::Level* first = cityltCtrl::level(building.bid, building.initlv);
-        list.push_back({building.bid,
-                        std::ranges::all_of(first->preCond, [](const auto& need) { return city().levelOf(need.first) >= need.second; })});
+        const cityltCtrl::Level& first = existing(cityltCtrl::level(building.bid, building.initlv));
+        list.push_back(
+            {building.bid, std::ranges::all_of(first.preCond, [](const auto& need) { return city().levelOf(need.first) >= need.second; })});
     }
     std::ranges::stable_partition(list, &Buildable::iscanbuild);
     return list;

@@ -11,6 +11,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/queues/statueWork.h"
+#include "state/realm/existing.h"
 #include "state/research/technologyltCtrl.h"
 
 namespace {
@@ -99,12 +100,13 @@ std::vector<buildMoreInfoRead::Row> buildMoreInfoRead::getMoreInfoData(int64_t b
     const bool onlyWar = building->initlv >= CASTLE_MAXLV_NOWAR;
     if (!onlyWar) {
         rows = heading(*first, "buildDes_gain_level");
-        for (int lv = 1; lv <= std::min(building->maxlv, CASTLE_MAXLV_NOWAR); ++lv) rows.push_back(values(*cityltCtrl::level(bid, lv), lv));
+        for (int lv = 1; lv <= std::min(building->maxlv, CASTLE_MAXLV_NOWAR); ++lv)
+            rows.push_back(values(existing(cityltCtrl::level(bid, lv)), lv));
     }
     if (building->openwl) {
         for (Row& row : heading(*first, "buildDes_gain_level")) rows.push_back(std::move(row));
         for (int lv = CASTLE_LV40_LIMITED; lv <= building->maxlv; lv += 10)
-            rows.push_back(values(*cityltCtrl::level(bid, lv), buildLogic::transformBuildLvToWarLv(lv)));
+            rows.push_back(values(existing(cityltCtrl::level(bid, lv)), buildLogic::transformBuildLvToWarLv(lv)));
     }
     return rows;
 }
@@ -124,14 +126,14 @@ std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeInfoData(in
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid);
     const auto* next = cell ? cityltCtrl::level(bid, cell->lv + 1) : nullptr;
     if (!next) return rows;
-    const auto* now = cityltCtrl::level(bid, cell->lv);
+    const auto& now = existing(cityltCtrl::level(bid, cell->lv));
     const auto add = [&](const std::string& title, int64_t gain, int64_t value, int64_t then) {
         GainRow row{title, shown(gain, value), "", shown(gain, then), then > value};
         if (then != value) row.plusValue = (then > value ? "+" : "-") + shown(gain, std::abs(then - value));
         rows.push_back(std::move(row));
     };
-    for (const auto& [gain, then] : next->gains) add(gainName(int(gain)), gain, now->gain(int(gain)), then);
-    add(i18n("buildDes_gain_power"), 0, now->power, next->power);
+    for (const auto& [gain, then] : next->gains) add(gainName(int(gain)), gain, now.gain(int(gain)), then);
+    add(i18n("buildDes_gain_power"), 0, now.power, next->power);
     return rows;
 }
 
@@ -148,7 +150,7 @@ std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStarInfoDat
 std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStatueBraveInfoData(int64_t bid, int64_t iid) {
     std::vector<GainRow> rows = getUpgradeStarInfoData(bid, iid);
     if (rows.empty()) return rows;
-    const int64_t stars = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid)->starLv;
+    const int64_t stars = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid).value_or(BuildCell()).starLv;
     for (const int effect : {gBuffEffect::TROOP_ATTACK_BOOST, gBuffEffect::TROOP_DEFENSE_BOOST, gBuffEffect::TROOP_HP_BOOST})
         rows.push_back({i18n("buff_name_" + std::to_string(effect)), percent(stars * statueBoostPerStar), "+" + percent(statueBoostPerStar),
                         percent((stars + 1) * statueBoostPerStar), true});
@@ -164,7 +166,7 @@ std::optional<buildMoreInfoRead::Unlocked> buildMoreInfoRead::getNextUnlockedInf
         for (const auto& building : cityltCtrl::buildings()) consider(building.bid, building.opens);
     } else if (bid == BUILDID::COLLEGE) {
         for (const auto& technology : technologyltCtrl::technologies())
-            for (const auto& [building, level] : technologyltCtrl::level(technology.tid, 1)->build)
+            for (const auto& [building, level] : existing(technologyltCtrl::level(technology.tid, 1)).build)
                 if (building == bid && technologyltCtrl::tree(technology.category)) consider(technology.tid, level);
     } else {
         for (const auto& troop : armyltCtrl::troops())

@@ -103,7 +103,7 @@ void cityCtrl::collectResReq(int64_t bid, int64_t iid) {
     request("collectResReq", {bid, iid}, [=](Realm& realm) -> ErrCode {
         BuildCell* cell = realm.player<City>().find(bid, iid);
         const cityltCtrl::Building* building = cityltCtrl::building(bid);
-        if (!cell || !building->yields) return gErrDef::Err_BUILD_NOT_FOUND;
+        if (!cell || !building || !building->yields) return gErrDef::Err_BUILD_NOT_FOUND;
         const int64_t count = int64_t(withHarvest(realm, *cell).curres);
         if (!count) return gErrDef::Err_RESOUCH_NOT_REACH;
         fillFields(realm);

@@ -24,6 +24,7 @@
 #include "state/purchases/privilegeGiftRead.h"
 #include "state/queues/queues.h"
 #include "state/queues/statueWork.h"
+#include "state/realm/existing.h"
 
 namespace {
 /// A building reaches a level, or its first one.
@@ -50,7 +51,7 @@ bool atOnce(int mode) { return mode == OPERATE_MODE::IMMEDIATELY || mode == OPER
 
 /// Gives the work to an idle builder. A check has found one.
 void startBuilder(Realm& realm, const BuildCell& cell, int64_t seconds) {
-    realm.player<Queues>().start(buildLogic::getIdleBuildQueue()->queueType, seconds, {.bid = cell.bid, .iid = cell.iid});
+    realm.player<Queues>().start(buildLogic::getIdleBuildQueue().value().queueType, seconds, {.bid = cell.bid, .iid = cell.iid});
 }
 
 int operationOf(int state) {
@@ -177,7 +178,7 @@ ErrCode beginBuilding(Realm& realm, int64_t index, int mode, int64_t bid) {
     if (const ErrCode err = buildLogic::build(index, mode, needs, bid)) return err;
     payForWork(realm, mode, needs);
     City& city = realm.player<City>();
-    const cityltCtrl::Building& building = *cityltCtrl::building(bid);
+    const cityltCtrl::Building& building = existing(cityltCtrl::building(bid));
     int64_t iid = 0;
     if (building.bmaxcount > 1)
         for (iid = 1; city.find(bid, iid);) ++iid;

@@ -5,6 +5,7 @@
 #include "app/constdef/heroDef.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/realm/existing.h"
 
 std::vector<Hero> heroCtrl::getHeroList() const { return heroesOf(realm(), realm().uid()); }
 std::optional<Hero> heroCtrl::getHeroInfoByID(int64_t id) const { return heroOf(realm(), realm().uid(), id); }
@@ -16,7 +17,7 @@ heroCtrl::Ids heroCtrl::getNoHaveHerosListByRule() const {
     Ids ids;
     for (const auto& hero : heroltCtrl::heroes())
         if (!getHeroInfoByID(hero.id)) ids.push_back(hero.id);
-    std::ranges::stable_sort(ids, {}, [](int64_t id) { return heroltCtrl::getHeroInfo(id)->castle; });
+    std::ranges::stable_sort(ids, {}, [](int64_t id) { return existing(heroltCtrl::getHeroInfo(id)).castle; });
     return ids;
 }
 

@@ -12,6 +12,7 @@
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 
 using heroltCtrl::HeroInfo;
 
@@ -120,7 +121,7 @@ std::optional<Hero> heroOf(const Realm& realm, Uid lord, int64_t id) {
 
 int64_t huntingRateOf(const Realm& realm, Uid lord, int64_t hero) {
     const auto known = heroOf(realm, lord, hero);
-    return known ? 1000 + heroltCtrl::getHeroInfo(hero)->hunting * known->level : 1000;
+    return known ? 1000 + existing(heroltCtrl::getHeroInfo(hero)).hunting * known->level : 1000;
 }
 
 std::vector<int64_t> lieutenantsOf(const Realm& realm, Uid lord) {

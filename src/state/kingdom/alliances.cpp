@@ -6,6 +6,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/names.h"
 #include "state/kingdom/population.h"
+#include "state/realm/existing.h"
 
 using namespace gAllianceRank;
 using gAllianceOfficial::LEADER;
@@ -53,7 +54,7 @@ Uid successorIn(const AllianceRecord& alliance) {
 void endRelationsWith(Realm& realm, int64_t aid) {
     for (int64_t kid = 1; kid <= kingdomCount; ++kid)
         for (const int64_t other : alliancesOf(realm, kid))
-            if (findAlliance(realm, other)->relations.contains(aid)) changeAlliance(realm, other).relations.erase(aid);
+            if (existing(findAlliance(realm, other)).relations.contains(aid)) changeAlliance(realm, other).relations.erase(aid);
 }
 }  // namespace
 
@@ -96,8 +97,8 @@ const AllianceRecord* allianceNamed(const Realm& realm, std::string_view text) {
     const std::string wanted = foldedName(text);
     for (int64_t kid = 1; kid <= kingdomCount; ++kid)
         for (const int64_t aid : alliancesOf(realm, kid)) {
-            const AllianceRecord* alliance = findAlliance(realm, aid);
-            if (foldedName(alliance->abbr) == wanted || foldedName(alliance->fullName) == wanted) return alliance;
+            const AllianceRecord& alliance = existing(findAlliance(realm, aid));
+            if (foldedName(alliance.abbr) == wanted || foldedName(alliance.fullName) == wanted) return &alliance;
         }
     return nullptr;
 }

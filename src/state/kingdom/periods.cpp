@@ -3,6 +3,8 @@
 #include <chrono>
 #include <limits>
 
+#include "state/realm/ruleGuard.h"
+
 namespace {
 constexpr int64_t firstMonday = 4 * span::day;  // of 1970
 constexpr int monthsAYear = 12;
@@ -25,7 +27,8 @@ void turn(Realm& realm, int64_t) {
     for (const Period period : {Period::Day, Period::Week, Period::Month}) {
         if (numberOf(period, now) == numberOf(period, now - span::day)) continue;
         for (const TurnListener& listener : turnListeners())
-            if (listener.period == period) listener.act(realm);
+            if (listener.period == period && ruleGuard().mayBegin({"turnOfPeriod", 0, &listener - turnListeners().data()}))
+                listener.act(realm);
     }
 }
 

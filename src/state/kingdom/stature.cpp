@@ -6,6 +6,7 @@
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/realm/existing.h"
 #include "state/research/technologyltCtrl.h"
 
 namespace {
@@ -42,13 +43,13 @@ int64_t cityPowerOf(const Stature& stature) {
         if (const auto* star = cityltCtrl::starLevel(building.bid, std::min(stature.stars, building.maxstarlv)))
             power += star->power * building.bmaxcount;
     }
-    for (const auto& [tid, lv] : stature.research) power += technologyltCtrl::level(tid, lv)->power;
+    for (const auto& [tid, lv] : stature.research) power += existing(technologyltCtrl::level(tid, lv)).power;
     return power;
 }
 
 /// A full march from each camp. Soldiers who wear warframes or need stars are left out: they are no camp's plain work.
 std::vector<Stature::Soldiers> armyOf(const Stature& stature) {
-    const int64_t march = cityltCtrl::level(BUILDID::CASTLE, stature.castle)->gain(gBuildGain::MARCH_TROOPS);
+    const int64_t march = existing(cityltCtrl::level(BUILDID::CASTLE, stature.castle)).gain(gBuildGain::MARCH_TROOPS);
     std::vector<Stature::Soldiers> army;
     for (const int64_t camp : {BUILDID::CHARIOT_PLANT, BUILDID::STABLES, BUILDID::RANGE, BUILDID::BARRACKS}) {
         const int level = std::max(stature.levelOf(camp), camp == BUILDID::CHARIOT_PLANT ? 1 : 0);
@@ -70,7 +71,7 @@ Stature raised(Stature stature, int castle) {
     researchAll(stature);
     stature.army = armyOf(stature);
     stature.cityPower = cityPowerOf(stature);
-    const auto& price = cityltCtrl::level(BUILDID::CASTLE, castle)->costRes;
+    const auto& price = existing(cityltCtrl::level(BUILDID::CASTLE, castle)).costRes;
     stature.stock = leastStock + (price.empty() ? 0 : price.front().count / 2);
     return stature;
 }

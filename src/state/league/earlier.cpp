@@ -10,6 +10,7 @@
 #include "state/league/battlefield.h"
 #include "state/league/league.h"
 #include "state/league/leagueErrors.h"
+#include "state/realm/existing.h"
 
 namespace {
 ErrCode checkOfficer(const Realm& realm, Uid officer) {
@@ -29,7 +30,7 @@ bool maySignUpAlliance(const Realm& realm, int64_t aid) {
 ErrCode signUpAlliance(Realm& realm, Uid officer, int number) {
     if (const ErrCode err = checkOfficer(realm, officer)) return err;
     const int64_t aid = allianceIdOf(realm, officer);
-    if (realm.now() - findAlliance(realm, aid)->founded < ALLIANCE_CREATETIME_MIN) return leagueErrors::allianceTooNew;
+    if (realm.now() - existing(findAlliance(realm, aid)).founded < ALLIANCE_CREATETIME_MIN) return leagueErrors::allianceTooNew;
     if (const ErrCode err = checkSignUpTime(realm, number)) return err;
     const LegionRecord& legion = realm.read<LegionRecord>(legionIdAt(aid, 1));
     if (!maySignUpAlliance(realm, aid) || legion.number) return leagueErrors::hasSignedUp;

@@ -6,6 +6,7 @@
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
 #include "state/league/league.h"
+#include "state/realm/existing.h"
 
 namespace {
 constexpr size_t alliancesAtFirst = 110;
@@ -65,7 +66,7 @@ const AtLogin firstRollCall("leagueRollCall", [](Realm& realm) {
 void foundFirstLegion(Realm& realm, int64_t aid) {
     const int64_t first = legionIdAt(aid, 1);
     if (!realm.read<LegionRecord>(first).members.empty()) return;
-    const AllianceRecord& alliance = *findAlliance(realm, aid);
+    const AllianceRecord& alliance = existing(findAlliance(realm, aid));
     std::vector<Uid> fighters = membersOf(realm, aid);
     std::erase_if(fighters, [&](Uid member) { return !mayFightInLeague(realm, member) || legionOf(realm, member); });
     std::ranges::sort(fighters, std::greater{}, [&](Uid lord) { return std::pair(powerOf(realm, lord), -lord); });
@@ -85,6 +86,7 @@ void foundLegions(Realm& realm) {
     std::vector<Candidate> candidates;
     NameGiver names(Dice(realm.seed(), "legions"));
     for (const AllianceRecord& alliance : populationOf(realm).alliances) {
+        if (!findAlliance(realm, alliance.aid)) continue;
         names.reserve(alliance.fullName);
         candidates.push_back({&alliance, fightersOf(realm, alliance)});
     }

@@ -8,6 +8,7 @@
 #include "state/league/leagueTimes.h"
 #include "state/league/pinnacle.h"
 #include "state/league/playoffs.h"
+#include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 
 namespace {
@@ -116,7 +117,7 @@ void catchUp(Realm& realm, int64_t until) {
     for (;;) {
         League& league = realm.kingdom<League>();
         if (league.taken >= std::ssize(steps)) league.begins += calendarEnds, league.taken = 0;
-        const LeagueStep& step = steps[size_t(league.taken)];
+        const LeagueStep& step = existing(steps, league.taken);
         const int64_t at = league.begins + step.at;
         if (at > until) return nextStep.at(realm, at);
         ++league.taken;  // what follows reads the state that begins
@@ -135,13 +136,26 @@ void recallSeason(Realm& realm) {
     league.begins += calendarEnds, league.taken = 0;
 }
 
-/// It begins with the sign-up of the fourth round; the first three are history.
+/// The legions stay who they are.
+void forgetLeague(Realm& realm) {
+    realm.kingdom<League>() = {};
+    forgetPlayoffs(realm);
+    for (const int64_t season : realm.owners<PinnacleSeason>()) realm.drop<PinnacleSeason>(season);
+    for (const int64_t id : allLegions(realm)) {
+        LegionRecord& legion = realm.of<LegionRecord>(id);
+        legion = {.title = legion.title, .captain = legion.captain, .members = legion.members, .power = legion.power, .seasons = 1};
+    }
+}
+
+/// It begins with the sign-up of the fourth round; the first three are history. One that has lost its legions or its next step, as by a
+/// damaged save, begins anew.
 const AtLogin foundLeague("league", [](Realm& realm) {
-    if (realm.kingdom<League>().begins) return;
+    if (realm.kingdom<League>().begins && nextStep.when(realm) && !allLegions(realm).empty()) return;
+    forgetLeague(realm);
     constexpr int roundsBefore = 3, seasonsBefore = 2, weeksUntilPlayoffsEnd = 9;
     const int64_t begins = beginningOf(Period::Day, numberOf(Period::Day, realm.now())) - roundsBefore * span::week;
     realm.kingdom<League>().begins = begins - seasonsBefore * calendarEnds;
-    foundLegions(realm);
+    if (allLegions(realm).empty()) foundLegions(realm);
     for (int season = 0; season < seasonsBefore; ++season) recallSeason(realm);
     catchUp(realm, realm.now());
     for (int earlier = seasonsBefore; earlier > 0; --earlier)
@@ -158,7 +172,7 @@ LeagueStanding leagueStanding(const Realm& realm, LeagueTrack track) {
     const League& league = realm.kingdom<League>();
     const auto& steps = leagueCalendar();
     const auto isOfTrack = [&](const LeagueStep& step) { return step.track == track; };
-    const auto next = steps.begin() + league.taken;
+    const auto next = steps.begin() + std::clamp<ptrdiff_t>(league.taken, 0, std::ssize(steps));
     LeagueStanding standing;
     // Before the first of a track the last one of the calendar before holds on.
     auto last = std::find_if(std::make_reverse_iterator(next), steps.rend(), isOfTrack);
@@ -179,7 +193,8 @@ int64_t whenRoundsEnd(const Realm& realm) {
                (step.state == gRegularSeasonState::FINISH || step.state == gRegularSeasonState::NOT_OPEN);
     };
     const auto& steps = leagueCalendar();
-    if (const auto next = std::find_if(steps.begin() + league.taken, steps.end(), endsThem); next != steps.end())
+    if (const auto next = std::find_if(steps.begin() + std::clamp<ptrdiff_t>(league.taken, 0, std::ssize(steps)), steps.end(), endsThem);
+        next != steps.end())
         return league.begins + next->at;
     return league.begins + calendarEnds + std::ranges::find_if(steps, endsThem)->at;
 }

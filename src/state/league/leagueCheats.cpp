@@ -8,6 +8,7 @@
 #include "state/league/honours.h"
 #include "state/league/league.h"
 #include "state/league/playoffs.h"
+#include "state/realm/existing.h"
 
 namespace {
 /// His own, or else the first of his alliance, which he joins.
@@ -16,7 +17,7 @@ int64_t playersLegion(Realm& realm) {
     const int64_t aid = allianceIdOf(realm, player);
     if (!aid) return 0;
     if (const int64_t own = legionOf(realm, player)) return own;
-    if (legionsOf(realm, aid).empty()) addLegion(realm, aid, findAlliance(realm, aid)->fullName);
+    if (legionsOf(realm, aid).empty()) addLegion(realm, aid, existing(findAlliance(realm, aid)).fullName);
     const int64_t first = legionIdAt(aid, 1);
     LegionRecord& legion = realm.of<LegionRecord>(first);
     if (legion.members.size() >= PYRAMID_LEGION_MAX_MEMBER) legion.members.erase(std::prev(legion.members.end()));

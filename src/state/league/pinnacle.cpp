@@ -10,6 +10,7 @@
 #include "state/league/league.h"
 #include "state/league/leagueErrors.h"
 #include "state/league/leagueTimes.h"
+#include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 
 using namespace gPinnacleSeasonAllianceState;
@@ -83,7 +84,7 @@ void admit(Realm& realm) {
 void giveArea(Realm& realm, int64_t id, Dice& dice) {
     std::array<size_t, areas> taken{};
     for (const int64_t each : runningSeason(realm).entrants)
-        if (const int area = realm.read<LegionRecord>(each).area) ++taken[size_t(area) - 1];
+        if (const int area = realm.read<LegionRecord>(each).area) ++existing(taken, area - 1);
     std::vector<int> open;
     for (int area = 1; area <= areas; ++area)
         if (taken[size_t(area) - 1] < pinnacleEntrants / areas) open.push_back(area);

@@ -20,6 +20,7 @@
 #include "state/league/leagueErrors.h"
 #include "state/league/leagueTimes.h"
 #include "state/league/standings.h"
+#include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 
 using namespace gPinnacleSeasonAllianceState;
@@ -106,10 +107,11 @@ void finishMatch(Realm& realm, int64_t one, int64_t other) {
     Playoffs& now = runningPlayoffs(realm);
     const int round = playoffsRound(realm);
     now.promoted.resize(size_t(round));
-    now.promoted.back().insert(winner);
+    existing(now.promoted, round - 1).insert(winner);
     now.beaten.insert(loser);
     if (round < Playoffs::rounds) return;
-    const size_t best = playoffPairs(realm, round).front()[0] == one ? 0 : 2;  // in the final, or in the match for the third place
+    const auto pairs = playoffPairs(realm, round);
+    const size_t best = existing(pairs, 0)[0] == one ? 0 : 2;  // in the final, or in the match for the third place
     now.places.resize(4);
     now.places[best] = winner, now.places[best + 1] = loser;
 }
@@ -141,7 +143,7 @@ int64_t setBattles(Realm& realm) {
     int64_t last = 0;
     for (const auto& [one, other] : playoffPairs(realm, playoffsRound(realm))) {
         const int number = commonTime(now, one, other);
-        const int64_t begins = midnight + (number - 1) / 2 * span::day + leagueTime(number)->hour * span::hour;
+        const int64_t begins = midnight + (number - 1) / 2 * span::day + existing(leagueTime(number)).hour * span::hour;
         for (const int64_t aid : {one, other}) {
             now.battles[aid] = {begins, PYRAMIDWAR_ALLIANCE_BATTLE_TIME};
             tellOfMatch(realm, aid, begins, begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME, true);
@@ -168,7 +170,7 @@ void settleRound(Realm& realm) {
     if (playoffsRound(realm) < Playoffs::rounds) return;
     rememberEntrants(realm);
     runningPlayoffs(realm).finished = realm.now();
-    realm.of<AllianceStanding>(runningPlayoffs(realm).places.front()).bestUntil = realm.now() + span::fortnight;
+    realm.of<AllianceStanding>(existing(runningPlayoffs(realm).places, 0)).bestUntil = realm.now() + span::fortnight;
 }
 
 /// The first three wear a medal until the next ones are over.
@@ -241,7 +243,7 @@ bool isOutOfPlayoffs(const Realm& realm, int64_t aid) {
     const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
     const int reached = playoffsRound(realm);
     for (int round = 1; round <= std::min(reached, roundsInGroups); ++round)
-        if (round == reached ? now.beaten.contains(aid) : !now.promoted[size_t(round) - 1].contains(aid)) return true;
+        if (round == reached ? now.beaten.contains(aid) : !existing(now.promoted, round - 1).contains(aid)) return true;
     return false;
 }
 
@@ -272,8 +274,8 @@ std::vector<std::array<int64_t, 2>> playoffPairs(const Realm& realm, int round) 
     if (round > std::max(1, playoffsRound(realm))) return {};
     for (int each = 1; each < round; ++each) {
         beaten = left;
-        std::erase_if(beaten, [&](int64_t aid) { return now.promoted[size_t(each) - 1].contains(aid); });
-        std::erase_if(left, [&](int64_t aid) { return !now.promoted[size_t(each) - 1].contains(aid); });
+        std::erase_if(beaten, [&](int64_t aid) { return existing(now.promoted, each - 1).contains(aid); });
+        std::erase_if(left, [&](int64_t aid) { return !existing(now.promoted, each - 1).contains(aid); });
     }
     if (round == Playoffs::rounds) left.insert(left.end(), beaten.begin(), beaten.end());  // they fight for the third place
     std::vector<std::array<int64_t, 2>> pairs;
@@ -299,6 +301,13 @@ int finishedPlayoffs(const Realm& realm) {
     int number = playoffsNo(realm);
     while (number > 0 && !realm.read<Playoffs>(number).finished) --number;
     return number;
+}
+
+void forgetPlayoffs(Realm& realm) {
+    for (const auto& [one, battle] : runningPlayoffs(realm).battles) matchStep.cancel(realm, one);
+    nextPhase.cancel(realm);
+    for (const int64_t number : realm.owners<Playoffs>()) realm.drop<Playoffs>(number);
+    realm.drop<PlayoffCalendar>(Realm::wholeKingdom);
 }
 
 void recallPlayoffs(Realm& realm, int64_t finished) {

@@ -42,5 +42,6 @@ int finishedPlayoffs(const Realm& realm);  // the number of the last that are ov
 /// Of the best alliances, and the `guest` whatever it has earned.
 void startPlayoffs(Realm& realm, int64_t guest = 0);
 void endPlayoffsPhase(Realm& realm);  // now
+void forgetPlayoffs(Realm& realm);    // all that were ever held
 /// Some that were held before the realm was founded.
 void recallPlayoffs(Realm& realm, int64_t finished);

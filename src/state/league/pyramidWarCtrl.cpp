@@ -15,6 +15,7 @@
 #include "state/league/pinnacle.h"
 #include "state/league/playoffs.h"
 #include "state/league/standings.h"
+#include "state/realm/existing.h"
 
 namespace {
 int64_t ownAid(const Realm& realm) { return allianceIdOf(realm, realm.uid()); }
@@ -499,7 +500,7 @@ void pyramidWarCtrl::getHonourHistoryList() {
         MESSAGE_SERVER_PYRAMIDPOSTSEASON_HONOURHISTORY answer;
         for (int number = finishedPlayoffs(realm); number > 0; --number) {
             const Playoffs& past = realm.read<Playoffs>(number);
-            if (auto champion = entrantOf(realm, past, past.places.front()))
+            if (auto champion = entrantOf(realm, past, existing(past.places, 0)))
                 answer.redata.push_back({number, past.finished, std::move(*champion)});
         }
         return answered(realm, gErrDef::Err_None, std::move(answer));

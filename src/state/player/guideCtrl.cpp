@@ -6,6 +6,7 @@
 #include "app/records/mainCity.h"
 #include "engine/store/table.h"
 #include "state/kingdom/cheats.h"
+#include "state/realm/existing.h"
 
 namespace {
 const engine::Table<GuideStep> steps("guideSteps");
@@ -39,7 +40,7 @@ const GuideStep* guideCtrl::getStep(int step) { return steps.find(step); }
 
 bool guideCtrl::updateGuideModule(std::string_view module, bool comesUnasked) {
     if (shown_ || !isGuideNotCompleted(module) || (comesUnasked && !isFirstFightOver())) return false;
-    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{firstStep(numberOf(module))->step});
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{existing(firstStep(numberOf(module))).step});
     return true;
 }
 

@@ -11,6 +11,7 @@
 #include "state/items/possessions.h"
 #include "state/purchases/orders.h"
 #include "state/purchases/privilegeGiftRead.h"
+#include "state/realm/existing.h"
 
 std::vector<int64_t> privilegeGiftCtrl::forSale(int64_t bid) const {
     const int64_t rid = privilegeGiftRead::latestGift(bid, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv);
@@ -25,7 +26,7 @@ int64_t privilegeGiftCtrl::getLeftNums(int64_t rid) const {
 int64_t privilegeGiftCtrl::getBoughtNums(int64_t rid) const { return std::ranges::count(player<LevelGifts>().bought, rid); }
 
 static void give(Realm& realm, int64_t rid) {
-    const Gift& gift = *privilegeGiftRead::getRechargeGiftByID(rid);
+    const Gift& gift = existing(privilegeGiftRead::getRechargeGiftByID(rid));
     realm.player<LevelGifts>().bought.push_back(rid);
     std::vector<ItemStack> goods{{gIDDef::GOLD, gift.gold}};
     for (const Reward& reward : gift.rewards) goods.push_back({reward.id, reward.count});

@@ -7,6 +7,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
+#include "state/realm/existing.h"
 
 namespace {
 constexpr int week = 7;
@@ -18,7 +19,7 @@ void giveCard(Realm& realm, const PaymentBullet& card) {
     gain(realm, realm.uid(), {{gIDDef::GOLD, card.gold}});
 }
 const OfferGoods cardsAndGoods(gBuyType::RECHARGE_ACTIVITY, [](Realm& realm, int64_t rid) {
-    const PaymentBullet& offer = *offerOf(rid);
+    const PaymentBullet& offer = existing(offerOf(rid));
     if (offer.days) giveCard(realm, offer);
     for (const auto& [id, count] : offer.goods) gain(realm, realm.uid(), {{id, count}});
 });

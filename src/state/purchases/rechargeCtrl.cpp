@@ -5,7 +5,8 @@
 #include "state/items/possessions.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/purchases/rechargeTables.h"
+#include "state/realm/existing.h"
 
 static const OfferGoods gold(gBuyType::RECHARGE, [](Realm& realm, int64_t rid) {
-    gain(realm, realm.uid(), {{gIDDef::GOLD, offerOf(rid)->gold}});
+    gain(realm, realm.uid(), {{gIDDef::GOLD, existing(offerOf(rid)).gold}});
 });

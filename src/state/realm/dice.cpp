@@ -3,6 +3,8 @@
 #include <array>
 #include <string>
 
+#include "state/realm/existing.h"
+
 namespace {
 /// The same few names begin nearly all dice, so what the letters made of the seed is remembered.
 struct StirredName {
@@ -34,6 +36,7 @@ uint64_t Dice::next() {
 }
 
 int64_t Dice::roll(int64_t least, int64_t most) {
+    if (least == 0 && most == -1) reportMissing("member of an empty list");
     if (most <= least) return least;
     const uint64_t sides = uint64_t(most) - uint64_t(least) + 1;  // 0: every number there is
     return int64_t(uint64_t(least) + (sides ? next() % sides : next()));

@@ -19,6 +19,7 @@
 #include "state/realm/realmClock.h"
 #include "state/realm/registry.h"
 #include "state/realm/rows.h"
+#include "state/realm/ruleGuard.h"
 
 using engine::LogLevel;
 
@@ -28,6 +29,7 @@ constexpr int64_t retryAfter = 5;         // s, of events that could not be save
 constexpr double shortAbsence = 1;        // s that its events may take at once, as those of a year do
 constexpr double partOfAbsence = 0.03;    // s that a window waits for those of a longer one in each step
 constexpr int mostRunsInOneSecond = 100;  // of one event for one subject; more, and it has set itself in a circle
+constexpr int64_t day = 86400;
 
 /// How many ids a series has given, or how often a request or event has rolled.
 struct Counter {
@@ -89,6 +91,7 @@ struct Realm::Inside {
     void step();
     void saveLooseChanges();
     void runEvents();
+    std::optional<std::string> faultOf(const std::function<void()>& rules);
     void runLogins();
     bool runAgenda(int64_t until);
     void runEvent(const Agenda::Entry& entry);
@@ -124,6 +127,7 @@ struct Realm::Inside {
     std::vector<std::function<void()>> posts;
 
     // Of the running request or event.
+    Uid actor = 0;  // when it is another lord than the one who is logged in
     std::optional<int64_t> workTime;
     std::string diceName;
     int64_t diceSubject = 0;
@@ -131,6 +135,7 @@ struct Realm::Inside {
     bool forceToDisk = false;
 
     bool isClockMoved = false, isFailing = false, isCatchingUp = false;
+    bool isStarting = false, isWary = false;  // the last start ended amid its events
     std::optional<MESSAGE_REALM_TROUBLE::Kind> toldOfSave;
     int64_t eventsRestUntil = 0;
     static inline uint64_t generation = 0;
@@ -175,7 +180,7 @@ void Realm::Inside::step() {
 /// What tests and tools changed outside any request.
 void Realm::Inside::saveLooseChanges() {
     if (!rows.isChanged() && !agenda.isChanged() && posts.empty() && !isClockMoved && !dice) return;
-    finishWork();
+    if (const auto fault = faultOf([this] { finishWork(); })) logError("what was changed outside any request is taken back: " + *fault);
     commit();
     deliver();
 }
@@ -185,18 +190,39 @@ void Realm::Inside::runEvents() {
     if (!player || present < eventsRestUntil) return;
     if (!isLoginDue && !agenda.hasDue(present)) return;
     saveLooseChanges();
-    if (isLoginDue) runLogins();
-    const bool wasCatchingUp = std::exchange(isCatchingUp, !runAgenda(present));
+    if (isLoginDue && !std::exchange(isStarting, true)) isWary = !save.beginStart();
+    const int64_t until = isWary ? std::min(present, agenda.nextTime().value_or(present) + 30 * day) : present;
+    const auto rules = [&] {
+        if (isLoginDue) runLogins();
+        isCatchingUp = !runAgenda(until) || until < present;
+    };
+    if (isWary) ruleGuard().scout(rules);
+
+    const bool wasCatchingUp = std::exchange(isCatchingUp, true);
+    if (const auto fault = faultOf(rules)) return logError(*fault);  // the next step begins anew without that rule
     if (commit()) isLoginDue = false;
     else eventsRestUntil = present + retryAfter, isCatchingUp = false;
+    ruleGuard().forgive();
     deliver();
+    if (!isCatchingUp && std::exchange(isStarting, false)) save.endStart(), isWary = false;
     if (isCatchingUp || wasCatchingUp) VeskDSendMessage(MESSAGE_REALM_CATCHES_UP{isCatchingUp ? agenda.nextTime() : std::nullopt});
+}
+
+/// Where they fail, all is as it was last saved, and nobody hears of it.
+std::optional<std::string> Realm::Inside::faultOf(const std::function<void()>& rules) {
+    auto fault = ruleGuard().faultOf(rules);
+    if (!fault) return fault;
+    takeBack();
+    posts.clear();
+    ++generation;
+    return fault;
 }
 
 /// What follows their changes must not get ahead of the events of the absence.
 void Realm::Inside::runLogins() {
     const int64_t left = std::clamp(agenda.nextTime().value_or(clock.now()), founded, clock.now());
     for (const auto& [name, login] : realmRegistry().logins) {
+        if (!ruleGuard().mayBegin({name, player})) continue;
         useDiceOf(name, player);
         login.handler(realm);
         workTime = left;
@@ -225,11 +251,20 @@ void Realm::Inside::runEvent(const Agenda::Entry& entry) {
     const auto& [due, what] = entry;
     const auto event = realmRegistry().events.find(what.event);
     if (event == realmRegistry().events.end()) return engine::logOnce(LogLevel::Warning, "realm", "no event is named " + what.event);
+    const RuleGuard::Rule rule{event->first, what.lord, what.subject};
+    if (!ruleGuard().mayBegin(rule)) {
+        if (!ruleGuard().isDeadly(rule)) agenda.set(what, std::max(due.time, founded) + day);
+        return;
+    }
     ++statistics.events;
+    const size_t heard = posts.size();
+    const bool isOfAnother = what.lord && what.lord != player;
+    if (isOfAnother) actor = what.lord;
     workTime = std::max(due.time, founded);
     useDiceOf(what.event, what.lord ^ std::rotl(uint64_t(what.subject), 32));
     event->second.handler(realm, what.lord, what.subject);
     finishWork();
+    if (isOfAnother) posts.resize(heard), ++generation;  // he isn't there to be told
 }
 
 void Realm::Inside::answer(Request request) {
@@ -262,10 +297,16 @@ bool Realm::Inside::befalls(Request& request) {
 ErrCode Realm::Inside::perform(std::string_view name, const Work& work, std::shared_ptr<Hearer> hearer) {
     if (!player) return gErrDef::Err_SERVICE_EXCEPTION;
     saveLooseChanges();
-    useDiceOf(name, player);
-    ErrCode err = work(realm);
-    if (err == gErrDef::Err_None) {
-        finishWork();
+    ErrCode err = gErrDef::Err_None;
+    const auto fault = faultOf([&] {
+        useDiceOf(name, player);
+        err = work(realm);
+        if (err == gErrDef::Err_None) finishWork();
+    });
+    if (fault) {
+        logError(fmt::format("{} is refused: {}", name, *fault));
+        err = gErrDef::Err_SERVICE_EXCEPTION;
+    } else if (err == gErrDef::Err_None) {
         if (!commit()) err = refusalFor(save.cause());
     } else {
         // Its messages go out: some requests word their own refusal.
@@ -311,6 +352,7 @@ void Realm::Inside::finishWork() {
     useDiceOf({}, 0);
     rows.announce(tellFollowers);
     workTime.reset();
+    actor = 0;
 }
 
 /// When the save refuses, all is as it was before, and nobody hears of it.
@@ -342,6 +384,7 @@ bool Realm::Inside::commit() {
 std::vector<Rows::Name> Realm::Inside::takeBack() {
     dice.reset();
     workTime.reset();
+    actor = 0;
     forceToDisk = false;
     agenda.takeBack();
     auto changed = rows.takeBack();
@@ -395,7 +438,7 @@ void Realm::login(std::string_view account) {
 }
 
 void Realm::logout() { inside_->player = 0; }
-Uid Realm::uid() const { return inside_->player; }
+Uid Realm::uid() const { return inside_->actor ? inside_->actor : inside_->player; }
 std::vector<Uid> Realm::players() const { return {inside_->players.begin(), inside_->players.end()}; }
 bool Realm::hasAccount(Uid lord) const { return inside_->players.contains(lord); }
 

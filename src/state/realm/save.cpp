@@ -78,6 +78,7 @@ Save::State Save::open(const std::string& folder, Head& head) {
 }
 
 void Save::close() {
+    endStart();
     if (canWrite_ && !isBroken_) takeLogIn();
     database_.close(isBroken_);
     if (lock_ >= 0) ::close(std::exchange(lock_, -1));
@@ -272,6 +273,16 @@ bool Save::write(const Changes& changes) {
     if (changes.forceToDisk) database_.script("PRAGMA synchronous = NORMAL");
     if (isWritten && sizeOf(logPath()) > longLog && takeLogIn()) database_.script(beginLog.c_str());
     return isWritten;
+}
+
+bool Save::beginStart() {
+    const bool isFirst = !mayExist(startPath());
+    isStarting_ = std::ofstream(startPath()).is_open();
+    return isFirst;
+}
+
+void Save::endStart() {
+    if (std::exchange(isStarting_, false)) std::remove(startPath().c_str());
 }
 
 bool Save::writeRows(const Changes& changes) {

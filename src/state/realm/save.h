@@ -76,6 +76,10 @@ public:
     /// For a copy of the process: the file is no longer its own.
     void leaveFile() { database_.leaveFile(); }
 
+    /// While a start runs a file says so. False when one was there: the last start ended halfway.
+    bool beginStart();
+    void endStart();
+
     std::string path() const { return folder_ + "/kingdom.db"; }
     /// Of the last failure.
     const std::string& fault() const { return fault_; }
@@ -84,6 +88,7 @@ public:
 
 private:
     std::string logPath() const { return path() + "-wal"; }
+    std::string startPath() const { return folder_ + "/starting"; }
     bool lockFolder();
     State openSaved(Head& head);
     bool connectToRead();
@@ -106,6 +111,6 @@ private:
     std::set<std::string> lostParts_;
     Database database_;
     int lock_ = -1;
-    bool isOpen_ = false, isNew_ = false, canWrite_ = false;
+    bool isOpen_ = false, isNew_ = false, canWrite_ = false, isStarting_ = false;
     bool isBroken_ = false;  // nothing is written any more: it would be built on a gap
 };

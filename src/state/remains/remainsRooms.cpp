@@ -7,6 +7,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
+#include "state/realm/existing.h"
 #include "state/remains/watchedBattle.h"
 
 using serviceFunctions::NameMatch;
@@ -99,7 +100,7 @@ NameMatch findLordCalled(const Realm& realm, const RemainsRoom& room, std::strin
     NameMatch best = NameMatch::None;
     for (const auto& team : room.teams)
         for (const Uid lord : team) {
-            const NameMatch match = serviceFunctions::vagueCompare(name, populationOf(realm).lord(lord)->name);
+            const NameMatch match = serviceFunctions::vagueCompare(name, existing(populationOf(realm).lord(lord)).name);
             if (match == NameMatch::Equal) return match;
             if (match != NameMatch::None) best = match;
         }

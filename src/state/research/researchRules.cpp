@@ -20,6 +20,7 @@
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/queues/queues.h"
 #include "state/queues/statueWork.h"
+#include "state/realm/existing.h"
 #include "state/research/offerCtrls.h"
 #include "state/research/technologies.h"
 #include "state/research/technologyCtrl.h"
@@ -137,7 +138,7 @@ struct ResearchPayment {
 };
 
 ResearchPayment paymentFor(const Realm& realm, int64_t tid, ResearchPay pay) {
-    const ResearchBill bill = billFor(realm, *nextLevelOf(realm, tid));
+    const ResearchBill bill = billFor(realm, existing(nextLevelOf(realm, tid)));
     return {bill, pay, bill.goldForMissing()};
 }
 
@@ -152,7 +153,7 @@ void postResearchChange(Realm& realm, int64_t tid) {
 void startPaidResearch(Realm& realm, int64_t tid, int64_t from) {
     const int64_t type = technologyltCtrl::queueType(tid);
     const QueueWork work{.bid = buildingOf(type), .technologyID = tid, .currentLevel = realm.read<Technologies>(realm.uid()).level(tid)};
-    realm.player<Queues>().start(type, researchTime(realm, nextLevelOf(realm, tid)->time), work, from);
+    realm.player<Queues>().start(type, researchTime(realm, existing(nextLevelOf(realm, tid)).time), work, from);
     postResearchChange(realm, tid);
 }
 
@@ -213,7 +214,7 @@ const Cheat setTechnology("technology", "TID LEVEL", "sets the level of a techno
 ErrCode beginResearch(Realm& realm, int64_t tid, ResearchPay pay) {
     if (const ErrCode err = checkNextLevel(realm, tid)) return err;
     const int64_t type = technologyltCtrl::queueType(tid);
-    if (placeOf(realm, type)->state != BUILD_STATE::NORMAL) return gErrDef::Err_BUILDSTATE_NOT_NORMAL;
+    if (existing(placeOf(realm, type)).state != BUILD_STATE::NORMAL) return gErrDef::Err_BUILDSTATE_NOT_NORMAL;
     if (runningIn(realm, type) || (type == gQueueTypeDef::craft_study && statueWorkOf(realm))) return gErrDef::Err_QUEUE_BUSY;
     const ResearchPayment payment = paymentFor(realm, tid, pay);
     if (const ErrCode err = payment.check(realm)) return err;

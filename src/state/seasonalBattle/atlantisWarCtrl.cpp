@@ -6,6 +6,7 @@
 #include "app/constdef/errDef.h"
 #include "app/records/serverTime.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/battleScores.h"
@@ -27,7 +28,7 @@ std::map<int64_t, CommandPost> commandPosts(const Realm& realm) {
             const auto [points, time] = score == post.scores.end() ? SeasonalBattle::Post::Score{} : score->second;
             shown.campScore.push_back({camp, kingdomRecordOf(realm, battle.camps[size_t(camp - 1)].kid), points, time});
         }
-        if (post.owner) shown.cmdPostOwner = kingdomRecordOf(realm, battle.camps[size_t(post.owner - 1)].kid);
+        if (post.owner) shown.cmdPostOwner = kingdomRecordOf(realm, existing(battle.camps, post.owner - 1).kid);
     }
     return posts;
 }

@@ -9,6 +9,7 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 #include "state/seasonalBattle/battleErrors.h"
 #include "state/seasonalBattle/battleMap.h"
@@ -32,7 +33,7 @@ int64_t strengthOf(int64_t effect) { return effect == APPOINT_DAMAGE_BOOST ? 200
 
 const SeasonalBattle::Camp* campRecord(const Realm& realm, Uid lord) {
     const int camp = isOnBattlefield(realm, lord) ? battleCampOf(realm, lord) : 0;
-    return camp ? &seasonalBattle(realm).camps[size_t(camp - 1)] : nullptr;
+    return camp ? &existing(seasonalBattle(realm).camps, camp - 1) : nullptr;
 }
 
 /// Of the map's boost and a skill that does the same, the stronger counts.
@@ -66,7 +67,7 @@ int64_t chargesOf(const Realm& realm, Uid lord, int64_t effect) {
 }  // namespace
 
 void boostCamp(Realm& realm, int camp, int64_t effect, int64_t value, int64_t seconds) {
-    auto& boosts = realm.kingdom<SeasonalBattle>().camps[size_t(camp - 1)].boosts;
+    auto& boosts = existing(realm.kingdom<SeasonalBattle>().camps, camp - 1).boosts;
     std::erase_if(boosts, [&](const auto& boost) { return boost.endTime <= realm.now(); });
     boosts.push_back({effect, value, realm.now(), realm.now() + seconds});
     tellOfBoosts(realm, camp);
@@ -140,7 +141,7 @@ void grantBossSkills(Realm& realm, int bossType) {
 
 /// A leader whom the realm plays uses his at once.
 void grantJudge(Realm& realm, int camp) {
-    const int64_t kid = seasonalBattle(realm).camps[size_t(camp - 1)].kid;
+    const int64_t kid = existing(seasonalBattle(realm).camps, camp - 1).kid;
     for (const Uid player : realm.players())
         if (kingdomOf(realm, player) == kid && leadsTeam(realm, player)) grantSkill(realm, player, ATLANTIS_WAR_JUDGE);
     if (isSimulated(adminOf(realm, kid))) boostCamp(realm, camp, ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST, judgesBoost, effectLasts);
@@ -158,7 +159,7 @@ ErrCode useBossSkill(Realm& realm, Uid lord, int64_t effect, Uid target) {
     const bool isComrade = realm.read<MapMode>(lord).camp == realm.read<MapMode>(target).camp;
     if (!isOnBattlefield(realm, target) || isComrade == isAgainstFoes(effect)) return battleErrors::noTarget;
     BattleBoosts& boosts = realm.of<BattleBoosts>(lord);
-    if (--skillOf(boosts, effect)->value == 0) std::erase_if(boosts.own, [=](auto& boost) { return boost.effect == effect; });
+    if (--existing(skillOf(boosts, effect)).value == 0) std::erase_if(boosts.own, [=](auto& boost) { return boost.effect == effect; });
     BattleBoosts& theirs = realm.of<BattleBoosts>(target);
     std::erase_if(theirs.own, [&](auto& boost) { return boost.effect == *active || (!isSkill(boost) && boost.endTime <= realm.now()); });
     theirs.own.push_back({.effect = *active,
@@ -175,7 +176,7 @@ ErrCode useJudge(Realm& realm, Uid lord) {
     if (!camp || !isOnBattlefield(realm, lord)) return seasonalErrors::notOnBattlefield;
     if (!mayInWar(realm, lord, WarPrivilege::Command)) return seasonalErrors::notAllowed;
     if (chargesOf(realm, lord, ATLANTIS_WAR_JUDGE) <= 0) return battleErrors::noCharge;
-    --skillOf(realm.of<BattleBoosts>(lord), ATLANTIS_WAR_JUDGE)->value;
+    --existing(skillOf(realm.of<BattleBoosts>(lord), ATLANTIS_WAR_JUDGE)).value;
     boostCamp(realm, camp, ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST, judgesBoost, effectLasts);
     postOnceTo<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(realm, lord);
     return gErrDef::Err_None;

@@ -8,6 +8,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 #include "state/seasonalBattle/battleBoosts.h"
 #include "state/seasonalBattle/battleErrors.h"
 #include "state/seasonalBattle/battlefield.h"
@@ -100,8 +101,8 @@ ErrCode checkToRallyAgainstBoss(const Realm& realm, Uid lord, const MapObject& b
 
 /// Wounds stay: its `amount` is the life that it has lost.
 void fightBoss(Realm& realm, const Party& party, MapObject boss) {
-    const MapMonster* kind = findBoss(boss.subType);
-    battle::Monster monster = battle::monsterLike(kind->troop, kind->troopCount);
+    const MapMonster& kind = existing(findBoss(boss.subType));
+    battle::Monster monster = battle::monsterLike(kind.troop, kind.troopCount);
     monster.life = std::max<int64_t>(1, monster.life - boss.amount);
     const battle::Result result = fightAt(realm, party, boss, {"seasonalBoss", boss.classId}, {.monster = monster});
     for (const battle::Outcome& outcome : result.attackers) hitBoss(realm, outcome.owner, boss.subType, outcome.damage);
@@ -159,9 +160,9 @@ void woundBoss(Realm& realm, const AtlantisBuild& build, const std::map<int, int
     }
     for (int64_t kill = 0; kill < kills; ++kill) {
         auto& camps = realm.kingdom<SeasonalBattle>().camps;
-        const auto unpaid = [&](const auto& each) { return each.second - camps[size_t(each.first - 1)].kills[build.type] * life; };
+        const auto unpaid = [&](const auto& each) { return each.second - existing(camps, each.first - 1).kills[build.type] * life; };
         const int killer = std::ranges::max_element(wounds, {}, unpaid)->first;
-        ++camps[size_t(killer - 1)].kills[build.type];
+        ++existing(camps, killer - 1).kills[build.type];
         tellOfBoosts(realm, killer);
     }
     if (const bool isSeen = realm.present() - realm.now() < span::minute; kills && isSeen) {

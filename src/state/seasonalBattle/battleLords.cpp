@@ -5,6 +5,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/existing.h"
 #include "state/seasonalBattle/battleBoosts.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/seasonalBattle.h"
@@ -58,7 +59,7 @@ void fightOn(Realm& realm, Uid lord) {
     const bool isPlace = goal->type == gMapObjTypeDef::mapTypeAtlantisWarBuilding;
     int64_t id = 0;
     if (realm.dice().chance(seldom) && !sendBestTroops(realm, lord, {.purpose = worldMapTipButtonType_jijie, .goal = goal->id}, 1, &id))
-        callAlliesTo(realm, *findMarch(realm, id), comrades);
+        callAlliesTo(realm, existing(findMarch(realm, id)), comrades);
     else
         sendBestTroops(realm, lord, {.purpose = isPlace ? worldMapTipButtonType_zhanling : worldMapTipButtonType_gongji, .goal = goal->id},
                        0.5);

@@ -4,6 +4,7 @@
 
 #include "state/kingdom/lords.h"
 #include "state/player/constantRead.h"
+#include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalWar/season.h"
@@ -167,7 +168,7 @@ Uid someFighterOf(Realm& realm, int camp) {
 }
 
 void noteScored(Realm& realm, int camp, WarSource source) {
-    if (camp) realm.kingdom<SeasonalBattle>().camps[size_t(camp - 1)].scored[source] = realm.now();
+    if (camp) existing(realm.kingdom<SeasonalBattle>().camps, camp - 1).scored[source] = realm.now();
 }
 
 std::vector<PointRank> kingdomPoints(const Realm& realm) {

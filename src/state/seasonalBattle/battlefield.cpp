@@ -10,6 +10,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 #include "state/seasonalBattle/battleBoosts.h"
 #include "state/seasonalBattle/battleErrands.h"
@@ -81,7 +82,7 @@ void payHolders(Realm& realm, int64_t minutes) {
         for (const auto& [lord, stood] : guards)
             earnAtPlace(realm, lord, place, stood * atlantisActivityRead::pointsOfBuilding(place.classId).eachMinute);
         const AtlantisBuild* build = atlantisMap::findBuild(place.classId);
-        if (guarded && build->type) hitBoss(realm, place.holder, build->type, guarded * batteryDamage);
+        if (guarded && build && build->type) hitBoss(realm, place.holder, build->type, guarded * batteryDamage);
     }
 }
 
@@ -133,7 +134,7 @@ void fightUnseen(Realm& realm, int64_t from, int64_t to) {
             shareAmongForts(realm, camp, after.occupy - before.occupy);
         }
     }
-    for (const auto& [boss, byCamps] : damage) woundBoss(realm, *atlantisMap::findBuild(boss), byCamps);
+    for (const auto& [boss, byCamps] : damage) woundBoss(realm, existing(atlantisMap::findBuild(boss)), byCamps);
     takeUnguarded(realm);
 }
 }  // namespace
@@ -184,7 +185,7 @@ void awardPosts(Realm& realm) {
     for (auto& [fort, post] : realm.kingdom<SeasonalBattle>().posts) {
         const auto standing = [](const auto& entry) { return std::pair(entry.second.points, -entry.second.time); };
         if (const auto best = std::ranges::max_element(post.scores, {}, standing); best != post.scores.end()) {
-            const int64_t kid = seasonalBattle(realm).camps[size_t(best->first - 1)].kid;
+            const int64_t kid = existing(seasonalBattle(realm).camps, best->first - 1).kid;
             if (std::exchange(post.owner, best->first) != best->first) tellOfSeaFort(realm, fort, kid);
             grantJudge(realm, post.owner);
         }

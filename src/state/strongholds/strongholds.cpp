@@ -81,7 +81,8 @@ const Turn peaceBegins(Period::Day, [](Realm& realm) {
     const std::vector<int64_t> alliances = alliancesOf(realm, homeKingdom);
     const int64_t own = allianceIdOf(realm, realm.uid());
     for (const auto& [id, hold] : std::map(realm.kingdom<StrongholdHolds>().holds)) {
-        const bool wasFoughtOver = stateOfStronghold(findStronghold(id)->level, realm.now() - 1).status == gKingdomWarStatusType::inWar;
+        const StrongholdSetting* setting = findStronghold(id);
+        const bool wasFoughtOver = setting && stateOfStronghold(setting->level, realm.now() - 1).status == gKingdomWarStatusType::inWar;
         if (!wasFoughtOver || alliances.empty()) continue;
         const bool isLeft = !findAlliance(realm, hold.aid);
         const bool isOthers = hold.aid != own && hold.isActive && marchesAt(realm, hold.object).empty();

@@ -225,6 +225,7 @@ void filesAndServicesThroughTheConsole(Play& play) {
 void recordsThatCannotBeShown(Play& play) {
     play.start();
     EXPECT_FALSE(VeskDOpenPanel("buildCreateResBuy", {{"kind", 0}}));
+    EXPECT_FALSE(VeskDOpenPanel("treasureMapTask", {{"id", INT32_MAX}}));
     EXPECT_FALSE(VeskDOpenPanel("commonScrollIndicatorNumber", {{"count", INT32_MAX}}));
     EXPECT_TRUE(play::command("expect see key:common_text_cantShow").ok);
     MainScene::running()->showView({.viewType = VIEW_TYPE_MAP});

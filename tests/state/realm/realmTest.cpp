@@ -13,6 +13,7 @@
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/realm/answers.h"
+#include "state/realm/existing.h"
 #include "state/realm/mishaps.h"
 #include "state/realm/savedRealm.h"
 
@@ -122,6 +123,73 @@ TEST_F(RealmKeeps, GoingWhenAnEventSetsItselfInACircle) {
     perform([&] { circle.at(realm, realm.now()); });
     realm.step();
     EXPECT_TRUE(logged("testCircle sets itself again and again"));
+}
+
+const Event broken("testBroken", [](Realm& realm, int64_t) {
+    note(realm, "broken");
+    existing(realm.find<Diary>(99));
+});
+
+TEST_F(RealmKeeps, AllButTheEventThatMissesSomethingAndTriesItAgainADayLater) {
+    const int64_t begin = realm.founded();
+    perform([&] {
+        attack.at(realm, begin + 50);
+        broken.at(realm, begin + 60);
+        attack.at(realm, begin + 70, 2);
+    });
+    realm.moveClock(100);
+    realm.step(), realm.step();
+    EXPECT_THAT(realm.kingdom<Diary>().lines, ElementsAre("attack@50", "attack@70"));
+    EXPECT_TRUE(logged("testBroken of 0 is left out: there is no"));
+    perform([&] { realm.of<Diary>(99); });
+    realm.moveClock(86400);
+    realm.step();
+    EXPECT_THAT(realm.kingdom<Diary>().lines, ElementsAre("attack@50", "attack@70", "broken@86460"));
+}
+
+TEST_F(RealmKeeps, NothingOfARequestThatMissesSomething) {
+    const ErrCode err = realm.perform("reqBroken", [](Realm& realm) {
+        note(realm, "request");
+        return existing(realm.find<Diary>(99)).lines.empty() ? ErrCode{1} : gErrDef::Err_None;
+    });
+    EXPECT_EQ(err, gErrDef::Err_SERVICE_EXCEPTION);
+    EXPECT_FALSE(realm.has<Diary>(Realm::wholeKingdom));
+    EXPECT_TRUE(existing(std::as_const(realm).find<Diary>(99)).lines.empty()) << "who only looks sees an empty one";
+}
+
+const Event deadly("testDeadly", [](Realm&, int64_t) { std::abort(); });
+
+TEST_F(RealmKeeps, OutOfTheNextStartWhatHasEndedTheLastOne) {
+    perform([&] {
+        attack.at(realm, realm.founded() + 50);
+        deadly.at(realm, realm.founded() + 60);
+        attack.at(realm, realm.founded() + 70, 2);
+    });
+    const auto startLater = [&] {
+        reopen();
+        realm.moveClock(100);
+        realm.step();
+    };
+    realm.stop();
+    engine::finishBackground();
+    const pid_t client = fork();
+    if (!client) startLater(), _exit(0);
+    int status = 0;
+    waitpid(client, &status, 0);
+    ASSERT_TRUE(WIFSIGNALED(status));
+    startLater();
+    EXPECT_TRUE(logged("testDeadly of 0 has ended the last start, and is dropped"));
+    EXPECT_THAT(realm.kingdom<Diary>().lines, ElementsAre("attack@50", "attack@70"));
+}
+
+const LordEvent errand("testErrand", [](Realm& realm, Uid lord, int64_t) { realm.player<Diary>().lines = {std::to_string(lord)}; });
+
+TEST_F(RealmKeeps, EventsToTheirLordsWhoeverIsLoggedIn) {
+    constexpr Uid stranger = 1000;
+    perform([&] { errand.at(realm, realm.now(), stranger); });
+    realm.step();
+    EXPECT_THAT(realm.read<Diary>(stranger).lines, ElementsAre("1000"));
+    EXPECT_FALSE(realm.has<Diary>(realm.uid()));
 }
 
 TEST_F(RealmKeeps, DiceThatNeitherOtherRequestsNorARestartDisturb) {

@@ -15,6 +15,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/population.h"
 #include "state/player/constantRead.h"
+#include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 
 namespace {
@@ -85,8 +86,8 @@ int64_t simulatedPointsOfAlliance(const Realm& realm, int64_t aid, Period period
         usualWeek += usualWeekOf(realm, lord);
     }
     if (period != Period::Ever) return running;
-    const int64_t weeks =
-        numberOf(Period::Week, time) - numberOf(Period::Week, populationOf(realm).alliance(aid) ? findAlliance(realm, aid)->founded : time);
+    const int64_t weeks = numberOf(Period::Week, time) -
+                          numberOf(Period::Week, populationOf(realm).alliance(aid) ? existing(findAlliance(realm, aid)).founded : time);
     return usualWeek * weeks + std::min(running, usualWeek);  // so that it never falls when a week ends
 }
 
@@ -189,8 +190,8 @@ void payReached(Realm& realm, Uid lord) {
     const bool isNew = !member.paidLevel;
     const int paidLevel = std::exchange(member.paidLevel, std::max(level, member.paidLevel.value_or(level))).value_or(level);
     int& paidBoxes = member.paidBoxes.change(realm.now());
-    const int firstBox = std::exchange(paidBoxes, std::max(boxes, paidBoxes));
-    for (int reached = paidLevel + 1; reached <= level; ++reached) gain(realm, lord, getActiveLvInfo()[size_t(reached) - 1].reward);
+    const int firstBox = std::max(0, std::exchange(paidBoxes, std::max(boxes, paidBoxes)));
+    for (int reached = std::max(paidLevel, 0); reached < level; ++reached) gain(realm, lord, getActiveLvInfo()[size_t(reached)].reward);
     for (int box = firstBox; !isNew && box < boxes; ++box) gain(realm, lord, earned.boxes.boxes[size_t(box)].reward);
     allianceStirs.at(realm, nextStir(realm, aid, earned), lord);
 }
@@ -323,7 +324,7 @@ void payWeek(Realm& realm, Uid lord) {
     const int place = placeIn(membersRanked(realm, aid, Period::Week, lastWeek), lord);
     if (place && place <= constantRead::getConstValue("ALLIANCE_WEEKREWARD_RANK"))
         gain(realm, lord, awardOf(getActiveMemberRankAward(members::week), place));
-    const AllianceRecord& alliance = *findAlliance(realm, aid);
+    const AllianceRecord& alliance = existing(findAlliance(realm, aid));
     const int alliancesPlace = placeIn(alliancesRanked(realm, alliance.kid, Period::Week, lastWeek), aid);
     gain(realm, lord, awardOf(getRankRewardInfo(shares::member), alliancesPlace));
     if (alliance.leader() == lord) gain(realm, lord, awardOf(getRankRewardInfo(shares::leader), alliancesPlace));
@@ -370,7 +371,7 @@ const Cheat publishOne("activeTasks", "[TASK]", "publishes that task of activeTa
                            const size_t wanted = id ? board.published.size() + 1 : ALLIANCE_ACTIVE_MAX_PUBLISH_NUM;
                            while (board.published.size() < wanted)
                                board.published.push_back({++board.lastIndex, id.value_or(realm.dice().pick(tasks()).id),
-                                                          findAlliance(realm, aid)->leader(), realm.now()});
+                                                          existing(findAlliance(realm, aid)).leader(), realm.now()});
                            if (!id)
                                for (auto& task : board.published) task.time = std::min(task.time, realm.now());
                            tellBoard(realm, realm.uid());
@@ -421,7 +422,7 @@ ActiveRanking rankActiveAlliances(const Realm& realm, Uid lord, Period period) {
     const int64_t own = allianceIdOf(realm, lord);
     ActiveRanking ranking;
     for (const Scored& each : alliancesRanked(realm, kingdomOf(realm, lord), period, realm.now())) {
-        const AllianceRecord& alliance = *findAlliance(realm, each.who);
+        const AllianceRecord& alliance = existing(findAlliance(realm, each.who));
         ranking.rankInfo.push_back({.rank = int(ranking.rankInfo.size()) + 1,
                                     .point = each.points,
                                     .flag = alliance.flag,

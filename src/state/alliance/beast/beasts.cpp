@@ -17,6 +17,7 @@
 #include "state/chat/rules/happenings.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/cheats.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -137,7 +138,7 @@ void Beast::found(const Realm& realm, int64_t aid) {
     ends = realm.founded() + dice.roll(3, 8) * 3600;
     const std::vector<Uid> members = membersAtFounding(realm, aid);
     for (int64_t number = 1, time = realm.founded() - 10 * 3600; number <= 3; ++number) {
-        const int64_t seconds = alliancePetRead::getReduction(number)->Reduce;
+        const int64_t seconds = existing(alliancePetRead::getReduction(number)).Reduce;
         cuts.push_back({dice.pick(members), seconds, time += dice.roll(1, 3) * 3600});
     }
 }

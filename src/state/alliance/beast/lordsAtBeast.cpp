@@ -7,6 +7,7 @@
 #include "state/alliance/territory/buildings.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/habits.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -55,7 +56,7 @@ void rally(Realm& realm, Uid lord) {
     if (!altar || realm.read<Beast>(aid).state != TRIAL) return;
     int64_t id = 0;
     sendBestTroops(realm, lord, {.purpose = worldMapDefine::worldMapTipButtonType_jijie, .goal = altar->id}, 1, &id);
-    if (id) callAlliesTo(realm, *findMarch(realm, id), comrades);
+    if (id) callAlliesTo(realm, existing(findMarch(realm, id)), comrades);
 }
 
 const Habit feeding("feedBeast", {.who = Circle::Allies, .every = 8min}, feed);

@@ -20,6 +20,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 #include "state/worldmap/mapObjects.h"
 
@@ -158,7 +159,7 @@ void beginList(Realm& realm, int64_t aid) {
     constexpr int range = 400;
     if (!allianceAtFounding(realm, aid) || realm.has<AllianceEnemies>(aid)) return;
     const std::vector<Uid> members = membersOf(realm, aid);
-    std::vector<Uid> strangers = lordsNear(realm, findAlliance(realm, aid)->leader(), range);
+    std::vector<Uid> strangers = lordsNear(realm, existing(findAlliance(realm, aid)).leader(), range);
     std::erase_if(strangers, [&](Uid lord) {
         return !isSimulated(lord) || allianceIdOf(realm, lord) == aid || castleLevelOf(realm, lord) < leastCastle;
     });

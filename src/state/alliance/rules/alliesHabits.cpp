@@ -10,6 +10,7 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 
 namespace {
 constexpr size_t fewestUnallied = 25, usualUnallied = 40;  // so that there is always somebody to invite
@@ -44,7 +45,7 @@ std::vector<Uid> otherLeaders(const Realm& realm) {
     std::vector<Uid> leaders;
     if (!playersAlliance(realm)) return leaders;
     for (const int64_t aid : alliancesOf(realm, homeKingdom))
-        if (const Uid leader = findAlliance(realm, aid)->leader(); isSimulated(leader) && aid != playersAlliance(realm))
+        if (const Uid leader = existing(findAlliance(realm, aid)).leader(); isSimulated(leader) && aid != playersAlliance(realm))
             leaders.push_back(leader);
     return leaders;
 }
@@ -52,7 +53,7 @@ std::vector<Uid> otherLeaders(const Realm& realm) {
 const Habit proposingAlliance("inviteAlly", {.who = otherLeaders, .every = 3h}, [](Realm& realm, Uid leader) {
     constexpr int mostWaiting = 3;
     const int64_t aid = playersAlliance(realm);
-    const bool isEnemy = std::ranges::count(findAlliance(realm, allianceIdOf(realm, leader))->enemies(), aid) != 0;
+    const bool isEnemy = std::ranges::count(existing(findAlliance(realm, allianceIdOf(realm, leader))).enemies(), aid) != 0;
     if (!isEnemy && allyInvitationsTo(realm, aid) < mostWaiting) inviteAlly(realm, leader, aid);
 });
 

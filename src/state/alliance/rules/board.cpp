@@ -13,6 +13,7 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 
 namespace {
 constexpr int64_t talkOfBoard(int64_t aid) { return talkIn(gChatChannel::ALLIANCEMSG, aid); }
@@ -30,7 +31,7 @@ std::vector<Uid> visitors(const Realm& realm) {
 /// Three days of it stand there when the player first looks, or all since a young alliance was founded. Most is written on his own.
 void foundBoard(Realm& realm, int64_t aid) {
     constexpr int64_t ownPosts = 50, otherPosts = 30, most = 3;
-    const int64_t days = std::min(most, (realm.now() - findAlliance(realm, aid)->founded) / span::day);
+    const int64_t days = std::min(most, (realm.now() - existing(findAlliance(realm, aid)).founded) / span::day);
     if (days < 1) return;
     std::vector<Uid> members = membersOf(realm, aid);
     std::erase_if(members, std::not_fn(isSimulated));

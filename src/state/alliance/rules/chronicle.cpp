@@ -1,5 +1,7 @@
 #include "state/alliance/rules/chronicle.h"
 
+#include <ranges>
+
 #include "app/constdef/constValue.h"
 #include "state/alliance/allianceLog.h"
 #include "state/alliance/rules/allianceErrors.h"
@@ -44,8 +46,10 @@ void appendLine(Realm& realm, int64_t aid, const AllianceLog& entry) {
 }
 
 void keepNewestLines(Realm& realm, int64_t aid, int64_t count) {
-    for (Chronicle& chronicle = realm.of<Chronicle>(aid); chronicle.next - chronicle.first > count; ++chronicle.first)
-        realm.drop<ChronicleLine>(ChronicleLine::idOf(aid, chronicle.first));
+    Chronicle& chronicle = realm.of<Chronicle>(aid);
+    chronicle.first = std::max(chronicle.first, chronicle.next - count);
+    for (const int64_t line : realm.owners<ChronicleLine>(ChronicleLine::idOf(aid, 0), ChronicleLine::idOf(aid, chronicle.first) - 1))
+        realm.drop<ChronicleLine>(line);
 }
 
 void replaceNotice(Realm& realm, int64_t aid, const AllianceLog& notice) {
@@ -89,12 +93,13 @@ std::vector<AllianceLogRef> allianceLogOf(const Realm& realm, int64_t aid) {
     if (!alliance) return {};
     const Chronicle& chronicle = realm.read<Chronicle>(aid);
     std::vector<AllianceLogRef> log;
-    log.reserve(chronicle.next - chronicle.first + gConstValue::ALLIANCE_LOG_MAX_COUNT + 1);
-    for (int64_t number = chronicle.next - 1; number >= chronicle.first; --number)
-        log.push_back(realm.read<ChronicleLine>(ChronicleLine::idOf(aid, number)).entry());
+    const std::vector<int64_t> lines =
+        realm.owners<ChronicleLine>(ChronicleLine::idOf(aid, chronicle.first), ChronicleLine::idOf(aid, chronicle.next) - 1);
+    log.reserve(lines.size() + gConstValue::ALLIANCE_LOG_MAX_COUNT + 1);
+    for (const int64_t line : lines | std::views::reverse) log.push_back(realm.read<ChronicleLine>(line).entry());
 
     const int64_t noticeTime = chronicle.noticeTime ? chronicle.noticeTime : std::max(alliance->founded, realm.founded());
-    const auto linesAfterNotice = std::min(std::ssize(log), chronicle.next - chronicle.linesBeforeNotice);
+    const auto linesAfterNotice = std::clamp<int64_t>(chronicle.next - chronicle.linesBeforeNotice, 0, std::ssize(log));
     const AllianceLog notice{.time = noticeTime, .tp = gALogType::NOTICE, .content = alliance->notice};
     log.insert(log.begin() + linesAfterNotice, std::make_shared<AllianceLog>(notice));
 

@@ -10,6 +10,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/player/constantRead.h"
+#include "state/realm/existing.h"
 
 namespace {
 struct Envoys {
@@ -26,13 +27,13 @@ struct Declarations {
 };
 
 int relationOf(const Realm& realm, int64_t aid, int64_t other) {
-    const auto& relations = findAlliance(realm, aid)->relations;
+    const auto& relations = existing(findAlliance(realm, aid)).relations;
     return relations.contains(other) ? relations.at(other) : 0;
 }
 
 bool hasAllAllies(const Realm& realm, int64_t aid) {
     const auto isAlly = [](const auto& relation) { return relation.second == gAllianceRelationType::ALLY; };
-    return std::ranges::count_if(findAlliance(realm, aid)->relations, isAlly) >= ALLIANCE_RELATION_ALLY_MAX;
+    return std::ranges::count_if(existing(findAlliance(realm, aid)).relations, isAlly) >= ALLIANCE_RELATION_ALLY_MAX;
 }
 
 bool hasInvitedAlly(const Realm& realm, int64_t from, int64_t to) {
@@ -99,7 +100,7 @@ const MembershipListener forgetDisbanded([](Realm& realm, const MembershipListen
 });
 
 void logListing(Realm& realm, Uid officer, int64_t other, int logType, int listType) {
-    const AllianceRecord& theirs = *findAlliance(realm, other);
+    const AllianceRecord& theirs = existing(findAlliance(realm, other));
     writeAllianceLog(realm, allianceIdOf(realm, officer),
                      {.tp = logType,
                       .user = cardOf(realm, officer).nickName,

@@ -6,6 +6,7 @@
 #include "state/alliance/rules/standing.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/allianceLand.h"
 
 namespace {
@@ -101,10 +102,10 @@ public:
     }
 
 private:
-    std::string nameOf(Uid lord) const { return populationOf(realm_).lord(lord)->name; }
+    std::string nameOf(Uid lord) const { return existing(populationOf(realm_).lord(lord)).name; }
     std::string leader() const { return nameOf(alliance_.leader()); }
     std::string anyOf(const AllianceRecord& alliance) { return nameOf(dice_.pick(alliance.members).first); }
-    Tile tileNearby() { return populationOf(realm_).lord(dice_.pick(alliance_.members).first)->tile; }
+    Tile tileNearby() { return existing(populationOf(realm_).lord(dice_.pick(alliance_.members).first)).tile; }
 
     /// The two that were added are on the lists still.
     void nameListed(AllianceLog& entry) {

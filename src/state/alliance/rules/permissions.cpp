@@ -7,6 +7,7 @@
 #include "state/alliance/rules/standing.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 
 namespace {
 struct PermissionRule {
@@ -50,7 +51,7 @@ bool rankHasPermission(const Realm& realm, int64_t aid, int rank, int permission
 ErrCode checkPermission(const Realm& realm, Uid lord, int permission) {
     if (!allianceIdOf(realm, lord)) return allianceErrors::notMember;
     if (!hasPermission(realm, lord, permission)) return gErrDef::ERR_NO_PERMISSION;
-    return ruleOfPermission(permission)->notInWar && warMapOf(realm, lord) ? allianceErrors::atWar : gErrDef::Err_None;
+    return existing(ruleOfPermission(permission)).notInWar && warMapOf(realm, lord) ? allianceErrors::atWar : gErrDef::Err_None;
 }
 
 bool mayDoToRank(const Realm& realm, Uid lord, int permission, int rank) {

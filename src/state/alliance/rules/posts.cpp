@@ -12,6 +12,7 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 
 namespace {
 struct PostRow : AlliancePost {
@@ -105,7 +106,7 @@ ErrCode appointToPost(Realm& realm, Uid leader, Uid member, int post) {
 ErrCode vacatePost(Realm& realm, Uid leader, int post) {
     if (const ErrCode err = checkPermission(realm, leader, gAPermission::ALLIANCE_OFFICIAL_FIRE)) return err;
     const int64_t aid = allianceIdOf(realm, leader);
-    const Uid holder = isGivenByHand(post) ? findAlliance(realm, aid)->holderOf(post) : 0;
+    const Uid holder = isGivenByHand(post) ? existing(findAlliance(realm, aid)).holderOf(post) : 0;
     if (!holder) return allianceErrors::noSuchMember;
     setPost(realm, holder, gAllianceOfficial::NONE);
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_FIRE_BACK{});

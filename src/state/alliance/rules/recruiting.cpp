@@ -22,6 +22,7 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 
 namespace {
 void answerApplication(Realm& realm, Uid applicant);
@@ -63,7 +64,7 @@ void welcome(Realm& realm, Uid lord, int64_t aid) {
     const bool isHisFirst = realm.hasAccount(lord) && !realm.read<AllianceSeeker>(lord).hasBeenMember;
     addMember(realm, aid, lord);
     tellOfNewMember(realm, aid, lord);
-    std::string words = i18n("alliance_text_joined", {{"name", findAlliance(realm, aid)->fullName}});
+    std::string words = i18n("alliance_text_joined", {{"name", existing(findAlliance(realm, aid)).fullName}});
     if (isHisFirst) {
         constexpr int64_t gold = gConstValue::ALLIANCE_FIRST_JOIN_SEND_GOLD;
         gain(realm, lord, {{gIDDef::GOLD, gold}});
@@ -163,7 +164,7 @@ ErrCode createAlliance(Realm& realm, Uid lord, const AllianceCharter& charter) {
 
 ErrCode joinAlliance(Realm& realm, Uid lord, int64_t aid) {
     if (const ErrCode err = checkAdmission(realm, lord, aid)) return err;
-    const AllianceRecord& alliance = *findAlliance(realm, aid);
+    const AllianceRecord& alliance = existing(findAlliance(realm, aid));
     if (holdsInvitationFor(realm, aid, lord)) {
         const auto& invited = realm.read<Recruiting>(aid).invited;
         admitBy(realm, invited.contains(lord) ? invited.at(lord) : alliance.leader(), lord, aid, gALogType::AGREE_INVITE_JOIN_ALLIANCE);
@@ -177,7 +178,8 @@ ErrCode joinAlliance(Realm& realm, Uid lord, int64_t aid) {
 
 ErrCode applyToAlliance(Realm& realm, Uid lord, int64_t aid) {
     if (const ErrCode err = checkAdmission(realm, lord, aid)) return err;
-    if (!findAlliance(realm, aid)->isPrivate || realm.read<AllianceSeeker>(lord).appliedTo == aid) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!existing(findAlliance(realm, aid)).isPrivate || realm.read<AllianceSeeker>(lord).appliedTo == aid)
+        return gErrDef::Err_ILLEGAL_PARAMS;
     if (std::ssize(realm.read<Recruiting>(aid).applicants) >= gConstValue::ALLIANCE_APPLY_LIMIT) return allianceErrors::full;
 
     if (const int64_t older = realm.read<AllianceSeeker>(lord).appliedTo) cancelApplication(realm, lord, older);
@@ -226,7 +228,7 @@ ErrCode rejectApplicant(Realm& realm, Uid officer, Uid applicant) {
 
 ErrCode inviteToAlliance(Realm& realm, Uid officer, Uid lord) {
     if (const ErrCode err = checkPermission(realm, officer, gAPermission::RECRUIT)) return err;
-    const AllianceRecord& alliance = *findAlliance(realm, allianceIdOf(realm, officer));
+    const AllianceRecord& alliance = existing(findAlliance(realm, allianceIdOf(realm, officer)));
     const int64_t aid = alliance.aid;
     if (kingdomOf(realm, lord) != alliance.kid) return gErrDef::Err_NOT_IN_THIS_KINGDOM;
     if (allianceIdOf(realm, lord)) return allianceErrors::theyHaveAlliance;

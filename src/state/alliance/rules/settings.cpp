@@ -19,6 +19,7 @@
 #include "state/chat/rules/happenings.h"
 #include "state/city/cityltCtrl.h"
 #include "state/player/constantRead.h"
+#include "state/realm/existing.h"
 #include "state/texts/shieldedWordsltCtrl.h"
 
 namespace {
@@ -124,7 +125,8 @@ std::vector<int64_t> flagsOfferedTo(const Realm& realm, int64_t aid) {
 ErrCode changeFlag(Realm& realm, Uid lord, int64_t flag) {
     if (const ErrCode err = checkPermission(realm, lord, gAPermission::MODIFY_FLAG)) return err;
     const int64_t aid = allianceIdOf(realm, lord);
-    if (!std::ranges::count(flagsOfferedTo(realm, aid), flag) || flag == findAlliance(realm, aid)->flag) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!std::ranges::count(flagsOfferedTo(realm, aid), flag) || flag == existing(findAlliance(realm, aid)).flag)
+        return gErrDef::Err_ILLEGAL_PARAMS;
     if (const ErrCode err = takeAllianceFee(realm, lord, allianceDesRead::getAllianceFlagPrice(flag))) return err;
     changeAlliance(realm, aid).flag = flag;
     postToAlliance(realm, aid, MESSAGE_ALLIACNE_CHANGE_FLAG_SUCCESS{});

@@ -42,8 +42,8 @@ struct BattleCount {
 void writeBattle(Realm& realm, int64_t aid, const Battle& battle) {
     BattleCount& count = realm.of<BattleCount>(aid);
     realm.of<Battle>(Battle::idOf(aid, count.next++)) = battle;
-    for (; count.next - count.first > gConstValue::ALLIANCE_BATTLE_RECORD_COUNT; ++count.first)
-        realm.drop<Battle>(Battle::idOf(aid, count.first));
+    count.first = std::max(count.first, count.next - gConstValue::ALLIANCE_BATTLE_RECORD_COUNT);
+    for (const int64_t battle : realm.owners<Battle>(Battle::idOf(aid, 0), Battle::idOf(aid, count.first) - 1)) realm.drop<Battle>(battle);
 }
 
 Battle::Side sideOf(const Realm& realm, const std::vector<battle::Force>& forces) {

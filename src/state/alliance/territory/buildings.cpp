@@ -13,6 +13,7 @@
 #include "state/chat/rules/happenings.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
@@ -79,7 +80,7 @@ void recover(Realm& realm, LandBuilding& building) {
 
 /// Another alliance's officers lay out the next one on the same spot.
 void renew(Realm& realm, LandBuilding& building) {
-    building.ends += allianceBuildingltCtrl::findResource(building.bid)->lasts * span::hour;
+    building.ends += existing(allianceBuildingltCtrl::findResource(building.bid)).lasts * span::hour;
     expectTurn(realm, building);
 }
 
@@ -294,7 +295,7 @@ void cedeBuilding(Realm& realm, int64_t id, int64_t aid) {
 }
 
 bool bringBuildingTo(Realm& realm, int64_t id, int status) {
-    const LandBuilding before = *findLandBuilding(realm, id);
+    const LandBuilding before = existing(findLandBuilding(realm, id));
     if (status == DESTROY) return destroyBuilding(realm, id), true;
     if (status == (before.isResource() ? BUILD : BUILDING)) {
         LandBuilding& building = realm.of<LandBuilding>(id);

@@ -4,6 +4,7 @@
 #include "state/alliance/territory/land.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
@@ -49,11 +50,11 @@ void layMine(Realm& realm, int64_t aid, Dice& dice) {
 }
 
 void foundTerritory(Realm& realm, int64_t aid) {
-    const AllianceRecord* alliance = allianceAtFounding(realm, aid);
-    const int members = int(alliance->members.size());
+    const AllianceRecord& alliance = existing(allianceAtFounding(realm, aid));
+    const int members = int(alliance.members.size());
     Dice dice(realm.seed(), "territory", aid);
-    auto palace = freeTileNear(realm, homeKingdom, alliance->middle, 3, usualSearch);
-    if (!palace) palace = freeTileNear(realm, homeKingdom, alliance->middle, 3, longSearch);  // in the thick of the cities
+    auto palace = freeTileNear(realm, homeKingdom, alliance.middle, 3, usualSearch);
+    if (!palace) palace = freeTileNear(realm, homeKingdom, alliance.middle, 3, longSearch);  // in the thick of the cities
     if (!palace || !standBuilding(realm, aid, PALACE, homeKingdom, *palace)) return;
     raiseFlags(realm, aid, *palace, std::min(mostFlags, members / membersForFlag + 1), dice);
     if (const auto tile = freeTileNear(realm, homeKingdom, *palace, 2, 6))

@@ -5,6 +5,7 @@
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/warehouse.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
@@ -89,6 +90,6 @@ void surveyLand(Realm& realm, int64_t aid) {
     std::vector<int64_t> lost;
     for (const Holding& holding : reachedFromPalaces(realm, aid))
         if (!holding.isReached) lost.push_back(holding.building->id);
-    for (const int64_t id : lost) takeDown(realm, *findLandBuilding(realm, id));
+    for (const int64_t id : lost) takeDown(realm, existing(findLandBuilding(realm, id)));
     countMines(realm, aid);
 }

@@ -14,6 +14,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/player/constantRead.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapTables.h"
 
@@ -67,7 +68,8 @@ ErrCode checkGround(const Realm& realm, Uid officer, int64_t bid, Tile tile) {
 
 const LandBuilding& place(Realm& realm, Uid officer, int64_t bid, Tile tile, const Cost& cost) {
     pay(realm, officer, bid, cost);
-    const LandBuilding& building = *beginBuilding(realm, allianceIdOf(realm, officer), bid, cityPlaceOf(realm, officer).mapId, tile);
+    const LandBuilding& building =
+        existing(beginBuilding(realm, allianceIdOf(realm, officer), bid, cityPlaceOf(realm, officer).mapId, tile));
     logPlacing(realm, officer, objectOfBuilding(building));
     return building;
 }

@@ -11,6 +11,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/allianceLand.h"
 
 using allianceBuildingltCtrl::Mine;
@@ -221,7 +222,7 @@ std::vector<CostRecord> spendingsOf(const Realm& realm, int64_t aid) {
         const auto& kind = dice.pick(allianceBuildingltCtrl::kinds());
         const int64_t bid = isFlag ? gAllianceBuilding::FLAG : kind.id;
         const auto cost = allianceBuildingltCtrl::getBuildingCostConfig(bid, isFlag ? flag-- : 1).value_or(allianceBuildingltCtrl::Cost{});
-        SpendingLine line{time, allianceAtFounding(realm, aid)->leader(), bid, cost.costBonus};
+        SpendingLine line{time, existing(allianceAtFounding(realm, aid)).leader(), bid, cost.costBonus};
         for (const auto& [id, count] : cost.costRes) line.costRes.push_back({id, count});
         return line;
     });

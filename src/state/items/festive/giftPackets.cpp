@@ -19,6 +19,7 @@
 #include "state/items/stackCells.h"
 #include "state/kingdom/alliances.h"
 #include "state/purchases/orders.h"
+#include "state/realm/existing.h"
 #include "state/texts/shieldedWordsltCtrl.h"
 
 namespace {
@@ -87,7 +88,7 @@ ErrCode checkWish(const Realm& realm, Uid lord, const PaidPackets::Wish& wish, i
 void postPaidPacket(Realm& realm, int64_t rid) {
     const auto& wishes = realm.player<PaidPackets>().wishes;
     const PaidPackets::Wish wish = wishes.contains(rid) ? wishes.at(rid) : PaidPackets::Wish{};
-    const ItemStack gold = productOf(rid)->result.front();
+    const ItemStack gold = existing(productOf(rid)).result.front();
     const bool isToAlliance = wish.type == gChatTypeDef::chat_alliance_type && allianceIdOf(realm, realm.uid());
     gain(realm, realm.uid(), {gold});
     sendPacket(realm, realm.uid(),

@@ -8,6 +8,7 @@
 #include "state/items/treasures/treasureCrystalRead.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/hunting.h"
 #include "state/worldmap/mapTables.h"
 
@@ -66,7 +67,7 @@ ErrCode openCrystal(Realm& realm, ItemId id, int64_t count, const ItemUse& how) 
     const MapObject target = targetFor(realm, lord, task.kind, treasureCrystalRead::getCrystalConfig(id).lv);
     int64_t ends = 0;
     if (const ErrCode err = beginUse(realm, lord, task, target, realm.now() + taskLasts, &ends)) return err;
-    realm.post(MESSAGE_TREASURECRYSTAL_REFRESH{taskOf(*findLead(realm, lord, id, ends))});
+    realm.post(MESSAGE_TREASURECRYSTAL_REFRESH{taskOf(existing(findLead(realm, lord, id, ends)))});
     return gErrDef::Err_None;
 }
 const ItemUseRule openingCrystals(gItemEffectDef::TREASURE_CRYSTAL, openCrystal);
@@ -90,7 +91,7 @@ void treasureCrystalCtrl::sendReqRefresh(const Refresh& task) {
         const MapLead next = drawTask(realm, lord, lead->item, lead->ends, lead->kind);
         const MapObject target = targetFor(realm, lord, next.kind, treasureCrystalRead::getCrystalConfig(next.item).lv);
         if (const ErrCode err = layLead(realm, lord, next, target)) return err;
-        realm.post(MESSAGE_TREASURECRYSTAL_REFRESH{taskOf(*findLead(realm, lord, next.item, next.ends))});
+        realm.post(MESSAGE_TREASURECRYSTAL_REFRESH{taskOf(existing(findLead(realm, lord, next.item, next.ends)))});
         return gErrDef::Err_None;
     });
 }

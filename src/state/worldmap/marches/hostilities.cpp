@@ -11,6 +11,7 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
@@ -85,7 +86,7 @@ bool raid(Realm& realm, Uid lord, Uid victim) {
     const MarchOrder order{.purpose = isRally ? worldMapTipButtonType_jijie : worldMapTipButtonType_gongji,
                            .goal = cityObjectOf(realm, victim).id};
     const ErrCode err = sendBestTroops(realm, lord, order, 1, &id);
-    if (!err && isRally) callAlliesTo(realm, *findMarch(realm, id), comrades);
+    if (!err && isRally) callAlliesTo(realm, existing(findMarch(realm, id)), comrades);
     return !err;
 }
 

@@ -7,6 +7,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
@@ -71,7 +72,7 @@ void rallyByHabit(Realm& realm, Uid lord) {
     const RallyTerms terms = drawTerms(realm.dice());
     int64_t id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypeBoss, {.terms = terms});
     if (!id && !isShielded(realm, lord)) id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypePlayer, {.terms = terms});
-    if (id) callAlliesTo(realm, *findMarch(realm, id), 2);
+    if (id) callAlliesTo(realm, existing(findMarch(realm, id)), 2);
 }
 
 /// In rallies that the player doesn't lead a place stays free for him.
@@ -132,7 +133,7 @@ int callAlliesTo(Realm& realm, const MarchRecord& rally, int count, bool alsoLat
     std::vector<Uid> allies = membersOf(realm, allianceIdOf(realm, rally.lord));
     nearestFirst(realm, tileOf(realm, rally.lord), allies);
     const MarchOrder order{.purpose = worldMapTipButtonType_xuanZhan, .rally = rally.id};
-    const bool isHostile = Errand::of(rally.purpose, rally.goal)->isHostile;
+    const bool isHostile = existing(Errand::of(rally.purpose, rally.goal)).isHostile;
     int joined = 0;
     for (const Uid ally : allies) {
         if (joined >= count) break;

@@ -1,6 +1,7 @@
 // What the screen of an alliance's resource building hears of the marches at it.
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/marchViews.h"
@@ -28,7 +29,8 @@ kingdomMapCtrl::Collected kingdomMapCtrl::getSuperResCollInfo(int64_t iid, int x
     const MarchRecord* march = mine ? getOwnMarchAt(mine->id) : nullptr;
     if (!march || march->yield.empty()) return {};
     const int64_t full = march->yield.front().count;
-    return {full * span::hour / (march->ends - march->began), int64_t(double(full) * march->progressAt(double(realm().now())))};
+    return {full * span::hour / std::max<int64_t>(1, march->ends - march->began),
+            int64_t(double(full) * march->progressAt(double(realm().now())))};
 }
 
 void kingdomMapCtrl::reqSuperResQueuesByIds(int x, int y, int64_t iid, const std::vector<int64_t>& ids) {
@@ -45,7 +47,8 @@ void kingdomMapCtrl::reqSuperResQueuesByIds(int x, int y, int64_t iid, const std
             asked.resize(std::min(asked.size(), firstPage));
         }
         for (const int64_t id : asked)
-            if (std::ranges::count(there, id, &MarchRecord::id)) answer.queues.push_back(marchViewOf(realm, *findMarch(realm, id)));
+            if (std::ranges::count(there, id, &MarchRecord::id))
+                answer.queues.push_back(marchViewOf(realm, existing(findMarch(realm, id))));
         realm.post(std::move(answer));
         return 0;
     });

@@ -8,6 +8,7 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 #include "state/realm/lots.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/hunting.h"
@@ -76,7 +77,7 @@ void beginGathering(Realm& realm, const Party& party, MapObject field) {
 /// It takes what it has worked for, as far as that is still there and its survivors can carry it.
 void endGathering(Realm& realm, MarchRecord& march, double done) {
     auto field = findObject(realm, march.goal.id);
-    const auto [resource, full] = march.yield.front();
+    const auto [resource, full] = existing(march.yield, 0);
     const int64_t carried = MarchBonus(realm, march.lord, march.heroes, march.arms).loadOf(march.troops) / battle::weightOf(resource);
     const int64_t amount = std::min({int64_t(double(full) * done), carried, field ? field->amount : full});
     addGoods(march.load, {payTax(realm, march.lord, march.goal, {resource, amount})});
@@ -164,7 +165,7 @@ int64_t staminaFor(const MapObject& prey) { return monsterOf(prey) ? monsterOf(p
 
 /// One that survives keeps its wounds: its `amount` is the life that it has lost.
 bool slay(Realm& realm, const Party& party, MapObject prey, Occasion occasion) {
-    battle::Monster monster = battle::monsterLike(monsterOf(prey)->troop, monsterOf(prey)->troopCount);
+    battle::Monster monster = battle::monsterLike(existing(monsterOf(prey)).troop, monsterOf(prey)->troopCount);
     const int64_t fullLife = monster.life;
     monster.attack = monster.attack * 1000 / (1000 + effectOf(realm, party.front()->lord, weakMonsters));
     monster.life = std::max<int64_t>(1, fullLife - prey.amount);
@@ -179,7 +180,7 @@ void huntMonster(Realm& realm, const Party& party, MapObject monster) {
     if (!slay(realm, party, monster, {"monster", monster.level})) return;
     MarchRecord& march = *party.front();
     noteMonsterKilled(realm, march.lord, monster.level);
-    addGoods(march.load, monsterOf(monster)->rewards);
+    addGoods(march.load, existing(monsterOf(monster)).rewards);
     earn(march, gDeed::HUNT, monster.level);
     tellSuccess(realm, march, monster);
 }
@@ -187,9 +188,10 @@ void huntMonster(Realm& realm, const Party& party, MapObject monster) {
 void huntBoss(Realm& realm, const Party& party, MapObject boss) {
     const bool isSlain = slay(realm, party, boss, {"boss", boss.subType});
     for (MarchRecord* march : party) {
-        if (takeBossReward(realm, march->lord, boss.subType, BossReward::Attack)) addGoods(march->load, monsterOf(boss)->attackRewards);
+        if (takeBossReward(realm, march->lord, boss.subType, BossReward::Attack))
+            addGoods(march->load, existing(monsterOf(boss)).attackRewards);
         if (!isSlain) continue;
-        if (takeBossReward(realm, march->lord, boss.subType, BossReward::Kill)) addGoods(march->load, monsterOf(boss)->rewards);
+        if (takeBossReward(realm, march->lord, boss.subType, BossReward::Kill)) addGoods(march->load, existing(monsterOf(boss)).rewards);
         earn(*march, gDeed::SLAY_BOSS, boss.subType);
     }
 }

@@ -1,0 +1,154 @@
+#include <fmt/format.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+#include <span>
+#include <thread>
+
+#include "app/play.h"
+#include "state/realm/database.h"
+#include "state/realm/savedRealm.h"
+
+// A veteran's save with one thing in it that no rule would have written: the next start and the ten days after it must survive.
+// `DAMAGES=all ./test DamagedRows` tries all that it can think of, which takes a quarter of an hour; else every so manieth.
+
+namespace {
+using engine::Value;
+
+struct Row {
+    std::string part;
+    int64_t owner = 0;
+    std::string fields;
+};
+/// One row is changed, or all of its part.
+struct Damage {
+    std::string what;
+    Row row;
+    bool isOfAll = false;
+};
+
+constexpr std::string_view unreadable = R"({"x":)";
+constexpr size_t examples = 3;  // of rows, and of what a list or a map holds
+const Value emptyMap(std::initializer_list<std::pair<std::string_view, Value>>{});
+
+using Visit = std::function<void(const std::string& what, const Value& changed)>;
+
+/// With another value in its place, of its own kind or another.
+void replaceWhole(const Value& value, const std::string& path, const Visit& visit) {
+    const std::vector<Value> numbers{0, -1, INT32_MAX / 3, INT64_MAX / 4096, INT64_MAX, "x"}, others{0, "", Value::list({}), emptyMap};
+    for (const Value& other : value.number() || value.truth() ? numbers : others)
+        if (other != value) visit(path + " = " + other.json(), other);
+}
+
+/// With one value changed that lies in it. Entries of a list, and those of a map by numbers, share their paths.
+void changeWithin(const Value& value, const std::string& path, const Visit& visit) {
+    replaceWhole(value, path, visit);
+    for (size_t i = 0; i < std::min(examples, value.items().size()); ++i)
+        changeWithin(value.items()[i], path + "[]", [&](const std::string& what, const Value& changed) {
+            Value::List items = value.items();
+            items[i] = changed;
+            visit(what, Value::list(std::move(items)));
+        });
+    size_t numbered = 0;
+    for (const auto& [key, entry] : value.fields()) {
+        const bool isNumber = key.find_first_not_of("-0123456789") == key.npos;
+        if (isNumber && ++numbered > examples) continue;
+        const std::string place = path + (isNumber ? "{}" : "." + key);
+        changeWithin(entry, place, [&, &key = key](const std::string& what, const Value& changed) {
+            Value record = value;
+            record.set(key, changed);
+            visit(what, record);
+        });
+        for (const char* other : {"-1", "0", "99", "2147483647"}) {
+            if (!isNumber) break;
+            Value record = value;
+            record.set(other, entry);
+            visit(place + " also as " + other, record);
+        }
+    }
+}
+
+struct DamagedRows : SavedRealm {
+    DamagedRows() {
+        play::leadTo("veteran");
+        play::command("habits all");
+        realm.moveClock(3 * 86400);
+        play::wait(1);
+        realm.forEachSaved([&](auto part, int64_t owner, auto fields) {
+            parts[std::string(part)].push_back({std::string(part), owner, std::string(fields)});
+        });
+        // His own rows first: they hold the most.
+        for (auto& [part, rows] : parts) std::ranges::stable_partition(rows, [&](const Row& row) { return row.owner == realm.uid(); });
+        realm.stop();
+        engine::finishBackground();
+    }
+
+    std::vector<Damage> damages() const {
+        std::vector<Damage> all;
+        for (const auto& [part, rows] : parts) {
+            std::set<std::string> known;
+            const auto add = [&](const std::string& what, const Row& row, std::string fields, bool isOfAll = false) {
+                if (known.insert(what).second) all.push_back({part + what, {part, row.owner, std::move(fields)}, isOfAll});
+            };
+            add(": all rows are missing", rows.front(), "", true);
+            add(": all rows are unreadable", rows.front(), std::string(unreadable), true);
+            add(": a row is missing", rows.front(), "");
+            add(": a row is unreadable", rows.front(), std::string(unreadable));
+            for (const Row& row : std::span(rows).first(std::min(examples, rows.size())))
+                changeWithin(*Value::parse(row.fields), "", [&](const std::string& what, const Value& changed) {
+                    if (!known.contains(what)) add(what, row, changed.json());
+                });
+        }
+        return all;
+    }
+
+    /// In a copy of this process, on a copy of the save.
+    pid_t goOnWith(const Damage& damage) const {
+        std::fflush(nullptr);
+        const pid_t client = fork();
+        if (client) return client;
+        constexpr rlimit patience{60, 60};  // s of the processor; more is a hang
+        setrlimit(RLIMIT_CPU, &patience);
+        const std::string copy = "damaged-" + std::to_string(getpid()), file = folder + "/" + copy + "/kingdom.db";
+        std::filesystem::create_directories(folder + "/" + copy);
+        std::filesystem::copy_file(folder + "/realm/kingdom.db", file);
+        const auto& [part, owner, fields] = damage.row;
+        const char* const change = damage.isOfAll ? "UPDATE parts SET fields = ?1 WHERE part = ?2 AND ?3 = ?3"
+                                                  : "UPDATE parts SET fields = ?1 WHERE part = ?2 AND owner = ?3";
+        Database database;
+        const bool isChanged = database.open(file, Database::Access::Write) && database.run(change, {fields, part, owner}) &&
+                               database.run("DELETE FROM parts WHERE fields = ''");
+        database.close();
+        if (!isChanged || realm.start({.folder = copy, .clockByHand = true}) != Realm::Opening::Opened) _exit(1);
+        engine::awaitBackground(false);  // its threads have stayed behind
+        MyApp::login("player");
+        for (int day = 0; day < 10; day += 5) {
+            play::wait(1);
+            realm.moveClock(5 * 86400);
+        }
+        play::wait(1);
+        std::filesystem::remove_all(folder + "/" + copy);
+        _exit(0);
+    }
+
+    std::map<std::string, std::vector<Row>> parts;
+};
+
+TEST_F(DamagedRows, EndNoStartAndNoneOfTheDaysAfterIt) {
+    const char* const wanted = std::getenv("DAMAGES");
+    const bool isWhole = wanted && std::string_view(wanted) == "all";
+    const size_t every = isWhole ? 1 : 431, atOnce = isWhole ? std::max(2u, std::thread::hardware_concurrency()) : 2;
+    const std::vector<Damage> all = damages();
+    std::map<pid_t, const Damage*> running;
+    const auto awaitOne = [&] {
+        int status = 0;
+        const auto ended = running.extract(wait(&status));
+        EXPECT_EQ(status, 0) << ended.mapped()->what << (WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : " can't be tried");
+    };
+    for (size_t i = 0; i < all.size(); i += every) {
+        if (running.size() == atOnce) awaitOne();
+        running.emplace(goOnWith(all[i]), &all[i]);
+    }
+    while (!running.empty()) awaitOne();
+}
+}  // namespace
