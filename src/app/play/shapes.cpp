@@ -1,6 +1,8 @@
 // A screen that follows the window's shape stands as it would if it had been opened in that shape.
 #include <fmt/format.h>
 
+#include <glm/geometric.hpp>
+
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
@@ -20,14 +22,14 @@ using engine::Node;
 
 namespace play {
 namespace {
-struct Edges {
-    float bottom, top;
-    bool isAt(const Edges& other) const {
+struct Corners {
+    engine::Vec2 low, high;
+    bool areAt(const Corners& other) const {
         constexpr float leeway = 10;  // for what breathes, and a list that stands between two rows
-        return std::abs(bottom - other.bottom) <= leeway && std::abs(top - other.top) <= leeway;
+        return glm::distance(low, other.low) <= leeway && glm::distance(high, other.high) <= leeway;
     }
 };
-using Places = std::map<std::string, Edges>;  // on the screen, by the names from the screen's own down to that of the part
+using Places = std::map<std::string, Corners>;  // on the screen, by the names from the screen's own down to that of the part
 
 void tick() {
     engine::finishBackground();
@@ -44,7 +46,7 @@ std::vector<const Node*> visibleChildren(const Node& node) {
 }
 
 void collect(const Node& node, const std::string& path, Places& places) {
-    if (node.size().h > 0) places[path] = {node.toWorld({0, 0}).y, node.toWorld({node.size().w, node.size().h}).y};
+    if (node.size().h > 0) places[path] = {node.toWorld({0, 0}), node.toWorld({node.size().w, node.size().h})};
     std::map<std::string, int> ofThatName;
     for (const Node* child : visibleChildren(node))
         collect(*child, fmt::format("{}/{}#{}", path, child->name, ++ofThatName[child->name]), places);
@@ -60,14 +62,14 @@ Places placesOf(const basePanel& panel) {
         if (world && world->node().visible())
             for (const engine::Ref<Node>& part : world->node().children())
                 if (const auto* view = dynamic_cast<const engine::ScrollView*>(part.get()))
-                    places["world"] = {view->content().toWorld({0, 0}).y, view->content().toWorld({0, 100}).y};
+                    places["world"] = {view->content().toWorld({0, 0}), view->content().toWorld({100, 100})};
         return places;
     };
     for (RestWatch rest; !rest.hasComeToRest();) tick();
     Places places = look();
     for (int i = 0; i < aMoment; ++i) tick();
     const Places later = look();
-    std::erase_if(places, [&](const auto& place) { return !later.contains(place.first) || !later.at(place.first).isAt(place.second); });
+    std::erase_if(places, [&](const auto& place) { return !later.contains(place.first) || !later.at(place.first).areAt(place.second); });
     return places;
 }
 
@@ -113,14 +115,16 @@ bool stays(std::string_view screen) {
 std::vector<Flaw> differences(const Places& opened, const Places& resized) {
     std::vector<Flaw> flaws;
     std::string told;
-    for (const auto& [path, edges] : opened) {
+    for (const auto& [path, corners] : opened) {
         const auto found = resized.find(path);
-        if (found == resized.end() || found->second.isAt(edges) || (!told.empty() && path.starts_with(told))) continue;
+        if (found == resized.end() || found->second.areAt(corners) || (!told.empty() && path.starts_with(told))) continue;
         told = path + "/";
         const std::string part = path.substr(path.rfind('/') + 1);
-        flaws.push_back({"shape", part.substr(0, part.find('#')),
-                         fmt::format("stands from {:.0f} to {:.0f} after a resize, from {:.0f} to {:.0f} when it is opened: {}",
-                                     found->second.bottom, found->second.top, edges.bottom, edges.top, path)});
+        flaws.push_back(
+            {"shape", part.substr(0, part.find('#')),
+             fmt::format("stands at {:.0f} {:.0f} to {:.0f} {:.0f} after a resize, at {:.0f} {:.0f} to {:.0f} {:.0f} when it is opened: {}",
+                         found->second.low.x, found->second.low.y, found->second.high.x, found->second.high.y, corners.low.x, corners.low.y,
+                         corners.high.x, corners.high.y, path)});
     }
     return flaws;
 }

@@ -51,6 +51,17 @@ TEST_F(Scrolling, HoldsWhatWasAskedWhileTheContentGrows) {
     EXPECT_EQ(grownFrom(-700, Hold::Start), -1700);
 }
 
+TEST_F(Scrolling, RowsStaySoFarBelowTheTopWhateverTheViewsHeight) {
+    constexpr float below = 40;
+    view.setContentSize({400, 500});
+    Node& row = view.content().add(create<Node>());
+    row.setPosition({0, view.contentSize().h - below});
+    for (const float height : {900.f, 550.f, 300.f, 600.f}) {
+        view.setSize({400, height});
+        EXPECT_EQ(height - view.offset().y - row.position().y, below) << "in a view " << height << " high";
+    }
+}
+
 TEST_F(Scrolling, ATimedScrollReportsEveryMovementAndOneEnd) {
     int moved = 0, ended = 0;
     view.onMoved([&] { ++moved; });

@@ -35,14 +35,16 @@ void SelectingScroller::selectWithClick() {
 }
 
 void wheelScrollView::initData(Items items, Size view, float cellHeight, const WheelOptions& options) {
-    const float radius = options.circleR.value_or(view.w);
     selectWithClick();
     engine::onTap(*this, [this](engine::Touch& touch) { turnTo(touch.point); });
-    hold(std::move(items), view, {view.w, cellHeight}, [=](Node& cell, float past) {
+    hold(std::move(items), view, {view.w, cellHeight}, [=, this](Node& cell, float past) {
+        const float half = size().h / 2;
+        float radius = options.circleR.value_or(view.w);
+        if (const auto aside = options.endsInward) radius = std::max(radius, (half * half / *aside + *aside) / 2);
         const float height = std::clamp(past / radius, -1.f, 1.f), inward = radius * (1 - std::sqrt(1 - height * height));
         Node& item = *cell.children().front();
         item.setPosition({view.w / 2 + options.offsetX + (engine::readsRightToLeft() ? inward : -inward), item.position().y});
-        if (!options.ignoreOpacity) item.setOpacity(255 * (1 - 0.7f * std::min(1.f, std::abs(past) / view.h * 2)));
+        if (!options.ignoreOpacity) item.setOpacity(255 * (1 - 0.7f * std::min(1.f, std::abs(past) / half)));
     });
 }
 

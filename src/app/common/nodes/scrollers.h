@@ -28,7 +28,8 @@ private:
 };
 
 struct WheelOptions {
-    std::optional<float> circleR;  // default: the view's width
+    std::optional<float> circleR;     // default: the view's width
+    std::optional<float> endsInward;  // the circle grows with the view, so that rows at its ends stand no further aside
     float offsetX = 0;
     bool ignoreOpacity = false;  // else what turns away fades
 };

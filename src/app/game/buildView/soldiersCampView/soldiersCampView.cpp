@@ -191,8 +191,7 @@ void soldiersCampView::makeWheel() {
         soldierArray.back()->node().setAnchor({0.5f, 0.5f});
         nodes.push_back(&soldierArray.back()->node());
     }
-    const float half = wheelSize().h / 2, radius = std::max(450.f, (half * half / wheelMargin + wheelMargin) / 2);
-    selectWheel = VeskDCreateWheelScrollView(nodes, wheelSize(), 130, {.circleR = radius});
+    selectWheel = VeskDCreateWheelScrollView(nodes, wheelSize(), 130, {.circleR = 450, .endsInward = wheelMargin});
     selectWheel->setInertiaValue(0.1f);
     selectWheel->setItemSelectedListener([this](int place) { selected(place); });
     centre_.add(selectWheel).setPosition({VeskDFIsRA() ? 640 - selectWheel->size().w : 0, 0});
