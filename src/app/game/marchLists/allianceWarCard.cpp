@@ -68,9 +68,10 @@ void allianceWarCard::openTimeUp(float dt) {
 void allianceWarCard::showBlackWarnning(bool shown) {
     if (!warning_ && !shown) return;
     if (!warning_) {
+        constexpr float withinCorners = 14;  // which are round
         warning_ = engine::create<engine::Image>();
         warning_->setFrame("frame_sheer_red_01");
-        warning_->setSize(card_.size());
+        warning_->setSize({card_.size().w - withinCorners, card_.size().h - withinCorners});
         warning_->setPosition(card_.position());
         touchLayer_.add(warning_, 1);
     }

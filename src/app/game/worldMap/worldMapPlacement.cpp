@@ -26,10 +26,12 @@ using namespace mapProjection;
 namespace {
 constexpr engine::Colour allowed = engine::Colour::hex(0x3fd04c), forbidden = engine::Colour::hex(0xe8303c);
 
+/// Without the name that it will have there.
 engine::Ref<mapObjectView> finishedPictureOf(MapObject building) {
     building.status = gAllianceBuildingStatus::NONE;
     const engine::Ref<mapObjectView> view = MapKind::viewFor(building.type);
     view->show(building);
+    view->signs.setVisible(false);
     return view;
 }
 
@@ -51,7 +53,6 @@ worldMapPlacement::worldMapPlacement(worldMapView& map, MapObject building)
     building_.mapId = map.mapId();
     mapObjectView& picture = node().add(finishedPictureOf(building_), -1);
     picture.node().setOpacity(190);
-    picture.signs.setVisible(false);
     const engine::Size footprint{float(building_.size) * tileWidth, float(building_.size) * tileHeight};
     child("Node_buttons").setPosition({0, -footprint.h / 2});
     child("Image_hint").setPosition({0, footprint.h});
