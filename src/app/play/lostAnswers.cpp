@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -20,14 +21,20 @@ namespace play {
 namespace {
 /// Requests that are never lost, as the player needs no word of it.
 const std::set<std::string_view> needNoWord = {
-    "give", "reqCheat",  // scripts send them
+    // Scripts send them.
+    "give", "reqCheat",
     // A line that didn't get through bears a mark, and a tap on that sends it again.
     "sendKingDomMessage", "sendAllianceMessage", "sendCampMessage", "sendTeamMessage", "sendChatMail", "sendMessage", "reqChatRoomSendMsg",
-    "translate",               // the mark beside the line ends
-    "sendOpenPage",            // a building's menu works without it
-    "sendCheckUserAgreement",  // the terms come again with the next login
-    "reqUseBossSkill",         // he chooses the skill again
-};
+    // The mark beside the line ends.
+    "translate",
+    // A building's menu works without it.
+    "sendOpenPage",
+    // The terms come again with the next login.
+    "sendCheckUserAgreement",
+    // The live room greets him when he comes again.
+    "checkAndSendPrivilegeDebut",
+    // What takes two touches is begun anew: a skill and its target, two buildings.
+    "reqUseBossSkill", "exchangeBuildReq"};
 
 /// He could do the same again, which he can't where he has closed something.
 bool isRepeatable(std::string_view command) {
@@ -83,7 +90,7 @@ LostAnswers::~LostAnswers() {
 
 /// True in the copy. Where that came from, false once it has ended.
 bool LostAnswers::losesAnswer(std::string_view request) {
-    constexpr unsigned longestTrial = 300;  // s
+    constexpr rlimit longestTrial{60, 60};  // s of the processor
     isSentAgain_ = true;
     // Who is led isn't shown the same twice; elsewhere he sends it by himself.
     const bool isLed = !deeds_.empty() && (deeds_.back().command == "tap hand" || deeds_.back().command == "tap way");
@@ -93,7 +100,7 @@ bool LostAnswers::losesAnswer(std::string_view request) {
     close(trial);
     const pid_t copy = fork();
     if (copy == 0) {
-        alarm(longestTrial);
+        setrlimit(RLIMIT_CPU, &longestTrial);
         request_ = request;
         screen_ = topScreenName();
         return true;

@@ -145,8 +145,8 @@ void allianceMobView::showTab(Tab tab) {
     for (const auto& [shown, name] : groups)
         for (const char* place : {"Top_Node_", "Bottom_Node_"}) child(std::string(place) + name).setVisible(shown == tab);
     if (tab == General) refreshGeneral();
-    if (tab == Members) mobilization().reqRankInfo();
-    if (tab == Alliances) mobilization().reqGroupRankInfo();
+    if (tab == Members) VeskDAskForPage(members_.list(), [] { mobilization().reqRankInfo(); });
+    if (tab == Alliances) VeskDAskForPage(alliances_.list(), [] { mobilization().reqGroupRankInfo(); });
 }
 
 // --- The own tasks
