@@ -33,6 +33,8 @@ const std::set<std::string_view> needNoWord = {
     "sendCheckUserAgreement",
     // The live room greets him when he comes again.
     "checkAndSendPrivilegeDebut",
+    // His slogan is kept for the next edit.
+    "reqModifyManifesto",
     // What takes two touches is begun anew: a skill and its target, two buildings.
     "reqUseBossSkill", "exchangeBuildReq"};
 
