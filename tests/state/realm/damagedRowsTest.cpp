@@ -120,7 +120,8 @@ struct DamagedRows : SavedRealm {
                                database.run("DELETE FROM parts WHERE fields = ''");
         database.close();
         if (!isChanged || realm.start({.folder = copy, .clockByHand = true}) != Realm::Opening::Opened) _exit(1);
-        engine::awaitBackground(false);  // its threads have stayed behind
+        std::ignore = std::freopen("/dev/null", "w", stdout);  // habits of other tests expect a sound save
+        engine::awaitBackground(false);                        // its threads have stayed behind
         MyApp::login("player");
         for (int day = 0; day < 10; day += 5) {
             play::wait(1);
