@@ -1,7 +1,11 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "app/records/itemStack.h"
 
-/// All that seasons and battles have earned the player and he hasn't been shown yet; it lies in his bag. Again at each login.
-struct MESSAGE_PRIZES_EARNED { std::vector<ItemStack> rewards; };
+/// All that such seasons or battles have earned the player and he hasn't been shown yet; it lies in his bag. Again at each login.
+struct MESSAGE_PRIZES_EARNED {
+    std::string source;  // the key of the text that says for what
+    std::vector<ItemStack> rewards;
+};

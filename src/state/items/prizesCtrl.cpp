@@ -7,29 +7,32 @@
 namespace {
 struct Prizes {
     static constexpr std::string_view name = "warPrizes";
-    std::vector<ItemStack> untold;
-    KEPT(untold)
+    std::map<std::string, std::vector<ItemStack>> untoldOf;  // by their source
+    KEPT(untoldOf)
 };
 
 void tellOfPrizes(Realm& realm) {
-    const std::vector<ItemStack>& prizes = realm.read<Prizes>(realm.uid()).untold;
-    if (!prizes.empty()) realm.post(MESSAGE_PRIZES_EARNED{prizes});
+    for (const auto& [source, prizes] : realm.read<Prizes>(realm.uid()).untoldOf) realm.post(MESSAGE_PRIZES_EARNED{source, prizes});
 }
 const AtLogin tellAtLogin("warPrizes", tellOfPrizes);
 }  // namespace
 
-std::vector<ItemStack> prizesCtrl::getUntoldPrizes() const { return player<Prizes>().untold; }
-void prizesCtrl::prizesShown() {
-    Realm::running().perform("prizesShown", [](Realm& realm) {
-        realm.drop<Prizes>(realm.uid());
+std::vector<ItemStack> prizesCtrl::getUntoldPrizes(const std::string& source) const {
+    const auto& untold = player<Prizes>().untoldOf;
+    const auto found = untold.find(source);
+    return found == untold.end() ? std::vector<ItemStack>() : found->second;
+}
+void prizesCtrl::prizesShown(const std::string& source) {
+    Realm::running().perform("prizesShown", [source](Realm& realm) {
+        realm.player<Prizes>().untoldOf.erase(source);
         return gErrDef::Err_None;
     });
 }
 
-void awardPrizes(Realm& realm, Uid player, const std::vector<ItemStack>& goods) {
+void awardPrizes(Realm& realm, Uid player, const std::string& source, const std::vector<ItemStack>& goods) {
     if (goods.empty()) return;
     gain(realm, player, goods);
-    std::vector<ItemStack>& untold = realm.of<Prizes>(player).untold;
+    std::vector<ItemStack>& untold = realm.of<Prizes>(player).untoldOf[source];
     for (const ItemStack& prize : goods) {
         const auto same = std::ranges::find(untold, prize.id, &ItemStack::id);
         if (same == untold.end()) untold.push_back(prize);

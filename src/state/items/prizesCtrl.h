@@ -5,9 +5,9 @@
 /// What seasons and battles earned the player, until he has seen it: MESSAGE_PRIZES_EARNED.
 class prizesCtrl : public Ctrl {
 public:
-    std::vector<ItemStack> getUntoldPrizes() const;
-    void prizesShown();
+    std::vector<ItemStack> getUntoldPrizes(const std::string& source) const;
+    void prizesShown(const std::string& source);
 };
 
-/// They are his at once, and shown to him when he is idle in his city.
-void awardPrizes(Realm& realm, Uid player, const std::vector<ItemStack>& goods);
+/// They are his at once, and shown to him when he is idle in his city, with the text whose key is `source`.
+void awardPrizes(Realm& realm, Uid player, const std::string& source, const std::vector<ItemStack>& goods);

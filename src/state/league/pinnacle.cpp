@@ -192,7 +192,7 @@ void payForPoints(Realm& realm) {
     const auto tiers = allianceWarltCtrl::getAlliancewarPBLPointsRewards();
     for (const Uid player : realm.players()) {
         const auto rewards = allianceWarltCtrl::rewardFor(tiers, realm.read<LegionRecord>(legionOf(realm, player)).pinnaclePoints);
-        awardPrizes(realm, player, rewards);
+        awardPrizes(realm, player, "common_text_prizesOfPinnacle", rewards);
     }
 }
 

@@ -199,7 +199,7 @@ void payForPlaces(Realm& realm) {
     const auto tiers = allianceWarltCtrl::getAlliancewarAllianceReward(gPostSeasonAllianceReward::ALLIANCE_RANK);
     for (const Uid player : realm.players()) {
         const auto rewards = allianceWarltCtrl::rewardFor(tiers, placeIn(runningPlayoffs(realm), allianceIdOf(realm, player)));
-        awardPrizes(realm, player, rewards);
+        awardPrizes(realm, player, "common_text_prizesOfPlayoffs", rewards);
     }
 }
 

@@ -69,7 +69,8 @@ const AtLogin hangFirstSignatures("signaturePlates", [](Realm& realm) {
 void payBattle(Realm& realm, const SeasonalBattleResult& result) {
     const SeasonScores scores{.kingdoms = result.kingdoms, .players = result.players};
     for (const Uid player : realm.players())
-        awardPrizes(realm, player, earned(realm, player, scores, {Kingdon_Single, Personal_Single, Title_Single}, kingdomsByPlace(result)));
+        awardPrizes(realm, player, "common_text_prizesOfBattle",
+                    earned(realm, player, scores, {Kingdon_Single, Personal_Single, Title_Single}, kingdomsByPlace(result)));
 }
 
 void paySeason(Realm& realm, const SeasonScores& scores) {
@@ -83,6 +84,6 @@ void paySeason(Realm& realm, const SeasonScores& scores) {
             const auto honour = atlantisActivityRead::awardFor(Kingdon_Honor_Season, placeIn(byHonour, kingdomOf(realm, player)));
             goods.insert(goods.end(), honour.begin(), honour.end());
         }
-        awardPrizes(realm, player, goods);
+        awardPrizes(realm, player, "common_text_prizesOfSeason", goods);
     }
 }

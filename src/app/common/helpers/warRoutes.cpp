@@ -28,14 +28,15 @@ void followWars(const engine::Object* listener) {
     });
     VeskDAddMessage<MESSAGE_PRIZES_EARNED>(listener, [](auto& prizes) {
         // More of them may come while these wait: then all are shown together.
-        const auto areAll = [rewards = prizes.rewards] { return VeskDGetCtrl<prizesCtrl>().getUntoldPrizes() == rewards; };
+        const auto areAll = [prizes] { return VeskDGetCtrl<prizesCtrl>().getUntoldPrizes(prizes.source) == prizes.rewards; };
         std::vector<engine::Value> gifts;
         for (const ItemStack& prize : prizes.rewards) gifts.push_back({{"id", prize.id}, {"count", prize.count}});
         constexpr float nextStep = 0.001f;  // behind the results of the battle, which come with them
         VeskDCreateDelayTimer(
             engine::ownerKey("prizes"),
-            [areAll, gifts = engine::Value::list(gifts)] {
-                VeskDQueuePanel({}, "commonOpenGiftView", {{"gifts", gifts}}, areAll, [] { VeskDGetCtrl<prizesCtrl>().prizesShown(); });
+            [areAll, source = prizes.source, gifts = engine::Value::list(gifts)] {
+                VeskDQueuePanel({}, "commonOpenGiftView", {{"gifts", gifts}, {"notice", source}}, areAll,
+                                [source] { VeskDGetCtrl<prizesCtrl>().prizesShown(source); });
             },
             nextStep);
     });

@@ -29,6 +29,7 @@ void commonOpenGiftView::open(const engine::Value& record) {
     std::vector<ItemStack> gifts;
     for (const engine::Value& gift : record["gifts"].items())
         gifts.push_back({gift.value("id", ItemId{0}), gift.value("count", int64_t{1})});
+    notice_.setText(i18n(record.value("notice", "common_text_inTheBag")));
     initData(gifts.empty() ? example : gifts);
 }
 
