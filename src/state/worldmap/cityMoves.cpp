@@ -12,7 +12,8 @@
 
 ErrCode checkMoveTo(const Realm& realm, Uid lord, Tile tile) {
     if (warMapOf(realm, lord)) return mapErrors::movesNotInWar;
-    const bool hasRoom = freeTileNear(realm, cityPlaceOf(realm, lord).mapId, tile, gCitySize, 0).has_value();
+    constexpr int aside = 3;  // a city is larger than the tile that was chosen
+    const bool hasRoom = freeTileNear(realm, cityPlaceOf(realm, lord).mapId, tile, gCitySize, aside).has_value();
     return hasRoom ? gErrDef::Err_None : mapErrors::noRoom;
 }
 
