@@ -43,7 +43,10 @@ const CardBuilder romanSouls(ids::ROME_ACTIVITY, [](int64_t eid) {
                         turn ? std::optional(*turn - serverTime()) : std::nullopt, showTime(isOpen ? endsIn : beginsIn));
 });
 
-const CardBuilder heroTrial(ids::HERO_TRIAL, [](int64_t eid) -> Card { return cardOf(infoOf(eid), gActivityState::OPEN); });
+/// It runs for ever, wherever it can be played.
+const CardBuilder heroTrial(ids::HERO_TRIAL, [](int64_t eid) -> Card {
+    return hasOwnScreen(eid) ? Card(cardOf(infoOf(eid), gActivityState::OPEN)) : std::nullopt;
+});
 
 const CardBuilder invitation(ids::GAME_SETTINGINV_ITEFRIEND, [](int64_t eid) -> Card {
     if (!judgeIsOpen(eid) || activityAnswers::holds("commonCheck.CLOSE_SETTING_INVITE", commonCheck::isOn("CLOSE_SETTING_INVITE")))
