@@ -1,5 +1,6 @@
 #include "app/game/buildView/pyramidBattleView/pyramidBattleFieldIntegral.h"
 
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
@@ -40,16 +41,12 @@ pyramidBattleFieldIntegral::pyramidBattleFieldIntegral()
                                                                 {"Text_headPower", "common_text_090"},
                                                                 {"Text_headPoints", "common_text_1764"}};
     for (const auto& [heading, key] : headings) child<Text>(heading).setText(i18n(key));
-    auto &exit = child<engine::Button>("Button_exit"), &prizes = child<engine::Button>("Button_price");
-    exit.setTitle(i18n("common_text_3351"));
-    prizes.setTitle(i18n("common_text_2078"));
-    onPress(exit, [this] { btnExitClick(); });
-    onPress(prizes, [this] { btnPriceClick(); });
+    exit_.setTitle(i18n("common_text_3351"));
+    prizes_.setTitle(i18n("common_text_2078"));
+    onPress(exit_, [this] { btnExitClick(); });
+    onPress(prizes_, [this] { btnPriceClick(); });
     onPress(child<engine::Button>("Button_help"), leagueEntry::showRules);
-    if (worldMapDefine::isPyramidKingdomID(worldMapDefine::currentMapKindomID) && !worldMapDefine::isInPyramid()) {  // he only watches
-        exit.setVisible(false);
-        prizes.setPosition({engine::screenSize().w / 2, prizes.position().y});
-    }
+    showRole();
 
     template_.setVisible(false);
     own_.setVisible(false);
@@ -81,11 +78,17 @@ void pyramidBattleFieldIntegral::onEnterPanel() {
 
 void pyramidBattleFieldIntegral::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL>(this, [this](auto& answer) {
+        constexpr int asksForPoints = 28010, hasPoints = 28011;
         constexpr int camps[] = {0, gAllianceWarCampType::blue, gAllianceWarCampType::red};
-        if (answer.camp == camps[tabs_.chosen()]) showPoints(answer.retdate);  // else it was for another tab, and late
+        if (answer.camp != camps[tabs_.chosen()]) return;  // it was for another tab, and late
+        showPoints(answer.retdate);
+        if (VeskDIsGameGuide() == asksForPoints) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{hasPoints});
     });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL_ERR>(this, [this](auto&) { closePanel(); });
-    VeskDAddMessage<MESSAGE_UI_PYRAMID_REQ_EXIT_RSP>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+    VeskDAddMessage<MESSAGE_UI_PYRAMID_REQ_EXIT_RSP>(this, [this](auto&) {
+        VeskDCloseLoading(&node());
+        showRole();
+    });
     VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED>(this, [this](auto&) { showCountdown(); });
 }
 
@@ -103,14 +106,13 @@ void pyramidBattleFieldIntegral::fitToScreen() {
 
 void pyramidBattleFieldIntegral::choose(Tab tab) {
     tabs_.choose(tab);
+    showPoints({});  // nobody stands under another tab's name
     VeskDAskForPage(node(), [tab] {
         VeskDGetCtrl<allianceWarCtrl>().getPersonalPointsList(worldMapDefine::currentMapKindomID, tab != North, tab != South);
     });
 }
 
 void pyramidBattleFieldIntegral::showPoints(const std::vector<FieldPoints>& points) {
-    constexpr int asksForPoints = 28010, hasPoints = 28011;
-    VeskDCloseLoading(&node());
     points_ = points;
     unfolded_.clear();
     const auto own = std::ranges::find(points_, gametop::getPlayerID(), &FieldPoints::uid);
@@ -119,7 +121,6 @@ void pyramidBattleFieldIntegral::showPoints(const std::vector<FieldPoints>& poin
     list_.refresh();
     fitToScreen();
     list_.scrollTo(engine::ScrollView::Edge::Top);
-    if (VeskDIsGameGuide() == asksForPoints) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{hasPoints});
 }
 
 void pyramidBattleFieldIntegral::fold(int index) {
@@ -152,6 +153,13 @@ void PyramidBattleFieldIntegralSingle::initDetails(const FieldPoints& fighter, b
 
 // --- The battle
 
+/// Whoever only watches, or has left, has nothing to leave.
+void pyramidBattleFieldIntegral::showRole() {
+    if (!worldMapDefine::isPyramidKingdomID(worldMapDefine::currentMapKindomID) || worldMapDefine::isInPyramid()) return;
+    exit_.setVisible(false);
+    prizes_.setPosition({engine::screenSize().w / 2, prizes_.position().y});
+}
+
 void pyramidBattleFieldIntegral::showCountdown() {
     const auto war = VeskDGetCtrl<allianceWarCtrl>().getWarData(worldMapDefine::currentMapKindomID);
     if (!war.warStatus) return closePanel();
@@ -171,7 +179,7 @@ void pyramidBattleFieldIntegral::btnExitClick() {
                     [screen = engine::WeakRef(this)](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         if (const engine::Ref<pyramidBattleFieldIntegral> open = screen.get()) VeskDShowLoading(&open->node());
-                        VeskDGetCtrl<allianceWarCtrl>().reqExitAllianceWar();
+                        VeskDTellWhenAccepted([] { VeskDGetCtrl<allianceWarCtrl>().reqExitAllianceWar(); }, "common_text_leftBattle");
                     });
 }
 

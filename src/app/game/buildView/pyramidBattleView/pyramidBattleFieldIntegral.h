@@ -25,6 +25,7 @@ private:
     void choose(Tab tab);
     void showPoints(const std::vector<FieldPoints>& points);
     void fold(int index);
+    void showRole();
     void showCountdown();
     void btnExitClick();
     void btnPriceClick();
@@ -34,6 +35,7 @@ private:
     LayoutTabs tabs_{node(),
                      {{"Button_all", "common_text_635"}, {"Button_north", "common_text_3221"}, {"Button_south", "common_text_3220"}},
                      [this](int tab) { choose(Tab(tab)); }};
+    engine::Button &exit_ = child<engine::Button>("Button_exit"), &prizes_ = child<engine::Button>("Button_price");
     engine::Node &template_ = child("Panel_item"), &own_ = child("Panel_myRank");
     engine::VirtualList& list_;
 };
