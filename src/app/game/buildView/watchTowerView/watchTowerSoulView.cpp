@@ -93,7 +93,11 @@ void watchTowerSoulView::showBout() {
     time_.removeTime();
     if (romans.getState() != gAllianceRomeActivityState::RUNNING) {
         bout.setText("");
-        return time_.setString(i18n("mail_text_118"));
+        const auto begins = romans.getActivityState() == gRomeActivityState::OPEN ? std::nullopt : romans.queryQueue();
+        if (!begins) return time_.setString(i18n("mail_text_118"));
+        time_.setTimeEndListener({});
+        time_.setTimeLast([](const std::string& time, double) { return i18n("common_text_606", {{"time", time}}); });
+        return time_.beginTimeNode([at = *begins] { return double(at - serverTime()); });
     }
     const auto nextIn = [](const std::string& time) { return i18n("common_text_1239", {{"time", time}}); };
     bout.setText(i18n("common_text_1236", {{"num", romans.getTimes()}}));
