@@ -8,6 +8,7 @@
 #include "app/game/worldMap/marches/worldMapMoveLine.h"
 #include "app/game/worldMap/worldMapView.h"
 #include "app/records/marches.h"
+#include "app/records/marchTip.h"
 #include "app/records/serverTime.h"
 #include "app/records/wardrobe.h"
 #include "engine/input/touch.h"
@@ -143,6 +144,7 @@ private:
         followed_ = id, hidesButtons_ = hidesButtons;
         map_.layer(worldMapView::Layer::Signs).add(focus_ = engine::create<engine::Node>());
         map_.follow(focus_.get());
+        VeskDSendMessage(MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED{true});
         showTip();
     }
 
@@ -164,7 +166,7 @@ private:
     }
 
     void endFollowing() {
-        followed_ = 0;
+        if (std::exchange(followed_, 0)) VeskDSendMessage(MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED{false});
         if (const auto tip = std::exchange(tip_, nullptr)) tip->node().remove();
         if (const auto focus = std::exchange(focus_, nullptr)) focus->remove();
     }
