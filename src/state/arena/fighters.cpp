@@ -350,6 +350,7 @@ ErrCode arenaRules::drawBlessings(Realm& realm, Uid lord, int arena) {
 ErrCode arenaRules::challenge(Realm& realm, Uid lord, const ArenaChallenge& wish, MESSAGE_SERVER_ARENA_RESULTBACK& answer) {
     const int arena = wish.battleType, rank = rankOf(realm, lord, arena);
     const Place& place = placeOf(realm, lord, arena);
+    if (!arenaLadder::isRunning(realm, arena)) return gErrDef::ERR_ACTIVITY_NOT_OPEN;
     if (!rank || place.section != wish.blockID) return gErrDef::Err_ARENA_DATA_CHANGED;
     if (defenceOf(realm, lord, arena).empty()) return gErrDef::Err_PRECOND_NOT_REACH;
     if (challengesLeft(realm, lord, arena) < 1) return gErrDef::Err_ARENA_CHALLENGE_TIMES_NOT_ENOUGH;
