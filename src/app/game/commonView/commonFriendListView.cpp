@@ -13,6 +13,7 @@
 #include "engine/scene/part.h"
 #include "state/player/contactCtrl.h"
 #include "state/player/gametop.h"
+#include "state/realm/answers.h"
 
 REGISTER_VIEW(commonFriendListView)
 
@@ -64,5 +65,10 @@ void commonFriendListView::send(Uid uid) {
     VeskDPlaySound();
     sent_.insert(uid);
     list_.refresh();
-    hand_(uid);
+    requestAndHear([this, uid] { hand_(uid); },
+                   [view = engine::WeakRef<commonFriendListView>(this), uid](bool accepted) {
+                       if (accepted || !view.get()) return;
+                       view.get()->sent_.erase(uid);
+                       view.get()->list_.refresh();
+                   });
 }

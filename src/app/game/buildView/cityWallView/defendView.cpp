@@ -121,6 +121,9 @@ void defendView::onMessageListener() {
     const auto answered = [this](auto&) { VeskDCloseLoading(&node()); };
     VeskDAddMessage<MESSAGE_SERVER_HERO_SETSINGLEDENFEND>(this, answered);
     VeskDAddMessage<MESSAGE_SERVER_HERO_SETLISTDENFEND>(this, answered);
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "activeDefendCompile") showActiveTeam();
+    });
     VeskDAddMessage<MESSAGE_SERVER_HERO_NOTICEDEFEND>(this, [this](auto&) { banner_.setMode(gHeroSelectBannerStyle::defend); });
 }
 
@@ -288,6 +291,10 @@ void defendView::addTeamButtons() {
         });
     }
     VeskDAlignNodeArrayOnCenterX(0, buttons, VeskDFIsRA(), gap);
+    showActiveTeam();
+}
+
+void defendView::showActiveTeam() {
     selectIndex_ = std::max(1, VeskDGetCtrl<armyCtrl>().getActiveDefCompile());
     switchTo(selectIndex_);
     loadTeam();

@@ -32,6 +32,7 @@ private:
 
     void addTeamButtons();
     void tapTeam(int slot);
+    void showActiveTeam();
     void switchTo(int slot);
     void loadTeam();
     void applyTeam(bool isSaved);
