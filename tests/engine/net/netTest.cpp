@@ -159,7 +159,7 @@ TEST_F(Net, ATcpClientHearsOfItsConnectionInLaterSteps) {
                         .failed = [&] { events += "failed"; },
                         .data = [&](std::string_view bytes) { events += std::string(bytes) + " "; }};
     client->send("lost");
-    client->connect("localhost", server.port, log);
+    client->connect("127.0.0.1", server.port, log);
     client->send("hello\r\n");
     client->send("\r\n");
     EXPECT_EQ(events, "");

@@ -34,7 +34,7 @@ protected:
 TEST_F(SocketFlow, ConnectsReadsSegmentsAndWaitsAgain) {
     LocalServer server([](const std::string& request) { return "first\nsecond\n" + std::to_string(request.size()) + "\nrest"; });
     EXPECT_THROW(socket->send("x"), std::runtime_error);
-    EXPECT_EQ(run(socket->connect("localhost", server.port)), "truenull");
+    EXPECT_EQ(run(socket->connect("127.0.0.1", server.port)), "truenull");
     EXPECT_EQ(socket->getState(), tabSocket::STATE::CONNECTED);
     socket->send("hello\r\n\r\n");
     EXPECT_EQ(run(socket->tabReadOneSegment(line)), "\"first\"null");
