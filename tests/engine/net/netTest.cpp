@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <mutex>
 #include <semaphore>
 #include <thread>

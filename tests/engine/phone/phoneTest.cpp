@@ -3,11 +3,8 @@
 #include <gtest/gtest.h>
 #include <SDL.h>
 
-#include <filesystem>
-
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"
-#include "engine/loop/loop.h"
 #include "engine/store/files.h"
 
 namespace engine {

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <sys/syscall.h>
 
+#include <filesystem>
+
 #include "app/constdef/gameIDDef.h"
 #include "state/items/possessions.h"
 #include "state/purchases/rechargeExtraltCtrl.h"

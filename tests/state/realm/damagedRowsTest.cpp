@@ -1,7 +1,9 @@
 #include <fmt/format.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
+#include <unistd.h>
 
+#include <filesystem>
 #include <span>
 #include <thread>
 

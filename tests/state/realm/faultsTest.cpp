@@ -1,7 +1,9 @@
 #include <fcntl.h>
 #include <gmock/gmock.h>
 #include <sys/file.h>
+#include <unistd.h>
 
+#include <filesystem>
 #include <fstream>
 
 #include "app/common/helpers/panels.h"

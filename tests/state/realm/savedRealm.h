@@ -1,8 +1,5 @@
 #pragma once
 #include <gtest/gtest.h>
-#include <unistd.h>
-
-#include <filesystem>
 
 #include "app/MyApp.h"
 #include "engine/dev/log.h"

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/play.h"
 #include "savedRealm.h"

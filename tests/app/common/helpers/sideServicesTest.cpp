@@ -5,8 +5,6 @@
 #include <gmock/gmock.h>
 #include <png.h>
 
-#include <filesystem>
-
 #include "app/common/core/http.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/loginFlow.h"

@@ -1,7 +1,6 @@
 #include "app/common/text/util_plus.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
