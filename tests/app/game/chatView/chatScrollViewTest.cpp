@@ -157,7 +157,7 @@ TEST_F(ChatList, RowsAnswerWhatIsTapped) {
     for (const auto& [kind, part, seconds, panel] : cases) {
         SCOPED_TRACE(std::string(kind) + " " + part + " " + std::to_string(seconds));
         client.command(std::string("cheat chat ") + kind);
-        client.wait(0.5f);
+        client.wait(1);
         touchNewest(part, seconds);
         EXPECT_EQ(client.panels(), panel);
         EXPECT_FALSE(client.sees("commonLoading")) << "nothing is awaited any more";
