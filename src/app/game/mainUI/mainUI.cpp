@@ -65,11 +65,9 @@ void mainUI::onMessageListener() {
         for (const char* side : {"Top_Node_sides", "Top_Node_queues"}) child(side).setVisible(isShown);
     };
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [showSides](auto& ring) { showSides(!ring.isShown); });
-    const auto showMapSides = [showSides](bool isFree) {
-        showSides(isFree && !worldMapDefine::isWatching());  // a spectator has nothing to do there, and needs the room
-    };
-    VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED>(this, [showMapSides](auto& menu) { showMapSides(!menu.isOpen); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [showMapSides](auto&) { showMapSides(true); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [showSides](auto&) {
+        showSides(!worldMapDefine::isWatching());  // a spectator has nothing to do there, and needs the room
+    });
     VeskDAddMessage<MESSAGE_MAIN_RECORD_SCREEN>(this, [this](auto&) { showRecording(); });
     watchForEnemies();
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });

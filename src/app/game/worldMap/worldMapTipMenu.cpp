@@ -9,9 +9,9 @@
 using engine::Vec2;
 
 namespace {
-constexpr float buttonPitch = 104, buttonRadius = 50, arcRise = 20;
+constexpr float buttonRadius = 50, arcRise = 20;
 constexpr float noteHeight = 26;
-constexpr float sideMargin = 12, interfaceAbove = 126, interfaceBelow = 288;
+constexpr float work = 152, icons = 108, interfaceAbove = 126, interfaceBelow = 288;
 constexpr float popSeconds = 0.18f;
 
 void popIn(engine::Node& node, float after) {
@@ -21,8 +21,11 @@ void popIn(engine::Node& node, float after) {
 /// From the middle of something that is so high down to the buttons, and up to the plate.
 std::pair<float, float> reachAround(float height) { return {0.5f * height + buttonRadius, 0.55f * height + 34}; }
 
+/// Between the player's work at one side and the icons at the other.
 float heldOnScreen(float x, float halfWidth) {
-    return std::clamp(x, sideMargin + halfWidth, engine::screenSize().w - sideMargin - halfWidth);
+    const float left = (VeskDFIsRA() ? icons : work) + halfWidth,
+                right = engine::screenSize().w - (VeskDFIsRA() ? work : icons) - halfWidth;
+    return left < right ? std::clamp(x, left, right) : (left + right) / 2;
 }
 }  // namespace
 
@@ -44,12 +47,14 @@ void worldMapTipMenu::addButtons(const engine::Fn<>& close) {
     for (size_t i = 0; i < menu_.actions.size(); ++i) {
         const float fromMiddle = (float(i) - middle) * (VeskDFIsRA() ? -1.f : 1.f);
         engine::Node& button = buttons_.add(engine::create<worldMapButton>(menu_.actions[i], close)).node();
-        button.setPosition({fromMiddle * buttonPitch, fromMiddle * fromMiddle * arcRise});
+        button.setPosition({fromMiddle * pitch(), fromMiddle * fromMiddle * arcRise});
         popIn(button, 0.03f * float(i));
     }
 }
 
-float worldMapTipMenu::widthOfButtons() const { return float(menu_.actions.size()) * buttonPitch; }
+/// Four still fit between the sides.
+float worldMapTipMenu::pitch() const { return menu_.actions.size() > 3 ? 97 : 104; }
+float worldMapTipMenu::widthOfButtons() const { return float(menu_.actions.size()) * pitch() - 12; }
 
 bool worldMapTipMenu::shows(const MapMenu& menu) const {
     const auto same = [](const MapAction& a, const MapAction& b) { return a.name == b.name && a.refusal == b.refusal; };

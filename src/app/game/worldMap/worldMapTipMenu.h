@@ -17,6 +17,7 @@ public:
 
 private:
     void addButtons(const engine::Fn<>& close);
+    float pitch() const;  // of the buttons
     float widthOfButtons() const;
 
     MapMenu menu_;

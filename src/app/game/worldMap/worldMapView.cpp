@@ -239,7 +239,6 @@ void worldMapView::refreshOverlays() {
 }
 
 void worldMapView::menuToggled() {
-    sideButtons_.setVisible(!selection_->isOpen());
     pointHomeSoon();
     VeskDSendMessage(MESSAGE_WORLD_MAP_MENU_TOGGLED{selection_->isOpen()});
 }
