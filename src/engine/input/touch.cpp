@@ -1,5 +1,6 @@
 #include "engine/input/touch.h"
 
+#include "engine/input/heard.h"
 #include "engine/input/inList.h"
 #include "engine/input/keyboard.h"
 #include "engine/time/clock.h"
@@ -236,6 +237,13 @@ bool standsInList(const Node& node) {
         if (touchMode(*above) == Touch::Around) return true;
     return false;
 }
+
+bool answersTouches(const Node& node) {
+    const TouchPart* part = node.touch.get();
+    return part && (part->listener || part->tap || part->hold || part->observer);
+}
+
+bool isTouched() { return !fingers.empty(); }
 
 namespace input {
 void press(Vec2 at, int id) {

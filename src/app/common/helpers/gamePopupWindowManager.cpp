@@ -5,6 +5,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "engine/dev/log.h"
+#include "engine/input/heard.h"
 #include "engine/time/clock.h"
 
 namespace {
@@ -23,7 +24,7 @@ void openNext() {
     if (queue.isOpen || queue.entries.empty() || VeskDIsGameGuide() || VeskDCurrentTopPanelFromManager() ||
         !VeskDCurrentSceneShowView("mainCityView"))
         return;
-    if (isHeld && isHeld()) return;
+    if (engine::isTouched() || (isHeld && isHeld())) return;  // it doesn't come between a press and its release
     const auto [key, opener] = *queue.entries.begin();
     queue.isOpen = true;
     queue.openKey = key;
