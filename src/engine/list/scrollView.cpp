@@ -192,7 +192,6 @@ void ScrollView::rest() {
 bool ScrollView::tick(float dt) {
     if (motion_ == Motion::Fling) advanceFling(dt);
     else if (motion_ == Motion::Glide || motion_ == Motion::Spring) advanceGlide(dt);
-    if (isDragged()) tapped_.forget();
     return tapped_.watch(content(), dt) || (isMoving() && !isDragged());
 }
 
@@ -302,8 +301,6 @@ void ScrollView::hear(Touch& touch, Phase phase) {
     if (phase == Phase::Began) {
         fingers_.push_back({touch.finger, at});
         if (fingers_.size() > 1) return;
-        tapped_.press(content(), touch.point);
-        wake();
         caught_ = motion_ == Motion::Fling || motion_ == Motion::Glide;
         if (caught_) motion_ = Motion::Rest;
     } else if (phase == Phase::Moved) {
@@ -311,6 +308,8 @@ void ScrollView::hear(Touch& touch, Phase phase) {
     } else {
         std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == touch.finger; });
         if (!fingers_.empty()) return;
+        if (touch.dragged()) tapped_.forget();
+        else tapped_.press(content(), touch.point), wake();  // now: what the row did at once is what he wanted
         if (touch.reason == Touch::Removed) motion_ = Motion::Rest, moveTo(held(offset()));  // the view left or was hidden
         else if (motion_ == Motion::Drag || (std::exchange(caught_, false) && motion_ == Motion::Rest)) letGo();
     }

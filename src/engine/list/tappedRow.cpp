@@ -7,9 +7,9 @@
 
 namespace engine {
 namespace {
-constexpr float patience = 5;  // seconds, for an answer that changes the row
-constexpr float deafSeconds = 0.5f;
-constexpr float finger = 36;  // points from its middle to its edge
+constexpr float patience = 2;         // seconds, for an answer that changes the row
+constexpr float deafSeconds = 0.48f;  // half a second, less the step in which it is noticed
+constexpr float finger = 24;          // points within which two taps are meant for one place
 
 void addWords(const Node& node, std::string& words) {
     if (!node.visible()) return;

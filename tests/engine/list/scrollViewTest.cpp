@@ -148,31 +148,36 @@ TEST_F(Scrolling, TakesPartThoughAButtonInItSwallows) {
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(Scrolling, WhatATapHasChangedUnderTheFingerIsDeafForHalfASecond) {
+TEST_F(Scrolling, ARowThatHasChangedUnderTheFingerIsDeafForHalfASecond) {
     auto& row = view.content().add(create<Button>());
     row.setSize({400, 100});
     row.setPosition({200, 1600});
     auto& words = row.add(create<Text>());
-    std::string next;
     int clicks = 0;
+    std::string atOnce;
     row.onClick([&] {
         ++clicks;
-        words.setText(next);
+        if (!atOnce.empty()) words.setText(atOnce);
     });
-    const auto clicksOfTwoTaps = [&](float apart, const std::string& before, const std::string& after) {
-        stage.steps(secondsAsSteps(1));
-        words.setText(before), next = after, clicks = 0;
-        stage.steps(secondsAsSteps(1));
-        for (int tap = 0; tap < 2; ++tap) {
-            input::press({300, 300});
-            input::lift({300, 300});
-            stage.steps(secondsAsSteps(apart));
-        }
+    const auto tap = [&](float waits) {
+        input::press({300, 300});
+        input::lift({300, 300});
+        stage.steps(secondsAsSteps(waits));
+    };
+    const auto clicksOfTwoTaps = [&](float apart, const std::string& before, const std::string& answer) {
+        stage.steps(secondsAsSteps(3));
+        words.setText(before), clicks = 0;
+        tap(0.1f);
+        words.setText(answer);
+        stage.steps(secondsAsSteps(apart));
+        tap(0);
         return clicks;
     };
     EXPECT_EQ(clicksOfTwoTaps(0.3f, "Claim 100", "Go"), 1);
-    EXPECT_EQ(clicksOfTwoTaps(0.6f, "Claim 100", "Go"), 2);
+    EXPECT_EQ(clicksOfTwoTaps(0.5f, "Claim 100", "Go"), 2);
     EXPECT_EQ(clicksOfTwoTaps(0.1f, "Use 1 of 5", "Use 1 of 4"), 2) << "only its figures have changed";
+    atOnce = "Opened";
+    EXPECT_EQ(clicksOfTwoTaps(0.1f, "Closed", atOnce), 2) << "he has opened it himself";
 }
 
 TEST_F(Scrolling, ACloneScrollsItsOwnContent) {
