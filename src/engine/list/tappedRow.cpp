@@ -7,7 +7,7 @@
 
 namespace engine {
 namespace {
-constexpr float patience = 2;         // seconds, for an answer that changes the row
+constexpr float patience = 1;         // seconds, for an answer that changes the row; later ones are awaited behind an indicator
 constexpr float deafSeconds = 0.48f;  // half a second, less the step in which it is noticed
 constexpr float finger = 24;          // points within which two taps are meant for one place
 
