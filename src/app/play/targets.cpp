@@ -155,6 +155,12 @@ std::string namesAround(const Node& node) {
 
 // --- Targets that every screen has
 
+bool standsOnButton(const Node& node) {
+    for (const Node* each = node.parent(); each; each = each->parent())
+        if (dynamic_cast<const engine::Button*>(each)) return true;
+    return false;
+}
+
 /// What stands beside a text is found through it: the button in its row.
 std::vector<Target> labelsThat(Node& within, const std::function<bool(const std::string&)>& fits) {
     std::vector<Target> found;
@@ -168,7 +174,7 @@ std::vector<Target> labelsThat(Node& within, const std::function<bool(const std:
         }
     });
     // A heading may read as the button below it does.
-    std::ranges::stable_partition(found, [](const Target& each) { return dynamic_cast<engine::Button*>(each.node->parent()); });
+    std::ranges::stable_partition(found, [](const Target& each) { return standsOnButton(*each.node); });
     return found;
 }
 

@@ -82,6 +82,9 @@ TEST(DropDown, ReportsTheTagAndKeepsItWhenEntriesChange) {
     client.tap("Button_choose");
     play::drag({400, 300}, {400, 300}, 0.1f);
     EXPECT_FALSE(client.sees("ScrollView_list")) << "a touch beside it closes it";
+    client.tap("Button_choose");
+    client.command("open bagView");
+    EXPECT_FALSE(box.node().find("ScrollView_list")->visible()) << "so does a panel that opens above it";
     EXPECT_EQ(chosen, std::vector<int>{7});
 }
 

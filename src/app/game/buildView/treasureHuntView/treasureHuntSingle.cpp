@@ -81,8 +81,7 @@ void treasureHuntSingle::initData(const Record& record, bool isFree) {
 }
 
 void treasureHuntSingle::showLocked() {
-    for (const char* name : {"Text_addCount", "btn_xyc_wish", "Button_ten_free", "Button_ten_cost"})
-        child(name).setVisible(false);
+    for (const char* name : {"Text_addCount", "btn_xyc_wish", "Button_ten_free", "Button_ten_cost"}) child(name).setVisible(false);
     const ShownLevel level = VeskDGetBuildWarLv(resDesRead::getUnLockLevel(record_.resid));
     text("Text_unlock").setText(i18n(level.isShowWarLv ? "common_text_4094" : "common_text_427", {{"level", level.textLv}}));
 }
