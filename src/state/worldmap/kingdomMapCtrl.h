@@ -59,7 +59,7 @@ public:
     bool canGetBossAttackRewards(int bossType) const;
     bool canGetBossKillRewards(int bossType) const;
 
-    // --- Marches (marches/marchCtrl.cpp). A record is for reading at once: keep its id.
+    // --- Marches (kingdomMapCtrlMarches.cpp). A record is for reading at once: keep its id.
 
     const MarchRecord* getMarch(int64_t id) const;
     std::vector<const MarchRecord*> getOwnMarches() const;

@@ -90,5 +90,3 @@ std::string getPyramidbuildingImage(int subMapType) {
     return kind ? kind->frame : std::string();
 }
 }  // namespace worldMapDefine
-
-int64_t gametop::getMapID() { return worldMapDefine::isWatching() ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId(); }

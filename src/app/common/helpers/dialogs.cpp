@@ -13,7 +13,10 @@
 #include "app/game/commonView/commonInputBox.h"
 #include "app/game/commonView/commonOpenGiftView.h"
 #include "app/game/commonView/commonPromptBox.h"
+#include "app/game/commonView/commonPromptBoxNew.h"
 #include "app/game/commonView/commonPromptTip.h"
+#include "app/game/commonView/commonScoreBoxView.h"
+#include "app/game/commonView/commonSystemMsgBox.h"
 #include "app/game/commonView/gameWebView.h"
 #include "engine/phone/phone.h"
 

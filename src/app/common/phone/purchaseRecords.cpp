@@ -9,8 +9,6 @@
 
 using engine::Value;
 
-bool userSDKManager::isHuawei() { return paymentManager::getStoreChannel() == gRechargeChannel::HUAWEI; }
-
 namespace paymentManager {
 namespace {
 constexpr Setting<Value> kept{"System:paymentManager~table"};

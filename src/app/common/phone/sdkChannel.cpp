@@ -2,9 +2,11 @@
 #include "app/common/core/settings.h"
 #include "app/common/helpers/links.h"
 #include "app/common/phone/native.h"
+#include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/installation.h"
+#include "app/constdef/rechargeDef.h"
 #include "engine/phone/phone.h"
 #include "engine/text/language.h"
 #include "state/player/gametop.h"
@@ -53,6 +55,7 @@ std::string getStore() {
 std::string getTargetProject() { return isEN() ? "wib" : isKO() ? "wibko" : "yul"; }
 std::string getAppID() { return textConstant("getAppID", installationSetting("GAME_PRODUCT_YUL", "100000001")); }
 std::string getPlatformChannel() { return engine::platform() == Platform::Android ? textConstant("getPlatformChannel", "") : ""; }
+bool isHuawei() { return paymentManager::getStoreChannel() == gRechargeChannel::HUAWEI; }
 bool isBeta() {
     return constant({"isBeta", Gives::Truth, "TargetConfigure"}, engine::platform() == Platform::Desktop).truth().value_or(false);
 }

@@ -5,7 +5,7 @@
 #include "app/game/mainCity/mainCityView.h"
 #include "app/game/mainScene.h"
 #include "app/game/mainUI/mainUI.h"
-#include "app/game/mainUI/mainUITop.h"
+#include "app/game/mainUI/MainUITop.h"
 #include "app/game/worldMap/ground/MapLayer.h"
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/worldMapComDebugInfo.h"

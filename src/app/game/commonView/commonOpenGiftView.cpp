@@ -1,19 +1,16 @@
 #include "app/game/commonView/commonOpenGiftView.h"
 
-#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/scrollers.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(commonOpenGiftView)
-REGISTER_VIEW(commonScoreBoxView)
 
-static const std::vector<ItemStack> example{{500501, 2}, {510104, 5}, {300103, 1}, {510101, 10}, {300102, 3}};
+const std::vector<ItemStack> commonOpenGiftView::example{{500501, 2}, {510104, 5}, {300103, 1}, {510101, 10}, {300102, 3}};
 
 commonOpenGiftView::commonOpenGiftView() : touchBaseView("commonOpenGiftView") {
     box_.setTitleName(i18n("common_text_youReceive"));
@@ -51,22 +48,4 @@ void commonOpenGiftView::initData(const std::vector<ItemStack>& gifts, const eng
     place.removeChildren();
     place.add(list);
     list->setPosition({(place.size().w - width) / 2, 0});
-}
-
-void commonScoreBoxView::open(const engine::Value& record) {
-    initWithData({.receiveState = record.value("receiveState", gCommonScoreType::ACTIVE), .rewards = example});
-    createTips(i18n(record.value("tips", "common_text_scoreReward")));
-}
-
-void commonScoreBoxView::initWithData(ScoreBoxData data) {
-    using namespace gCommonScoreType;
-    box_.setTitleName(i18n("common_text_reward"));
-    initData(data.rewards);
-    ok_.setTitle(i18n(data.receiveState == RECEIVED ? "common_text_claimed" : "common_text_1146"));
-    setUsable(ok_, data.receiveState == ACTIVE);
-    ok_.onClick([this, claim = std::move(data.eventHanler)] {
-        VeskDPlaySound();
-        closePanel();
-        claim();
-    });
 }

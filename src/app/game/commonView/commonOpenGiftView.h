@@ -1,6 +1,7 @@
 #pragma once
-#include "app/game/commonView/dialogOptions.h"
 #include "app/game/commonView/touchBaseView.h"
+#include "app/records/ids.h"
+#include "app/records/itemStack.h"
 #include "engine/widget/widgets.h"
 
 class commonPopBox;
@@ -13,15 +14,8 @@ public:
     void open(const engine::Value& record) override;
 
 protected:
+    static const std::vector<ItemStack> example;
     commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
     engine::Text& notice_ = child<engine::Text>("Text_notice");
     engine::Button& ok_ = child<engine::Button>("Button_ok");
-};
-
-/// The reward for points, to be claimed once there are enough.
-class commonScoreBoxView : public commonOpenGiftView {
-public:
-    void initWithData(ScoreBoxData data);
-    void createTips(const std::string& tips) { notice_.setText(tips); }
-    void open(const engine::Value& record) override;
 };

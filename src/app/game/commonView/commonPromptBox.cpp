@@ -10,12 +10,10 @@
 #include "engine/object/value.h"
 
 REGISTER_VIEW(commonPromptBox)
-REGISTER_VIEW(commonPromptBoxNew)
-REGISTER_VIEW(commonSystemMsgBox)
 
 namespace {
 constexpr float lowestMessage = 84, highestMessage = 400, inCard = 16;
-}
+}  // namespace
 
 commonPromptBox::commonPromptBox() : touchBaseView("commonPromptBox") {
     box_.showCard();

@@ -41,12 +41,3 @@ private:
     engine::Button& other_ = child<engine::Button>("Button_other");
     engine::Button& closeButton_ = child<engine::Button>("Button_close");
 };
-
-/// The same for the queue of pop-ups, which goes on when the box closes.
-class commonPromptBoxNew : public commonPromptBox {
-public:
-    commonPromptBoxNew() { isAddToPopManager = true; }
-};
-
-/// Tells that a newer client is needed.
-class commonSystemMsgBox : public commonPromptBox {};

@@ -1,14 +1,10 @@
 #include "app/game/commonView/gameWebView.h"
 
-#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
-#include "app/records/serverTime.h"
 #include "engine/object/value.h"
-#include "engine/phone/phone.h"
 
 REGISTER_VIEW(gameWebView)
-REGISTER_VIEW(commonMaintainView)
 
 namespace {
 void replaceAll(std::string& text, std::string_view old, std::string_view fresh) {
@@ -50,11 +46,4 @@ void gameWebView::initData(const std::string& title, std::string_view html) {
 
 void gameWebView::open(const engine::Value& record) {
     initData(i18n(record.value("title", "common_text_notice")), record.value("html", "<p>" + i18n("common_text_maintenance") + "</p>"));
-}
-
-void commonMaintainView::open(const engine::Value& record) {
-    const std::string since = "<p>" + utcTimeText(record.value("time", serverTime())) + "</p>";
-    initData(i18n("common_text_notice"), since + record.value("page", i18n("common_text_maintenance")));
-    const std::string link = record.value("link", "");
-    if (!link.empty()) setBtnInfo([link] { engine::openLink(link); }, i18n("common_text_more"));
 }

@@ -7,9 +7,3 @@ public:
     void initData(const std::string& title, std::string_view html);
     void open(const engine::Value& record) override;
 };
-
-/// The realm rests, and why.
-class commonMaintainView : public gameWebView {
-public:
-    void open(const engine::Value& record) override;  // {time, page, link}
-};

@@ -1,7 +1,6 @@
 #include "app/game/commonView/resourceBuyView.h"
 
 #include "app/common/helpers/costs.h"
-#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
@@ -17,7 +16,6 @@
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(resourceBuyView)
-REGISTER_VIEW(meteorBuyView)
 
 resourceBuyView::resourceBuyView() : touchBaseView("resourceBuyView") {}
 
@@ -27,7 +25,6 @@ void resourceBuyView::open(const engine::Value& record) {
         missing.push_back({need.value("resid", ItemId{0}), need.value("rescount", int64_t{0})});
     initData(record.value("resid", ItemId{gIDDef::FOOD}), std::move(missing));
 }
-void meteorBuyView::open(const engine::Value&) { initData(gIDDef::METEOR_CRYSTAL); }
 
 void resourceBuyView::onMessageListener() {
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) {

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
-#include "app/records/itemStack.h"
+#include "app/records/ids.h"
 #include "engine/list/scrollView.h"
 
 class commonPopBox;
@@ -35,10 +35,4 @@ private:
     engine::Image& icon_ = child<engine::Image>("Image_icon");
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_list");
     const float highestList_ = list_.size().h;
-};
-
-/// The same for meteor crystals.
-class meteorBuyView : public resourceBuyView {
-public:
-    void open(const engine::Value& record) override;
 };

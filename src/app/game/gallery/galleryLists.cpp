@@ -2,7 +2,7 @@
 #include "app/common/nodes/scrollers.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/game/commonUIWidget/actionLayer.h"
+#include "app/game/commonUIWidget/ActionLayer.h"
 #include "app/game/commonUIWidget/commonEllipseBar.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/controls/commonDoubleArrSlider.h"

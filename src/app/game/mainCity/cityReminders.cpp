@@ -2,7 +2,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/buildTip/cityGiftBox.h"
-#include "app/game/buildView/dailyLoginView/timeReward.h"
+#include "app/game/buildView/dailyLoginView/timeTip.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/activities.h"

@@ -14,7 +14,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/game/guide/gameGuideView.h"
 #include "app/game/mainUI/damageNotice.h"
-#include "app/game/mainUI/mainUIQueues.h"
+#include "app/game/mainUI/MainUIQueues.h"
 #include "app/game/viewClass.h"
 #include "app/records/buildingRing.h"
 #include "app/records/guide.h"

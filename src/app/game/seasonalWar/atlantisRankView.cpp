@@ -5,15 +5,11 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/seasonalWar/atlantisRankNodes.h"
 #include "app/game/viewClass.h"
-#include "engine/widget/widgets.h"
-#include "state/seasonalWar/atlantisActivityRead.h"
 
 REGISTER_VIEW(atlantisRankView)
-REGISTER_VIEW(atlantisTitleRuleView)
 
 atlantisRankView::atlantisRankView()
     : basePanel("atlantisRankView"),
@@ -40,15 +36,4 @@ atlantisRankView::atlantisRankView()
 void atlantisRankView::selectTab(int tag) {
     for (size_t i = 0; i < lists_.size(); ++i) lists_[i]->node().setVisible(int(i) + 1 == tag);
     lists_[size_t(tag) - 1]->requestMore();
-}
-
-atlantisTitleRuleView::atlantisTitleRuleView() : touchBaseView("atlantisTitleRuleView") {}
-
-void atlantisTitleRuleView::initData(int index) {
-    const auto& titles = atlantisActivityRead::getTitleConfig();
-    if (index < 1 || index > std::ssize(titles)) return refuseRecord("there is no such title");
-    const auto& title = titles[size_t(index) - 1];
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(title.name));
-    child<engine::Text>("Text_Title").setText(i18n(title.describe));
-    child<engine::Image>("Image_Icon").setFrame(title.icon);
 }

@@ -9,16 +9,15 @@
 #include "app/common/text/textRules.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
-#include "app/game/seasonalWar/seasonRows.h"
+#include "app/game/seasonalWar/atlantisRecordDetailPop.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
+#include "engine/widget/widgets.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 
 REGISTER_VIEW(atlantisRecordView)
-REGISTER_VIEW(atlantisRecordDetailPop)
 
 using engine::part;
 using engine::Text;
@@ -94,24 +93,4 @@ void atlantisRecordSingle::showKingdom(size_t place) {
         details->initData({season, record});
         details->show();
     });
-}
-
-// --- A kingdom's best players
-
-atlantisRecordDetailPop::atlantisRecordDetailPop() : touchBaseView("atlantisRecordDetailPop") {}
-
-void atlantisRecordDetailPop::open(const engine::Value&) {
-    Data example{.season = 2, .rankData = {.rank = 1, .kingdom = {.kid = 7}}};
-    for (const int rank : {1, 2, 3})
-        example.rankData.top3UserInfo.push_back({.rank = rank, .score = 90000 / rank, .uid = rank, .headid = rank, .nickName = "Sami"});
-    initData(example);
-}
-
-void atlantisRecordDetailPop::initData(const Data& data) {
-    box_.setTitleName(i18n("summoned_text_29", {{"num", data.season}}));
-    child<Text>("Text_Title")
-        .setText(i18n("atlantiswar_text_0243", {{"var", i18n("atlantiswar_text_003" + std::to_string(6 + data.rankData.rank))}}));
-    std::vector<SeasonRank> players = data.rankData.top3UserInfo;
-    for (SeasonRank& player : players) player.kingdom.kid = data.rankData.kingdom.kid;
-    best_.initData(rankingRowsOf(players));
 }

@@ -1,12 +1,9 @@
 #pragma once
 #include "app/game/basePanel.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "app/records/seasonalWar.h"
-#include "engine/widget/widgets.h"
+#include "engine/text/text.h"
 
 class commonAutoScrollList;
-class commonPopBox;
-class commonTopThreeRankNode;
 
 /// The past seasons of the seasonal war.
 class atlantisRecordView : public basePanel {
@@ -32,20 +29,4 @@ private:
     void showKingdom(size_t place);
     WarSeason season_;
     engine::Node &none_ = child("Node_none"), &kingdoms_ = child("Node_TopThree");
-};
-
-/// The best three players whom a kingdom had in a season.
-class atlantisRecordDetailPop : public touchBaseView {
-public:
-    struct Data {
-        int season = 0;
-        WarSeason::Place rankData;
-    };
-    atlantisRecordDetailPop();
-    void open(const engine::Value& record) override;
-    void initData(const Data& data);
-
-private:
-    commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox");
-    commonTopThreeRankNode& best_ = widget<commonTopThreeRankNode>("CCS_commonTopThreeRankNode");
 };

@@ -13,3 +13,12 @@ inline void openAfterwards(engine::Fn<> open) {
         },
         nextStep);
 }
+/// The same for a pop-up that is shown with data.
+template <class Popup, class... Data>
+void openAfterwards(const Data&... data) {
+    openAfterwards([data...] {
+        const auto popup = engine::create<Popup>();
+        popup->initData(data...);
+        popup->show();
+    });
+}

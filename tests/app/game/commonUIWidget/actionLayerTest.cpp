@@ -1,4 +1,4 @@
-#include "app/game/commonUIWidget/actionLayer.h"
+#include "app/game/commonUIWidget/ActionLayer.h"
 
 #include <gtest/gtest.h>
 

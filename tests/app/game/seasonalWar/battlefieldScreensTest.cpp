@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/mapDef.h"
+#include "app/game/seasonalWar/battlefield/atlantisBossResultView.h"
 #include "app/game/seasonalWar/battlefield/atlantisKingdomScroe.h"
 #include "app/game/seasonalWar/battlefield/atlantisWarBatteryStateView.h"
-#include "app/game/seasonalWar/battlefield/bossResults.h"
 #include "app/game/seasonalWar/battlefield/worldMapAtlantisWarInfo.h"
 #include "app/testClient.h"
 #include "engine/list/scrollView.h"

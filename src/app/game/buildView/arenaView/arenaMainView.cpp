@@ -22,6 +22,7 @@
 #include "app/constdef/SDKDef.h"
 #include "app/game/buildView/arenaView/arenaArmyInfoView.h"
 #include "app/game/buildView/arenaView/arenaParts.h"
+#include "app/game/buildView/arenaView/arenaPriceShowView.h"
 #include "app/game/buildView/arenaView/arenaPriceView.h"
 #include "app/game/buildView/arenaView/arenaRankView.h"
 #include "app/game/buildView/arenaView/arenaRecordView.h"

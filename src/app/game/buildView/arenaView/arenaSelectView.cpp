@@ -13,7 +13,7 @@
 #include "app/constdef/SDKDef.h"
 #include "app/game/buildView/arenaView/arenaMainView.h"
 #include "app/game/buildView/arenaView/arenaParts.h"
-#include "app/game/buildView/arenaView/arenaPriceView.h"
+#include "app/game/buildView/arenaView/arenaPriceShowView.h"
 #include "app/game/buildView/arenaView/arenaRankView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"

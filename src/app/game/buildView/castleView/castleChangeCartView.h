@@ -1,14 +1,7 @@
 #pragma once
 #include "app/game/basePanel.h"
-#include "app/game/commonView/touchBaseView.h"
 
-class castleChangeCartList;
-class commonGoldNormalBtn;
 class commonGoldTop;
-namespace engine {
-class CheckBox;
-class Text;
-}  // namespace engine
 
 /// The dress shop's cart as a whole screen.
 class castleChangeCartView : public basePanel {
@@ -17,18 +10,4 @@ public:
 
 private:
     commonGoldTop& own_ = widget<commonGoldTop>("CCS_commonGoldTop_gold");
-};
-
-/// The same as a pop-up, which ticks all at once and tells how much gold there is.
-class castleChangeCartPopView : public touchBaseView {
-public:
-    castleChangeCartPopView();
-    void onMessageListener() override;
-
-private:
-    void showGold();
-
-    castleChangeCartList& list_;
-    engine::CheckBox& all_ = child<engine::CheckBox>("CheckAll");
-    engine::Text& gold_ = child<engine::Text>("text_gold");
 };

@@ -1,7 +1,5 @@
 #include "app/game/buildView/castleView/levelUpGiftView.h"
 
-#include <cmath>
-
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/playerFacts.h"
@@ -13,22 +11,15 @@
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/common/text/richText.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/controls/outAppPurchaseButtons.h"
-#include "app/game/viewClass.h"
 #include "app/records/storePurchases.h"
-#include "engine/list/scrollView.h"
-#include "state/city/buildFacts.h"
 #include "state/player/commonCheck.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
 #include "state/purchases/rechargeRead.h"
-
-REGISTER_VIEW(castleLevelUpView)
-REGISTER_VIEW(wallLevelUpView)
 
 /// Where no store takes money, the realm gives the gift.
 static bool isFree() { return !paymentManager::hasStore(); }
@@ -149,16 +140,3 @@ void levelUpGiftView::readyBuy() {
     else paymentManager::normalGiftBuyClassify(curGiftID);
     paymentManager::QarvoReadyBuy(curGiftID, {.from = gRechargeActiveFromEnum::ROAD16});
 }
-
-castleLevelUpView::castleLevelUpView() : levelUpGiftView(BUILDID::CASTLE, "common_text_530", Config::CastleLvUpView_castleLvList) {}
-
-engine::Markup castleLevelUpView::praise(int level) const {
-    const engine::SpanStyle marked{.colour = colours::cardGood};
-    const int stars = VeskDGetBuildStarLv();
-    if (stars > 0) return i18n_html("privilege_text_159", {{"lv", stars, marked}});
-    const ShownLevel shown = VeskDGetBuildWarLv(level);
-    return i18n_html(shown.isShowWarLv ? "common_text_3994" : "common_text_3988", {{"lv", shown.des, marked}});
-}
-
-wallLevelUpView::wallLevelUpView() : levelUpGiftView(BUILDID::WALLS, "common_text_4498", Config::WallLvUpView_wallLvList) {}
-engine::Markup wallLevelUpView::praise(int) const { return i18n("rechare_activeexplain_56"); }

@@ -32,19 +32,3 @@ private:
     int64_t bid_, curGiftID = 0;
     const Setting<engine::Value>& reached_;
 };
-
-class castleLevelUpView : public levelUpGiftView {
-public:
-    castleLevelUpView();
-
-private:
-    engine::Markup praise(int level) const override;
-};
-
-class wallLevelUpView : public levelUpGiftView {
-public:
-    wallLevelUpView();
-
-private:
-    engine::Markup praise(int level) const override;
-};

@@ -1,23 +1,14 @@
 #include "app/game/buildView/dailyAwardView/dailyAwardBox.h"
 
-#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/text/colours.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/constdef/errDef.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/buildView/dailyAwardView/dailyAwardBoxDetail.h"
 #include "app/game/viewClass.h"
-#include "engine/scene/part.h"
 #include "state/daily/everydayTaskCtrl.h"
-#include "state/texts/publicRead.h"
 
 REGISTER_VIEW(dailyAwardBox)
-REGISTER_VIEW(dailyAwardBoxDetail)
 
 dailyAwardBox::dailyAwardBox(engine::Body body) : baseView(furnished(std::move(body), "dailyAwardBox")) {
     button_.onClick([this] { tapped(); });
@@ -45,54 +36,4 @@ void dailyAwardBox::tapped() {
     const auto detail = engine::create<dailyAwardBoxDetail>();
     detail->initWithData(box_);
     detail->show();
-}
-
-dailyAwardBoxDetail::dailyAwardBoxDetail() : touchBaseView("dailyAwardBoxDetail") {
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("mail_title_89"));
-    pattern_.remove();
-    claim_.onClick([this] { claim(); });
-}
-
-void dailyAwardBoxDetail::open(const engine::Value& record) {
-    const auto& ctrl = VeskDGetCtrl<everydayTaskCtrl>();
-    const int index = record.value("index", 1);
-    const auto goals = ctrl.getGoalArray();
-    if (index < 1 || index > std::ssize(goals)) return refuseRecord("no such box");
-    initWithData({goals[size_t(index - 1)], ctrl.calCurPoint(), index, ctrl.isReceiveNormalReward(index)});
-}
-
-void dailyAwardBoxDetail::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_DAILYAWARD_REVEIVE_NORMAL>(this, [this](auto& answer) {
-        VeskDCloseLoading(&claim_);
-        if (answer.err == gErrDef::Err_None) closePanel();
-    });
-}
-
-void dailyAwardBoxDetail::initWithData(const DailyBox& box) {
-    const auto& ctrl = VeskDGetCtrl<everydayTaskCtrl>();
-    box_ = box;
-    const bool isClaimed = ctrl.isReceiveNormalReward(box.index);
-    claim_.setTitle(i18n(!box.isReached() ? "common_text_2139" : isClaimed ? "common_text_1892" : "common_text_854"));
-    claim_.setEnabled(box.isReached() && !isClaimed);
-    claim_.setBright(claim_.enabled());
-
-    auto& list = child("ScrollView_rewards").attach<commonAutoScrollList>();
-    list.setSingleCreate([this] { return pattern_.clone(); });
-    list.updateScrollView(pattern_.size(), ctrl.getNormalRewardByIndex(box.index), [this](engine::Node& row, const ItemStack& reward) {
-        auto& cell = engine::part(row, "CCS_commonItemAward_item").attach<commonItemAward>();
-        cell.initData(reward.id);
-        cell.setOwnView(node());
-        engine::part<engine::Text>(row, "Text_name").setText(publicRead::getName(reward.id));
-        engine::part<engine::Text>(row, "Text_count").setText(timesText(reward.count));
-        engine::part(row, "Image_stripe").setVisible(row.tag % 2 == 1);  // the second, the fourth
-    });
-}
-
-void dailyAwardBoxDetail::claim() {
-    VeskDPlaySound();
-    auto& ctrl = VeskDGetCtrl<everydayTaskCtrl>();
-    if (!box_.isReached()) return VeskDShowMsgTip(i18n("common_text_2700"));
-    if (ctrl.isReceiveNormalReward(box_.index)) return VeskDShowMsgTip(i18n("common_text_2701"));
-    VeskDShowLoading(&claim_);
-    ctrl.sendReceiveNormalMsg(box_.index);
 }

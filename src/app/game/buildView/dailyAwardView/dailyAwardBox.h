@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 
 struct DailyBox {
@@ -23,20 +23,4 @@ private:
     engine::Button& button_ = child<engine::Button>("Button_box");
     engine::Text& goal_ = child<engine::Text>("Text_goal");
     engine::Node& glow_ = child("Node_glow");
-};
-
-/// What a box holds.
-class dailyAwardBoxDetail : public touchBaseView {
-public:
-    dailyAwardBoxDetail();
-    void open(const engine::Value& record) override;  // {index}
-    void onMessageListener() override;
-    void initWithData(const DailyBox& box);
-
-private:
-    void claim();
-
-    DailyBox box_;
-    engine::Button& claim_ = child<engine::Button>("Button_claim");
-    engine::Node& pattern_ = child("Node_single");
 };

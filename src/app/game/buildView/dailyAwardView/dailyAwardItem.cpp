@@ -2,30 +2,23 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
-#include "app/constdef/wholeDefineTask.h"
+#include "app/game/buildView/dailyAwardView/dailyAwardItemDetail.h"
 #include "app/game/buildView/dailyAwardView/dailyAwardPassView.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
 #include "state/daily/everydayTaskCtrl.h"
-#include "state/daily/everydayTaskRead.h"
 
 REGISTER_VIEW(dailyAwardItem)
-REGISTER_VIEW(dailyAwardItemDetail)
 
-static everydayTaskRead::Look itemInfoOf(const EverydayTask& task) {
+everydayTaskRead::Look lookOf(const EverydayTask& task) {
     return everydayTaskRead::getDailyRewardData(VeskDGetCtrl<everydayTaskCtrl>().getIndexById(task.everydayTaskID));
 }
 
-/// The panels close first: the way to some tasks is a screen.
-static void goToDailyTask(int64_t everydayTaskID) {
+void goToDailyTask(int64_t everydayTaskID) {
     VeskDPlaySound();
     VeskDRemoveAllPanelFromManager();
     const auto jump = everydayTaskRead::getJumpData(everydayTaskID);
@@ -45,7 +38,7 @@ void dailyAwardItem::initWithData(const EverydayTask& task, bool isReduce) {
     constexpr auto numberColour = engine::Colour::hex(0x416e36), wordsColour = engine::Colour::hex(0x460f00);
     task_ = task;
     isReduce_ = isReduce;
-    const auto itemInfo = itemInfoOf(task);
+    const auto itemInfo = lookOf(task);
     child<engine::Image>("Image_icon").setFrame(itemInfo.image);
     child<engine::Text>("Text_name").setText(i18n(itemInfo.name));
     child<engine::Text>("Text_points").setText(std::to_string(task.point * task.limitTime));
@@ -75,34 +68,4 @@ void dailyAwardItem::offerPass() {
     const auto question = engine::create<dailyAwardPassView>();
     question->askFor(task_.type, needNum());
     question->show();
-}
-
-dailyAwardItemDetail::dailyAwardItemDetail() : touchBaseView("dailyAwardItemDetail") {}
-
-void dailyAwardItemDetail::open(const engine::Value& record) {
-    const EverydayTask task = VeskDGetCtrl<everydayTaskCtrl>().getEventInfoByTaskID(record.value("id", gEverydayTaskType::COLLECT_FOOD));
-    if (!task.everydayTaskID) return refuseRecord("no such daily task");
-    initWithData(task);
-}
-
-void dailyAwardItemDetail::initWithData(const EverydayTask& task) {
-    const auto itemInfo = itemInfoOf(task);
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(itemInfo.name));
-    child<engine::Image>("Image_icon").setFrame(itemInfo.image);
-    child<engine::Text>("Text_des").setText(i18n(itemInfo.des, {{"each", itemInfo.each}}));
-    child<engine::Text>("Text_subtitle").setText(i18n("common_text_2693", {{"task", i18n(itemInfo.name)}}));
-
-    const auto showShare = [this](const std::string& name, int64_t reached, int64_t total) {
-        constexpr float gap = 10;
-        auto& value = child<engine::Text>(name);
-        value.setText(i18n("common_text_155", {{"member", reached}, {"total", total}}));
-        VeskDAlignNodeArray(std::array<engine::Node*, 2>{&child(name + "Title"), &value}, VeskDFIsRA(), gap);
-    };
-    showShare("Text_times", task.count, task.limitTime);
-    showShare("Text_points", task.point * task.count, task.point * task.limitTime);
-
-    const auto jump = everydayTaskRead::getJumpData(VeskDGetCtrl<everydayTaskCtrl>().getIndexById(task.everydayTaskID));
-    auto& go = child<engine::Button>("Button_go");
-    go.setVisible(jump && jump->jumpType != "none");
-    go.onClick([id = task.everydayTaskID] { goToDailyTask(id); });
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "app/records/activities.h"
+#include "state/daily/everydayTaskRead.h"
 
 /// A row of the daily tasks: how far the task is, and the way to it or its price in passes.
 class dailyAwardItem : public baseView {
@@ -21,10 +21,5 @@ private:
     commonGoldSmallBtn& pass_ = widget<commonGoldSmallBtn>("CCS_commonGoldSmallBtn_pass");
 };
 
-/// What a task asks for, and what it has brought today.
-class dailyAwardItemDetail : public touchBaseView {
-public:
-    dailyAwardItemDetail();
-    void open(const engine::Value& record) override;  // {id}
-    void initWithData(const EverydayTask& task);
-};
+everydayTaskRead::Look lookOf(const EverydayTask& task);
+void goToDailyTask(int64_t everydayTaskID);  // the panels close first: the way to some tasks is a screen

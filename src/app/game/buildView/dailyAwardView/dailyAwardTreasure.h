@@ -1,6 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/activities.h"
+#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 
 struct DailyChest {
@@ -20,28 +19,4 @@ private:
 
     DailyChest chest_;
     engine::Button& button_ = child<engine::Button>("Button_chest");
-};
-
-/// A chest's offer, to buy or to exchange for another.
-class dailyAwardTreasureDetail : public touchBaseView {
-public:
-    dailyAwardTreasureDetail();
-    void open(const engine::Value& record) override;  // {index}
-    void onMessageListener() override;
-    void initWithData(const DailyChest& chest);
-
-private:
-    int64_t refreshGold() const { return reward_.free > 0 ? 0 : reward_.cost; }
-    void ask(std::string_view question, int64_t gold, void (dailyAwardTreasureDetail::*agreed)());
-    void refreshTapped();
-    void refresh();
-    void buy();
-    void turnCard();
-
-    DailyChest chest_;
-    ChestOffer reward_;
-    bool isNeedRefreshGoldTip = true;
-    engine::Button& refresh_ = child<engine::Button>("Button_refresh");
-    engine::Node& item_ = child("Panel_item");
-    engine::Node& name_ = child("Node_name");
 };

@@ -8,11 +8,7 @@
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 
-/// The daily tasks by a name of their own, as the lists of what opens after a login have it.
-class dailyAward : public questView {};
-
 REGISTER_VIEW(questView)
-REGISTER_VIEW(dailyAward)
 
 questView::questView() : basePanel("questView") {
     isHideCurrentSceneView = true;

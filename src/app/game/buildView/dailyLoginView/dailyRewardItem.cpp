@@ -3,21 +3,10 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "app/game/viewClass.h"
 #include "state/daily/loginRewardCtrl.h"
 
-/// All days of the cycle.
-class dailyLoginShowView : public touchBaseView {
-public:
-    dailyLoginShowView();
-};
-
 REGISTER_VIEW(dailyRewardItem)
-REGISTER_VIEW(dailyLoginShowView)
 
 void dailyRewardItem::initData(const dailyLoginRead::Day& day, engine::Node* view) {
     constexpr engine::Colour ahead{255, 255, 255}, past{150, 150, 150};
@@ -33,17 +22,4 @@ void dailyRewardItem::initData(const dailyLoginRead::Day& day, engine::Node* vie
     child("Image_day").setColour(isAhead ? ahead : past);
     child("Node_done").setVisible(!isAhead);
     for (const char* sparkle : {"Particle_1", "Particle_2"}) child(sparkle).setVisible(day.extraShow == 1);
-}
-
-dailyLoginShowView::dailyLoginShowView() : touchBaseView("dailyLoginShowView") {
-    constexpr engine::Size cellSize{90, 120};
-    constexpr int daysInRow = 5;
-    setBackGround(255 / 2.f);
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("decrypt_text_03"));
-    auto& list = child("ScrollView_days").attach<commonAutoScrollList>();
-    list.setSingleCreate([] { return makeCell<dailyRewardItem>(); });
-    list.updateScrollView(
-        cellSize, dailyLoginRead::getLoginAward(),
-        [this](engine::Node& cell, const dailyLoginRead::Day& day) { cell.attach<dailyRewardItem>().initData(day, &node()); },
-        {.widthNum = daysInRow});
 }

@@ -6,6 +6,7 @@
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/game/commonView/meteorBuyView.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/game/viewClass.h"
 #include "state/items/possessions.h"

@@ -8,46 +8,37 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineEvent.h"
 #include "app/game/buildView/marketView/newTradeBoardRecordsSingle.h"
+#include "app/game/buildView/marketView/tradeBoardRecordsView.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
-#include "state/texts/publicRead.h"
 #include "state/trade/salesRoomAgCtrl.h"
 
 REGISTER_VIEW(tradeBoardMoneyView)
 REGISTER_VIEW(tradeBoardMoneySingle)
-REGISTER_VIEW(tradeBoardRecordsView)
 
-namespace {
-enum RecordsTab { Returns = 1, Bids = 2 };
-
-/// Each of the two pop-ups is a tab of the other: it gives way to it.
-void furnishTabs(touchBaseView& view, commonTabBtn& tabs, int chosen) {
+void furnishTabs(touchBaseView& view, commonTabBtn& tabs, AuctionTab chosen) {
     const auto other = [&view, chosen](int tab, const std::string&) {
-        if (tab == chosen) return;
+        if (tab == int(chosen)) return;
         const engine::Ref<touchBaseView> self = &view;
         VeskDRemoveAllAfterPanelFromManager(&view);
-        VeskDOpenPanel(tab == Returns ? "tradeBoardMoneyView" : "tradeBoardRecordsView");
+        VeskDOpenPanel(AuctionTab(tab) == AuctionTab::Returns ? "tradeBoardMoneyView" : "tradeBoardRecordsView");
     };
     tabs.initView(
-        {.defaultClick = chosen,
+        {.defaultClick = int(chosen),
          .unDefaultClick = true,
          .tabsetArray = {{.title = i18n("common_text_3368"), .handle = other}, {.title = i18n("common_text_2813"), .handle = other}}});
     tabs.setNewStyle();
 }
-}  // namespace
-
-// --- Returned gold
 
 tradeBoardMoneyView::tradeBoardMoneyView()
     : touchBaseView("tradeBoardMoneyView"), list_(child("ScrollView_list").attach<commonAutoScrollList>()) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_3368"));
-    furnishTabs(*this, widget<commonTabBtnEX>("CCS_commonTabBtnEX_tabs"), Returns);
+    furnishTabs(*this, widget<commonTabBtnEX>("CCS_commonTabBtnEX_tabs"), AuctionTab::Returns);
     collect_.setTitle(i18n("common_text_3369"));
     collect_.onClick([] {
         VeskDPlaySound();
@@ -93,23 +84,4 @@ void tradeBoardMoneySingle::initData(const GoldReturn& entry) {
     widget<commonItemAward>("CCS_commonItemAward_item").initData(gIDDef::GOLD, entry.gold);
     child<engine::Text>("Text_des").setText(i18n("common_text_3367", {{"item", auctionGoods(entry.item, entry.num)}}));
     child<engine::Text>("Text_time").setText(VeskDConvertTimeToDate(entry.time, {.appendPostfix = true}));
-}
-
-// --- His bids
-
-tradeBoardRecordsView::tradeBoardRecordsView()
-    : touchBaseView("tradeBoardRecordsView"), list_(child("ScrollView_list").attach<commonAutoScrollList>()) {
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_3368"));
-    furnishTabs(*this, widget<commonTabBtnEX>("CCS_commonTabBtnEX_tabs"), Bids);
-    list_.setScrollBottomFun([this] {
-        if (nextPage_) VeskDGetCtrl<salesRoomAgCtrl>().sendLogMsg(nextPage_);
-    });
-    VeskDAskForPage(list_.node(), [] { VeskDGetCtrl<salesRoomAgCtrl>().sendLogMsg(1); });
-}
-
-void tradeBoardRecordsView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_RECORD>(this, [this](auto& page) {
-        nextPage_ = page.wget ? page.idx : 0;
-        list_.updateScrollView<tradeBoardRecordsSingle>({530, 80}, page.datalog);
-    });
 }

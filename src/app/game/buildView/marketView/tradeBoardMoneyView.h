@@ -4,6 +4,7 @@
 #include "engine/widget/widgets.h"
 
 class commonAutoScrollList;
+class commonTabBtn;
 
 /// Gold that came back to the player from the earlier auction, to be collected one by one or all together.
 class tradeBoardMoneyView : public touchBaseView {
@@ -18,6 +19,10 @@ private:
     engine::Button& collect_ = child<engine::Button>("Button_all");
 };
 
+enum class AuctionTab { Returns = 1, Bids = 2 };
+/// This pop-up and that of his bids are tabs of each other: the one gives way to the other.
+void furnishTabs(touchBaseView& view, commonTabBtn& tabs, AuctionTab chosen);
+
 /// One such return.
 class tradeBoardMoneySingle : public baseView {
 public:
@@ -26,15 +31,4 @@ public:
 
 private:
     GoldReturn entry_;
-};
-
-/// What happened in the earlier auctions that he took part in.
-class tradeBoardRecordsView : public touchBaseView {
-public:
-    tradeBoardRecordsView();
-    void onMessageListener() override;
-
-private:
-    int nextPage_ = 0;
-    commonAutoScrollList& list_;
 };

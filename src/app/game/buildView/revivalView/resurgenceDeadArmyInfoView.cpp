@@ -12,7 +12,6 @@
 
 REGISTER_VIEW(resurgenceDeadArmyInfoSingle)
 REGISTER_VIEW(resurgenceDeadArmyInfoView)
-REGISTER_VIEW(lifeSpringsDeadArmyInfoView)
 
 resurgenceDeadArmyInfoSingle::resurgenceDeadArmyInfoSingle(engine::Body body)
     : baseView(furnished(std::move(body), "resurgenceDeadArmyInfoSingle")) {}

@@ -23,8 +23,3 @@ protected:
 private:
     const RevivalKind& kind_;
 };
-
-class lifeSpringsDeadArmyInfoView : public resurgenceDeadArmyInfoView {
-public:
-    lifeSpringsDeadArmyInfoView() : resurgenceDeadArmyInfoView(RevivalKind::springs()) {}
-};

@@ -23,7 +23,6 @@
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "app/records/items.h"
-#include "engine/object/value.h"
 #include "state/city/resurrectionCtrl.h"
 #include "state/items/possessions.h"
 #include "state/player/guideCtrl.h"
@@ -31,7 +30,6 @@
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(resurgenceTreeView)
-REGISTER_VIEW(lifeSpringsView)
 
 using namespace gResurrectionActivityState;
 

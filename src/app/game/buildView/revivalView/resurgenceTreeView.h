@@ -3,7 +3,6 @@
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
 
-class commonProgressBar;
 class revivalCtrl;
 
 /// What tells the tree's screens from those of the springs.
@@ -50,9 +49,4 @@ private:
     engine::TimerId countdown_{};
     engine::Button& single_ = child<engine::Button>("Button_add");
     engine::Button& quick_ = child<engine::Button>("Button_addAll");
-};
-
-class lifeSpringsView : public resurgenceTreeView {
-public:
-    lifeSpringsView() : resurgenceTreeView(RevivalKind::springs()) {}
 };

@@ -2,14 +2,12 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/buildView/soldiersCampView/soldiersSkillInfoView.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
-#include "engine/object/value.h"
 #include "state/texts/armyDesRead.h"
 
 REGISTER_VIEW(soldierSkillSingle)
-REGISTER_VIEW(soldiersSkillInfoView)
 
 soldierSkillSingle::soldierSkillSingle(engine::Body body) : baseView(furnished(std::move(body), "soldierSkillSingle")) {
     button_.onClick([this] {
@@ -31,13 +29,3 @@ void soldierSkillSingle::setTouchEnabled(bool enable) {
     isTold_ = enable;
     engine::setTouch(button_, engine::Touch::Pass);
 }
-
-soldiersSkillInfoView::soldiersSkillInfoView() : touchBaseView("soldiersSkillInfoView") {}
-
-void soldiersSkillInfoView::initData(int64_t skillId) {
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(armyDesRead::getSkillName(skillId));
-    widget<soldierSkillSingle>("CCS_soldierSkillSingle_skill").initData(skillId);
-    widget<soldierSkillSingle>("CCS_soldierSkillSingle_skill").setTouchEnabled(false);
-    child<engine::Text>("Text_des").setText(armyDesRead::getSkillDes(skillId));
-}
-void soldiersSkillInfoView::open(const engine::Value& record) { initData(record.value("skillId", int64_t{1803})); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 
 /// The picture of a soldier's skill. A tap tells what it does.
@@ -16,12 +16,4 @@ private:
     engine::Button& button_ = child<engine::Button>("Button_skill");
     engine::Image& icon_ = child<engine::Image>("Image_icon");
     engine::Text& level_ = child<engine::Text>("Text_lv");
-};
-
-/// What a skill does.
-class soldiersSkillInfoView : public touchBaseView {
-public:
-    soldiersSkillInfoView();
-    void initData(int64_t skillId);
-    void open(const engine::Value& record) override;
 };

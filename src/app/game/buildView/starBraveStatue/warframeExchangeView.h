@@ -1,12 +1,10 @@
 #pragma once
 #include "app/game/basePanel.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
 #include "state/army/armorSystemRead.h"
 
 class commonAutoScrollList;
 class commonItemAward;
-class commonSlider;
 
 /// Trades items for what the forge needs, each line so often a week.
 class warframeExchangeView : public basePanel {
@@ -18,6 +16,8 @@ private:
     void updateScrollView();
     commonAutoScrollList& list_;
 };
+
+int64_t exchangesLeft(const armorSystemRead::Exchange& line);  // this week
 
 /// One line of it.
 class warframeExchangeSingle : public baseView {
@@ -36,19 +36,4 @@ private:
     engine::Text& total_ = child<engine::Text>("Text_total");
     engine::Text& left_ = child<engine::Text>("Text_leftCount");
     engine::Button& button_ = child<engine::Button>("Button_exchange");
-};
-
-/// How often.
-class warframeExchangePop : public touchBaseView {
-public:
-    warframeExchangePop();
-    void initData(const armorSystemRead::Exchange& line);
-    void open(const engine::Value& record) override;
-
-private:
-    armorSystemRead::Exchange line_;
-    int64_t exchageNum = 1;
-    commonItemAward& to_ = widget<commonItemAward>("CCS_commonItemAward_To");
-    commonItemAward& from_ = widget<commonItemAward>("CCS_commonItemAward_From");
-    commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
 };

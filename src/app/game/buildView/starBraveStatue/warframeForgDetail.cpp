@@ -25,6 +25,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/commonUIWidget/queueBlock.h"
+#include "app/game/commonView/meteorBuyView.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
 #include "app/records/city.h"

@@ -3,7 +3,6 @@
 #include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/text/colours.h"
@@ -21,7 +20,6 @@
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(atlantisWarBatteryStateView)
-REGISTER_VIEW(atlantisWarFortStateView)
 
 using engine::Text;
 
@@ -54,9 +52,7 @@ void atlantisWarBatteryStateView::showEffect() {
 }
 
 void atlantisWarBatteryStateView::open(const engine::Value& record) {
-    constexpr int64_t exampleBattery = 911;
-    const bool isFort = dynamic_cast<atlantisWarFortStateView*>(this);
-    const int64_t wanted = record.value("siteClassID", isFort ? atlantisMap::palace : exampleBattery);
+    const int64_t wanted = record.value("siteClassID", example());
     const AtlantisPlace* known = atlantisMap::findPlace(wanted);
     if (!known) return refuseRecord("there is no such building on the battlefield");
     const auto standing = mapCtrl().getObject(record.value("id", int64_t{0}));
@@ -162,36 +158,4 @@ void atlantisWarBatteryStateView::btnHelpClick() {
     std::vector<TextParameter> parameters;
     if (atlantisMap::isFort(siteClassID)) parameters = {{"key", i18n("atlantiswar_text_0428")}};
     VeskDShowFixWindow(name(), {i18n(place->describe, parameters)});
-}
-
-// --- A building of the war area
-
-atlantisWarFortStateView::atlantisWarFortStateView(engine::Body body) : atlantisWarBatteryStateView(std::move(body)) {}
-
-void atlantisWarFortStateView::initWidget() {
-    atlantisWarBatteryStateView::initWidget();
-    auto& record = child<engine::Button>("Button_record");
-    record.setTitle(i18n("common_text_836"));
-    record.onClick([this] { btnRecordClick(); });
-}
-
-void atlantisWarFortStateView::showEffect() {
-    addEffect("atlantis_qfsz", "Node_effect");
-    addEffect("atlantis_qfsz_bottom", "Node_effect");
-    addEffect("atlantis_qfsz_middle_down", "Node_effectTop");
-    addEffect("atlantis_qfsz_top", "Node_effectTop");
-}
-
-void atlantisWarFortStateView::fitView() {
-    constexpr float low = 900, medium = 1000, pictureAt = 640, slightly = 12;
-    constexpr int64_t rock = 904;
-    const float height = engine::screenSize().h;
-    const float lowered = siteClassID == atlantisMap::palace ? 30 : siteClassID == rock ? 0 : 22;
-    picture_.setScale(siteClassID == rock || height >= medium ? 1 : height < low ? 0.8f : 0.9f);
-    picture_.setPosition({320, pictureAt + (height - 960) * 0.6f - (height < low ? lowered : height < medium ? slightly : 0)});
-}
-
-void atlantisWarFortStateView::btnRecordClick() {
-    VeskDPlaySound();
-    VeskDOpenPanel("batteryStateViewLogRecord", {{"place", name()}, {"buildId", siteClassID}, {"warType", gKingdomClassType::atlantis}});
 }

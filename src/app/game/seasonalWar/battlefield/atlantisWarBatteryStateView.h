@@ -1,10 +1,9 @@
 #pragma once
 #include "app/game/basePanel.h"
 #include "app/records/worldmap.h"
-#include "engine/widget/widgets.h"
+#include "engine/text/text.h"
 #include "state/worldmap/mapObject.h"
 
-class commonHead;
 class timerLabel;
 
 /// A battery of the seasonal war: whether it may be attacked, when it opens, and who holds it.
@@ -18,6 +17,7 @@ public:
 protected:
     void onCreate() override;
     virtual void initWidget();
+    virtual int64_t example() const { return 911; }  // without a record
     virtual void showEffect();
     virtual void fitView();
     void fitToScreen() final { fitView(); }
@@ -36,18 +36,4 @@ private:
     MapObject place_;
     engine::Text &state_ = child<engine::Text>("Text_state"), &time_ = child<engine::Text>("Text_time");
     timerLabel& countdown_;
-};
-
-/// A building of the war area; it also leads to the log of who held it.
-class atlantisWarFortStateView : public atlantisWarBatteryStateView {
-public:
-    explicit atlantisWarFortStateView(engine::Body body = "atlantisWarFortStateView");
-
-protected:
-    void initWidget() override;
-    void showEffect() override;
-    void fitView() override;
-
-private:
-    void btnRecordClick();
 };

@@ -1,36 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "app/records/seasonalWar.h"
-#include "engine/list/scrollView.h"
 
-struct AtlantisBuild;
-
-/// How the camps fared against the bosses of one kind, two camps to each. Closed, it shows what was won.
-class atlantisBossResultView : public touchBaseView {
-public:
-    atlantisBossResultView();
-    void open(const engine::Value& record) override;  // {bossClassID}: of the last fight against them
-    void initData(BossFightResult notifyData);
-    void onExitPanel() override;
-
-private:
-    engine::Ref<engine::Node> makeRow(const AtlantisBuild& boss) const;
-    void showCamps(engine::Node& row, const AtlantisBuild& boss) const;
-
-    BossFightResult result_;
-    int bossClassID_ = 0;
-    engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_1");
-};
-
-/// The boosts and skills that the camps got, and the best player of each winner.
-class atlantisBossBuffResultView : public touchBaseView {
-public:
-    using CampMap = std::map<int, BossCampResult>;
-    atlantisBossBuffResultView();
-    void open(const engine::Value& record) override;
-    void initData(const CampMap& camps, int bossClassID);
-    void onExitPanel() override;
-
-private:
-    static void refreshBuffIcon(engine::Node& icon, int64_t buffId);
-};
+BossFightResult exampleFight();  // for a screen that is opened before any boss was fought
+inline constexpr float flagScale = 0.35f;

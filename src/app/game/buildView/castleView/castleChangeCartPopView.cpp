@@ -1,0 +1,52 @@
+#include "app/game/buildView/castleView/castleChangeCartPopView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/rechargeDef.h"
+#include "app/game/buildView/castleView/castleChangeCartList.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/viewClass.h"
+#include "app/records/player.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(castleChangeCartPopView)
+
+castleChangeCartPopView::castleChangeCartPopView()
+    : touchBaseView("castleChangeCartPopView"), list_(child("ScrollView_castle").attach<castleChangeCartList>()) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_2750"));
+    child<engine::Text>("label_checkall").setText(i18n("common_text_404"));
+    child<engine::Text>("text_gold_tip").setText(i18n("palace_text_19"));
+    all_.onChange([this](bool ticked) {
+        VeskDPlaySound();
+        list_.chooseAll(ticked);
+    });
+    onPress(child<engine::Button>("btn_gold"), [] {
+        VeskDOpenPanel("rechargeView");
+        paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD07);
+    });
+    list_.init(
+        {540, 120}, widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_buy"), [] { return VeskDGetGold(); },
+        [this] { all_.setChecked(true); });
+    showGold();
+}
+
+void castleChangeCartPopView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) {
+        showGold();
+        list_.updateBuyBtn();
+    });
+}
+
+void castleChangeCartPopView::showGold() {
+    gold_.setText(formatnumberthousands(VeskDGetGold()));
+    engine::Node* line[] = {&child("text_gold_tip"), &child("icon_gold"), &gold_, &child("icon_add")};
+    VeskDAlignNodeArrayOnCenterX(270, line, VeskDFIsRA(), 5);
+}

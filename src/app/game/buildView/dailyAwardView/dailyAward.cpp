@@ -1,0 +1,6 @@
+#include "app/game/buildView/dailyAwardView/questView.h"
+#include "app/game/viewClass.h"
+
+/// The daily tasks by a name of their own, as the lists of what opens after a login have it.
+class dailyAward : public questView {};
+REGISTER_VIEW(dailyAward)

@@ -1,0 +1,20 @@
+#pragma once
+#include "app/game/buildView/dailyAwardView/dailyAwardBox.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/widget/widgets.h"
+
+/// What a box on the bar of points holds.
+class dailyAwardBoxDetail : public touchBaseView {
+public:
+    dailyAwardBoxDetail();
+    void open(const engine::Value& record) override;  // {index}
+    void onMessageListener() override;
+    void initWithData(const DailyBox& box);
+
+private:
+    void claim();
+
+    DailyBox box_;
+    engine::Button& claim_ = child<engine::Button>("Button_claim");
+    engine::Node& pattern_ = child("Node_single");
+};

@@ -1,0 +1,52 @@
+#include "app/game/buildView/dailyLoginView/timeRewardDetail.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "state/daily/timeRewardCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(timeRewardDetail)
+
+timeRewardDetail::timeRewardDetail() : touchBaseView("timeRewardDetail") {
+    setBackGround(255 / 2.f);
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("daily_text_cargo"));
+    claim_.onClick([this] {
+        VeskDPlaySound("uicontrol", 40);
+        VeskDGetCtrl<timeRewardCtrl>().receiveReward();
+        node().remove();
+    });
+}
+
+void timeRewardDetail::open(const engine::Value&) {
+    const auto reward = VeskDGetCtrl<timeRewardCtrl>().getTimeRewardData();
+    if (!reward) return refuseRecord("no timed reward has begun");
+    initData({reward->itemID, reward->num, reward->isReceive});
+}
+
+void timeRewardDetail::initData(const Data& data) {
+    child<engine::Text>("Text_name").setText(i18n("common_text_938", {{"name", publicRead::getName(data.itemID)}, {"num", data.num}}));
+    child<engine::Text>("Text_detail").setText(publicRead::getDes(data.itemID));
+    child<engine::Image>("Image_item").setFrame(publicRead::getIcon(data.itemID));
+    child<engine::Image>("Image_quality").setFrame(publicRead::getBg(data.itemID));
+    if (data.isCanGetReward == timeRewardCtrl::counting) checkTime();
+}
+
+void timeRewardDetail::checkTime() {
+    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::time_reward);
+    showClaim(!queue);
+    if (!queue) return;
+    timerLabel& time = VeskDCreateTimerLabel(time_);
+    time.setTimeLast([](const std::string& left, double) { return i18n("common_text_698") + "\n" + left; });
+    time.setTimeEndListener([this] { showClaim(true); });
+    time.beginTime(double(queue->remaining()));
+}
+
+void timeRewardDetail::showClaim(bool isThere) {
+    time_.setVisible(!isThere);
+    claim_.setVisible(isThere);
+}

@@ -1,0 +1,47 @@
+#include "app/game/buildView/marketView/newTradeBoardSelfRecord.h"
+
+#include "app/common/core/calendar.h"
+#include "app/common/nodes/copies.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "app/records/trade.h"
+#include "engine/scene/part.h"
+#include "state/texts/resDesRead.h"
+#include "state/trade/salesRoomAgCtrl.h"
+
+REGISTER_VIEW(newTradeBoardSelfRecord)
+
+newTradeBoardSelfRecord::newTradeBoardSelfRecord()
+    : touchBaseView("newTradeBoardSelfRecord"), list_(child("ScrollView_list").attach<commonAutoScrollList>()) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("auction_text_33"));
+    auto& ok = child<engine::Button>("Button_ok");
+    ok.setTitle(i18n("common_text_204"));
+    ok.onClick([this, &ok] { layerClickCallBack(&ok, engine::Phase::Ended); });
+    pattern_.setVisible(false);
+    list_.setSingleCreate([this] { return shownCopy(pattern_); });
+    showResults();
+}
+
+void newTradeBoardSelfRecord::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MARKET_NEW_TRADEBOARD_SELFRECORD>(this, [this](auto&) { showResults(); });
+}
+
+void newTradeBoardSelfRecord::showResults() {
+    const auto results = VeskDGetCtrl<salesRoomAgCtrl>().getSuccessInfo();
+    list_.updateScrollView(pattern_.size(), results, [this](engine::Node& row, const AuctionResult& result) {
+        auto& item = engine::part(row, "CCS_commonItemAward_item").attach<commonItemAward>();
+        item.initData(result.itemID, result.itemCount);
+        item.setOwnView(node());
+        engine::part<engine::Text>(row, "Text_name").setText(publicRead::getName(result.itemID));
+        engine::part(row, "Node_success").setVisible(!result.isAuctionFail);
+        engine::part(row, "Node_fail").setVisible(result.isAuctionFail);
+        if (result.isAuctionFail) return;
+        engine::part<engine::Image>(row, "Image_res").setFrame(resDesRead::getIcon(result.costid));
+        engine::part<engine::Text>(row, "Text_cost").setText(formatnumberthousands(result.costnum));
+        engine::part<engine::Text>(row, "Text_date").setText(dateText("%Y.%m.%d %H:%M:%S", result.time));
+    });
+}

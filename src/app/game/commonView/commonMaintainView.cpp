@@ -1,0 +1,22 @@
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonView/gameWebView.h"
+#include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
+#include "engine/object/value.h"
+#include "engine/phone/phone.h"
+
+/// The realm rests, and why.
+class commonMaintainView : public gameWebView {
+public:
+    void open(const engine::Value& record) override;  // {time, page, link}
+};
+
+REGISTER_VIEW(commonMaintainView)
+
+void commonMaintainView::open(const engine::Value& record) {
+    const std::string since = "<p>" + utcTimeText(record.value("time", serverTime())) + "</p>";
+    initData(i18n("common_text_notice"), since + record.value("page", i18n("common_text_maintenance")));
+    const std::string link = record.value("link", "");
+    if (!link.empty()) setBtnInfo([link] { engine::openLink(link); }, i18n("common_text_more"));
+}

@@ -1,0 +1,5 @@
+#include "app/game/commonView/commonPromptBoxNew.h"
+
+#include "app/game/viewClass.h"
+
+REGISTER_VIEW(commonPromptBoxNew)

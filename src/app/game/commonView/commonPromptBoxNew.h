@@ -1,0 +1,8 @@
+#pragma once
+#include "app/game/commonView/commonPromptBox.h"
+
+/// A question for the queue of pop-ups, which goes on when the box closes.
+class commonPromptBoxNew : public commonPromptBox {
+public:
+    commonPromptBoxNew() { isAddToPopManager = true; }
+};

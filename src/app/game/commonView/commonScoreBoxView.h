@@ -1,0 +1,11 @@
+#pragma once
+#include "app/game/commonView/commonOpenGiftView.h"
+#include "app/game/commonView/dialogOptions.h"
+
+/// The reward for points, to be claimed once there are enough.
+class commonScoreBoxView : public commonOpenGiftView {
+public:
+    void initWithData(ScoreBoxData data);
+    void createTips(const std::string& tips) { notice_.setText(tips); }
+    void open(const engine::Value& record) override;
+};

@@ -1,0 +1,8 @@
+#pragma once
+#include "app/game/commonView/resourceBuyView.h"
+
+/// Tops up meteor crystals.
+class meteorBuyView : public resourceBuyView {
+public:
+    void open(const engine::Value& record) override;
+};

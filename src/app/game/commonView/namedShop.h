@@ -1,0 +1,12 @@
+#pragma once
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonView/vipBuyView.h"
+
+/// The shop of one kind of goods, under a name by which other screens ask for it.
+class namedShop : public vipBuyView {
+protected:
+    explicit namedShop(std::string_view name) {
+        widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("screen_" + std::string(name)));
+    }
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/text/text.h"
+#include "engine/widget/widgets.h"
+#include "state/player/combinationCtrl.h"
+
+/// Says what putting a combination on costs, helps to get what is missing, and puts it on.
+class combinationCostView : public touchBaseView {
+public:
+    combinationCostView();
+    void initData(int64_t setID);
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+
+private:
+    engine::Ref<engine::Node> makeRow(const combinationCtrl::Price& cost) const;
+    void onClickUse();
+    bool checkSetUnLock() const;
+    bool checkEnough();
+    int64_t set_ = 0;
+    engine::Node& rows_ = child("Node_rows");
+    engine::Node& single_ = child("Node_single");
+    engine::Text& tip_ = child<engine::Text>("Text_tips");
+    engine::Text& free_ = child<engine::Text>("Text_free");
+    engine::Button& use_ = child<engine::Button>("Button_ok");
+};

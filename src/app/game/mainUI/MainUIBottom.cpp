@@ -1,0 +1,121 @@
+#include "app/game/mainUI/MainUIBottom.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceMenuDef.h"
+#include "app/constdef/chatTypeDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/allianceView/allianceMainView/menuEntries.h"
+#include "app/game/allianceView/allianceMainView/menuFeature.h"
+#include "app/game/chatView/chatMainUIView.h"
+#include "app/game/chatView/chatMgr/chatCoverMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/viewClass.h"
+#include "app/records/alliance.h"
+#include "app/records/items.h"
+#include "app/records/mainCity.h"
+#include "app/records/scenes.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/rules/recruiting.h"
+#include "state/items/backpackCtrl.h"
+#include "state/player/gametop.h"
+
+REGISTER_VIEW(MainUIBottom)
+
+static bool onMap() { return VeskDCurrentSceneShowView("worldMapView"); }
+static bool hasAlliance() { return VeskDGetCtrl<allianceMgr>().getOwnAid() != 0; }
+static void openAlliance() { VeskDOpenPanel(hasAlliance() ? "allianceMainView" : "allianceJoinView"); }
+
+/// What the entries of the alliance's menu count that heed this kind of news.
+static int64_t countInMenu(int news) {
+    if (!hasAlliance()) return 0;
+    int64_t sum = 0;
+    for (int type = ALLIANCE_MAIN_MENU_TYPE::BATTLE; type <= ALLIANCE_MAIN_MENU_TYPE::ACTIVE; ++type)
+        if (allianceMenuEntry(type).recountsOn == news && isAllianceMenuShown(type) && isAllianceMenuBright(type))
+            sum += AllianceMenuFeature::of(type).count();
+    return sum;
+}
+
+namespace {
+struct Way {
+    const char* button;
+    void (*go)();
+    const char* badge = nullptr;
+    std::vector<int> news;  // GREEN_POINT_NOTICE_TYPE that its badge adds up
+};
+using namespace GREEN_POINT_NOTICE_TYPE;
+const Way ways[] = {
+    {"Button_map",
+     [] {
+         VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{onMap() ? VIEW_TYPE_CITY : VIEW_TYPE_MAP, {}});
+     }},
+    {"Button_items", [] { VeskDOpenPanel("bagView"); }, "CCS_commonRedPoint_items", {ITEMS}},
+    {"Button_army", [] { VeskDOpenPanel("troopFlagView"); }},
+    {"Button_alliance",
+     openAlliance,
+     "CCS_commonRedPoint_alliance",
+     {ALLIANCE, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS}},
+    {"Button_messages",
+     [] {
+         VeskDOpenPanel("chatView", {{"chatChannel", gChatChannel::MAIL}});
+     },
+     "CCS_commonRedPoint_messages",
+     {MAIL}},
+};
+}  // namespace
+
+MainUIBottom::MainUIBottom(engine::Body body) : baseView(furnished(std::move(body), "MainUIBottom")) {
+    engine::setTouch(child("Image_footer"), engine::Touch::Swallow);
+    for (const Way& way : ways)
+        child<engine::Button>(way.button).onClick([go = way.go] {
+            VeskDPlaySound();
+            VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{});
+            go();
+        });
+    widget<chatMainUIView>("CCS_chatMainUIView_chat").initWithData();
+}
+
+void MainUIBottom::onMessageListener() {
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto& news) { updateBadge(news.type, news.count); });
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE_BYTYPE>(this, [this](auto& news) {
+        if (news.type == ALLIANCE_MAIN_MENU_TYPE::HELP) updateBadge(ALLIANCE_HELP);
+    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateBadge(ALLIANCE); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateBadge(ITEMS); });
+    VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) { updateBadge(MAIL); });
+    VeskDAddMessage<MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS>(this, [this](auto&) { updateBadge(MAIL); });
+    VeskDAddMessage<MESSAGE_CHAT_OPEN_UI_ALLIANCE>(this, [](auto&) { openAlliance(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this,
+                                                             [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showWayOut(); }); });
+}
+
+void MainUIBottom::onEnterOther() {
+    showWayOut();
+    for (const int type : {ITEMS, MAIL, ALLIANCE, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS})
+        updateBadge(type);
+}
+
+void MainUIBottom::showWayOut() {
+    auto& button = child<engine::Button>("Button_map");
+    engine::part<engine::Image>(button, "Image_icon").setFrame(onMap() ? "icon_main_city" : "icon_main_map");
+    engine::part<engine::Text>(button, "Text_name").setText(i18n(onMap() ? "mainui_text_city" : "mainui_text_map"));
+}
+
+void MainUIBottom::updateBadge(int type, std::optional<int64_t> count) {
+    if (!count && type == ITEMS) count = VeskDGetCtrl<backpackCtrl>().getNewItemTotal();
+    if (!count && type == ALLIANCE) count = applicantsAwaiting(Realm::seen(), gametop::getPlayerID());
+    if (!count && type == MAIL) count = gChatMgrs().getMgr<chatCoverMgr>().getTotalNewNum();
+    news_[type] = count ? *count : countInMenu(type);
+    for (const Way& way : ways) {
+        if (!way.badge) continue;
+        int64_t sum = 0;
+        for (const int each : way.news) sum += news_[each];
+        widget<commonRedPoint>(way.badge).updateRedPoint(sum);
+    }
+}

@@ -1,0 +1,83 @@
+#include "app/game/mainUI/MainUIMarches.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/viewClass.h"
+#include "app/game/worldMap/marches/marchActions.h"
+#include "app/game/worldMap/marches/marchWords.h"
+#include "app/records/army.h"
+#include "engine/scene/part.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/marches.h"
+
+REGISTER_VIEW(MainUIMarches)
+
+MainUIMarches::MainUIMarches(engine::Body body) : baseView(furnished(std::move(body), "MainUIMarches")) {
+    auto& pattern = child<engine::Button>("Button_march");
+    for (int i = 0; i < MAX_MARCH_TROOP; ++i) {
+        auto& row = static_cast<engine::Button&>(node().add(pattern.clone()));
+        row.name += std::to_string(i + 1);
+        row.setPosition(pattern.position() - engine::Vec2(0, float(i) * pattern.size().h));
+        row.onClick([&row] {
+            VeskDPlaySound();
+            onOwnMap([id = row.tag] { VeskDGotoWorldMoveLine(id); });
+        });
+        rows_.push_back(&row);
+    }
+    pattern.remove();
+}
+
+void MainUIMarches::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(this, [this](auto& report) {  // of many at once, as after an absence, the last
+        VeskDDelayCallOnce(id(), "report", [text = marchWords::reportOf(report)] { VeskDShowMsgTip(text); });
+    });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_CITY_RAIDED>(this, [this](auto&) { tellOfRaids(); });
+    VeskDAddMessage<MESSAGE_AUTO_HUNT_STOPPED>(this, [this](auto& end) {
+        VeskDDelayCallOnce(id(), "huntEnd", [text = i18n("err_text_" + std::to_string(end.reason))] { VeskDShowMsgTip(text); });
+    });
+}
+
+void MainUIMarches::onEnterOther() {
+    VeskDCreateTimerEx(
+        id(),
+        [this](float) {
+            if (rows_.front()->visible()) refresh();
+        },
+        marchWords::tickSeconds);
+    refresh();
+    tellOfRaids();  // those of his absence
+}
+
+void MainUIMarches::tellOfRaids() {
+    if (mapCtrl().getUnreadRaids().empty()) return;
+    VeskDDelayCallOnce(id(), "raids", [] {
+        VeskDShowMsgTip(marchWords::raidsOf(mapCtrl().getUnreadRaids()));
+        mapCtrl().markRaidsRead();
+    });
+}
+
+float MainUIMarches::height() const {
+    return rows_.front()->size().h * float(std::ranges::count_if(rows_, [](const engine::Button* row) { return row->visible(); }));
+}
+
+void MainUIMarches::refresh() {
+    const Marches own = mapCtrl().getOwnMarches();
+    for (size_t i = 0; i < rows_.size(); ++i) {
+        rows_[i]->setVisible(i < own.size());
+        if (i < own.size()) show(*rows_[i], *own[i]);
+    }
+}
+
+void MainUIMarches::show(engine::Button& row, const MarchRecord& march) {
+    row.tag = march.id;
+    auto& bar = engine::part<engine::ProgressBar>(row, "ProgressBar_time");
+    bar.setPercent(marchWords::percentOf(march));
+    bar.setFrame(march.isMoving() ? "bar_amber" : "bar_blue");
+    engine::part<engine::Text>(row, "Text_doing").setText(marchWords::doingOf(march));
+    engine::part<engine::Text>(row, "Text_left").setText(marchWords::timeOf(march));
+}

@@ -1,0 +1,120 @@
+#include "app/game/mainUI/MainUIQueues.h"
+
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/game/mainUI/MainUIMarches.h"
+#include "app/game/viewClass.h"
+#include "app/records/city.h"
+#include "engine/scene/part.h"
+#include "state/city/cityCtrl.h"
+#include "state/queues/queueCtrl.h"
+
+REGISTER_VIEW(MainUIQueues)
+
+namespace {
+struct Work {
+    int64_t type;  // gQueueTypeDef
+    const char* icon;
+    const char* filling;
+    int64_t bid;          // where it is done, or begun: all buildings wait for the castle
+    bool always = false;  // also shown while folded
+};
+constexpr Work works[] = {
+    {gQueueTypeDef::free_build_queue, "icon_hammer", "bar_green", BUILDID::CASTLE, true},
+    {gQueueTypeDef::charge_build_queue, "icon_hammer", "bar_green", BUILDID::CASTLE, true},
+    {gQueueTypeDef::technology_upgrade_queue, "icon_speed_research", "bar_blue", BUILDID::COLLEGE},
+    {gQueueTypeDef::chariot_plant_queue, "icon_infantry", "bar_red", BUILDID::CHARIOT_PLANT},
+    {gQueueTypeDef::stables_queue, "icon_cavalry", "bar_red", BUILDID::STABLES},
+    {gQueueTypeDef::range_queue, "icon_archer", "bar_red", BUILDID::RANGE},
+    {gQueueTypeDef::barracks_queue, "icon_chariot", "bar_red", BUILDID::BARRACKS},
+    {gQueueTypeDef::hostpital_queue, "icon_speed_healing", "bar_purple", BUILDID::HOSTPITAL},
+};
+const Work& workOf(int64_t type) { return *std::ranges::find(works, type, &Work::type); }
+
+void goTo(int64_t type) {
+    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(type);
+    if (!queue && type == gQueueTypeDef::charge_build_queue)
+        return void(VeskDOpenPanel("buildBuyBuilderPanel", {{"buildTime", gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME}}));
+    const int64_t bid = queue && queue->data.bid ? queue->data.bid : workOf(type).bid;
+    VeskDGotoCityBuild({.bid = bid, .iid = queue && queue->data.iid ? std::optional(queue->data.iid) : std::nullopt});
+}
+}  // namespace
+
+MainUIQueues::MainUIQueues(engine::Body body) : baseView(furnished(std::move(body), "MainUIQueues")) {
+    auto& pattern = child<engine::Button>("Button_queue");
+    for (const Work& work : works) {
+        auto& button = static_cast<engine::Button&>(node().add(pattern.clone()));
+        button.name += "_" + std::to_string(work.type);
+        engine::part<engine::Image>(button, "Image_icon").setFrame(work.icon);
+        rows_.push_back({work.type, &button, &engine::part<engine::ProgressBar>(button, "ProgressBar_time"),
+                         &engine::part<engine::Text>(button, "Text_time")});
+        rows_.back().bar->setFrame(work.filling);
+        button.onClick([type = work.type] {
+            VeskDPlaySound();
+            goTo(type);
+        });
+    }
+    pattern.remove();
+    fold_.onClick([this] {
+        VeskDPlaySound();
+        unfold(!unfolded_);
+    });
+    refresh();
+}
+
+void MainUIQueues::onMessageListener() {
+    VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto&) { refresh(); });
+}
+
+void MainUIQueues::onEnterOther() {
+    VeskdCreateTimer(id(), [this](float) { refresh(); });
+    refresh();
+}
+
+void MainUIQueues::unfold(bool all) {
+    unfolded_ = all;
+    fold_.setFrames(all ? "arrow_up" : "arrow_down");
+    refresh();
+}
+
+void MainUIQueues::refresh() {
+    constexpr float pitch = 40;
+    float y = 0;
+    bool more = false;
+    for (const Row& row : rows_) {
+        const Work& work = workOf(row.type);
+        const bool built = !work.always && VeskDGetCtrl<cityCtrl>().getBuildCount(work.bid) > 0;
+        more |= built;
+        row.button->setVisible(work.always || (unfolded_ && built));
+        if (!row.button->visible()) continue;
+        row.button->setPosition({row.button->position().x, y -= pitch});
+        show(row);
+    }
+    fold_.setVisible(more);
+    fold_.setPosition({fold_.position().x, y - pitch + 4});
+
+    // On a low screen the unfolded work leaves them no room above chat and tasks: they stand beside it.
+    constexpr float aboveTasks = 190, column = 144;
+    const float below = y - (more ? 1.4f : 0.6f) * pitch;
+    const bool haveRoom = node().toWorld({0, below}).y - marches_.height() >= aboveTasks;
+    marches_.node().setPosition(marchesAt_ + (haveRoom ? engine::Vec2(0, below) : engine::Vec2(-VeskDFSign(column), 0)));
+}
+
+void MainUIQueues::show(const Row& row) {
+    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(row.type);
+    const bool works = queue && queue->remaining() > 0 && (queue->data.bid || row.type != gQueueTypeDef::charge_build_queue);
+    const bool rentable = !queue && row.type == gQueueTypeDef::charge_build_queue;
+    const double total = queue ? double(queue->ottime.value_or(queue->totaltime)) : 0;
+    row.bar->setPercent(works && total > 0 ? float(100 * (1 - double(queue->remaining()) / total)) : 0);
+    row.text->setText(works ? VeskDConvertSecondToString(double(queue->remaining()))
+                            : i18n(rentable ? "mainui_text_rent" : "mainui_text_idle"));
+}

@@ -1,0 +1,147 @@
+#include "app/game/mainUI/MainUISides.h"
+
+#include "app/common/helpers/activities/clientEventMgr.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/refit.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/atlantisWarDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/viewClass.h"
+#include "app/records/activities.h"
+#include "app/records/city.h"
+#include "app/records/mapChanges.h"
+#include "app/records/scenes.h"
+#include "app/records/wardrobe.h"
+#include "engine/scene/part.h"
+#include "state/activities/romeActivityCtrl.h"
+#include "state/chat/djCtrl.h"
+#include "state/city/maincityDesRead.h"
+#include "state/items/shopCtrl.h"
+#include "state/items/storesCtrl.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(MainUISides)
+
+namespace {
+/// The friends' treasure.
+void buttonFaceBookTreasureCall() {
+    if (VeskDGetCastleLv() >= CASTLE_LV6_LIMITED) VeskDOpenPanel("faceTreasureView");
+    else VeskDShowMsgTip(i18n("common_text_1151", {{"blv", CASTLE_LV6_LIMITED}}), "fbchest_01.png");
+}
+
+struct Side {
+    const char *frame, *text, *screen;
+    void (*open)() = nullptr;  // where it asks something first
+};
+constexpr Side sides[] = {
+    {"side_events", "mainui_text_events", "EventCenterView"},
+    {"side_quests", "screen_questView", "questView"},
+    {"side_merchant", "merchant_text_title", "merchanteView"},
+    {"side_friends", "friend_text_side", "faceTreasureView", buttonFaceBookTreasureCall},
+    {"side_unlocks", "mainui_text_unlocks", "cityUpgradeUnlockView"},
+    {"side_souls", "mainui_text_souls", "watchTowerSoulView"},
+    {"side_packets", "common_text_3479", "sendRedPacketRechargeView"},
+    {"side_cart", "mainui_text_cart", "castleChangeCartView"},
+    {"side_honour", "mainui_text_honour", "alliancePBLHonorView"},
+    {"side_studio", "Anchor_btn_01", "djView"},
+    {"side_warTeam", "atlantiswar_text_0139", "atlantisWarTeamView"},
+};
+}  // namespace
+
+MainUISides::MainUISides(engine::Body body) : baseView(furnished(std::move(body), "MainUISides")) {
+    auto& pattern = child<engine::Button>("Button_side");
+    for (const Side& side : sides) {
+        auto& button = static_cast<engine::Button&>(node().add(pattern.clone()));
+        button.name = "Button_" + std::string(side.screen);
+        button.setFrames(side.frame);
+        engine::part<engine::Text>(button, "Text_name").setText(i18n(side.text));
+        button.onClick([side] {
+            VeskDPlaySound();
+            if (side.open) side.open();
+            else VeskDOpenPanel(side.screen);
+        });
+    }
+    pattern.remove();
+    followScreen(node(), [this] { VeskDCallOnNextFrame(node(), [this] { arrange(); }); });
+}
+
+void MainUISides::onMessageListener() {
+    const auto rebuildCards = [this] {
+        clientEventMgr::getEventStateInfo();
+        showEventsDot();
+        showUnlocked();
+    };
+    const auto soon = [this, rebuildCards](auto&) { VeskDDelayCallOnce(id(), "cards", rebuildCards); };
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, soon);
+    VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(
+        this, [this](auto&) { VeskDDelayCallOnce(id(), "dot", [this] { showEventsDot(); }); });
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(this, [this, soon](auto& news) {
+        soon(news);
+        showUnlocked();
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { showUnlocked(); });
+    VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE>(this, [this](auto&) {
+        if (engine::part(node(), "Button_djView").visible() != VeskDGetCtrl<djCtrl>().isDJ()) showUnlocked();
+    });
+    VeskDAddMessage<MESSAGE_ITEM_CASTLE_CART_CHANGE>(this, [this](auto&) { showUnlocked(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this,
+                                                             [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showUnlocked(); }); });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_CITY_MOVED>(this, [this](auto&) { showUnlocked(); });
+    VeskDAddMessage<MESSAGE_MAIN_BTN_UPDATE_TEST>(this, [this](auto& wish) {
+        for (size_t i = 0; i < std::size(sides); ++i)
+            engine::part(node(), "Button_" + std::string(sides[i].screen)).setVisible(i < wish.test.size() && wish.test[i]);
+        arrange();
+    });
+    rebuildCards();
+}
+
+void MainUISides::showUnlocked() {
+    // The others stand beside the city only: the map has buttons of its own there, and a battlefield so many that only the events stay.
+    const bool inCity = !VeskDCurrentSceneShowView("worldMapView"), onBattlefield = !inCity && worldMapDefine::isInWar();
+    engine::part(node(), "Button_questView").setVisible(!onBattlefield);
+    // The friends' treasure comes with the merchant, and says from which level on it opens.
+    for (const char* button : {"Button_merchanteView", "Button_faceTreasureView"})
+        engine::part(node(), button).setVisible(!onBattlefield && VeskDGetCtrl<storesCtrl>().isStoreOpen());
+    engine::part(node(), "Button_watchTowerSoulView").setVisible(inCity && VeskDGetCtrl<romeActivityCtrl>().isOpenAllianceRomeActivity());
+    engine::part(node(), "Button_cityUpgradeUnlockView")
+        .setVisible(inCity && !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv()).empty());
+    engine::part(node(), "Button_sendRedPacketRechargeView")
+        .setVisible(inCity && clientEventMgr::judgeIsOpen(gActivityTimeActivityID::RED_PACKAGE_ACTIVITY));
+
+    engine::part(node(), "Button_djView").setVisible(inCity && VeskDGetCtrl<djCtrl>().isDJ());
+    engine::part(node(), "Button_castleChangeCartView").setVisible(inCity && !VeskDGetCtrl<shopCtrl>().getDressShoppingCartList().empty());
+
+    engine::part(node(), "Button_alliancePBLHonorView").setVisible(inCity && VeskDGetCastleLv() >= CASTLE_LV15_LIMITED);
+    const int war = VeskDGetCtrl<atlantisActivityCtrl>().getActivityCurState();
+    const bool hasTeam = war == ATLANTIS_WAR_STATE::SETTEAM || war == ATLANTIS_WAR_STATE::BATTLE;
+    engine::part(node(), "Button_atlantisWarTeamView").setVisible(inCity && hasTeam && VeskDGetCastleLv() >= ATLANTIS_WAR_CASTLE_LEVEL);
+    arrange();
+}
+
+/// On a low screen they stand closer, above the strip of the chat; those that would hide names of others go into a second column.
+void MainUISides::arrange() {
+    constexpr float usualPitch = 96, closest = 84, column = 82, top = 20, aboveChat = 174;
+    std::vector<engine::Node*> shown;
+    for (const Side& side : sides)
+        if (engine::Node& button = engine::part(node(), "Button_" + std::string(side.screen)); button.visible()) shown.push_back(&button);
+    const float room = node().toWorld({0, top}).y - aboveChat;
+    const size_t places = std::max(1, int(room / closest)), rows = std::clamp<size_t>(shown.size(), 1, places);
+    const float pitch = std::min(usualPitch, room / float(rows));
+    for (size_t i = 0; i < shown.size(); ++i)
+        shown[i]->setPosition({node().size().w / 2 + VeskDFSign(column) * float(i / places), top - pitch * float(i % places + 1)});
+}
+
+void MainUISides::showEventsDot() {
+    constexpr int dot = -1;
+    const bool hasNews = clientEventMgr::getNewInfo() || clientEventMgr::getRedPointInfo();
+    engine::Node& button = engine::part(node(), "Button_EventCenterView");
+    engine::part(button, "CCS_commonRedPoint_side").attach<commonRedPoint>().updateRedPoint(hasNews ? dot : 0);
+}

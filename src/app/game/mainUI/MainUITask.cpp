@@ -1,0 +1,103 @@
+#include "app/game/mainUI/MainUITask.h"
+
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/questDef.h"
+#include "app/game/basePanel.h"
+#include "app/game/buildView/dailyAwardView/questView.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/guide/newPlayerQuestView.h"
+#include "app/game/viewClass.h"
+#include "app/records/guide.h"
+#include "app/records/scenes.h"
+#include "state/daily/everydayTaskCtrl.h"
+#include "state/player/newPlayerTaskCtrl.h"
+
+REGISTER_VIEW(MainUITask)
+
+/// Those of the chapter, or of the day.
+static void openTasks() {
+    if (VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID()) VeskDOpenPanel("newPlayerQuestView");
+    else VeskDOpenPanel("questView", {{"tab", questView::dailyTab}});
+}
+
+MainUITask::MainUITask(engine::Body body) : baseView(furnished(std::move(body), "MainUITask")) {
+    chapter_.onClick([] {
+        VeskDPlaySound();
+        openTasks();
+    });
+    task_.onClick([this] { tapped(); });
+}
+
+void MainUITask::onMessageListener() {
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_NEW_PLAYER_QUEST_NOTICE_HAND_CLEAN>(this, [this](auto&) { waitForIdle(); });
+}
+
+void MainUITask::onEnterOther() {
+    VeskdCreateTimer(id(), [this](float) { refresh(); });  // what tasks count is told by many
+    refresh();
+    waitForIdle();
+}
+
+void MainUITask::refresh() {
+    const auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
+    if (!ctrl.getCurChapterID()) return showDay();
+    widget<commonRedPoint>("CCS_commonRedPoint_chapter").updateRedPoint(ctrl.getRewardCount());
+    const auto next = ctrl.getCurTask();
+    const bool ready = !next || next->state == gQuestStatus::COMMIT;
+    text_.setText(i18n(next ? "chapter_task_" + std::to_string(next->task.id) : "newplayer_text_prize"));
+    state_.setText(ready ? i18n("newplayer_text_claim")
+                         : formatnumberthousands(next->current) + "/" + formatnumberthousands(next->task.count));
+    state_.setColour(engine::Colour::hex(ready ? 0xa6ec5a : 0xffd98a));
+    task_.setFrames(ready ? "task_strip_ready" : "task_strip");
+}
+
+/// The points of the day, and those that open its next box.
+void MainUITask::showDay() {
+    const auto& day = VeskDGetCtrl<everydayTaskCtrl>();
+    const std::vector<int64_t> goals = day.getGoalArray();
+    int waiting = 0;
+    int64_t next = 0;
+    for (int box = 1; box <= std::ssize(goals); ++box) {
+        const int64_t goal = goals[size_t(box - 1)];
+        if (goal > day.calCurPoint()) next = next ? next : goal;
+        else waiting += !day.isReceiveNormalReward(box);
+    }
+    widget<commonRedPoint>("CCS_commonRedPoint_chapter").updateRedPoint(waiting);
+    text_.setText(i18n("common_text_4496"));
+    state_.setText(waiting || !next ? i18n(waiting ? "newplayer_text_claim" : "common_text_2601")
+                                    : std::to_string(day.calCurPoint()) + "/" + std::to_string(next));
+    state_.setColour(engine::Colour::hex(waiting ? 0xa6ec5a : 0xffd98a));
+    task_.setFrames(waiting ? "task_strip_ready" : "task_strip");
+}
+
+/// Points at the chapter's task when the city has been left alone for a while.
+void MainUITask::waitForIdle() {
+    constexpr float patience = 10;
+    mildGuideManager::deleteRunEffect(task_);
+    VeskDDelayCallOnce(
+        id(), "hand",
+        [this] {
+            if (VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID() && node().visibleInScene() && !VeskDCurrentTopPanelFromManager() &&
+                !VeskDIsGameGuide())
+                mildGuideManager::drawFingerToTarget(task_);
+        },
+        patience);
+}
+
+void MainUITask::tapped() {
+    VeskDPlaySound();
+    waitForIdle();
+    auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
+    const auto next = ctrl.getCurTask();
+    if (!next) openTasks();
+    else if (next->state == gQuestStatus::COMMIT) ctrl.getTaskRewardReq(next->task.id);
+    else goToTask(next->task);
+}

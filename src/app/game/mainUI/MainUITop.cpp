@@ -1,0 +1,68 @@
+#include "app/game/mainUI/MainUITop.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonGoldTop.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/commonResourcesMenu.h"
+#include "app/game/viewClass.h"
+#include "app/records/player.h"
+#include "app/records/scenes.h"
+#include "engine/phone/phone.h"
+#include "state/player/lordInfoCtrl.h"
+
+REGISTER_VIEW(MainUITop)
+
+MainUITop::MainUITop(engine::Body body) : baseView(furnished(std::move(body), "MainUITop")) {
+    gold_.setMainUIStyle();
+    head_.setHandle([] { VeskDOpenPanel("lordView"); });
+    vip_.onClick([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("vipBuyView");
+    });
+    if (engine::build() == engine::Build::Developer) showConsoleButtons();
+    refresh();
+}
+
+void MainUITop::showConsoleButtons() {
+    for (const auto& [name, title] : {std::pair("Button_cheat", "作弊"), {"Button_test", "测试"}}) {
+        auto& button = child<engine::Button>(name);
+        button.setVisible(true);
+        button.setTitle(title);
+        button.onClick([] {
+            VeskDPlaySound();
+            VeskDOpenPanel("cheatView");
+        });
+    }
+}
+
+void MainUITop::onMessageListener() {
+    const auto refreshSoon = [this](auto&) { VeskDDelayCallOnce(id(), "refresh", [this] { refresh(); }); };  // of many at once only once
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, refreshSoon);
+    VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, refreshSoon);
+    VeskDAddMessage<MESSAGE_MAINUI_POWER_UPDATE>(this, refreshSoon);
+}
+
+std::optional<engine::Vec2> MainUITop::getResWorldPos(int64_t resid) const { return resources_.getResWorldPos(resid); }
+
+void MainUITop::refresh() {
+    const auto& lordCtrl = VeskDGetCtrl<lordInfoCtrl>();
+    const OwnLord lord = lordCtrl.getLordInfo();
+    const Vip vip = lordCtrl.getVip();
+    head_.setHeadSprite(lord.imageId, lord.avatar);
+    level_.setText(std::to_string(lord.level));
+    name_.setText(lord.nickName);
+    vip_.setTitle(i18n("mainui_text_vip", {{"level", vip.level}}));
+    vip_.setBright(vip.isActivated);
+    showPower(lord.totalFc);
+}
+
+void MainUITop::showPower(int64_t power) {
+    if (!power_) powerText_.setText(formatnumberthousands(power));
+    else if (power != power_) VeskDCreateScoreLabel(powerText_, true).runScoreAnimation(power_, power, 1);
+    power_ = power;
+}

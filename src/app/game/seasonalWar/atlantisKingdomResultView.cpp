@@ -1,0 +1,40 @@
+#include "app/game/seasonalWar/atlantisKingdomResultView.h"
+
+#include "app/common/nodes/animations.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/seasonalWar/atlantisPersonResultView.h"
+#include "app/game/seasonalWar/atlantisResultView.h"
+#include "app/game/seasonalWar/battleResults.h"
+#include "app/game/seasonalWar/followingPopup.h"
+#include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
+#include "app/game/viewClass.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
+
+REGISTER_VIEW(atlantisKingdomResultView)
+
+using engine::Text;
+
+atlantisKingdomResultView::atlantisKingdomResultView() : touchBaseView("atlantisKingdomResultView") {
+    child<Text>("Text_title").setText(i18n("atlantiswar_text_0176"));
+    VeskDCreatAnimation("atlantisKingdomResultView", *layoutRoot());
+}
+
+void atlantisKingdomResultView::open(const engine::Value&) { initData(lastResult()); }
+
+void atlantisKingdomResultView::initData(BattleResult result) {
+    constexpr engine::Size row{640, 120};
+    result_ = std::move(result);
+    const auto kingdoms = result_.campRank.empty() ? VeskDGetCtrl<atlantisWarCtrl>().getKindomPointRank() : result_.campRank;
+    child("ScrollView_kingdoms").attach<commonAutoScrollList>().updateScrollView<atlantisBattlePointRankSingle>(row, kingdoms);
+}
+
+void atlantisKingdomResultView::fitToScreen() {
+    constexpr float low = 900, lowScale = 0.9f;
+    child("Node_content").setScale(engine::screenSize().h < low ? lowScale : 1);
+}
+
+void atlantisKingdomResultView::onExitPanel() {
+    if (result_.topScorePlayer || !result_.titles.empty()) openAfterwards<atlantisResultView>(result_);
+    else if (result_.personalData) openAfterwards<atlantisPersonResultView>(*result_.personalData);
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/seasonalWar.h"
+
+/// How a battle of the seasonal war ended: the kingdoms by their points.
+class atlantisKingdomResultView : public touchBaseView {
+public:
+    atlantisKingdomResultView();
+    void open(const engine::Value& record) override;  // the last battle's, or an example
+    void initData(BattleResult result);
+    void onExitPanel() override;
+
+protected:
+    void fitToScreen() override;
+
+private:
+    BattleResult result_;
+};

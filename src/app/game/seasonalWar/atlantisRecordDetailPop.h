@@ -1,0 +1,22 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/seasonalWar.h"
+
+class commonPopBox;
+class commonTopThreeRankNode;
+
+/// The best three players whom a kingdom had in a season.
+class atlantisRecordDetailPop : public touchBaseView {
+public:
+    struct Data {
+        int season = 0;
+        WarSeason::Place rankData;
+    };
+    atlantisRecordDetailPop();
+    void open(const engine::Value& record) override;
+    void initData(const Data& data);
+
+private:
+    commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox");
+    commonTopThreeRankNode& best_ = widget<commonTopThreeRankNode>("CCS_commonTopThreeRankNode");
+};

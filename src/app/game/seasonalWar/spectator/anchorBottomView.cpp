@@ -1,0 +1,67 @@
+#include "app/game/seasonalWar/spectator/anchorBottomView.h"
+
+#include "app/common/helpers/anchorUtil.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/remainsWarDef.h"
+#include "app/game/seasonalWar/spectator/anchorMonsterInfo.h"
+#include "app/game/seasonalWar/spectator/anchorTeamInfo.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "engine/text/text.h"
+#include "engine/widget/widgets.h"
+#include "state/remains/anchorDef.h"
+#include "state/remains/remainsWarCtrl.h"
+
+REGISTER_VIEW(anchorBottomView)
+
+using engine::Button;
+using engine::Text;
+
+anchorBottomView::anchorBottomView(engine::Body body) : basePanel(std::move(body)) {
+    isHideCurrentSceneView = true;
+    engine::setTouch(node(), engine::Touch::Off);
+    child<Text>("Text_setName").setText(i18n("common_text_713"));
+    child<Text>("Text_teamName").setText(i18n("Anchor_btn_05"));
+    child<Text>("Text_warName").setText(i18n("Anchor_btn_04"));
+    countContested();
+    onPress(child<Button>("Button_set"), [] { VeskDOpenPanel("gameSettingView"); });
+    onPress(child<Button>("Button_team"), [] {
+        if (!anchorUtil::checkSelectWatchMap()) return;
+        const auto teams = engine::create<anchorTeamInfo>();
+        teams->initViewWar();
+        teams->show();
+    });
+    onPress(child<Button>("Button_war"), [] {
+        if (anchorUtil::checkSelectWatchMap()) engine::create<anchorMonsterInfo>()->show();
+    });
+}
+
+void anchorBottomView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BUILD_STATUS>(this, [this](auto&) { countContested(); });
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_ATTACK_INFO>(this, [this](auto& report) { showAttack(report.data); });
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BATTLE_END>(this, [](auto& end) {
+        if (const auto winner = end.resultInfo["winner"].whole())
+            VeskDShowMsgTip(i18n(*winner == RW_CAMP::SOUTH ? "remains_text_southWon" : "remains_text_northWon"));
+    });
+}
+
+void anchorBottomView::countContested() {
+    constexpr Tile wanted[] = {{34, 34}, {5, 5}, {64, 64}};
+    const auto isContested = [](Tile cell) {
+        return VeskDGetCtrl<remainsWarCtrl>().getBuildingStatus(cell) != gQueueTargetStatusType::free;
+    };
+    const auto contested = std::ranges::count_if(wanted, isContested);
+    child("Sprite_war").setVisible(contested > 0);
+    child<Text>("Text_war_num").setText(std::to_string(contested));
+}
+
+void anchorBottomView::showAttack(const RemainsAttack& attack) {
+    if (attack_) return;  // it hears of the next ones itself
+    attack_ = engine::create<remainsWarAttackWidget>();
+    attack_->node().setPosition({320, node().size().h});
+    node().add(attack_);
+    attack_->updateAttackInfo(attack);
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/game/seasonalWar/spectator/remainsWarAttackWidget.h"
+#include "app/records/seasonalWar.h"
+
+/// Below a watched battle: settings, players, and what both sides fight for. It also hears of attacks and of the end.
+class anchorBottomView : public basePanel {
+public:
+    explicit anchorBottomView(engine::Body body = "anchorBottomView");
+    void onMessageListener() override;
+
+private:
+    void countContested();
+    void showAttack(const RemainsAttack& attack);
+    engine::Ref<remainsWarAttackWidget> attack_;
+};

@@ -1,0 +1,5 @@
+#include "state/player/gametop.h"
+
+#include "state/worldmap/worldMapDefine.h"
+
+int64_t gametop::getMapID() { return worldMapDefine::isWatching() ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId(); }
