@@ -1,9 +1,8 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/chat.h"
-#include "engine/list/virtualList.h"
-
-class commonHead;
+#include "engine/text/text.h"
+#include "engine/widget/widgets.h"
 
 /// A red packet or a drop box that the player may still open: who sent it, and with which words. What he finds stands in the list of all
 /// who opened it.
@@ -25,25 +24,3 @@ private:
     engine::Text& left_ = child<engine::Text>("Text_left");
     engine::Button& open_ = child<engine::Button>("Button_open");
 };
-
-/// Who got what from one.
-class redPacketDetail : public touchBaseView {
-public:
-    redPacketDetail();
-    void open(const engine::Value& record) override;
-    void init(RedPacket packet);
-
-private:
-    void showState(bool isBox);
-    void fill(engine::Node& row, const RedPacket::Claim& claim);
-
-    RedPacket packet_;
-    engine::Text& sender_ = child<engine::Text>("Text_sender");
-    engine::Text& state_ = child<engine::Text>("Text_state");
-    engine::VirtualList& list_ = child<engine::VirtualList>("List_claims");
-    engine::Node& row_ = child("Node_copy");
-};
-
-// Drop boxes look the same inside.
-class dropBoxGetRewardView : public redPacket {};
-class dropBoxClaimDetailView : public redPacketDetail {};

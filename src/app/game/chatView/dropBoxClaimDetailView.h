@@ -1,0 +1,4 @@
+#pragma once
+#include "app/game/chatView/redPacketDetail.h"
+
+class dropBoxClaimDetailView : public redPacketDetail {};
