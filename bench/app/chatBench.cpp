@@ -9,7 +9,7 @@
 namespace {
 engine::VirtualList& chatLines() { return *dynamic_cast<engine::VirtualList*>(play::find("Size_scrollView")); }
 
-/// Of the kingdom's page: 5,000 messages in both languages, of every usual kind.
+/// The kingdom's page: 5,000 messages in both languages, of every usual kind.
 struct LongChat {
     LongChat() {
         VeskDConfigSet(Config::chat_castleLv, 10);

@@ -37,7 +37,7 @@ static void mapFling(benchmark::State& state) {
 }
 BENCHMARK(mapFling)->Unit(benchmark::kMicrosecond);
 
-/// Of a client that has just started, in which neither was seen; what took long to paint was kept from an earlier start. By the clock,
+/// In a client that has just started, in which neither was seen; what took long to paint was kept from an earlier start. By the clock,
 /// until the map is drawn with all its ground, without the curtain.
 static void cityToMap(benchmark::State& state) {
     StartedClient earlier;

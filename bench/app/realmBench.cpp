@@ -93,7 +93,7 @@ double processorSecondsOfChildren() {
     return double(used.ru_utime.tv_sec + used.ru_stime.tv_sec) + double(used.ru_utime.tv_usec + used.ru_stime.tv_usec) / 1e6;
 }
 
-/// Of a client's own process, up to its first picture of the city. Nothing when it failed.
+/// The time that a client's own process takes up to its first picture of the city. Nothing when it failed.
 std::optional<double> processorSecondsOfStart(StartedClient& client, const Folder& saved) {
     std::filesystem::create_directories(client.player());
     std::filesystem::remove(client.player() / "realm");

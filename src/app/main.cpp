@@ -67,7 +67,7 @@ int fail(const std::string& text) {
 
 /// "--name value" and "--name=value".
 Fault read(int count, char** arguments, Options& options) {
-    static const std::set<std::string_view> valued = {"panel", "open",  "lang",       "edition",  "height", "start",   "phone",
+    static const std::set<std::string_view> valued = {"panel", "open",  "lang",       "edition",  "height", "start",    "phone",
                                                       "build", "realm", "screenshot", "commands", "report", "pictures", "lost"},
                                             plain = {"list-panels", "help"};
     for (int i = 1; i < count; ++i) {
@@ -237,8 +237,14 @@ int main(int count, char** arguments) {
     Options options;
     if (const Fault fault = read(count, arguments, options)) return fail(*fault);
     if (const Fault fault = chooseEdition(options, arguments)) return fail(*fault);
-    if (options.has("help")) return std::printf("%s", usage), 0;
-    if (options.has("list-panels")) return fmt::print("{}\n", fmt::join(registeredScreens(), "\n")), 0;
+    if (options.has("help")) {
+        std::printf("%s", usage);
+        return 0;
+    }
+    if (options.has("list-panels")) {
+        fmt::print("{}\n", fmt::join(registeredScreens(), "\n"));
+        return 0;
+    }
     if (options.has("open") && !options.has("panel")) return fail("--open fills the screen that --panel names.");
     if (options.has("report") ? !options.has("commands") : options.has("pictures") || options.has("lost"))
         return fail("--pictures and --lost need --report, and that --commands.");

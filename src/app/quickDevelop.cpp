@@ -36,7 +36,7 @@ void showAgain() {
 
 void showAgainSoon() { engine::scheduler().later(engine::ownerKey("quickDevelop"), "show", showAgain); }
 
-/// Of a changed source the running code is new already. Only the screen that it makes has to be made again.
+/// The running code of a changed source is new already. Only the screen that it makes has to be made again.
 void follow(const std::string& file) {
     const std::string top(VeskDCurrentTopPanelNameFromManager());
     if (file.starts_with("res/texts/")) reloadTexts();

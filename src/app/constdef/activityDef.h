@@ -209,7 +209,7 @@ namespace gActivitySequenceID { inline constexpr int FIRST = 1, SECOND = 2; }
 
 // --- States
 
-/// Of any activity, as the timetable has it.
+/// The state of an activity, as the timetable has it.
 namespace gActivityState { inline constexpr int CLOSE = 1, PREPARE = 2, OPEN = 3, CALCULATE = 4; }
 /// Within an open war.
 namespace ACTIVITY_STATE { inline constexpr int NONE = 0, PREPARE = 1, ACTIVE = 2, SETTLE = 3, FINISH = 4; }

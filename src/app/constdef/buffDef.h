@@ -44,7 +44,7 @@ inline constexpr int
     RUINS_WAR_LOCK_PLAYER_SPEED_QUEUE = 5013,       RUINS_WAR_MOVE_CITY_LOCKED = 5014,              RUINS_WAR_SPEED_QUEUE_LOCKED = 5015,
     SOLDIER_LOAD_BOOST = 5016,                      UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW = 5017;
 
-// Of one class of troops only: the infantry's number, which the other classes follow. See ofClass().
+// Effects on one class of troops only: the infantry's number, which the other classes follow. See ofClass().
 inline constexpr int
     INFANTRY_ATTACK_BOOST = 5201,  INFANTRY_DEFENSE_BOOST = 5211,  INFANTRY_HP_BOOST = 5221,
     INFANTRY_RESTRAINT_BOOST = 5231;        // more damage to the class that it beats

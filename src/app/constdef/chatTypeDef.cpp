@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "app/common/core/lists.h"
+
 bool gNeedInsertDate(int channel) {
     using namespace gChatChannel;
     return KINGDOM <= channel && channel <= CAMP && channel != ESCORTKINGDOM && channel != ESCORTALLIANCE && channel != DJ;
@@ -145,6 +147,5 @@ const ChatDataTypeCfg* gChatDataTypeCfg(int64_t dataType) {
         std::erase_if(all, [](auto& row) { return row.dataType == EditionValue::absent; });
         return all;
     }();
-    const auto found = std::ranges::find(rows, dataType, &ChatDataTypeCfg::dataType);
-    return found == rows.end() ? nullptr : &*found;
+    return findIn(rows, dataType, &ChatDataTypeCfg::dataType);
 }

@@ -65,6 +65,6 @@ inline constexpr TextValue
     ATLANTIS_WAR_SKILL_STEP_1 = "770100",      ATLANTIS_WAR_BATTLE_STEP_1 = "780100",         ATLANTIS_WAR_BATTLE_STEP_2 = "780101",
     WAR_GEM_HOLE_STEP_1 = "790100",            NEBULA_WAR_STEP_1 = "800100";
 }
-/// Of a module.
+/// How far a tutorial has come.
 namespace gGuideStepStatus { inline constexpr int CLOSE = 0, OPEN = 1, COMPLETE = 2; }
 // clang-format on

@@ -295,7 +295,7 @@ namespace gQueueSyncMsgType {
 inline constexpr int ADD = 1, REMOVE = 2, UPDATE = 3, ADD_ALL = 4, REMOVE_ALL = 5, DEL_WATCH_POS = 11, QUEUE_TARGET_STATUS = 21;
 }
 namespace gMapBuffMsgType { inline constexpr int ADD = 1, DEL = 2, SET = 3, SET_ALL = 4; }
-/// Of the kingdom war, the alliance war, the legend-lord war.
+/// Messages of the kingdom war, the alliance war, the legend-lord war.
 namespace gKWMsgType {
 inline constexpr int
     clientStatusChange = 1,  placeOccupyAllianceChange = 2,  warStatusChange = 3,       placeCaptainChange = 4,  kingStatusChange = 5,

@@ -1,5 +1,6 @@
 #include "app/game/basePanel.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/loading.h"
@@ -155,8 +156,8 @@ void basePanel::closeWithAsker() {
 }
 
 bool basePanel::closesAsEnded() {
-    const auto over = std::ranges::find_if(subjects_, [](const Subject& subject) { return !subject.lasts(); });
-    if (over == subjects_.end()) return false;
+    const auto* over = findIf(subjects_, [](const Subject& subject) { return !subject.lasts(); });
+    if (!over) return false;
     const std::string ended = over->ended;
     subjects_.clear();
     if (!ended.empty()) VeskDShowMsgTip(i18n(ended));

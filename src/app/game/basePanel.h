@@ -29,7 +29,7 @@ public:
     virtual void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended);
     virtual void closePanel();
     void bindBtnClose();
-    /// Of what asks the player something: once that has ended it closes by itself, and the text of that key says why.
+    /// For what asks the player something: once its subject has ended it closes by itself, and the text of that key says why.
     void onlyWhile(std::function<bool()> lasts, std::string_view ended = {});
     /// It ends with the panel that it was opened from, unless that is on its way out as it asks.
     void closeWithAsker();

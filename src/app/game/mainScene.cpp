@@ -1,6 +1,7 @@
 #include "app/game/mainScene.h"
 
 #include "app/common/core/calendar.h"
+#include "app/common/core/lists.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
@@ -261,8 +262,8 @@ void MainScene::hideWhatPanelsWish() {
     for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel)
         if (const auto wish = wishes_.find((*panel)->node().id()); wish != wishes_.end()) topFirst.push_back(wish->second);
     const auto hides = [&](std::optional<bool> HideData::*what) {
-        const auto decides = std::ranges::find_if(topFirst, [&](const HideData& wish) { return (wish.*what).has_value(); });
-        return decides != topFirst.end() && *((*decides).*what);
+        const auto* decides = findIf(topFirst, [&](const HideData& wish) { return (wish.*what).has_value(); });
+        return decides && *((*decides).*what);
     };
     if (shown_) shown_->node().setVisible(!hides(&HideData::isHideCurrentSceneView));
     if (interface_) interface_->node().setVisible(!hides(&HideData::isHideMainUI));

@@ -43,7 +43,7 @@ public:
     engine::Node* createWorldResourceMap();
     void removeWorldResourceMap();
 
-    /// Of the tutorial, while a step of it runs.
+    /// The tutorial's step, while one runs.
     std::optional<int> getGameGuideStep() const;
     /// The back key, from front to back: the guide, the panel on top, the main interface, city or map. If none takes it: leave the game?
     bool goBack();

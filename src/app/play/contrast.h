@@ -12,7 +12,8 @@ public:
     /// counts as dark.
     Ground(engine::Text& text, engine::Rect part);
 
-    /// Of letters in these areas: half of the ground that they touch differs less from them. Nothing when something lies over them.
+    /// How letters in these areas stand out: half of the ground that they touch differs less from them. Nothing when something lies over
+    /// them.
     std::optional<float> contrast(engine::Colour letters, const std::vector<engine::Rect>& areas) const;
 
 private:

@@ -167,7 +167,7 @@ std::string whereIs(const Node& node) {
 
 const PlacedText& lettersOf(const Text& text) { return static_cast<const PlacedText&>(text.layout()); }
 
-/// Of its letters, in the node.
+/// Where its letters begin, in the node.
 Vec2 cornerOf(const Text& text) {
     const engine::Size own = text.drawnSize(), box = text.size();
     const engine::VAlign vertical = text.style().vertical;

@@ -142,7 +142,7 @@ private:
     void holdSomething() { say(fmt::format("hold {} 0.8", place(somethingTouchable()))); }
     void dragSomething() { dragTo(anywhere()); }
     void dragTo(Vec2 target) { say(fmt::format("drag {} {} 0.2", place(somethingTouchable()), place(target))); }
-    /// Of a chat, a pager or tabs that follow the finger.
+    /// Turns a page of a chat, a pager or tabs that follow the finger.
     void turnPage() {
         const engine::Size screen = engine::screenSize();
         const float y = float(among(int(screen.h))), from = screen.w * (among(2) ? 0.85f : 0.15f);

@@ -52,7 +52,7 @@ void collect(const Node& node, const std::string& path, Places& places) {
         collect(*child, fmt::format("{}/{}#{}", path, child->name, ++ofThatName[child->name]), places);
 }
 
-/// Of what stands still, with the world behind it: a panel may have moved that.
+/// The places of what stands still, with the world behind it: a panel may have moved that.
 Places placesOf(const basePanel& panel) {
     constexpr int aMoment = 20;
     const auto look = [&] {
@@ -111,7 +111,7 @@ bool stays(std::string_view screen) {
     return isThere;
 }
 
-/// Of a part that is off, its own parts aren't named.
+/// A part that is off is named without its own parts.
 std::vector<Flaw> differences(const Places& opened, const Places& resized) {
     std::vector<Flaw> flaws;
     std::string told;

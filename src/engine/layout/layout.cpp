@@ -156,7 +156,10 @@ private:
 Ref<Node> loadLayout(std::string_view name) {
     const auto file = LayoutFile::find(name);
     if (!file) return nullptr;
-    if (depth == deepest) return file->report(0, "contains itself"), nullptr;
+    if (depth == deepest) {
+        file->report(0, "contains itself");
+        return nullptr;
+    }
     ++depth;
     const Ref<Node> root = Builder(*file).build();
     --depth;

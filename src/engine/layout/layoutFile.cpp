@@ -85,7 +85,10 @@ std::shared_ptr<const LayoutFile> parse(const std::string& path) {
     file->text = readFile(path).value_or("");
     pugi::xml_document document;
     const auto result = document.load_buffer_inplace(file->text.data(), file->text.size(), pugi::parse_default, pugi::encoding_utf8);
-    if (!result) return file->report(result.offset, result.description()), nullptr;
+    if (!result) {
+        file->report(result.offset, result.description());
+        return nullptr;
+    }
     Reader(*file).read(document.document_element());
     file->animation = readAnimation(*file, document.document_element().child("Timeline"));
     return file;

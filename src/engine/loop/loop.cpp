@@ -301,7 +301,8 @@ int runLoop(Fn<> each) {
         due += behind * double(stepSeconds);  // more than `most` are dropped
         for (int left = steps; left > 0 && !ended; --left) {
             each();
-            left > 1 ? advance() : step();
+            if (left > 1) advance();
+            else step();
         }
         if (inFront() && stepsDone >= pace.nextFrame()) drawFrame();
     }

@@ -63,7 +63,7 @@ public:
     }
     size_t size() const { return size_; }
     bool holds(size_t bytes) const { return touched_ >= size_ && size_ > bytes; }
-    /// Of all that is free the heap gives what fits best: just this piece.
+    /// The heap gives what fits best of all that is free: just this piece.
     void cutOff(size_t bytes) { from_ = std::realloc(from_, size_ -= bytes); }
 
 private:

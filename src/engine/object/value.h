@@ -37,7 +37,7 @@ public:
     const Value& operator[](std::string_view key) const&;
     const List& items() const&;
     const Map& fields() const&;
-    // Of a value that ends with its expression they are copies, so a loop may run over them.
+    // They are copies where the value ends with its expression, so a loop may run over them.
     Value operator[](std::string_view key) && { return std::as_const(*this)[key]; }
     List items() && { return std::as_const(*this).items(); }
     Map fields() && { return std::as_const(*this).fields(); }

@@ -19,7 +19,7 @@ utsname systemName() {
     return name;
 }
 
-/// Of the device, as "ar" or "zh-CN".
+/// The device's language, as "ar" or "zh-CN".
 std::string deviceLanguage() {
     std::string code = "en";
     SDL_Locale* locales = SDL_GetPreferredLocales();

@@ -190,7 +190,7 @@ private:
         for (const Cue& cue : table.rows()) cues_[cue.name] = cue;
     }
 
-    /// Of several files with a cue's name the one in the language's folder, else the English one, else any.
+    /// The file with a cue's name in the language's folder, else the English one, else any.
     std::string file(const std::string& name) const {
         const auto found = files_.find(name);
         if (found == files_.end()) return {};
@@ -221,7 +221,7 @@ private:
         const std::string path = file(cue);
         return path.empty() ? cue : path;
     }
-    /// Of those that nobody hears the longest unasked go, until the others leave room for new ones. They are made again when asked for.
+    /// Forgets what nobody hears, the longest unasked first, until there is room for new ones. They are made again when asked for.
     void forgetClips() {
         size_t kept = 0;
         std::vector<std::pair<uint64_t, std::string>> idle;

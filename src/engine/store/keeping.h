@@ -174,7 +174,10 @@ bool read(void* object, const Value& saved, Fault& fault) {
         kept.keep(keeper);
         return keeper.isSound;
     } else if constexpr (Optional<T>) {
-        if (saved.isNothing()) return kept.reset(), true;
+        if (saved.isNothing()) {
+            kept.reset();
+            return true;
+        }
         return read<typename T::value_type>(&kept.emplace(), saved, fault);
     } else if constexpr (Pair<T>) {
         return isList(saved, fault, 2) && readItem(Field(&kept.first), saved, 0, fault) && readItem(Field(&kept.second), saved, 1, fault);

@@ -48,7 +48,7 @@ private:
 /// Calls `each` for every line of res/tables/NAME.csv below the first, which names the columns, with its first cell as its key.
 void readTable(std::string_view name, const std::function<void(const Cells&, std::string_view key)>& each);
 
-/// Of a key that is written as a number would be.
+/// The number in a key that is written as a number would be.
 std::optional<int64_t> numberIn(std::string_view key);
 
 /// Counts how often tables had to be read again, because their files changed.

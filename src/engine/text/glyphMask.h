@@ -17,7 +17,7 @@ struct Mask {
     std::vector<uint8_t> cover;
 };
 
-/// Of the letter alone, without outline and blur. Whatever lies outside the box is left out.
+/// Fills the letter alone, without outline and blur. Whatever lies outside the box is left out.
 Mask fillGlyph(const FontFile& font, const GlyphLook& look, const GlyphBox& box);
 /// With an outline that wide around it, and the letter itself as a part of it.
 Mask outlined(const Mask& letter, float width);

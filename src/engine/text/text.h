@@ -110,7 +110,7 @@ public:
     void show(Ref<const TextLayout> ready);
     const std::string& text() const { return plain_; }
     void setStyle(const TextStyle& style);
-    /// Of the letters alone, in place of the one that their style had.
+    /// Colours the letters alone, in place of the colour that their style had.
     void setColour(Colour colour) override;
     Colour colour() const override { return style_.colour; }
     const TextStyle& style() const { return style_; }

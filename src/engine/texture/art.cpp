@@ -110,7 +110,7 @@ const std::string& choose(const std::vector<std::string>& choices, std::string_v
     return choices.empty() ? none : choices[(hashOf(stem.substr(0, letters)) + size_t(numberOf(stem))) % choices.size()];
 }
 
-/// Of each column the last word that fills it decides: "icon_alliance_flag" is a flag.
+/// The last word that fills a column decides it: "icon_alliance_flag" is a flag.
 Rule ruleFromWords(const Art& art, std::string_view stem) {
     Rule rule;
     for (const std::string& word : wordsOf(stem)) {

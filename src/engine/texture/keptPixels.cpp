@@ -61,7 +61,10 @@ static std::string fileOf(const Fingerprint& about) { return "pictures/" + about
 
 /// What packing would hardly make smaller, such as music, is kept as it is: that is read in half the time.
 static bool unpack(const std::string& kept, size_t bytes, std::vector<uint8_t>& into) {
-    if (kept.size() == bytes) return into.assign(kept.begin(), kept.end()), true;
+    if (kept.size() == bytes) {
+        into.assign(kept.begin(), kept.end());
+        return true;
+    }
     into.resize(bytes);
     uLongf size = bytes;
     return uncompress(into.data(), &size, reinterpret_cast<const Bytef*>(kept.data()), kept.size()) == Z_OK && size == bytes;

@@ -423,7 +423,8 @@ private:
                 for (const float side : {-1.f, 1.f}) {
                     const Vec3 a = rib(from), b = rib(to), droop{0, 0, -0.55f};
                     const Vec3 c = b + (across * side + droop) * half(to), d = a + (across * side + droop) * half(from);
-                    side > 0 ? quad(a, b, c, d) : quad(d, c, b, a);
+                    if (side > 0) quad(a, b, c, d);
+                    else quad(d, c, b, a);
                 }
             }
         }

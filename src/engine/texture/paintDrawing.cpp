@@ -378,7 +378,7 @@ static float zoomOf(const Drawing& drawing, Size painted) {
     return drawing.recipe && drawing.recipe->zooms ? painted.w / drawing.recipe->size.w : 1;
 }
 
-/// Of all parts only a model takes long, whether it stands alone or on a medal.
+/// Only a model takes long to paint, whether it stands alone or on a medal.
 bool readyToPaint(const Drawing& drawing, Size painted, float density) {
     if (!drawing.recipe) return true;
     const float zoom = zoomOf(drawing, painted);

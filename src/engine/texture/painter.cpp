@@ -177,7 +177,7 @@ int repeatOf(const Brush& brush, float density) {
 /// How many pixels lie between two at which its edge is worked out: a wide soft one changes slowly.
 int apartOf(const Brush& brush, float density) { return std::max(4, int(brush.soft * density / 5) / 4 * 4); }
 
-/// Of the last four pixels only those before `end` are painted.
+/// Only those of the last four pixels that lie before `end` are painted.
 Pixels before(int end, int x) { return Pixels(Whole{0, 1, 2, 3} < end - x); }
 }  // namespace
 
@@ -242,9 +242,11 @@ void Painter::paint(const Brush& brush, Rect hidden) {
             const bool cuts = y >= inside.y && y < inside.y + inside.h && inside.w > 0;
             const int left = cuts ? std::clamp(inside.x, from, std::max(from, to)) : to,
                       right = cuts ? std::clamp(inside.x + inside.w, left, std::max(left, to)) : to;
-            even ? shadeEvenly(from, left) : shade(from, left);
+            if (even) shadeEvenly(from, left);
+            else shade(from, left);
             if (right > left) cover(left, right);
-            even ? shadeEvenly(right, to) : shade(right, to);
+            if (even) shadeEvenly(right, to);
+            else shade(right, to);
         };
         const int end = reach.x + reach.w;
         if (hole.w > 0 && y >= hole.y && y < hole.y + hole.h)

@@ -95,7 +95,10 @@ const Picture* realPicture(std::string_view name, std::string_view stem) {
         const auto bitmap = readPicture(known->first, loaded.square);
         if (bitmap) loaded.picture = toPicture(*bitmap);
         else if (file != all.files.end()) all.files.erase(file);
-        if (!bitmap) return all.pictures.erase(known), nullptr;
+        if (!bitmap) {
+            all.pictures.erase(known);
+            return nullptr;
+        }
     }
     loaded.usedAt = stepCount();
     return &loaded.picture;

@@ -9,6 +9,6 @@ struct Silhouette {
     std::vector<Rect> bands;  // one above the other, in shares of the picture's `uv`; none: all of it
 };
 
-/// Of a picture whose lower left pixel lies at (x, y) of one that is otherwise clear.
+/// The silhouette of a picture whose lower left pixel lies at (x, y) of one that is otherwise clear.
 Silhouette silhouetteOf(const Bitmap& picture, int x, int y, Size whole);
 }  // namespace engine

@@ -45,7 +45,7 @@ private:
     bool stepping_ = false;
 };
 
-/// Of every scheduler.
+/// Ends them in every scheduler.
 void endTimersOf(OwnerId owner);
 void pauseTimersOf(OwnerId owner, bool paused);
 

@@ -16,7 +16,7 @@ public:
     bool isActivityOpen(int64_t id) const;
     int getOpenCount(int64_t id) const;
 
-    /// Of the state that it is in; none when it is closed or never ends.
+    /// The time of the state that it is in; none when it is closed or never ends.
     struct TimeInfo {
         int64_t remainTime = 0, totaltime = 0;
     };

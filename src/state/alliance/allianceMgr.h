@@ -17,7 +17,7 @@ public:
     std::string getNotice() const;
     /// The own title of a rank in any alliance; empty without one.
     std::string getRankName(int rank, int64_t aid) const;
-    /// Of any alliance. The officials' list is always there; R0 holds the applicants of his own.
+    /// The members of any alliance. The officials' list is always there; R0 holds the applicants of his own.
     MemberLists getMemberList(int64_t aid) const;
     bool isLeader() const;
     std::optional<Tile> getLeaderPos() const;

@@ -6,7 +6,7 @@
 class allianceRank : public Ctrl {
 public:
     void reqDonateRank();  // all three: MESSAGE_ALLIACNE_GET_DONATE_RANK_SUCCESS
-    /// Of a gARankType, every member in his place. None before the first answer.
+    /// The ranking of a gARankType, every member in his place. None before the first answer.
     std::optional<std::vector<AllianceMember>> getDonateRank(int kind) const;
     /// Seconds until the ranking that was received begins anew; 0 when it has.
     int64_t getDayRankLeftTime() const;

@@ -1,5 +1,6 @@
 #include "state/alliance/allianceltCtrl.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/gameIDDef.h"
 #include "engine/store/plainRows.h"
 #include "state/kingdom/periods.h"
@@ -69,10 +70,7 @@ int64_t inResource(int64_t use, ItemId resource) {
 namespace allianceltCtrl {
 const std::vector<ScienceRow>& sciences() { return rowsOf<ScienceRow, ScienceCells>("allianceSciences"); }
 
-const ScienceRow* findScience(int64_t id) {
-    const auto found = std::ranges::find(sciences(), id, &ScienceRow::id);
-    return found == sciences().end() ? nullptr : &*found;
-}
+const ScienceRow* findScience(int64_t id) { return findIn(sciences(), id, &ScienceRow::id); }
 
 int64_t scienceAttr(int64_t id, gAScienceInfo info) {
     const ScienceRow* science = findScience(id);
@@ -132,10 +130,7 @@ std::optional<int64_t> GoodRow::endOfSale(int64_t now) const {
 }
 
 const std::vector<GoodRow>& goods() { return rowsOf<GoodRow, GoodCells>("allianceGoods"); }
-const GoodRow* findGood(ItemId item) {
-    const auto found = std::ranges::find(goods(), item, &GoodRow::item);
-    return found == goods().end() ? nullptr : &*found;
-}
+const GoodRow* findGood(ItemId item) { return findIn(goods(), item, &GoodRow::item); }
 int64_t getPrice(ItemId item, ItemId currency) {
     const GoodRow* good = findGood(item);
     return !good ? 0 : currency == gIDDef::ALLIANCE_HONOR ? good->honor : good->score;

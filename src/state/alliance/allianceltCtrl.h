@@ -39,7 +39,7 @@ int64_t levelsToOpen(int group);
 struct ProsperityDonation {
     int64_t use = 0, honor = 0, popularity = 0;
 };
-/// Of a gAScienceDonateType.
+/// For a gAScienceDonateType.
 ProsperityDonation getProsperityDonateInfo(int tier);
 int64_t getProsperityDonateCost(int64_t use, ItemId resource);
 struct ProsperityLevel {

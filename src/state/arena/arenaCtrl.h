@@ -36,7 +36,7 @@ public:
     void req2refreshEnemy(int battleType);
     void req4battleGrounds(int battleType);
     void req4battleRanks(int battleType, int blockID);
-    /// Of the player at that rank; `tag` comes back as `fromPanel`.
+    /// Asks for the army of the player at that rank; `tag` comes back as `fromPanel`.
     void req4rankArmyInfo(int battleType, int blockID, int rank, const ArenaPlayer& player, const std::string& tag);
     void req4battleReport(int battleType);
     void req4detailReport(int battleType, int index);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "app/common/core/lists.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
@@ -80,10 +81,7 @@ void Card::read(const engine::Cells& cells) {
 
 const std::vector<Section>& getSubSectionList() { return sections.rows(); }
 const Section* getSubSectionList(int index) { return sections.find(index); }
-const Section* sectionGraded(int grading) {
-    const auto found = std::ranges::find(sections.rows(), grading, &Section::grading);
-    return found == sections.rows().end() ? nullptr : &*found;
-}
+const Section* sectionGraded(int grading) { return findIn(sections.rows(), grading, &Section::grading); }
 
 std::vector<int64_t> kingdomsIn(int battleType) {
     constexpr int64_t groupSize = 3;
@@ -137,8 +135,8 @@ std::vector<Prize> getRewardByType(int battleType, int blockID) {
 }
 
 std::vector<ItemStack> awardOfRank(const std::vector<Prize>& table, int rank) {
-    const auto found = std::ranges::find_if(table, [&](const Prize& row) { return row.ranking[0] <= rank && rank <= row.ranking[1]; });
-    return found == table.end() ? std::vector<ItemStack>() : found->award;
+    const auto* found = findIf(table, [&](const Prize& row) { return row.ranking[0] <= rank && rank <= row.ranking[1]; });
+    return found ? found->award : std::vector<ItemStack>();
 }
 
 const std::vector<Card>& cards() { return cardTable.rows(); }

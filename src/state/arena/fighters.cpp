@@ -58,7 +58,7 @@ void awaitLords(Realm& realm, Uid lord, int64_t arena) {
     constexpr int64_t soonest = 3 * span::hour, latest = 33 * span::hour / 5;
     lordsCome.at(realm, realm.now() + realm.roll(soonest, latest), lord, arena);
 }
-/// Of an absence the last month is fought out: after that nobody's place moves far.
+/// The last month of an absence is fought out: after that nobody's place moves far.
 void lookAround(Realm& realm, Uid lord, int64_t arena) {
     constexpr int fightsOfOthers = 8;
     constexpr int64_t foughtOut = 30 * span::day;

@@ -106,7 +106,7 @@ void renew(Realm& realm, int arena, int section) {
 constexpr int arenas[] = {gArenaBattleType::ARENA_LOCAL, gArenaBattleType::AREAN_GLOBAL};
 constexpr int fightsADay = 12;  // of a section that nobody watches
 
-/// Of the nights of an absence only the last one counts.
+/// Only the last one of the nights of an absence counts.
 const Turn nightInTheArena(Period::Day, [](Realm& realm) {
     if (nextTurn(Period::Day, realm.now()) <= realm.present()) return;
     for (const int arena : arenas)

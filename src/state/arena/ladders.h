@@ -9,7 +9,7 @@
 // `arena` is a gArenaBattleType.
 
 namespace arenaLadder {
-/// Of his castle: the grading of his section, 0 while it is too small.
+/// The grading of the section in which his castle is, 0 while it is too small.
 int sectionOf(const Realm& realm, Uid lord);
 /// The player may look around there, whatever its phase: it isn't locked for his kingdom.
 bool isUnlocked(const Realm& realm, int arena);

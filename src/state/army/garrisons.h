@@ -33,5 +33,5 @@ ErrCode removeHero(Realm& realm, Uid lord, const FortressPlace& place);
 // --- In a rally the leader's order camps and the members' charge camps count
 
 FortressBuffs rallyBuffsOf(const Realm& realm, Uid lord, bool leads);
-/// Of all but the leader. Here the limits hold, from the second member on.
+/// The buffs of all but the leader. Here the limits hold, from the second member on.
 FortressBuffs membersBuffs(const std::map<Uid, FortressBuffs>& buffsByLord, Uid leader);

@@ -15,7 +15,7 @@ struct WarHospitals {
 int hospitalOf(const Realm& realm, Uid lord);
 const Army::Counts& woundedIn(const Realm& realm, Uid lord, int hospital);
 void addWounded(Realm& realm, Uid lord, int hospital, const Army::Counts& troops);
-/// Of the player: they are healthy at once, for nothing.
+/// The player's wounded are healthy at once, for nothing.
 void healNow(Realm& realm, int hospital, const Army::Counts& troops);
 /// He leaves the war: its wounded come home healed, those under treatment too.
 void leaveWarHospital(Realm& realm, Uid lord);

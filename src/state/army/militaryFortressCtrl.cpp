@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "state/army/garrisons.h"
 #include "state/army/militaryFortressRead.h"
@@ -34,8 +35,8 @@ std::optional<int64_t> militaryFortressCtrl::getHeroID(int fortessType, int camp
 
 std::optional<FortressPlace> militaryFortressCtrl::getChoosedHeroInfo(int64_t heroID) const {
     const auto& places = player<Garrison>().places;
-    const auto found = std::ranges::find(places, heroID, &FortressPlace::heroID);
-    return found == places.end() ? std::nullopt : std::optional(*found);
+    const auto* found = findIn(places, heroID, &FortressPlace::heroID);
+    return found ? std::optional(*found) : std::nullopt;
 }
 
 militaryFortressCtrl::Ids militaryFortressCtrl::getChooseHeroList(int fortessType, int /*campType*/, int /*pos*/) const {

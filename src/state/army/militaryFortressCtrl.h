@@ -28,6 +28,6 @@ public:
     void reqMilitaryFortessInit();
     void reqMilitaryFortessSetHero(const FortressPlace& place);
     void reqMilitaryFortessCancelHero(const FortressPlace& place);
-    /// Of the leader and the members of an allied rally, by that leader's march.
+    /// Asks for the buffs of the leader and the members of an allied rally, by that leader's march.
     void reqMilitaryFortessQueueBuffList(int64_t queueID);
 };

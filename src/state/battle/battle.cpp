@@ -5,6 +5,7 @@
 #include <cmath>
 #include <random>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -217,8 +218,8 @@ int64_t fallenOf(const std::vector<Outcome>& side) {
 }
 
 void addTo(std::vector<ItemStack>& stacks, ItemStack added) {
-    const auto same = std::ranges::find(stacks, added.id, &ItemStack::id);
-    if (same == stacks.end()) stacks.push_back(added);
+    auto* same = findIn(stacks, added.id, &ItemStack::id);
+    if (!same) stacks.push_back(added);
     else same->count += added.count;
 }
 

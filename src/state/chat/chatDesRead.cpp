@@ -1,5 +1,6 @@
 #include "state/chat/chatDesRead.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/chatConst.h"
 #include "engine/store/table.h"
 #include "engine/text/language.h"
@@ -35,8 +36,8 @@ std::vector<Emoticon> getEmotionData(int64_t packageid) {
 }
 const EmoticonPackage* getEmotionListCfg(int64_t packageid) { return packages.find(packageid); }
 int64_t getPackageIdByName(std::string_view packagename) {
-    const auto found = std::ranges::find(packages.rows(), packagename, &EmoticonPackage::packagename);
-    return found == packages.rows().end() ? 0 : found->packageid;
+    const auto* found = findIn(packages.rows(), packagename, &EmoticonPackage::packagename);
+    return found ? found->packageid : 0;
 }
 const Emoticon* getEmotionCfgById(int64_t packageid, int64_t id) {
     const Emoticon* found = emoticons.find(id);

@@ -1,5 +1,6 @@
 #include "state/chat/chatSkinRead.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/text/richText.h"
 #include "engine/store/table.h"
 #include "state/wardrobe/dressltCtrl.h"
@@ -31,8 +32,8 @@ void readColour(const engine::Cells& cells, std::string_view column, engine::Col
 template <class Row>
 int64_t broughtBy(const engine::Table<Row>& table, int64_t dress) {
     const int64_t look = dressltCtrl::getSubType(dress);
-    const auto found = std::ranges::find_if(table.rows(), [=](const Row& row) { return dressltCtrl::getSubType(row.dress) == look; });
-    return look && found != table.rows().end() ? found->id : 0;
+    const auto* found = findIf(table.rows(), [=](const Row& row) { return dressltCtrl::getSubType(row.dress) == look; });
+    return look && found ? found->id : 0;
 }
 }  // namespace
 

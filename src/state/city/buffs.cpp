@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "state/city/buffCtrl.h"
 
@@ -10,10 +11,9 @@ bool Buffs::Running::isLike(const Running& other) const {
 }
 
 const Buffs::Running* Buffs::find(int64_t effect, std::optional<int> source, int64_t bid, int64_t iid) const {
-    const auto found = std::ranges::find_if(running, [&](const Running& buff) {
+    return findIf(running, [&](const Running& buff) {
         return buff.effectType == effect && (!source || buff.source == *source) && buff.bid == bid && buff.iid == iid;
     });
-    return found == running.end() ? nullptr : &*found;
 }
 
 namespace {
@@ -22,8 +22,8 @@ auto thoseLike(const Buffs::Running& buff) {
 }
 
 void putInLine(std::vector<Buffs::Running>& waiting, const Buffs::Running& buff) {
-    const auto equal = std::ranges::find_if(waiting, [&](const auto& other) { return other.isLike(buff) && other.effect == buff.effect; });
-    if (equal == waiting.end()) waiting.push_back(buff);
+    auto* equal = findIf(waiting, [&](const auto& other) { return other.isLike(buff) && other.effect == buff.effect; });
+    if (!equal) waiting.push_back(buff);
     else equal->time += buff.time;
 }
 
@@ -56,9 +56,9 @@ std::vector<Buffs::Running> endThose(Realm& realm, Ends ends) {
 
 void startBuff(Realm& realm, Buffs::Running buff) {
     Buffs& buffs = realm.player<Buffs>();
-    const auto same = std::ranges::find_if(buffs.running, thoseLike(buff));
+    auto* same = findIf(buffs.running, thoseLike(buff));
     buff.endTime = realm.now() + buff.time;
-    if (same == buffs.running.end()) {
+    if (!same) {
         buffs.running.push_back(buff);
     } else if (same->effect == buff.effect) {
         same->endTime += buff.time;

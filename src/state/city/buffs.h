@@ -16,7 +16,7 @@ struct Buffs {
         KEPT(effectType, effect, time, endTime, buffid, source, bid, iid)
         bool isLike(const Running& other) const;  // they take turns
     };
-    /// Of a source, where one is given.
+    /// The one of that source, where one is given.
     const Running* find(int64_t effect, std::optional<int> source = {}, int64_t bid = 0, int64_t iid = 0) const;
 
     std::vector<Running> running;

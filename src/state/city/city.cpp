@@ -2,16 +2,13 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/buildDef.h"
 
-BuildCell* City::at(int64_t index) {
-    const auto found = std::ranges::find(cells, index, &BuildCell::index);
-    return found == cells.end() ? nullptr : &*found;
-}
+BuildCell* City::at(int64_t index) { return findIn(cells, index, &BuildCell::index); }
 
 BuildCell* City::find(int64_t bid, int64_t iid) {
-    const auto found = std::ranges::find_if(cells, [=](const BuildCell& cell) { return cell.bid == bid && cell.iid == iid; });
-    return found == cells.end() ? nullptr : &*found;
+    return findIf(cells, [=](const BuildCell& cell) { return cell.bid == bid && cell.iid == iid; });
 }
 
 const BuildCell* City::highest(int64_t bid) const {

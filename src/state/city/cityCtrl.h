@@ -8,7 +8,7 @@ public:
     /// The building of that kind; `iid` tells several apart.
     std::optional<BuildCell> getBuildCell(int64_t bid, int64_t iid = 0) const;
     std::optional<BuildCell> getBuildCellByIndex(int64_t index) const;
-    /// Of one kind; all buildings without one.
+    /// The buildings of one kind; all without one.
     std::vector<BuildCell> getBuildCellList(int64_t bid = 0) const;
     struct Highest {
         int lv = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "state/army/armyltCtrl.h"
@@ -16,8 +17,8 @@ namespace {
 using Entry = maincityDesRead::Entry;
 
 int castleLevelFor(const cityltCtrl::Area& area) {
-    const auto castle = std::ranges::find(area.preCond, int64_t{BUILDID::CASTLE}, &std::pair<int64_t, int64_t>::first);
-    return castle == area.preCond.end() ? 1 : int(castle->second);
+    const auto* castle = findIn(area.preCond, int64_t{BUILDID::CASTLE}, &std::pair<int64_t, int64_t>::first);
+    return castle ? int(castle->second) : 1;
 }
 
 Entry entryOf(const cityltCtrl::Area& area, const std::string& describe) {

@@ -9,7 +9,7 @@ public:
     int64_t getTotalArmy() const { return battle::countOf(roll().lost); }
     int64_t getResurrectionArmyCount() const { return getTotalArmy() - getUnResurrectionArmyCount(); }  // revived
     int64_t getUnResurrectionArmyCount() const { return battle::countOf(roll().waiting); }
-    // Of the next single revival: a base, and a share of all who fell.
+    // Whom the next single revival brings back: a base, and a share of all who fell.
     int64_t getResurrectionArmyBaseCount() const { return singleRevivalOf(roll()).base; }
     int64_t getNextResurrectionArmyCount() const;  // beyond the base
     double getResurrectionRate() const { return singleRevivalOf(roll()).rate; }

@@ -1,5 +1,6 @@
 #include "state/city/stuffWorkshopCtrl.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -127,8 +128,8 @@ void stuffWorkshopCtrl::sendGetStuff() {
         if (workshopOf(realm).done.empty()) return gErrDef::Err_QUEUE_NOT_FOUND;
         std::vector<ItemStack> goods;
         for (const ItemId mid : std::exchange(realm.player<Workshop>().done, {})) {
-            const auto same = std::ranges::find(goods, mid, &ItemStack::id);
-            if (same == goods.end()) goods.push_back({mid, 1});
+            auto* same = findIn(goods, mid, &ItemStack::id);
+            if (!same) goods.push_back({mid, 1});
             else ++same->count;
         }
         gainShown(realm, realm.uid(), goods);

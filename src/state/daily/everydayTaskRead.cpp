@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "engine/store/table.h"
 #include "state/items/stackCells.h"
 
@@ -49,10 +50,7 @@ const std::vector<Task>& tasks() { return taskTable.rows(); }
 const std::vector<Box>& boxes() { return boxTable.rows(); }
 const std::vector<Chest>& chests() { return chestTable.rows(); }
 
-const Task* taskOfType(int64_t type) {
-    const auto found = std::ranges::find(tasks(), type, &Task::type);
-    return found == tasks().end() ? nullptr : &*found;
-}
+const Task* taskOfType(int64_t type) { return findIn(tasks(), type, &Task::type); }
 
 Look getDailyRewardData(int64_t index) {
     const Task& task = taskTable.at(index);

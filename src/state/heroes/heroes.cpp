@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/heroDef.h"
 #include "state/army/army.h"
@@ -71,8 +72,8 @@ std::optional<Hero> heroAt(const Realm& realm, Uid lord, int castle, const HeroI
 
 /// Whoever serves needs no second call, and one that lies in the bag will do for whoever comes later.
 const UselessRule heroIsCalled([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
-    const auto called = std::ranges::find(heroltCtrl::heroes(), id, &HeroInfo::token);
-    if (!id || called == heroltCtrl::heroes().end()) return gErrDef::Err_None;
+    const auto* called = findIn(heroltCtrl::heroes(), id, &HeroInfo::token);
+    if (!id || !called) return gErrDef::Err_None;
     return heroOf(realm, lord, called->id) || countOf(realm, lord, id) > 0 ? itemErrors::heroServes : gErrDef::Err_None;
 });
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/heroDef.h"
@@ -107,8 +108,8 @@ std::optional<SpineCfg> getHeroSpineCfg(int64_t dressID) {
 // --- Fragments
 
 std::optional<int64_t> getHeroIDByItemID(ItemId fragment) {
-    const auto hero = std::ranges::find(heroes(), fragment, &HeroInfo::fragment);
-    return fragment && hero != heroes().end() ? std::optional(hero->id) : std::nullopt;
+    const auto* hero = findIn(heroes(), fragment, &HeroInfo::fragment);
+    return fragment && hero ? std::optional(hero->id) : std::nullopt;
 }
 
 std::optional<Fragments> judgeUpgradeItem(int64_t id) {

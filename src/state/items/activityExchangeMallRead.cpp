@@ -1,5 +1,6 @@
 #include "state/items/activityExchangeMallRead.h"
 
+#include "app/common/core/lists.h"
 #include "engine/store/table.h"
 
 static const engine::Table<activityExchangeMallRead::Offer> exchangeOffers("exchangeMall");
@@ -23,6 +24,5 @@ std::vector<activityExchangeMallRead::Offer> activityExchangeMallRead::getShopIt
 }
 const activityExchangeMallRead::Offer* activityExchangeMallRead::getShopItem(int64_t shopItemID) { return exchangeOffers.find(shopItemID); }
 const activityExchangeMallRead::Offer* activityExchangeMallRead::getShopItemByItemID(ItemId itemId) {
-    const auto found = std::ranges::find(exchangeOffers.rows(), itemId, &Offer::shopitem);
-    return found == exchangeOffers.rows().end() ? nullptr : &*found;
+    return findIn(exchangeOffers.rows(), itemId, &Offer::shopitem);
 }

@@ -1,7 +1,9 @@
 #include "state/items/limitTimeDiscountShopAPI.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/records/serverTime.h"
 #include "engine/store/table.h"
 #include "state/items/possessions.h"
 #include "state/items/purchases.h"
@@ -54,8 +56,8 @@ std::vector<ShopGood> limitTimeDiscountShopAPI::getShopItemList() const {
 void limitTimeDiscountShopAPI::buy(int64_t shopItemID, int64_t count) {
     request("limitTimeDiscountShopAPI.buy", {shopItemID, count}, [=, this](Realm& realm) -> ErrCode {
         const auto goods = getShopItemList();
-        const auto good = std::ranges::find(goods, shopItemID, &ShopGood::shopItemID);
-        if (good == goods.end() || count < 1) return gErrDef::Err_BUY_GOOD_FAILED;
+        const auto* good = findIn(goods, shopItemID, &ShopGood::shopItemID);
+        if (!good || count < 1) return gErrDef::Err_BUY_GOOD_FAILED;
         if (count > *good->cur) return shopErrors::boughtEnoughToday;
         if (countOf(realm, realm.uid(), gIDDef::GOLD) < good->price * count) return gErrDef::Err_GOLD_NOT_REACH;
         if (const ErrCode err = whyUseless(realm, realm.uid(), good->itemId)) return err;

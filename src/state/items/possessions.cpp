@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/activities.h"
 #include "app/records/army.h"
@@ -49,8 +51,8 @@ void Bag::giveCopy(ItemId id, int64_t ends) {
 }
 
 int64_t Bag::useCopy(ItemId id, int64_t ends, int64_t until) {
-    const auto copy = std::ranges::find_if(cells_, [&](const BagItem& item) { return item.id == id && item.isLimitedItem == ends; });
-    if (copy == cells_.end()) return 0;
+    auto* copy = findIf(cells_, [&](const BagItem& item) { return item.id == id && item.isLimitedItem == ends; });
+    if (!copy) return 0;
     copy->isInUseLimitedItem = freeEnd(id, until);
     copy->isLimitedItem.reset();
     return *copy->isInUseLimitedItem;

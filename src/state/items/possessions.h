@@ -61,7 +61,7 @@ void gainShown(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int
 void refund(Realm& realm, Uid lord, std::vector<ItemStack> paid, double share);
 /// What the player has, for screens and queries.
 int64_t ownCount(ItemId id);
-/// Of an item whose copies last for a while, the one that ends then; 0: any.
+/// Takes from an item whose copies last for a while the one that ends then; 0: any.
 void spendCopy(Realm& realm, Uid lord, ItemId id, int64_t count, int64_t ends);
 /// Bag::useCopy, told to the player.
 int64_t putCopyToUse(Realm& realm, Uid lord, ItemId id, int64_t ends, int64_t until);

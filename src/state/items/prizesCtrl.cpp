@@ -1,5 +1,6 @@
 #include "state/items/prizesCtrl.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/records/prizes.h"
 #include "state/items/possessions.h"
@@ -34,8 +35,8 @@ void awardPrizes(Realm& realm, Uid player, const std::string& source, const std:
     gain(realm, player, goods);
     std::vector<ItemStack>& untold = realm.of<Prizes>(player).untoldOf[source];
     for (const ItemStack& prize : goods) {
-        const auto same = std::ranges::find(untold, prize.id, &ItemStack::id);
-        if (same == untold.end()) untold.push_back(prize);
+        auto* same = findIn(untold, prize.id, &ItemStack::id);
+        if (!same) untold.push_back(prize);
         else same->count += prize.count;
     }
     if (player == realm.uid()) tellOfPrizes(realm);

@@ -1,5 +1,6 @@
 #include "state/items/storesCtrl.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "engine/store/table.h"
@@ -108,8 +109,8 @@ ErrCode checkResourceLimits(const Realm& realm, Uid lord, const StoreOffer& offe
 ErrCode buyWare(Realm& realm, Uid lord, int64_t shopItemID) {
     if (!merchantVisits(realm, lord)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
     std::vector<int64_t> offers = offersOnStall(realm, lord);
-    const auto place = std::ranges::find(offers, shopItemID);
-    if (place == offers.end()) return gErrDef::Err_BUY_GOOD_FAILED;
+    auto* place = findIn(offers, shopItemID);
+    if (!place) return gErrDef::Err_BUY_GOOD_FAILED;
     const StoreOffer& offer = wares.at(shopItemID).offer;
     if (countOf(realm, lord, offer.pricetype) < offer.price)
         return offer.pricetype == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;

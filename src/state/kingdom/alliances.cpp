@@ -1,5 +1,6 @@
 #include "state/kingdom/alliances.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/constValue.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/cities.h"
@@ -59,8 +60,8 @@ void endRelationsWith(Realm& realm, int64_t aid) {
 }  // namespace
 
 Uid AllianceRecord::holderOf(int post) const {
-    const auto holder = std::ranges::find(members, post, [](const auto& each) { return each.second.post; });
-    return post == NONE || holder == members.end() ? 0 : holder->first;
+    const auto* holder = findIn(members, post, [](const auto& each) { return each.second.post; });
+    return post == NONE || !holder ? 0 : holder->first;
 }
 
 std::vector<int64_t> AllianceRecord::enemies() const {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "app/common/core/lists.h"
 #include "app/records/player.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
@@ -44,8 +45,8 @@ std::string inOrderOf(const Cheat& cheat, const std::map<std::string, int64_t>& 
     CheatWords arguments(cheat.arguments());
     for (std::string argument; arguments.take(argument); ++used) {
         std::erase_if(argument, [](char letter) { return letter == '[' || letter == ']'; });
-        const auto field = std::ranges::find(fields, foldedName(argument), [](const auto& each) { return foldedName(each.first); });
-        if (field == fields.end()) break;
+        const auto* field = findIn(fields, foldedName(argument), [](const auto& each) { return foldedName(each.first); });
+        if (!field) break;
         line += fmt::format("{} ", field->second);
     }
     return used == fields.size() ? line : cheat.helpLine();

@@ -8,7 +8,7 @@
 
 namespace {
 constexpr int neighbourhood = 20;  // tiles
-// Of an absence:
+// What is played of an absence:
 constexpr int64_t longestCaughtUp = 2 * span::hour;
 constexpr int64_t mostTurnsCaughtUp = 60;  // about; what came before those of a quick habit has left no trace
 

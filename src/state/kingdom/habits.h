@@ -19,7 +19,7 @@ std::vector<Uid> Unallied(const Realm& realm);  // of his kingdom
 ///     const Habit donating("donateToBeast", {.who = Circle::Allies, .every = 5min},
 ///                          [](Realm& realm, Uid lord) { donateToBeast(realm, lord, realm.roll(1, 3)); });
 ///
-/// Of an absence only the last two hours are played, and of a quick habit only its last sixty turns. In scripts and tests it rests until
+/// Only the last two hours of an absence are played, and only the last sixty turns of a quick habit. In scripts and tests it rests until
 /// `habits NAME` or `habits all` wakes it.
 class Habit {
 public:

@@ -20,7 +20,7 @@ public:
     explicit NameGiver(Dice dice) : dice_(dice) {}
 
     void reserve(std::string_view name) { taken_.insert(foldedName(name)); }
-    // Of any language when none is given.
+    // From any language when none is given.
     Name lord(std::string_view language = {}) { return make("lord", language); }
     Name alliance() { return make("alliance", {}); }
     Name legion() { return make("legion", {}); }

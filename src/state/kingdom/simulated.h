@@ -11,11 +11,11 @@ public:
 
     const SeededLord& seeded() const { return seeded_; }
     int castle() const;
-    /// Of all but his castle.
+    /// What suits the size of all but his castle.
     const Stature& stature() const { return statureOf(castle() - seeded_.lag); }
     int64_t power() const;
     TroopCounts troops() const;
-    /// Of a resource, a currency or an item.
+    /// How much he has of a resource, a currency or an item.
     int64_t count(ItemId id) const;
     int64_t awayFor() const;
     int64_t shieldEnd() const;

@@ -15,7 +15,7 @@ public:
     WarData getWarData() const;               // of the player's own battle
     int64_t getPyramidWarStatusTime() const;  // s left of what the battle on the map shown is in
 
-    /// Of both halves of the field, or of one. MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL or ..._FIELDINTEGRAL_ERR.
+    /// Asks for both halves of the field, or for one. MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL or ..._FIELDINTEGRAL_ERR.
     void getPersonalPointsList(int64_t kingdomId, bool south, bool north);
     /// He goes home: MESSAGE_UI_PYRAMID_REQ_EXIT_RSP, accepted or not.
     void reqExitAllianceWar();

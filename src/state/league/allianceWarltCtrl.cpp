@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "engine/store/table.h"
 #include "state/items/stackCells.h"
@@ -70,15 +71,12 @@ int getAlliancewarAllianceRewardSendMax(int place) {
 
 std::vector<ItemStack> rewardFor(const std::vector<RewardTier>& tiers, int64_t value) {
     const auto fits = [&](const RewardTier& tier) { return tier.point[0] <= value && value <= tier.point[1]; };
-    const auto found = std::ranges::find_if(tiers, fits);
-    return found == tiers.end() ? std::vector<ItemStack>{} : found->reward;
+    const auto* found = findIf(tiers, fits);
+    return found ? found->reward : std::vector<ItemStack>{};
 }
 
 std::vector<ShopOffer> getShopItemInfo(int seasonType) { return ofSeason(offers.rows(), seasonType); }
-const ShopOffer* findShopOffer(int64_t shopId) {
-    const auto found = std::ranges::find(offers.rows(), shopId, &ShopOffer::shopId);
-    return found == offers.rows().end() ? nullptr : &*found;
-}
+const ShopOffer* findShopOffer(int64_t shopId) { return findIn(offers.rows(), shopId, &ShopOffer::shopId); }
 std::vector<PointSource> getShopTaskInfo(int seasonType) { return ofSeason(sources.rows(), seasonType); }
 
 int64_t getShopScoreLimit(int seasonType, int castleLevel) {

@@ -27,7 +27,7 @@ int getAlliancewarAllianceRewardSendMax(int place);  // gifts that its alliance 
 /// What so many points or that place earn; nothing beyond all tiers.
 std::vector<ItemStack> rewardFor(const std::vector<RewardTier>& tiers, int64_t value);
 
-/// Of the shop's tab for a gSeasonType.
+/// An offer on the shop's tab for a gSeasonType.
 struct ShopOffer {
     int seasonType = 0;
     int64_t shopId = 0;

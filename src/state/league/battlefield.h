@@ -15,7 +15,7 @@ struct LeagueEnd {
 int64_t legionFightingOn(const Realm& realm, int64_t mapId);
 /// The realm's own lords fight from its beginning to its end, also where no player sees them.
 bool isInLeagueBattle(const Realm& realm, Uid lord);
-/// Of the battles that his legion had, the share to which he came.
+/// The share to which he came of the battles that his legion had.
 double leagueJoinRate(const Realm& realm, Uid lord);
 
 /// Places and some fighters of both sides stand on the map of its battle, for who enters or watches.

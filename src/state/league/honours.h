@@ -20,7 +20,7 @@ struct PraiseGiven {
 
 /// So many pinnacle seasons are over.
 int seasonsInHall(const Realm& realm);
-/// Of a gGloryRankTypeDef other than the stars'. None for a season that isn't over.
+/// The legions of a gGloryRankTypeDef other than the stars'. None for a season that isn't over.
 std::vector<GloryLegion> gloryOf(const Realm& realm, int type, int season);
 std::vector<GloryPlayer> starsOf(const Realm& realm, int season);
 /// Who belonged to it when the season ended, the strongest first.

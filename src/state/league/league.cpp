@@ -31,7 +31,7 @@ void addRound(std::vector<LeagueStep>& steps, int64_t begins, int number) {
     }
 }
 
-/// Of 64 legions. All fight on its 9th, 16th, 23rd, 30th, 37th, 44th and 51st days, group B again on the 17th and 24th.
+/// A season of 64 legions. All fight on its 9th, 16th, 23rd, 30th, 37th, 44th and 51st days, group B again on the 17th and 24th.
 void addPinnacleSeason(std::vector<LeagueStep>& steps) {
     using namespace gPinnacleSeasonState;
     using namespace gPinnacleMatchType;
@@ -125,7 +125,7 @@ void catchUp(Realm& realm, int64_t until) {
     }
 }
 
-/// Of the seasons before the realm only what the hall of honour remembers.
+/// Only what the hall of honour remembers is known of the seasons before the realm.
 void recallSeason(Realm& realm) {
     League& league = realm.kingdom<League>();
     for (const LeagueStep& step : leagueCalendar()) {

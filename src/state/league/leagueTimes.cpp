@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "engine/store/table.h"
 
@@ -13,10 +14,7 @@ void LeagueTime::read(const engine::Cells& cells) { cells("number", number), cel
 
 const std::vector<LeagueTime>& leagueTimes() { return times.rows(); }
 
-const LeagueTime* leagueTime(int number) {
-    const auto found = std::ranges::find(leagueTimes(), number, &LeagueTime::number);
-    return found == leagueTimes().end() ? nullptr : &*found;
-}
+const LeagueTime* leagueTime(int number) { return findIn(leagueTimes(), number, &LeagueTime::number); }
 
 int pinnacleTime(bool again) {
     int number = 0;

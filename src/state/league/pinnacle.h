@@ -32,7 +32,7 @@ PinnacleSeason::Portrait portraitOf(const Realm& realm, int64_t legion);
 /// The group in which it fights, or the last of its stages.
 int pinnacleGroupOf(const LegionRecord& legion);
 void takePinnacleStep(Realm& realm, int state, int64_t at);
-/// Of any battle while the season runs: it gives points to those who are not in it too.
+/// Hears of any battle while the season runs: it gives points to those who are not in it too.
 void notePinnacleResult(Realm& realm, int64_t winner, int64_t loser);
 
 ErrCode enterPinnacle(Realm& realm, Uid officer, int64_t legion);

@@ -29,7 +29,7 @@ int playoffsRound(const Realm& realm);                 // that signs up, fights 
 int playoffsStateOf(const Realm& realm, int64_t aid);  // gPinnacleSeasonAllianceState
 /// It lost within its group. Who loses a semi-final goes on.
 bool isOutOfPlayoffs(const Realm& realm, int64_t aid);
-/// Of one who took part in them, also when it has been dissolved since.
+/// An alliance that took part in them, also when it has been dissolved since.
 std::optional<LeagueAlliance> entrantOf(const Realm& realm, const Playoffs& playoffs, int64_t aid);
 
 /// Those who meet in that round, in the order of the bracket; none before the one ahead of it is over.
@@ -39,7 +39,7 @@ std::vector<WatchedAlliance> playoffBattles(const Realm& realm);  // of this rou
 ErrCode signUpForPlayoffs(Realm& realm, Uid officer, const std::vector<int>& numbers);
 ErrCode giveGifts(Realm& realm, Uid leader, const std::vector<Uid>& lords);
 int finishedPlayoffs(const Realm& realm);  // the number of the last that are over; 0: none
-/// Of the best alliances, and the `guest` whatever it has earned.
+/// Begins them with the best alliances, and the `guest` whatever it has earned.
 void startPlayoffs(Realm& realm, int64_t guest = 0);
 void endPlayoffsPhase(Realm& realm);  // now
 void forgetPlayoffs(Realm& realm);    // all that were ever held

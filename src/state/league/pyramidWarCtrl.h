@@ -107,7 +107,7 @@ public:
 
     /// MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL, or MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLE.
     void pyramidwarEnterReq();
-    /// Of his last battle, until it has been seen.
+    /// How his last battle went, until it has been seen.
     std::optional<LeagueResult> getWarResult() const;
     void resetPyramidWarEnd();
 
@@ -117,7 +117,8 @@ public:
     std::optional<int64_t> getAllianceLeftTime() const;  // s of that state
     int applyRegularSeasonCount() const;                 // seasons that the alliance has joined
     bool isAllianceOldEnough() const;                    // to sign up
-    /// Of a gRegularSeasonRankReqType: ..._RANKINFOBACK with the tag, ..._SEARCHINFOBACK, ..._MYKINGDOMRANKINFOBACK, or ..._SEARCHINFOERR.
+    /// Answers a gRegularSeasonRankReqType: ..._RANKINFOBACK with the tag, ..._SEARCHINFOBACK, ..._MYKINGDOMRANKINFOBACK, or
+    /// ..._SEARCHINFOERR.
     void regularSeasonGetRankReq(int kind, const LeagueRankQuery& query = {}, const std::string& tag = {});
     /// ..._SIGNUPSUCCESS or ..._SIGNUPFAIL, for the playoffs too.
     void regularSeasonApplyReq(int number);

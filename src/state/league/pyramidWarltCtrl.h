@@ -36,8 +36,8 @@ std::vector<MatchTime> getMatchtimeList();
 /// "Friday 18:00 – 19:00"; the separator stands between the day and the hours. Empty for number 0. Not `weekly`: with the date of this
 /// round's battle in place of the day.
 std::string getWeedTimeStr(int number, bool weekly = true, std::string_view separator = " ");
-/// Of the legion's next battle, or the one that runs, with its date. Empty while it has none.
+/// The time of the legion's next battle, or the one that runs, with its date. Empty while it has none.
 std::string getWeedTimeStrByData(const Legion& legion, std::string_view separator = " ");
-/// Of a gPinnacleGroupDef; any other number gives the regular season's name.
+/// The name of a gPinnacleGroupDef; any other number gives the regular season's.
 std::string getGroupName(int group);
 }  // namespace pyramidWarltCtrl

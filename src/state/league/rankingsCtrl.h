@@ -5,6 +5,6 @@
 /// The rankings of the player's kingdom.
 class rankingsCtrl : public Ctrl {
 public:
-    /// Of a lordRankingsDef; so far allianceLegionPower alone. MESSAGE_RANKINGS_SUCCESS.
+    /// Asks for a lordRankingsDef; so far allianceLegionPower alone. MESSAGE_RANKINGS_SUCCESS.
     void getRankings(int kind);
 };

@@ -64,7 +64,7 @@ int legionPlaceOf(const Realm& realm, int64_t legion) {
 
 static int64_t powerOfLegion(const Realm& realm, int64_t id) { return realm.read<LegionRecord>(id).power; }
 
-/// Of one kingdom, or of all (0).
+/// The legions of one kingdom, or of all (0).
 static std::vector<int64_t> legionsByPower(const Realm& realm, int64_t kid) {
     std::vector<int64_t> order = allLegions(realm);
     std::erase_if(order, [&](int64_t id) {

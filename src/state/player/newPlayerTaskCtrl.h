@@ -18,7 +18,7 @@ public:
     bool isChapterDone() const;      // all its tasks are rewarded, but not the chapter
     int64_t getRewardCount() const;  // that wait to be taken
 
-    /// Of a task, or of the chapter. MESSAGE_GREEN_POINT_UPDATE of the quests.
+    /// Claims the reward of a task, or of the chapter. MESSAGE_GREEN_POINT_UPDATE of the quests.
     void getTaskRewardReq(int64_t taskId);
     void getChapterRewardReq(int64_t chapter);
 };

@@ -11,7 +11,7 @@ void timeCtrl::getServerTimeReq(engine::Fn<> answered) {
     });
 }
 
-/// Of an absence only the day that has begun since counts.
+/// Only the day that has begun since counts after an absence.
 static const Turn newDay(Period::Day, [](Realm& realm) {
     if (nextTurn(Period::Day, realm.now()) > realm.present()) realm.post(MESSAGE_MAINSCEN_NEWDAY{});
 });

@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
+
 static const PaymentBullet* extraOffer(int64_t PaymentBullet::*field, int64_t value) {
     const auto& offers = Realm::seen().kingdom<ExtraOffers>().offers;
-    const auto found = std::ranges::find(offers, value, field);
-    return found == offers.end() ? nullptr : &*found;
+    return findIn(offers, value, field);
 }
 const PaymentBullet* rechargeExtraltCtrl::getRechargeClientCfgDataByID(int64_t rid) { return extraOffer(&PaymentBullet::rid, rid); }
 std::optional<int64_t> rechargeExtraltCtrl::getRidByPid(int64_t productKey) {

@@ -1,5 +1,6 @@
 #include "state/purchases/rechargeRead.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/rechargeDef.h"
 #include "engine/store/table.h"
 #include "state/purchases/luckyGiftCtrl.h"
@@ -10,8 +11,8 @@ std::optional<rechargeRead::PageView> rechargeRead::getPageViewData(int64_t rid)
     if (std::ranges::count(realm.player<LuckyGifts>().waiting, rid, &LuckyGift::luckyGiftID))
         return PageView{gRechargeActiveModelType::LUCKYGIFT};
     const auto& adverts = realm.player<Adverts>().all;
-    const auto advert = std::ranges::find(adverts, rid, &Advert::rid);
-    return advert == adverts.end() ? std::nullopt : std::optional(PageView{advert->model});
+    const auto* advert = findIn(adverts, rid, &Advert::rid);
+    return advert ? std::optional(PageView{advert->model}) : std::nullopt;
 }
 
 static const engine::Table<rechargeRead::PromoIcon> promoIcons("promoIcons");

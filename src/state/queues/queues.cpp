@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
+
 namespace {
 std::map<int64_t, QueueOwner::Ends>& owners() {
     static std::map<int64_t, QueueOwner::Ends> owners;
@@ -29,10 +31,7 @@ const AfterChange<Queues> planEnd([](Realm& realm, Uid lord) {
 });
 }  // namespace
 
-Queue* Queues::find(int64_t type) {
-    const auto found = std::ranges::find(running, type, &Queue::qtype);
-    return found == running.end() ? nullptr : &*found;
-}
+Queue* Queues::find(int64_t type) { return findIn(running, type, &Queue::qtype); }
 
 void Queues::start(int64_t type, int64_t seconds, const QueueWork& work, int64_t from) {
     running.push_back({.qtype = type, .totaltime = seconds, .endTime = from + seconds, .data = work});

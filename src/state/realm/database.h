@@ -38,7 +38,7 @@ public:
     /// Several statements, or a pragma, which takes effect when it is prepared.
     bool script(const char* sql);
 
-    /// Of the last failure.
+    /// What went wrong last.
     const std::string& fault() const { return fault_; }
     bool isDamaged() const { return isDamaged_; }  // or none of ours
     int reason() const { return reason_; }         // as errno has it

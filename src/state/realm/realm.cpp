@@ -126,7 +126,7 @@ struct Realm::Inside {
     std::vector<Mishap> mishaps;
     std::vector<std::function<void()>> posts;
 
-    // Of the running request or event.
+    // What belongs to the running request or event.
     Uid actor = 0;  // when it is another lord than the one who is logged in
     std::optional<int64_t> workTime;
     std::string diceName;

@@ -15,7 +15,7 @@ struct Remains {
     };
     std::optional<Kingdom> kingdom;
 
-    /// Of an older state, added after the newer one, only what that lacks.
+    /// Takes what the others lack from an older state, which is added after the newer one.
     void add(std::string_view pages);
     bool isEmpty() const { return parts.empty() && !kingdom; }
     bool isWhole() const { return kingdom && !accounts.empty() && lost.empty(); }

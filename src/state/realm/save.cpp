@@ -221,7 +221,10 @@ bool Save::found(const Changes& changes) {
         (openToWrite(fresh) && database_.run("BEGIN") && writeRows(changes) && database_.run("COMMIT") && takeLogIn()) || failed();
     database_.close();
     isDone = isDone && (std::rename(fresh.c_str(), path().c_str()) == 0 || failed(errno));
-    if (!isDone) return clear(), false;
+    if (!isDone) {
+        clear();
+        return false;
+    }
     std::remove(logPath().c_str());
     forceToDisk(folder_);
     isNew_ = false;

@@ -81,7 +81,7 @@ public:
     void endStart();
 
     std::string path() const { return folder_ + "/kingdom.db"; }
-    /// Of the last failure.
+    /// What went wrong last.
     const std::string& fault() const { return fault_; }
     enum class Cause { Disk, NoRoom, NoRight };
     Cause cause() const { return cause_; }

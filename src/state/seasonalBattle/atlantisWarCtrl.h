@@ -37,9 +37,9 @@ public:
     /// MESSAGE_ATLANTISWAR_REFRESH_POINT_RANK (reqRankDataRsp), with the question.
     void reqPlayerRankData(int64_t index, std::optional<int64_t> kid = {});
     void reqTitleRankData(int titleType, int64_t index, std::optional<int64_t> kid = {});
-    /// Of the last fight against bosses of that kind.
+    /// How the last fight against bosses of that kind went.
     BossFightResult getBossResult(int bossType) const;
-    /// Of the last battle. MESSAGE_ATLANTISWAR_RESULT when it waits to be shown.
+    /// How the last battle went. MESSAGE_ATLANTISWAR_RESULT when it waits to be shown.
     std::optional<BattleResult> getBattleResult() const;
     void battleResultShown();
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/records/seasonalWar.h"
@@ -36,7 +37,7 @@ const SeasonalBattle::Camp* campRecord(const Realm& realm, Uid lord) {
     return camp ? &existing(seasonalBattle(realm).camps, camp - 1) : nullptr;
 }
 
-/// Of the map's boost and a skill that does the same, the stronger counts.
+/// The stronger counts of the map's boost and a skill that does the same.
 const EffectSource onItsMap([](const Realm& realm, Uid lord, EffectSum& sum) {
     if (!isOnBattlefield(realm, lord)) return;
     std::map<int64_t, int64_t> strongest = workingSkills(realm, lord);
@@ -55,10 +56,7 @@ const FightBonus atThePalace([](const Realm& realm, Occasion occasion, battle::B
             force.effects[TROOP_ATTACK_BOOST] += effectOf(realm, force.owner, ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST);
 });
 
-AtlantisBoost* skillOf(BattleBoosts& boosts, int64_t effect) {
-    const auto skill = std::ranges::find(boosts.own, effect, &AtlantisBoost::effect);
-    return skill == boosts.own.end() ? nullptr : &*skill;
-}
+AtlantisBoost* skillOf(BattleBoosts& boosts, int64_t effect) { return findIn(boosts.own, effect, &AtlantisBoost::effect); }
 int64_t chargesOf(const Realm& realm, Uid lord, int64_t effect) {
     for (const AtlantisBoost& boost : realm.read<BattleBoosts>(lord).own)
         if (boost.effect == effect) return boost.value;

@@ -18,7 +18,7 @@ int64_t partOf(int64_t whole, int64_t second, int firstStage, int lastStage) {
     return whole * (std::clamp(second, begins, ends) - begins) / (ends - begins);
 }
 
-/// Of what he earns in the whole battle.
+/// His part, until then, of what he earns in the whole battle.
 BattleScore scoreUntil(const WarScore& whole, int64_t second) {
     using namespace gAtlantisWarStageType;
     BattleScore score;

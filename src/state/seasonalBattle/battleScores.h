@@ -18,7 +18,7 @@ struct BattleDeeds {
     int64_t called = 0;  // when he last called his camp
     KEPT(battle, left, soldiers, damage, places, speedUps, called)
 };
-/// Of the running battle, or the last one.
+/// His deeds in the running battle, or the last one.
 const BattleDeeds& battleDeedsOf(const Realm& realm, Uid lord);
 BattleDeeds& changeBattleDeeds(Realm& realm, Uid lord);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/common/text/i18n.h"
 #include "engine/store/table.h"
 
@@ -47,8 +48,8 @@ void BuildPoints::read(const engine::Cells& cells) {
 }
 BuildPoints pointsOfBuilding(int64_t siteClassID) {
     const auto& rows = buildingPoints.rows();
-    const auto row = std::ranges::find_if(rows, [=](auto& each) { return each.siteClassID <= siteClassID && siteClassID <= each.last; });
-    return row == rows.end() ? BuildPoints{siteClassID} : *row;
+    const auto* row = findIf(rows, [=](auto& each) { return each.siteClassID <= siteClassID && siteClassID <= each.last; });
+    return row ? *row : BuildPoints{siteClassID};
 }
 
 std::vector<PointRule> getBuildPointRule() {
@@ -90,8 +91,8 @@ std::vector<ItemStack> awardFor(int rewardType, int placeOrTitle) {
         const bool isPlace = row.rank && row.rank->first <= placeOrTitle && placeOrTitle <= row.rank->second;
         return row.type == rewardType && placeOrTitle > 0 && (isPlace || row.titleOfReward == placeOrTitle);
     };
-    const auto row = std::ranges::find_if(rewards.rows(), earns);
-    return row == rewards.rows().end() ? std::vector<ItemStack>{} : row->award;
+    const auto* row = findIf(rewards.rows(), earns);
+    return row ? row->award : std::vector<ItemStack>{};
 }
 
 void Explanation::read(const engine::Cells& cells) {

@@ -24,7 +24,7 @@ std::vector<int64_t> kingdomsOfRound(const Realm& realm, int64_t kid);
 Kingdom kingdomRecordOf(const Realm& realm, int64_t kid);
 
 /// Hears each new state of the season, in the order of their times: const SeasonListener battles([](Realm&, auto& now) {...});
-/// Of two that hear the same, the one with the earlier turn comes first.
+/// The one with the earlier turn comes first of two that hear the same.
 struct SeasonListener {
     enum class Turn { Battle, Season };
     SeasonListener(Turn turn, void (*hear)(Realm& realm, const SeasonStanding& now));

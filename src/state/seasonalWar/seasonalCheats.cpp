@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "state/activities/timetable.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
@@ -15,8 +16,8 @@ std::optional<int> stateNamed(std::string_view name) {
     constexpr std::pair<std::string_view, int> states[] = {{"closed", ATLANTIS_WAR_STATE::NONE},   {"prepare", ATLANTIS_WAR_STATE::PREPARE},
                                                            {"match", ATLANTIS_WAR_STATE::MATCH},   {"setteam", ATLANTIS_WAR_STATE::SETTEAM},
                                                            {"battle", ATLANTIS_WAR_STATE::BATTLE}, {"finish", ATLANTIS_WAR_STATE::FINISH}};
-    const auto found = std::ranges::find(states, name, [](const auto& state) { return state.first; });
-    return found == std::end(states) ? std::nullopt : std::optional(found->second);
+    const auto* found = findIn(states, name, [](const auto& state) { return state.first; });
+    return found ? std::optional(found->second) : std::nullopt;
 }
 
 const Cheat nextState("season", "[closed|prepare|match|setteam|battle|finish]", "brings the seasonal war to its next state, or to that one",
@@ -45,8 +46,8 @@ const Cheat warClass("warClass", "0|1|2|3|manager|admin", "the player's class in
                          WarTeam& team = realm.of<WarTeam>(kid);
                          std::erase_if(team.managers, [=](const auto& entry) { return entry.second == player; });
                          team.heldBack.erase(player);
-                         const auto other = std::ranges::find_if(warriors, [=](Uid lord) { return lord != player; });
-                         if (team.admin == player) team.admin = other == warriors.end() ? 0 : *other;
+                         const auto* other = findIf(warriors, [=](Uid lord) { return lord != player; });
+                         if (team.admin == player) team.admin = other ? *other : 0;
                          if (name == "admin") team.admin = player;
                          else if (name == "manager") team.managers[managerPlaces] = player;
                          else if (name == "0") team.heldBack[player] = realm.now();

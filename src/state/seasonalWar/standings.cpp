@@ -26,7 +26,7 @@ void add(SeasonScores& scores, const SeasonalBattleResult& result, int round) {
     for (const int64_t kid : kingdomsByPlace(result)) scores.honours[kid] += honour--;
 }
 
-/// Of the rounds that were fought before the realm began.
+/// Adds the rounds that were fought before the realm began.
 void addEarlierRounds(const Realm& realm, SeasonScores& scores, int season, int rounds) {
     std::vector<int64_t> kids;
     for (int64_t kid = 1; kid <= kingdomCount; ++kid) kids.push_back(kid);
@@ -57,7 +57,7 @@ WarScore scoreIn(const Scores& scores, int64_t who) {
 
 constexpr size_t bestInRecords = 3;  // kingdoms, and lords of each
 
-/// Of the season before, only its record is still read.
+/// Only its record is still read of the season before.
 void keepOnlyRecord(Realm& realm, int season) {
     if (!realm.has<SeasonScores>(season)) return;
     SeasonScores& scores = realm.of<SeasonScores>(season);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/mapDef.h"
@@ -126,9 +127,9 @@ ErrCode useWarSkill(Realm& realm, Uid lord, int slot) {
     if (realm.read<MapMode>(lord).ground != gPlayerBattleGround::ATLANTIS) return seasonalErrors::notOnBattlefield;
     if (held->second.lastUseTime + skillRecovery() > realm.now()) return seasonalErrors::recovering;
     const int64_t id = held->second.skillId;
-    const auto used = std::ranges::find(before.used, id, &UsedAtlantisSkill::skillId);
+    const auto* used = findIn(before.used, id, &UsedAtlantisSkill::skillId);
     const AtlantisSkill* skill = findAtlantisSkill(id);
-    if (!skill || (used != before.used.end() && used->useCount >= skill->count)) return seasonalErrors::usedUp;
+    if (!skill || (used && used->useCount >= skill->count)) return seasonalErrors::usedUp;
     if (const ErrCode err = applyWarSkill(realm, lord, *skill)) return err;
     WarSkills& skills = changeWarSkills(realm, lord);
     skills.slots[slot].lastUseTime = realm.now();

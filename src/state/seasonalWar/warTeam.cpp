@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/player/constantRead.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
 #include "state/seasonalWar/season.h"
@@ -70,8 +72,8 @@ const Habit holdBackAbsent("holdBackAbsent", {.who = leadingLord, .every = 100mi
         return isSimulated(lord) && memberClassOf(realm, lord) == R1 && awayFor(realm, lord) > patience;
     };
     const std::vector<Uid> warriors = warriorsOf(realm, kid);
-    const auto absent = std::ranges::find_if(warriors, isAbsent);
-    if (absent != warriors.end() && realm.read<WarTeam>(kid).heldBack.size() < most) holdBack(realm, admin, *absent);
+    const auto* absent = findIf(warriors, isAbsent);
+    if (absent && realm.read<WarTeam>(kid).heldBack.size() < most) holdBack(realm, admin, *absent);
 });
 }  // namespace
 
@@ -129,8 +131,8 @@ int memberClassOf(const Realm& realm, Uid lord) {
 
 bool mayInWar(const Realm& realm, Uid lord, WarPrivilege privilege) {
     const auto& all = atlantisActivityRead::getPrivileges();
-    const auto row = std::ranges::find(all, int(privilege), &atlantisActivityRead::Privilege::permission);
-    return row != all.end() && std::ranges::count(row->rank, memberClassOf(realm, lord));
+    const auto* row = findIn(all, int(privilege), &atlantisActivityRead::Privilege::permission);
+    return row && std::ranges::count(row->rank, memberClassOf(realm, lord));
 }
 
 CampPlayer campPlayerOf(const Realm& realm, Uid lord) {

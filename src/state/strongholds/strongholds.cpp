@@ -1,5 +1,6 @@
 #include "state/strongholds/strongholds.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/mapDef.h"
@@ -141,10 +142,7 @@ void StrongholdSetting::read(const engine::Cells& cells) {
     cells("id", id), cells("level", level), cells("x", x), cells("y", y), cells("effects", effects);
 }
 const std::vector<StrongholdSetting>& strongholdSettings() { return settings.rows(); }
-const StrongholdSetting* findStronghold(int64_t id) {
-    const auto found = std::ranges::find(settings.rows(), id, &StrongholdSetting::id);
-    return found == settings.rows().end() ? nullptr : &*found;
-}
+const StrongholdSetting* findStronghold(int64_t id) { return findIn(settings.rows(), id, &StrongholdSetting::id); }
 
 void addStrongholdEffects(const Realm& realm, int64_t aid, EffectSum& sum) {
     for (const auto& [id, hold] : realm.kingdom<StrongholdHolds>().holds) {

@@ -27,11 +27,11 @@ struct SpecialDes {
 };
 SpecialDes getSpecialDes(int64_t tid, int level);
 
-// Of the statue's crafts: their pictures are numbered by colour.
+// For the statue's crafts, whose pictures are numbered by colour.
 int getColorID(int64_t tid);
 std::string_view getColorByID(int colorID);  // "" for none
 
-// Of a type of war technology.
+// For a type of war technology.
 std::string getTechTypeName(std::string_view type);  // a text's key
 std::string getTechTypeIcon(std::string_view type);
 using Needs = std::vector<std::pair<int64_t, int64_t>>;  // building, and its level or stars

@@ -150,7 +150,7 @@ void finish(Realm& realm, int64_t shopID) { close(realm, shopID, false); }
 
 // --- Bids
 
-/// Of the newer board it comes at once, of the earlier one it waits to be collected.
+/// It comes at once from the newer board, and waits to be collected at the earlier one.
 void giveBack(Realm& realm, const Found& found, Uid newLeader) {
     const Listing& listing = *found.listing;
     const Uid lord = *listing.ownUid;

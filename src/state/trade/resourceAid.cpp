@@ -1,5 +1,6 @@
 #include "state/trade/resourceAid.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/items/possessions.h"
@@ -19,10 +20,7 @@ struct AidReceived {
     KEPT(today)
 };
 
-const TradedResource* tradedResource(ItemId id) {
-    const auto found = std::ranges::find(tradedResources(), id, &TradedResource::id);
-    return found == tradedResources().end() ? nullptr : &*found;
-}
+const TradedResource* tradedResource(ItemId id) { return findIn(tradedResources(), id, &TradedResource::id); }
 
 const Cheat aidCheat("alliesReceived", "RESOURCE COUNT", "sets how much of a resource each ally has been sent today",
                      [](Realm& realm, int64_t resource, int64_t count) -> ErrCode {

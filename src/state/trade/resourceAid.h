@@ -16,7 +16,7 @@ struct TradedResource {
 const std::vector<TradedResource>& tradedResources();
 
 ErrCode checkAid(const Realm& realm, Uid sender, Uid receiver, const std::vector<ItemStack>& resources);
-/// Of each resource, for the rest of the day.
+/// What he may still receive of each resource today.
 std::map<ItemId, int64_t> leftToReceive(const Realm& realm, Uid lord);
 /// The receiver gets what is left of it after the tax, up to his allowance; the rest stays in the load. Gives what he got.
 std::vector<ItemStack> receiveAid(Realm& realm, Uid receiver, std::vector<ItemStack>& load, int64_t taxPerMille);

@@ -1,5 +1,6 @@
 #include "state/trade/salesRoomAgCtrl.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineEvent.h"
@@ -43,11 +44,11 @@ void salesRoomAgCtrl::sendNewAddPlusMsg(int64_t shopID, int64_t price) {
 /// Beside each bid stands, where it took the lead from the player, that it did.
 static std::vector<BidLog> historyOf(const Realm& realm, int64_t shopID) {
     const std::vector<Listing>& listings = realm.read<Sale>(newer).listings;
-    const auto listing = std::ranges::find(listings, shopID, &Listing::shopID);
+    const auto* listing = findIn(listings, shopID, &Listing::shopID);
     std::vector<BidLog> history;
     Uid leader = 0;
     for (const auto& [lord, price, time] : realm.read<ListingBids>(shopID).all) {
-        const ItemId res = listing == listings.end() ? gIDDef::BORE : listing->res;
+        const ItemId res = listing ? listing->res : gIDDef::BORE;
         const PlayerCard card = cardOf(realm, lord);
         history.insert(history.begin(), {std::atoi(gSalesRoomLogType::SELF_FIRST_PRICE), res, price, card.nickName, card.kid, time});
         if (leader == realm.uid() && lord != leader)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "engine/store/table.h"
@@ -102,8 +103,7 @@ const std::vector<Family>& warGemltCtrl::families() { return gemFamilies.rows();
 const Family* warGemltCtrl::gemFamily(ItemId gem) {
     const auto& all = families();
     if (all.empty() || levelOf(gem) < 1 || levelOf(gem) > highestLevel()) return nullptr;
-    const auto found = std::ranges::find(all, familyOf(gem), &Family::family);
-    return found == all.end() ? nullptr : &*found;
+    return findIn(all, familyOf(gem), &Family::family);
 }
 int warGemltCtrl::highestLevel() { return int(gemLevels.rows().size()); }
 

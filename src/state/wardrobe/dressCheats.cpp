@@ -5,7 +5,7 @@
 #include "state/wardrobe/dressltCtrl.h"
 
 namespace {
-/// Of a variant that lasts: so long. For ever: the look, whichever variant it is.
+/// A variant that lasts is given for so long. For ever: the look, whichever variant it is.
 void grant(Realm& realm, int64_t dress, std::optional<int64_t> seconds) {
     Wardrobe::Holding& holding = realm.player<Wardrobe>().held[dressltCtrl::getSubType(dress)];
     holding = {.dress = dress, .ends = seconds ? realm.now() + *seconds : 0};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -29,8 +30,8 @@ int statusOf(const Realm& realm, Uid lord, const castleSkinRead::Stage& stage) {
 
 ErrCode claimStage(Realm& realm, Uid lord, int64_t number) {
     const auto& stages = castleSkinRead::stages();
-    const auto stage = std::ranges::find(stages, number, &castleSkinRead::Stage::stage);
-    if (stage == stages.end()) return gErrDef::Err_ILLEGAL_PARAMS;
+    const auto* stage = findIn(stages, number, &castleSkinRead::Stage::stage);
+    if (!stage) return gErrDef::Err_ILLEGAL_PARAMS;
     const int status = statusOf(realm, lord, *stage);
     if (status == gBtnTargetStatusDef::GOT) return gErrDef::ERR_AWARD_HAVE_GET;
     if (status != gBtnTargetStatusDef::GET) return dressErrors::notHeld;
@@ -138,8 +139,8 @@ dressCtrl::Claimable dressCtrl::getLastCanGet() const {
     Claimable result;
     const auto tasks = getTaskList();
     result.count = std::ranges::count(tasks, gBtnTargetStatusDef::GET, &CollectionTask::status);
-    const auto next = std::ranges::find_if(tasks, [](const auto& task) { return task.status != gBtnTargetStatusDef::GOT; });
-    if (!tasks.empty()) result.stage = next == tasks.end() ? tasks.back().stage : next->stage;
+    const auto* next = findIf(tasks, [](const auto& task) { return task.status != gBtnTargetStatusDef::GOT; });
+    if (!tasks.empty()) result.stage = next ? next->stage : tasks.back().stage;
     return result;
 }
 void dressCtrl::illustrateReceive(int64_t stage) {

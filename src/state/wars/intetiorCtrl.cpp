@@ -1,5 +1,6 @@
 #include "state/wars/intetiorCtrl.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/records/city.h"
@@ -30,8 +31,8 @@ const LordEvent trickEnds("trickEnds", [](Realm& realm, Uid lord, int64_t) {
 
 const Cheat playTrick("trick", "TYPE", "a foreign king plays that trick on the player's kingdom", [](Realm& realm, int type) -> ErrCode {
     const auto& tricks = intetiorRead::getTrickSkillTable();
-    const auto trick = std::ranges::find(tricks, type, &intetiorRead::Trick::type);
-    if (trick == tricks.end()) return Cheat::misused;
+    const auto* trick = findIn(tricks, type, &intetiorRead::Trick::type);
+    if (!trick) return Cheat::misused;
     realm.player<Tricks>().played[type].began = realm.now();
     trickEnds.at(realm, realm.now() + trick->time, realm.uid(), type);
     realm.post(MESSAGE_MAINCITYVIEW_CITYBUFF_ADD{});

@@ -24,7 +24,7 @@ public:
     struct Attribute {
         int64_t buffType = 0, value = 0;
     };
-    /// Of a weapon that isn't merged, what its attributes can reach.
+    /// What its attributes can reach, for a weapon that isn't merged.
     std::vector<Attribute> getWeaponShowBuffList(int64_t weaponID) const;
     /// The strongest first, which is marked.
     std::vector<Candidate> getSortRemakeBuff(int64_t weaponID) const;

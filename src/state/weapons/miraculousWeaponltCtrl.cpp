@@ -1,5 +1,6 @@
 #include "state/weapons/miraculousWeaponltCtrl.h"
 
+#include "app/common/core/lists.h"
 #include "engine/store/table.h"
 
 namespace {
@@ -51,8 +52,8 @@ std::vector<const WeaponInfo*> getAllWeapon() {
 const WeaponInfo* getWeaponInfo(int64_t weaponID) { return weaponRows.find(weaponID); }
 
 int64_t getWeaponIDByIndex(int index) {
-    const auto row = std::ranges::find(weaponRows.rows(), index, &WeaponRow::type);
-    return row == weaponRows.rows().end() ? 0 : row->weaponID;
+    const auto* row = findIn(weaponRows.rows(), index, &WeaponRow::type);
+    return row ? row->weaponID : 0;
 }
 
 int64_t getWeaponMaxBuffValue(int64_t weaponID, int64_t buffType) {

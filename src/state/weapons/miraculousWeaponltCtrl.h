@@ -39,7 +39,7 @@ struct WakeCost {
     ItemId id = 0;
     int64_t value = 1;
 };
-/// Of the day's so-manieth paid awakening of a gAwakeOpType.
+/// What the day's so-manieth paid awakening of a gAwakeOpType costs.
 WakeCost getWeaponWakeCost(int ordinal, int kind = gAwakeOpType::NORMAL);
 
 struct PowerBonus {

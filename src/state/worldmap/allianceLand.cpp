@@ -1,5 +1,6 @@
 #include "state/worldmap/allianceLand.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
@@ -18,8 +19,8 @@ AllianceLand::AllianceLand(const Realm& realm, int64_t mapId, TileArea area) {
 }
 
 int64_t AllianceLand::ownerOf(Tile tile) const {
-    const auto claim = std::ranges::find_if(claims_, [&](const Claim& claim) { return claim.area.contains(tile); });
-    return claim == claims_.end() ? 0 : claim->aid;
+    const auto* claim = findIf(claims_, [&](const Claim& claim) { return claim.area.contains(tile); });
+    return claim ? claim->aid : 0;
 }
 
 bool AllianceLand::isAtEdgeOf(int64_t aid, Tile tile) const {

@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -36,8 +37,8 @@ struct AutoHunting {
 
 int64_t timeEnds(const Realm& realm, Uid lord) {
     const auto& buffs = realm.read<Buffs>(lord).running;
-    const auto buff = std::ranges::find(buffs, huntingTimeBuff, &Buffs::Running::buffid);
-    return buff == buffs.end() ? 0 : buff->endTime;
+    const auto* buff = findIn(buffs, huntingTimeBuff, &Buffs::Running::buffid);
+    return buff ? buff->endTime : 0;
 }
 
 int mostQueues(const Realm& realm, Uid lord) {

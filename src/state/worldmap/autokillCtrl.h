@@ -12,7 +12,7 @@ public:
     void reqAutokillStart(const AutoHunt& setup);
 };
 
-/// Of this buff he needs some time left.
+/// He needs some time left of this buff.
 inline constexpr int64_t huntingTimeBuff = 5148;
 inline constexpr ItemId staminaItems[] = {300401, 300402, 300403};
 

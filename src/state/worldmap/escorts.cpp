@@ -27,7 +27,7 @@ struct EscortHelp {
     KEPT(times)
 };
 
-/// Of that lord, waiting for the other.
+/// That lord's invitation, which waits for the other.
 const MarchRecord* findInvitation(const Realm& realm, Uid ally, Uid guest) {
     const Marches carts =
         marchesThat(realm, [&](const MarchRecord& march) { return march.lord == ally && isInvitedTo(realm, guest, march); });

@@ -125,7 +125,7 @@ public:
     void reqArmyHelpNum(Uid lord, int64_t instanceID);
     /// MESSAGE_REINFORCEMENTS_ADD.
     void reqArmyHelpList();
-    /// Of his side: who builds or guards it, and how far it is.
+    /// What stands there on his side: who builds or guards it, and how far it is.
     std::optional<MapBuilding> getMapBuilding(int64_t id) const;
     /// MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO, with the same.
     void reqMapObjInfo(int x, int y, int64_t id, int64_t kingdomId);

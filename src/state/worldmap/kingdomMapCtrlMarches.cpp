@@ -1,4 +1,5 @@
 // What kingdomMapCtrl answers and asks about marches.
+#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "state/alliance/rules/allianceErrors.h"
@@ -59,8 +60,8 @@ Marches kingdomMapCtrl::getMovingMarches(int64_t mapId, TileArea area) const {
 
 const MarchRecord* kingdomMapCtrl::getOwnMarchAt(int64_t objectId) const {
     const Marches there = marchesAt(realm(), objectId);
-    const auto own = std::ranges::find(there, realm().uid(), &MarchRecord::lord);
-    return own == there.end() ? nullptr : *own;
+    const auto* own = findIn(there, realm().uid(), &MarchRecord::lord);
+    return own ? *own : nullptr;
 }
 
 kingdomMapCtrl::Side kingdomMapCtrl::getSideOf(const MarchRecord& march) const {
@@ -213,7 +214,7 @@ void kingdomMapCtrl::reqArmyHelpList() {
     });
 }
 
-/// Of the player's side.
+/// Describes troops of the player's side.
 static std::optional<MapBuilding> describeTroopsAt(const Realm& realm, int64_t id) {
     const auto object = findObject(realm, id);
     if (!object || !isOnSideOf(realm, realm.uid(), *object)) return {};

@@ -1,4 +1,5 @@
 // Sets up on the map what features and wars bring about in play.
+#include "app/common/core/lists.h"
 #include "state/alliance/territory/land.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
@@ -77,8 +78,8 @@ const Cheat changeMode("mapMode", "home|conquest|pyramid|legendLord|remains|tria
                        "moves the city to that battlefield, with some buildings on it, or home",
                        [](Realm& realm, std::string name) -> ErrCode {
                            if (name == "home") return leaveWarMap(realm, realm.uid()), Cheat::done;
-                           const auto field = std::ranges::find(battlefields, name, &Battlefield::name);
-                           if (field == std::end(battlefields)) return Cheat::misused;
+                           const auto* field = findIn(battlefields, name, &Battlefield::name);
+                           if (!field) return Cheat::misused;
                            if (field->ground == gPlayerBattleGround::ATLANTIS) furnishSeasonalMap(realm);
                            else furnishBattlefield(realm, field->name, field->mapId);
                            const Tile last = MapTerrain(field->mapId).tiles().last;

@@ -13,7 +13,7 @@
 
 /// All that cover a tile of the area.
 std::vector<MapObject> objectsIn(const Realm& realm, int64_t mapId, TileArea area);
-/// Of them only what was put there or changed, which is quicker.
+/// Only those that were put there or changed, which is quicker.
 std::vector<MapObject> savedObjectsIn(const Realm& realm, int64_t mapId, TileArea area);
 std::optional<MapObject> objectAt(const Realm& realm, int64_t mapId, Tile tile);
 /// Nothing when it has gone.

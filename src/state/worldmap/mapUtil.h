@@ -27,7 +27,7 @@ bool isAllowArmyEmpty(std::optional<int> objType = {});
 }  // namespace mapObjUtil
 
 namespace worldMapWarDef {
-/// Of a battlefield; none for a kingdom.
+/// The name of a battlefield; none for a kingdom.
 std::optional<std::string> getKingdomNameByKid(int64_t mapId);
 /// The war list has a tab for rallies against bosses: only where there are any.
 bool showWarViewActivityTag();

@@ -50,9 +50,9 @@ inline bool isWarKingdomID(int64_t mapId) { return kingdomClassOf(mapId) != gKin
 inline bool isPyramidKingdomID(int64_t kid) { return kingdomClassOf(kid) == gKingdomClassType::pyramid; }
 inline bool isKingStarMapId(int64_t mapId) { return mapId == KINGSTAR_KINGDOM_ID; }
 int getMaxCoordinateByKid(int64_t kid);
-/// Of a kingdom or a battlefield.
+/// The name of a kingdom or a battlefield.
 std::string getMapName(int64_t mapId);
-/// Of the player's own; `full`: with its number.
+/// The name of the player's own; `full`: with its number.
 std::string getKingdomName(bool full = false);
 
 // --- Objects

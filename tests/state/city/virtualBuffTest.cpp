@@ -12,7 +12,7 @@
 namespace {
 constexpr ItemId infantry = 401;
 
-/// Of an attack with a hundred infantry on as many.
+/// Those who survive an attack with a hundred infantry on as many.
 int64_t survivorsOf(Realm& realm) {
     const Uid me = realm.uid();
     battle::Battle raid{.attackers = {musterForce(realm, me, {{infantry, 100}})}, .seed = 1};

@@ -33,7 +33,7 @@
 
 namespace {
 enum Role { OnlyNames = 0, Gives = 1, Asks = 2, Uses = 4 };
-/// Of all columns with items in them these don't just give them.
+/// These columns with items in them don't just give them.
 const std::map<std::string, int> roles = {
     {"allianceBuildings.costRes", Asks},
     {"armies.costRes", Asks},

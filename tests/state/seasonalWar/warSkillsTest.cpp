@@ -27,7 +27,7 @@ Realm& realm() { return Realm::running(); }
 Uid player() { return realm().uid(); }
 ItemId bestSoldier() { return bestTroopsOf(realm(), player(), 1).begin()->first; }
 
-/// Of as many soldiers as the enemy's, those who get through the fight.
+/// Those who get through the fight against as many soldiers.
 double survivors() {
     battle::Battle fight{.attackers = {{.owner = player(), .troops = {{bestSoldier(), soldiers}}, .effects = effectsOf(realm(), player())}},
                          .defenders = {{.troops = {{bestSoldier(), soldiers}}}}};

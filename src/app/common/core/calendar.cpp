@@ -34,7 +34,8 @@ int64_t VeskDDateToTime(const LocalDate& date) {
 std::string dateText(const char* pattern, int64_t time, bool utc) {
     const std::time_t seconds = time;
     std::tm date{};
-    utc ? gmtime_r(&seconds, &date) : localtime_r(&seconds, &date);
+    if (utc) gmtime_r(&seconds, &date);
+    else localtime_r(&seconds, &date);
     char text[32];
     return {text, std::strftime(text, sizeof text, pattern, &date)};
 }

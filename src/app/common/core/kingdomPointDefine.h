@@ -29,7 +29,7 @@ Point getKingdomPointWithID(int64_t kid);
 
 std::optional<Point> getPointByIndex(int regionType, int index);  // where a place lies in regions of that type
 std::optional<int> getIndexByPoint(int regionType, Point point);  // and back
-/// Of the given region, else of its own.
+/// Its place in the given region, else in its own.
 std::optional<int> getIndexByKid(int64_t kid, std::optional<int> regionId = {});
 int64_t getKidByIndex(std::optional<int> index, int regionId);  // 0: none
 int64_t getKingdomIDWithPoint(Point point, int regionId);       // 0: none

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <functional>
 #include <initializer_list>
 #include <map>
 #include <optional>
@@ -11,6 +12,20 @@
 
 // Rules for lists and for records whose fields are only known to a table.
 
+/// The first element that equals it, or whose member does; null without one.
+template <std::ranges::range List, class T, class Member = std::identity>
+auto* findIn(List&& list, const T& wanted, Member member = {}) {
+    static_assert(std::is_lvalue_reference_v<List> || std::ranges::borrowed_range<List>, "what it points to would be gone");
+    const auto found = std::ranges::find(list, wanted, member);
+    return found == std::ranges::end(list) ? nullptr : &*found;
+}
+/// The first element for which the condition holds; null without one.
+template <std::ranges::range List, class Condition, class Member = std::identity>
+auto* findIf(List&& list, Condition condition, Member member = {}) {
+    static_assert(std::is_lvalue_reference_v<List> || std::ranges::borrowed_range<List>, "what it points to would be gone");
+    const auto found = std::ranges::find_if(list, condition, member);
+    return found == std::ranges::end(list) ? nullptr : &*found;
+}
 /// Whether the list holds it.
 template <class T>
 bool VeskDisInList(const T& data, const std::vector<T>& dataList) {

@@ -48,7 +48,7 @@ void VeskDConfigSet(const SettingForEach<T>& setting, int64_t id, const std::typ
 namespace Config {
 inline constexpr auto player = engine::Scope::Player, account = engine::Scope::Account;
 
-// Of the device.
+// What belongs to the device.
 inline constexpr Setting<bool> AdvertisingStrategy_Report{"System:AdvertisingStrategy:Report~bool"},
     cityBuildFunction_guideNewServerReturn{"Game:cityBuildFunction:guideNewServerReturn~bool"},
     GameDevelopMode{"System:GameDevelopMode~bool"}, GameDevelopService{"System:GameDevelopService~bool"},
@@ -69,7 +69,7 @@ inline constexpr Setting<std::string> GameLanguageView_language{"System:GameLang
     LoginView_UserName{"System:LoginView:UserName~string"};
 inline constexpr Setting<engine::Value> loginView_codeUpdateCache{"Game:loginView:codeUpdateCache~table"};
 
-// Of the player.
+// What belongs to the player.
 inline constexpr Setting<bool> alliance_mobilization{"Game:alliance:mobilization~bool", player},
     allianceActiveView_weakPoint{"Game:allianceActiveView:weakPoint~bool", player},
     anchorTeamInfo_checkBoxStatus{"Game:anchorTeamInfo:checkBoxStatus~bool", player},
@@ -113,12 +113,12 @@ inline constexpr Setting<engine::Value> AllianceGroup_memberList{"Game:AllianceG
     SoldiersCampView_trainSoldiersLog{"Game:SoldiersCampView:trainSoldiersLog~table", player},
     WallLvUpView_wallLvList{"Game:WallLvUpView:wallLvList~table", player};
 
-// Of the account, which may have players in several kingdoms.
+// What belongs to the account, which may have players in several kingdoms.
 inline constexpr Setting<bool> pyramidWar_pyramidWarStatus{"Game:pyramidWar:pyramidWarStatus~bool", account};
 inline constexpr Setting<int64_t> godEquipmentView_index{"Game:godEquipmentView:index~integer", account};
 inline constexpr Setting<std::string> GameSettingView_newStartCode{"Game:GameSettingView:newStartCode~string", account};
 
-// Of the player, for each technology, quality or analytics event.
+// What belongs to the player, for each technology, quality or analytics event.
 inline constexpr SettingForEach<bool> processStudyView_unlock{"Game:processStudyView:unlock", "~bool"},
     processStudyView_OpenLv{"Game:processStudyView:OpenLv", "~bool"};
 inline constexpr SettingForEach<int64_t> AdvertiseCollect_TriggerNum{"System:AdvertiseCollect:TriggerNum", "~integer"},

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/itemStack.h"
@@ -38,13 +39,13 @@ inline bool VeskDJudgeResOrItem(ItemId id) { return !gIDDef::contains(id); }
 
 /// id1,count1,id2,count2
 std::vector<ItemStack> VeskDArrary2Table(std::string_view text);
-/// Of an id that stands twice the last count holds.
+/// The last count holds for an id that stands twice.
 std::map<ItemId, int64_t> VeskDIntArr2Table(std::span<const int64_t> list);
 /// With `threePerHit` each entry has a weight; the last one may lack it.
 std::vector<Reward> VeskDIntArr2FormatTable(std::span<const int64_t> list, bool threePerHit = false);
 /// A key with that value.
 template <class Map>
 std::optional<typename Map::key_type> VeskDValToKey(const Map& map, const typename Map::mapped_type& value) {
-    const auto found = std::ranges::find_if(map, [&](const auto& entry) { return entry.second == value; });
-    return found == map.end() ? std::nullopt : std::optional(found->first);
+    const auto* found = findIf(map, [&](const auto& entry) { return entry.second == value; });
+    return found ? std::optional(found->first) : std::nullopt;
 }

@@ -37,7 +37,7 @@ void openNext() {
     }
 }
 
-/// Of its own: it goes on when all timers of the screens end.
+/// A timer of its own: it goes on when all timers of the screens end.
 void startTicking() {
     static engine::TimerId tick = 0;
     if (!engine::scheduler().pending(tick)) tick = engine::scheduler().every(engine::ownerKey("uiDeque"), 1, [](float) { openNext(); });

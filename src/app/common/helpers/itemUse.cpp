@@ -25,7 +25,7 @@
 namespace {
 constexpr std::string_view asksCount = "count", usesOne = "one";
 
-/// Of the work that it can shorten, what takes longest.
+/// Opens the longest work that it can shorten.
 void speedUp(ItemId id) {
     const int family = backpackltCtrl::getSpeedUpType(id);
     const Queue* longest = nullptr;

@@ -1,5 +1,6 @@
 #include "app/common/helpers/language.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/core/settings.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
@@ -51,8 +52,8 @@ void VeskDSetDefaultLanguage() {
 
 void VeskDSetGameLanguage(std::string_view language) {
     static constexpr std::pair<std::string_view, std::string_view> files[] = {{"arab", "ar"}, {"zh_cn", "zh-CN"}, {"zh_tw", "zh-TW"}};
-    const auto found = std::ranges::find(files, language, &std::pair<std::string_view, std::string_view>::first);
-    reloadTexts(found == std::end(files) ? language : found->second);
+    const auto* found = findIn(files, language, &std::pair<std::string_view, std::string_view>::first);
+    reloadTexts(found ? found->second : language);
     showsOtherTexts = true;
 }
 

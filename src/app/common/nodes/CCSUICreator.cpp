@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "app/common/core/lists.h"
 #include "app/common/nodes/arrange.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
@@ -63,8 +64,8 @@ TextPlace transTextAlign(const std::string& textAlign) {
                                            {"VT_Top", engine::Align::Centre, engine::VAlign::Top},
                                            {"VT_Center"},
                                            {"VT_Bottom", engine::Align::Centre, engine::VAlign::Bottom}};
-    const auto found = std::ranges::find(places, textAlign, &TextPlace::name);
-    return found == std::end(places) ? TextPlace{} : *found;
+    const auto* found = findIn(places, textAlign, &TextPlace::name);
+    return found ? *found : TextPlace{};
 }
 
 Ref<Node> sprite(const Value& options) {
@@ -227,8 +228,8 @@ constexpr Kind kinds[] = {
 
 Ref<Node> CCSUICreator::createUINode(std::string_view name, const Value& options) const {
     if (name.empty()) return {};
-    const auto kind = std::ranges::find(kinds, name, &Kind::name);
-    if (kind == std::end(kinds)) {
+    const auto* kind = findIn(kinds, name, &Kind::name);
+    if (!kind) {
         engine::log(engine::LogLevel::Error, "layout", "CCSUICreator not support node:" + std::string(name));
         return {};
     }

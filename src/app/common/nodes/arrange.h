@@ -81,7 +81,7 @@ struct AnchoringLayout {
     Side side = Side::Top;
 };
 AnchoringLayout VeskDCreateAchoringLayout(std::vector<engine::Node*> nodes, Side side, bool sort = false);  // notes the gaps as they are
-/// Of the named children, or of all.
+/// Places the named children, or all.
 AnchoringLayout VeskDCreateAchoringLayoutForChildren(engine::Node& parent, Side side, bool sort = false,
                                                      std::span<const std::string_view> names = {});
 void VeskDLayout(const AnchoringLayout& layout);  // restores the gaps

@@ -13,7 +13,7 @@ struct EffectPiece {
     std::string_view plist, fileName, imgName;
     engine::Vec2 pos{0}, scale{1};
     float rotate = 0, zorder = 0;
-    // Of particles.
+    // For particles.
     engine::Particles::Follow posType = engine::Particles::Follow::Relative;
     float delay = 0;    // begins after so many seconds
     int tp = 0;         // how many at most, instead of what the emitter says
@@ -21,7 +21,7 @@ struct EffectPiece {
     std::string_view name;
     bool blendOne = false;  // shines: adds its light to what is below
     bool autocull = true;   // rests while it is off the screen
-    // Of pictures.
+    // For pictures.
     int imagNum = 1;  // the last one's number; the first is 1
     float fNum = 10;  // so many a second
 };

@@ -1,6 +1,7 @@
 #include "app/common/nodes/heads.h"
 
 #include "app/common/core/gameMessageManager.h"
+#include "app/common/core/lists.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/records/platform.h"
@@ -82,8 +83,8 @@ void VeskDInitAvatarDownloadHandle() {
     engine::onPhone("DownloadManager_avatarListener", [](const std::string& json) {
         const Value news = Value::parse(json).value_or(Value{});
         const std::string file = news.value("avatar", "");
-        const auto found = std::ranges::find_if(underway, [&](const auto& each) { return fileOf(each.first) == file; });
-        if (found == underway.end()) return;
+        const auto* found = findIf(underway, [&](const auto& each) { return fileOf(each.first) == file; });
+        if (!found) return;
         const Key key = found->first;
         if (news.value("event", 0) == 1) load(key, news.value("localPath", file));
         else ended(key, false, {});

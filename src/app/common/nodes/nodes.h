@@ -43,7 +43,7 @@ void VeskDDeviceFitOffset(engine::Node& target, float height = 960, std::string_
 float VeskDGetAutoHeightLabel(engine::Text& label, std::optional<float> width = {});
 /// The same for a text that then keeps to that box, whatever it says later.
 float VeskDGetAutoHeightLabelNew(engine::Text& label, std::optional<float> width = {});
-/// Of the window, in pixels.
+/// The window's size, in pixels.
 inline engine::Size VeskDGetWinSize() { return engine::windowPixels(); }
 
 void VeskChangeButtonImage(engine::Button& button, std::string_view frame);  // gives it another picture

@@ -53,7 +53,7 @@ void VeskDHideTextUnderLine(engine::Text& text, bool isRemove) {
 }
 
 namespace {
-/// Of all hands in the scene only one is seen: the tutorial's, else the newest that isn't hidden.
+/// Only one of all hands in the scene is seen: the tutorial's, else the newest that isn't hidden.
 class Hand : public engine::Behaviour {
 public:
     Hand(Node& finger, std::vector<Ref<Node>> pictures, bool isTutorial)

@@ -94,6 +94,6 @@ private:
     engine::Fn<UIScrollGrid&> request_;
 };
 engine::Ref<UIScrollGrid> VeskDCreateScrollGrid(const GridOptions& options, Items items = {});  // such a grid, filled
-/// Of one row, which scrolls sideways.
+/// A grid of one row, which scrolls sideways.
 engine::Ref<UIScrollGrid> VeskDCreateHorizontalScrollGrid(GridOptions options, Items items = {});
 engine::Ref<UIScrollGrid> VeskDCreateVerticalScrollGrid(GridOptions options, Items items = {});  // of one column

@@ -15,7 +15,7 @@ std::string_view getSoliderImageNameByType(int soldierType);
 /// What he takes up on the ground, and how far from each other soldiers of his kind stand in a formation.
 engine::Size getSoliderSize(int soldierType);
 inline constexpr float armySize[] = {0, 28, 40, 28, 64, 0, 0, 0, 64};
-/// Of the eight pictures of a soldier who does that: "yd", "gj" or "sw".
+/// The name of the eight pictures of a soldier who does that: "yd", "gj" or "sw".
 std::string framesOf(int soldierType, std::string_view action, std::string_view facing);
 /// Begins to paint them, for who will be seen soon.
 void prepareFrames(const std::string& pattern);
@@ -28,7 +28,7 @@ struct Facing {
     std::string_view name;  // n, s, w, wn or ws
     bool mirrored = false;  // towards the east
 };
-/// Of who walks that way over the ground, which is seen at an angle.
+/// Where somebody looks who walks that way over the ground, which is seen at an angle.
 Facing getSoliderImgAngel(engine::Vec2 from, engine::Vec2 to);
 Facing getSoliderImgAngelByRotation(float degrees);  // clockwise from the north
 /// Throws the node along an arc, its point first; it goes where it lands.

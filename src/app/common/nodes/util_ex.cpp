@@ -96,7 +96,10 @@ public:
         finger_.reset();
         engine::scheduler().cancel(std::exchange(holding_, 0));
         const bool lifted = phase == Phase::Ended || touch.reason == Touch::Outside;
-        if (!lifted) return events_.onTouchCancelled(touch), true;
+        if (!lifted) {
+            events_.onTouchCancelled(touch);
+            return true;
+        }
         if (clicksAt(touch.point)) click(touch.point);
         events_.onTouchEnded(touch);
         return true;

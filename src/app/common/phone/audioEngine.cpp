@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "app/common/core/lists.h"
 #include "app/common/core/settings.h"
 #include "app/constdef/criwareAdxDef.h"
 #include "app/constdef/gameDefines.h"
@@ -89,10 +90,10 @@ std::vector<std::string> checkAcbConfig() {
 }
 
 std::optional<int> switchSelector(std::string_view sheet, std::string_view selector, std::string_view label) {
-    const auto wanted = std::ranges::find_if(selectors.rows(), [&](const SelectorLabel& each) {
+    const auto* wanted = findIf(selectors.rows(), [&](const SelectorLabel& each) {
         return each.sheet == sheet && each.selector == selector && each.label == label;
     });
-    if (wanted == selectors.rows().end()) {
+    if (!wanted) {
         engine::log(engine::LogLevel::Warning, "sound", fmt::format("selector {}/{} has no {}", sheet, selector, label));
         return {};
     }

@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panelManager.h"
@@ -190,6 +191,6 @@ constexpr NamedCall calls[] = {
 }  // namespace
 
 ChatSDKCall findChatSDKCall(std::string_view name) {
-    const auto found = std::ranges::find(calls, name, &NamedCall::name);
-    return found == std::end(calls) ? nullptr : found->call;
+    const auto* found = findIn(calls, name, &NamedCall::name);
+    return found ? found->call : nullptr;
 }

@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "app/common/helpers/activities/activityScreens.h"
 #include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/chatLinks.h"
@@ -178,8 +179,8 @@ bool hasMessageAction(int dataType) {
 }
 void chatSDKManager_MessageActionCallBack(const Value&, const Value& parameter) {
     const int dataType = parameter.value("dataType", -1);
-    const auto action = std::ranges::find_if(actions, [&](const Action& each) { return each.dataType == dataType; });
-    if (action == std::end(actions) || (!action->inTrial && worldMapDefine::isInNewTrial())) return;
+    const auto* action = findIf(actions, [&](const Action& each) { return each.dataType == dataType; });
+    if (!action || (!action->inTrial && worldMapDefine::isInNewTrial())) return;
     const Value& data = parameter["customData"];
     action->follow({data, data["values"]});
 }

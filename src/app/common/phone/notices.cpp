@@ -1,6 +1,7 @@
 #include "app/common/phone/notices.h"
 
 #include "app/common/core/calendar.h"
+#include "app/common/core/lists.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/playerFacts.h"
@@ -82,8 +83,8 @@ bool isDesktop() { return engine::platform() == engine::Platform::Desktop; }
 }  // namespace
 
 std::optional<int> getNotificationByDefine(std::string_view name) {
-    const auto found = std::ranges::find(ids, name, &Id::name);
-    return found == std::end(ids) ? std::nullopt : std::optional(found->id);
+    const auto* found = findIn(ids, name, &Id::name);
+    return found ? std::optional(found->id) : std::nullopt;
 }
 std::vector<int> getNotificationKeys() {
     std::vector<int> keys;
@@ -250,8 +251,8 @@ double checkTime(double seconds) {
 }
 
 std::optional<std::string> getContent(int64_t qid) {
-    const auto found = std::ranges::find(queueNotices(), qid, &QueueNotice::type);
-    return found == queueNotices().end() ? std::nullopt : std::optional(i18n(found->text));
+    const auto* found = findIn(queueNotices(), qid, &QueueNotice::type);
+    return found ? std::optional(i18n(found->text)) : std::nullopt;
 }
 
 void addNotice() {

@@ -1,5 +1,6 @@
 #include "app/common/phone/paymentManager.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/phone/userSDKManager.h"
@@ -149,7 +150,8 @@ void loopForFinishTransaction() {
 void finishTransaction(const StorePurchase& purchase, int64_t rid, const std::string& orderID) {
     android::consumeFinished(purchase);
     ios::finishTransaction(purchase);
-    orderID.empty() ? delPay2LocalByRid(rid) : delPay2LocalByOrderID(orderID);
+    if (orderID.empty()) delPay2LocalByRid(rid);
+    else delPay2LocalByOrderID(orderID);
 }
 
 /// The realm sells: now it is the store's turn.
@@ -219,8 +221,8 @@ void ready2Pay(int64_t rid, const AdditionData& more) {
     QarvoReadyBuyNew(rid);
     advertiseCollect::TriggerEvent(gSDKDef::TDonEvent::advertise_trigger_pay);
     if (offer->isActive == gBuyType::LUCKY_BAG) return buyLuckyGift(rid, more);
-    const auto seller = std::ranges::find(sellers, offer->isActive, &Seller::buyType);
-    if (seller == std::end(sellers)) return tip("purchase_text_unhandled");
+    const auto* seller = findIn(sellers, offer->isActive, &Seller::buyType);
+    if (!seller) return tip("purchase_text_unhandled");
     ask(*seller, rid, more);
 }
 

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "app/common/core/lists.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/format.h"
@@ -24,8 +25,8 @@ constexpr LocalPrice wons[] = {
 };
 
 int64_t localPrice(std::span<const LocalPrice> list, double dollars, double perDollar) {
-    const auto found = std::ranges::find(list, dollars, &LocalPrice::dollars);
-    return found == list.end() ? int64_t(dollars * perDollar + 1e-6) : found->amount;
+    const auto* found = findIn(list, dollars, &LocalPrice::dollars);
+    return found ? found->amount : int64_t(dollars * perDollar + 1e-6);
 }
 std::string grouped(int64_t amount) {
     std::string text = std::to_string(amount);

@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "app/common/core/settings.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/paymentManager.h"
@@ -20,8 +21,7 @@ const StoreProduct* productOf(int64_t rid) {
 }
 template <class Row, class Field>
 const Row* rowWith(const engine::Table<Row>& table, Field field, const auto& value) {
-    const auto found = std::ranges::find(table.rows(), value, field);
-    return found == table.rows().end() ? nullptr : &*found;
+    return findIn(table.rows(), value, field);
 }
 
 /// Written at once: the store takes the money next.
@@ -42,9 +42,9 @@ template <class Key>
 std::optional<KeptPurchase> newestOwn(Key KeptPurchase::*field, const auto& value) {
     auto all = popAllPayFromLocal();
     std::ranges::reverse(all);
-    const auto found = std::ranges::find_if(
-        all, [&](const KeptPurchase& each) { return each.*field == value && each.account == userSDKManager::userid(); });
-    return found == all.end() ? std::nullopt : std::optional(*found);
+    const auto* found =
+        findIf(all, [&](const KeptPurchase& each) { return each.*field == value && each.account == userSDKManager::userid(); });
+    return found ? std::optional(*found) : std::nullopt;
 }
 bool forget(const std::optional<KeptPurchase>& purchase) { return purchase && delPay2LocalByOrderID(purchase->orderID); }
 }  // namespace
@@ -129,8 +129,8 @@ void addPay2Local(KeptPurchase purchase) {
 }
 std::optional<KeptPurchase> popPayFromLocalByOrderID(std::string_view orderID) {
     const auto all = popAllPayFromLocal();
-    const auto found = std::ranges::find(all, orderID, &KeptPurchase::orderID);
-    return found == all.end() ? std::nullopt : std::optional(*found);
+    const auto* found = findIn(all, orderID, &KeptPurchase::orderID);
+    return found ? std::optional(*found) : std::nullopt;
 }
 std::optional<KeptPurchase> popPayFromLocalByPid(std::string_view productIdentifier) {
     return newestOwn(&KeptPurchase::pid, productIdentifier);

@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "app/common/core/settings.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
@@ -90,8 +91,8 @@ constexpr Threshold thresholds[] = {
 }  // namespace
 
 void TriggerEvent(std::string_view event, int64_t value) {
-    const auto threshold = std::ranges::find(thresholds, event, &Threshold::event);
-    if (threshold != std::end(thresholds)) threshold->check(*threshold, value);
+    const auto* threshold = findIn(thresholds, event, &Threshold::event);
+    if (threshold) threshold->check(*threshold, value);
 }
 
 void cleanAllCache() {

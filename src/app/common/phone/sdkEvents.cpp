@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/login.h"
@@ -52,8 +53,8 @@ constexpr ScreenEvent screenEvents[] = {
 /// "name@true": it waits until the game comes to the front again, even when it is there now.
 void screenAsked(const std::string& target) {
     const size_t at = std::min(target.find('@'), target.size());
-    const auto event = std::ranges::find(screenEvents, std::string_view(target).substr(0, at), &ScreenEvent::name);
-    if (event == std::end(screenEvents)) return;
+    const auto* event = findIn(screenEvents, std::string_view(target).substr(0, at), &ScreenEvent::name);
+    if (!event) return;
     if (target.substr(at) == "@true" || !gIsGameInFrontOrBack) atNextForeground(event->open);
     else event->open();
 }

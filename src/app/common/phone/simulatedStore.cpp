@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "app/common/core/lists.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/edition.h"
@@ -24,8 +25,8 @@ struct Currency {
 const Currency& currency() {
     static constexpr Currency all[] = {{"USD", 1}, {"SAR", 3.75}, {"EUR", 0.92}, {"KRW", 1300}};
     const auto wanted = installationSetting("GAME_PHONE_CURRENCY", IsArClient() ? "SAR" : "USD");
-    const auto found = std::ranges::find(all, wanted, &Currency::code);
-    return found == std::end(all) ? all[0] : *found;
+    const auto* found = findIn(all, wanted, &Currency::code);
+    return found ? *found : all[0];
 }
 /// A product's name ends in its price in cents of a dollar.
 double priceOf(std::string_view product) {

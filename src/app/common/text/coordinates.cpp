@@ -30,7 +30,10 @@ public:
         const char* begin = text_.data() + at_;
         while (digit()) ++at_;
         const char* end = text_.data() + at_;
-        if (isFar_ && end - begin > 9) return value = std::numeric_limits<int>::max(), true;
+        if (isFar_ && end - begin > 9) {
+            value = std::numeric_limits<int>::max();
+            return true;
+        }
         return begin < end && end - begin <= 9 && std::from_chars(begin, end, value).ec == std::errc();
     }
     /// "X: 12"

@@ -61,7 +61,7 @@ size_t pluralForm(std::string count, size_t forms) {
     return std::min<size_t>(form, last);
 }
 
-/// Of "# day|# days" the form for that count, with `number` in place of the sign.
+/// The form of "# day|# days" for that count, with `number` in place of the sign.
 std::string chooseForm(std::string_view forms, const std::string& count, const std::string& number) {
     std::vector<std::string> all;
     for (const auto form : std::views::split(forms, '|')) all.emplace_back(form.begin(), form.end());

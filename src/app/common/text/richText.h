@@ -43,5 +43,5 @@ std::string VeskDRGB2HtmlColor(engine::Colour colour);  // the text of a colour
 inline std::string VeskDgetHexColorStrFromInt(uint32_t rgb) {
     return VeskDRGB2HtmlColor(engine::Colour::hex(rgb));
 }  // the same for 0xffc864
-/// Of what can't be read white, with a line in the log.
+/// White, with a line in the log, for what can't be read.
 engine::Colour VeskDHtmlColor2RGB(std::string_view text);

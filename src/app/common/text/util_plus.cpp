@@ -12,7 +12,10 @@ namespace util {
 bool copyfile(const std::string& src, const std::string& dest, bool overwrite) {
     using engine::log, engine::LogLevel;
     std::error_code failed;
-    if (!fs::is_regular_file(src, failed)) return log(LogLevel::Error, "fw.util", "copyFile() src file " + src + " is not exist."), false;
+    if (!fs::is_regular_file(src, failed)) {
+        log(LogLevel::Error, "fw.util", "copyFile() src file " + src + " is not exist.");
+        return false;
+    }
     if (fs::exists(dest, failed)) log(LogLevel::Warning, "fw.util", "copyFile() dest file " + dest + " is exist.");
     else fs::create_directories(fs::path(dest).parent_path(), failed);
     return fs::copy_file(src, dest, overwrite ? fs::copy_options::overwrite_existing : fs::copy_options::skip_existing, failed) && !failed;

@@ -50,7 +50,7 @@ void setByPath(engine::Value& record, std::string_view path, engine::Value value
 /// Fields of `from` into `into`, maps field by field and lists place by place.
 void merge(engine::Value& into, const engine::Value& from);
 
-/// Of a list of records: the values of one field by those of another. Records that lack either are left out.
+/// The values of one field of a list of records, by those of another. Records that lack either are left out.
 engine::Value pickupkv(const engine::Value& list, std::string_view keyname, std::string_view valuename);
 /// Fields that both have take the value that `dest` has.
 void replaceSameKey(engine::Value& src, const engine::Value& dest);

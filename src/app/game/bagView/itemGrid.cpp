@@ -57,7 +57,8 @@ itemSingleView* itemGrid::cellOf(int index) const {
 
 void itemGrid::tap(int index) {
     rules_.tapped(index);
-    selected_ >= 0 ? closeSelection() : select(index);
+    if (selected_ >= 0) closeSelection();
+    else select(index);
 }
 
 void itemGrid::select(int index) {

@@ -115,7 +115,7 @@ void itemSingleInfo::showTime() {
     timeText_.setPosition({title_.position().x - VeskDFSign(along), title_.position().y - (isHeroWaiting_ ? 130.f : 0)});
 }
 
-/// Of a copy that lasts for a while only the time turns red, when little is left.
+/// Only the time of a copy that lasts for a while turns red, when little is left.
 void itemSingleInfo::writeTime(std::string_view key, double left) {
     constexpr engine::Colour red = engine::Colour::hex(0xc23040), usual = engine::Colour::hex(0x6f4a2c);
     const bool isCopy = item_.isLimitedItem || item_.isInUseLimitedItem;

@@ -67,7 +67,7 @@ void searchInKingdomView::onMessageListener() {
 
 void searchInKingdomView::setTitleText(std::string_view name) { widget<commonFramTitle>("Top_CCS_commonFramTitle_invite").setTitle(name); }
 
-/// Of the cards that are filled from now on.
+/// For the cards that are filled from now on.
 void searchInKingdomView::showAbbr(bool isShow) { isAbbr_ = isShow; }
 
 void searchInKingdomView::initData(const std::string& name) {

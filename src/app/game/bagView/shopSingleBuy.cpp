@@ -49,7 +49,8 @@ shopSingleBuy::shopSingleBuy()
 void shopSingleBuy::open(const engine::Value& record) {
     const ItemId item = record.value("itemID", ItemId{510104});
     const auto good = VeskDGetCtrl<shopCtrl>().getShopItemByItemID(item);
-    good ? initData(*good) : refuseRecord("the shop doesn't sell item " + std::to_string(item));
+    if (good) initData(*good);
+    else refuseRecord("the shop doesn't sell item " + std::to_string(item));
 }
 
 /// An offer that ended can't be bought any more.

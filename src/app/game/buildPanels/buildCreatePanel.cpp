@@ -1,5 +1,6 @@
 #include "app/game/buildPanels/buildCreatePanel.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
@@ -208,8 +209,8 @@ void buildCreatePanel::build() {
 engine::Node* buildCreatePanel::gameGuide_getTarget(std::string_view itemName) {
     if (itemName == "drag:wheel") return selectWheel.get();
     if (itemName != "tent") return basePanel::gameGuide_getTarget(itemName);
-    const auto tent = std::ranges::find(items_, BUILDID::MILITARY_TENT, [](const auto& item) { return item->entry().bid; });
-    return tent == items_.end() ? nullptr : &(*tent)->node();
+    const auto* tent = findIn(items_, BUILDID::MILITARY_TENT, [](const auto& item) { return item->entry().bid; });
+    return tent ? &(*tent)->node() : nullptr;
 }
 
 /// A finger that turns the wheel to where the other buildings are, until the guide goes on.

@@ -1,5 +1,6 @@
 #include "app/game/buildPanels/buildWorkPanel.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
@@ -200,9 +201,9 @@ void buildWorkPanel::pointAtNext(bool enabled) {
         VeskDKeepFingerOnScreen(*hand_);
     }
     if (isShowFinger || guided || buildType != CANT_BY_BUILD || VeskDGetCastleLv() >= CASTLE_LV15_LIMITED) return;
-    const auto unmet = std::ranges::find_if(
-        tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
-    if (unmet == tableScrollSingles.end()) return;
+    const auto* unmet =
+        findIf(tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
+    if (!unmet) return;
     isShowFinger = true;
     const engine::Node& go = (*unmet)->btnJump;
     engine::Node& panel = *list_.parent();  // the rows are made anew at each refresh

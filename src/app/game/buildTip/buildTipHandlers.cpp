@@ -1,6 +1,7 @@
 #include "app/game/buildTip/buildTipHandlers.h"
 
 #include "app/common/core/calendar.h"
+#include "app/common/core/lists.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
@@ -176,8 +177,8 @@ bool doBoost(const RingTarget& at) {
                                                                   {BUILDID::IRON_MINE, "bulidDyf_title_1004"},
                                                                   {BUILDID::STEEL, "bulidDyf_title_1005"},
                                                                   {BUILDID::CRYSTAL_MINE, "common_text_3969"}};
-    const auto yield = std::ranges::find(yields, at.bid, [](const auto& each) { return int64_t{each.first}; });
-    BuyBoxData question{.msg = yield == std::end(yields) ? "" : i18n("common_text_535", {{"num", 1}, {"name", i18n(yield->second)}}),
+    const auto* yield = findIn(yields, at.bid, [](const auto& each) { return int64_t{each.first}; });
+    BuyBoxData question{.msg = !yield ? "" : i18n("common_text_535", {{"num", 1}, {"name", i18n(yield->second)}}),
                         .gold = at.building->getBoostGold(),
                         .title = i18n("common_text_054")};
     VeskDShowBuyBox(std::move(question), [building = engine::WeakRef(at.building)](int answer, bool) {
@@ -414,8 +415,8 @@ bool holdsPetPoints() {
 }
 
 bool runOperation(std::string_view operation, const RingTarget& at) {
-    const auto gate = std::ranges::find(gates, operation, &Gate::operation);
-    if (gate != std::end(gates) && VeskDGetCastleLv() < gate->castle) {
+    const auto* gate = findIn(gates, operation, &Gate::operation);
+    if (gate && VeskDGetCastleLv() < gate->castle) {
         tell(gate->tip, {{"blv", gate->shown}, {"level", gate->shown}, {"lv", gate->shown}}, gate->icon);
         return !gate->stays;
     }

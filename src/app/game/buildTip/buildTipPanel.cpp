@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "app/common/core/lists.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/features.h"
 #include "app/common/helpers/loading.h"
@@ -192,16 +193,15 @@ void buildTipPanel::showSpeedUpOnce() {
     };
     const Hint hints[] = {{BUILDID::COLLEGE, 4103104, Config::Guide_collegeSpeed, 60001},
                           {BUILDID::STABLES, 4103105, Config::Guide_stablesSpeed, 60002}};
-    const auto hint = std::ranges::find(hints, target_.bid, &Hint::bid);
-    if (hint == std::end(hints) || VeskDGetCtrl<newPlayerTaskCtrl>().isTaskFinish(hint->task) || !VeskDConfigGet(hint->due).value_or(true))
-        return;
+    const auto* hint = findIn(hints, target_.bid, &Hint::bid);
+    if (!hint || VeskDGetCtrl<newPlayerTaskCtrl>().isTaskFinish(hint->task) || !VeskDConfigGet(hint->due).value_or(true)) return;
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{hint->step});
     VeskDConfigSet(hint->due, false);
 }
 
 buildTipButton* buildTipPanel::getBtnByOpName(std::string_view name) const {
-    const auto found = std::ranges::find(buttons_, name, [](const auto& button) { return button->getOpName(); });
-    return name.empty() || found == buttons_.end() ? nullptr : found->get();
+    const auto* found = findIn(buttons_, name, [](const auto& button) { return button->getOpName(); });
+    return name.empty() || !found ? nullptr : found->get();
 }
 
 void buildTipPanel::showBtnHand(std::string_view operation) {

@@ -199,7 +199,8 @@ std::optional<cityBuildCoolingTip::Offer> cityBuildCoolingTip::offerOf(const Que
 bool cityBuildCoolingTip::checkAllianceHelp() {
     if (!buildEntity || buildEntity->getIsNeedReqHelp() == isNeedReqHelp_) return false;
     isNeedReqHelp_ = !isNeedReqHelp_;
-    isNeedReqHelp_ ? addBubble() : refreshBubble(*buildEntity);
+    if (isNeedReqHelp_) addBubble();
+    else refreshBubble(*buildEntity);
     return true;
 }
 

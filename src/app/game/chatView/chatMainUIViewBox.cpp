@@ -1,5 +1,6 @@
 #include "app/game/chatView/chatMainUIViewBox.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/labels.h"
@@ -70,9 +71,9 @@ void chatMainUIViewBox::initWithData(int chatChannel) {
         place.key = current->key;
     }
     const chatDataMgr::List& rows = store.getData(place);
-    const auto newest = std::ranges::find_if(
-        rows, [](const ChatRecordRef& record) { return !gFakeDataTypeMap(record->dataType) && !isShieldData(*record); });
-    if (newest != rows.end()) updateData(*newest);
+    const auto* newest =
+        findIf(rows, [](const ChatRecordRef& record) { return !gFakeDataTypeMap(record->dataType) && !isShieldData(*record); });
+    if (newest) updateData(*newest);
     else if (rows.empty()) showDefaultTip();
 }
 

@@ -12,7 +12,7 @@ public:
     explicit chatMainUIViewBox(engine::Body body = "chatMainUIViewBox");
     void onMessageListener() override;
     void initWithData(int chatChannel);
-    /// Of the message that it shows: the alliance's box shows those of a team too.
+    /// The channel of the message that it shows: the alliance's box shows those of a team too.
     int getChatChannel() const { return curData_ ? curData_->chatChannel : chatChannel_; }
 
 private:

@@ -1,5 +1,6 @@
 #include "app/game/chatView/chatView.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
@@ -179,10 +180,7 @@ void chatView::updatePersonalRedIcon() {
 
 // --- Their pages
 
-const chatView::Page* chatView::pageOf(int chatChannel) const {
-    const auto found = std::ranges::find(pages_, tagOf(chatChannel), &Page::channel);
-    return found == pages_.end() ? nullptr : &*found;
-}
+const chatView::Page* chatView::pageOf(int chatChannel) const { return findIn(pages_, tagOf(chatChannel), &Page::channel); }
 
 engine::Node& chatView::pageNode(int chatChannel) { return child(kindOf(chatChannel).child); }
 

@@ -32,8 +32,14 @@ static chatSendMgr& sender() { return gChatMgrs().getMgr<chatSendMgr>(); }
 
 /// Words that are a command to the client: nobody else reads them.
 bool chatView::handleCMD(const std::string& message) const {
-    if (message == "@showfps") return engine::setOverlay(engine::Overlay::Numbers), true;
-    if (message == "@hidefps") return engine::setOverlay(engine::Overlay::Off), true;
+    if (message == "@showfps") {
+        engine::setOverlay(engine::Overlay::Numbers);
+        return true;
+    }
+    if (message == "@hidefps") {
+        engine::setOverlay(engine::Overlay::Off);
+        return true;
+    }
     const bool isTestBuild = userSDKManager::isBeta() || engine::platform() == engine::Platform::Desktop;
     if (message != "@tn" || !isTestBuild) return false;
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_TOGGLE_DARK{});
@@ -94,10 +100,20 @@ bool chatView::sendToLiveRoom(ChatWords words) {
         if (words.text.empty()) return true;
     }
     const int64_t price = words.shopItemID ? VeskDGetCtrl<djCtrl>().getGiftPrize(words.shopItemID) * words.count : 0;
-    if (price <= 0) return deliverToLiveRoom(words), true;
-    if (GLOBAL_SEND_GIFT_NOTICE) return confirmFirstGift(price, words), true;
-    if (!canSendDjGift(price, words)) return VeskDShowMsgTip(i18n("Anchor_text_27")), false;
-    return deliverToLiveRoom(words), true;
+    if (price <= 0) {
+        deliverToLiveRoom(words);
+        return true;
+    }
+    if (GLOBAL_SEND_GIFT_NOTICE) {
+        confirmFirstGift(price, words);
+        return true;
+    }
+    if (!canSendDjGift(price, words)) {
+        VeskDShowMsgTip(i18n("Anchor_text_27"));
+        return false;
+    }
+    deliverToLiveRoom(words);
+    return true;
 }
 
 void chatView::deliverToLiveRoom(const ChatWords& words) {

@@ -1,5 +1,6 @@
 #include "app/game/chatView/redPacketDetail.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -42,13 +43,12 @@ void redPacketDetail::init(RedPacket packet) {
 
 /// What the player got counts most; then whether there is still something.
 void redPacketDetail::showState(bool isBox) {
-    const auto own = std::ranges::find_if(packet_.log, [](const auto& claim) { return chatFunctions::getIsPlayerSelf(claim.uid); });
+    const auto* own = findIf(packet_.log, [](const auto& claim) { return chatFunctions::getIsPlayerSelf(claim.uid); });
     const int taken = int(packet_.log.size());
     const bool isOver = packet_.left > 0 && chatFunctions::getIsRPExpired(packet_);
     std::string state = isOver ? i18n(isBox ? "chat_packet_expiredBox" : "chat_packet_expired")
                                : i18n("chat_packet_state", {{"taken", taken}, {"all", taken + packet_.left}});
-    if (own != packet_.log.end())
-        state = i18n("chat_packet_own", {{"item", publicRead::getName(packet_.item)}, {"count", own->count}}) + "\n" + state;
+    if (own) state = i18n("chat_packet_own", {{"item", publicRead::getName(packet_.item)}, {"count", own->count}}) + "\n" + state;
     state_.setText(state);
 }
 

@@ -76,7 +76,7 @@ const CheatAction highestPower("btnhistMaxFc", [](cheatView&, std::string_view) 
                         {.align = engine::Align::Centre});
 });
 
-/// Of "12.10.3" the "12.10".
+/// The "12.10" in "12.10.3".
 std::string majorAndMinor(const std::string& version) {
     const auto endOfDigits = [&](size_t from) { return std::min(version.find_first_not_of("0123456789", from), version.size()); };
     const size_t major = endOfDigits(0), minor = endOfDigits(std::min(major + 1, version.size()));

@@ -52,7 +52,8 @@ static std::optional<int64_t> freeArtifact() {
 bool cityBuildBlackSmith::checkBlackSmithAuction() {
     if (VeskDIsGameGuide()) return false;
     const bool due = freeArtifact().has_value();
-    due ? showBubble(TOP_TYPE_GOD_UNLOCK) : hideBubble(TOP_TYPE_GOD_UNLOCK);
+    if (due) showBubble(TOP_TYPE_GOD_UNLOCK);
+    else hideBubble(TOP_TYPE_GOD_UNLOCK);
     return due;
 }
 void cityBuildBlackSmith::jumpToArtifact() { VeskDOpenPanel("artifactInfoView", {{"index", freeArtifact().value_or(1)}}); }

@@ -34,7 +34,8 @@ void cityBuildBaseEntity::removeSeries(std::string_view stem, std::string_view l
 
 void cityBuildBaseEntity::showAnimWorking(bool withGlow) {
     hideZAnimation();
-    withGlow ? showGlow() : hideGlow();
+    if (withGlow) showGlow();
+    else hideGlow();
     loadSeries("buildAnimationType1_");
     if (isOneOf({BLACK_SMITH, MATERIAL_WORKSHOP})) showNormalParticle();
     if (getBuildBid() == MATERIAL_WORKSHOP) showAnimWorkingSpecific();
@@ -69,7 +70,10 @@ void cityBuildBaseEntity::hideWorkDone() {
 }
 
 bool cityBuildBaseEntity::setEffect(std::string_view name, bool shown, float z, engine::Ref<engine::Node> (*make)()) {
-    if (auto* effect = node().find(name, true)) return effect->setVisible(shown), false;
+    if (auto* effect = node().find(name, true)) {
+        effect->setVisible(shown);
+        return false;
+    }
     const auto made = shown ? make() : nullptr;
     if (!made) return false;
     made->name = name;

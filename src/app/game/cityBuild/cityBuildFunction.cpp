@@ -1,5 +1,6 @@
 #include "app/game/cityBuild/cityBuildFunction.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "engine/dev/log.h"
@@ -93,8 +94,8 @@ void updateViewWithBasePos(piecedView& parent) {
 }
 
 void addToRelyOnTable(std::vector<piecedView::Relied>& list, Ref<Node> node, Vec2 offset) {
-    const auto known = std::ranges::find(list, node, &piecedView::Relied::node);
-    if (known != list.end()) known->offset = offset;
+    auto* known = findIn(list, node, &piecedView::Relied::node);
+    if (known) known->offset = offset;
     else list.push_back({std::move(node), offset});
 }
 void removeFromRelyOnTable(std::vector<piecedView::Relied>& list, const Node* node) {

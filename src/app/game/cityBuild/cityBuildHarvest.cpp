@@ -183,5 +183,6 @@ void cityBuildBaseEntity::updateBuff() {
     const bool runs = getBuffRemainTime() > 0;
     if (runs == isShowBuff) return;
     isShowBuff = runs;
-    runs ? showAnimBoost() : hideAnimBoost();
+    if (runs) showAnimBoost();
+    else hideAnimBoost();
 }

@@ -25,7 +25,7 @@ struct Roads {
     const Waypoint* at(int64_t point) const { return 1 <= point && point <= int64_t(points.size()) ? &points[size_t(point) - 1] : nullptr; }
 };
 
-/// Of one faction's city. What can't be walked is left out, and named in the log.
+/// The roads of one faction's city. What can't be walked is left out, and named in the log.
 Roads readRoads(std::string_view faction) {
     Roads roads;
     engine::readTable("cityRoads", [&](const engine::Cells& cells, std::string_view key) {

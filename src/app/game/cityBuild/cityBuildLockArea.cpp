@@ -64,7 +64,10 @@ void cityBuildLockArea::updateView() {
 /// The board shows the level that is missing, else the last one that was asked for.
 bool cityBuildLockArea::getIsCanUnLock() {
     const auto* area = cityltCtrl::getOpenGoundInfo(areaid_);
-    if (!area) return engine::log(engine::LogLevel::Warning, "city", "lock area not found!"), false;
+    if (!area) {
+        engine::log(engine::LogLevel::Warning, "city", "lock area not found!");
+        return false;
+    }
     auto* level = lockBoard_.find<engine::Text>("text_lv");
     for (const auto& [bid, lv] : area->preCond) {
         if (level) level->setText(std::to_string(lv));

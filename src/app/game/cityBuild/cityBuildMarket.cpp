@@ -48,7 +48,8 @@ class cityBuildMarket : public cityBuildBaseEntity {
     /// True while the trade board has news.
     bool refreshNewTradeBoardHint() {
         const bool news = VeskDGetCtrl<salesRoomAgCtrl>().getHint();
-        news ? showBubble(TOP_TYPE_PROMPT) : hideBubble(TOP_TYPE_PROMPT);
+        if (news) showBubble(TOP_TYPE_PROMPT);
+        else hideBubble(TOP_TYPE_PROMPT);
         return news;
     }
     void checkMarketAuction() {

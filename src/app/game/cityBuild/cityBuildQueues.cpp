@@ -122,7 +122,8 @@ bool cityBuildBaseEntity::getHasAnyAllianceHelpList() const {
 }
 void cityBuildBaseEntity::updateAllianceHelpList() {
     if (getBuildBid() != EMBASSY || getBuildState() != BUILD_STATE::NORMAL) return;
-    getHasAnyAllianceHelpList() ? showTopTipEffect() : hideTopTipEffect();
+    if (getHasAnyAllianceHelpList()) showTopTipEffect();
+    else hideTopTipEffect();
 }
 void cityBuildBaseEntity::doAllianceHelpAll() { VeskDGetCtrl<allianceHelp>().reqHelpAll(); }
 
@@ -143,7 +144,10 @@ bool cityBuildBaseEntity::checkCanTrainOrUpgrade() {
     const bool works = isOneOf({STABLES, RANGE, BARRACKS, FORTRESS, CHARIOT_PLANT, BLACK_SMITH, HOSTPITAL});
     if (getIsWaitTrainig() || (works && (getIsTraining() || state_ == "working" || state_ == "harvesting")))
         return showIsTrainningTip(), false;
-    if (works && state_ == "building") return showIsBuildingTip(), false;
+    if (works && state_ == "building") {
+        showIsBuildingTip();
+        return false;
+    }
     return true;
 }
 

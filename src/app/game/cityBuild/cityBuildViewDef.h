@@ -49,7 +49,7 @@ struct LvPos {
     engine::Vec2 badge, mark, text;
 };
 LvPos levelPlaces(engine::Vec2 badge);
-/// Of the sites whose badge stands elsewhere than the building's views say.
+/// Where the badge of a site stands, if that is elsewhere than the building's views say.
 std::optional<LvPos> getBuildLvPosByIndex(int64_t buildIndex);
 
 engine::Vec2 getBuildTipOffset(int64_t bid);  // of the ring around a building: res/tables/ringButtons.csv

@@ -10,7 +10,7 @@ namespace cityBuildWallDef {
 /// The look of a wall at that level, as the player's people build it.
 int getWallModel(int level);
 int getOwnWallModel();
-/// Of a turret's picture against its usual place.
+/// How far a turret's picture stands from its usual place.
 engine::Vec2 getJiantaOffset(int wallModel, std::string_view dir);
 engine::Vec2 getJiantaBasePos(int wallModel, std::string_view dir);
 /// Four of them, from the right end of the front wall to its left.

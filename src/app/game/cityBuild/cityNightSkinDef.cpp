@@ -1,6 +1,7 @@
 #include "app/game/cityBuild/cityNightSkinDef.h"
 
 #include "app/common/core/chance.h"
+#include "app/common/core/lists.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/nodes/effects.h"
 #include "app/constdef/factionDef.h"
@@ -21,8 +22,8 @@ struct LampRow {
 const engine::Table<LampRow> lamps("cityLamps");
 
 const Lamp* lampAt(const std::string& place) {
-    const auto row = std::ranges::find(lamps.rows(), place, &LampRow::place);
-    if (row == lamps.rows().end()) return nullptr;
+    const auto* row = findIn(lamps.rows(), place, &LampRow::place);
+    if (!row) return nullptr;
     const Lamp& lamp = VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE ? row->byzantine : row->normal;
     return lamp.png.empty() ? nullptr : &lamp;
 }

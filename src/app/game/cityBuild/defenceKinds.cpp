@@ -63,7 +63,8 @@ private:
     }
     void checkHasHeroSite() {
         if (hasQueueBubble()) return;
-        hasHeroSite() ? showBubble(topType::TOP_TYPE_DEFEND_EMPTYSITE) : hideBubble(topType::TOP_TYPE_DEFEND_EMPTYSITE);
+        if (hasHeroSite()) showBubble(topType::TOP_TYPE_DEFEND_EMPTYSITE);
+        else hideBubble(topType::TOP_TYPE_DEFEND_EMPTYSITE);
     }
     /// A hero in the castle could take a free post.
     static bool hasHeroSite() {

@@ -68,7 +68,8 @@ class cityBuildHosptial : public cityBuildBaseEntity {
     void updateView() {
         const auto wounded = VeskDGetCtrl<armyCtrl>().getWoundedArmy();
         const bool any = std::ranges::any_of(wounded, [](const auto& troop) { return troop.second > 0; });
-        any ? showNormalParticle() : hideNormalParticle();
+        if (any) showNormalParticle();
+        else hideNormalParticle();
     }
 };
 

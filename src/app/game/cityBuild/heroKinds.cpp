@@ -83,7 +83,8 @@ private:
     }
     void checkHasPrisioner() {
         if (getIsLocked() || hasQueueBubble()) return;
-        hasPrisoner() ? showBubble(topType::TOP_TYPE_HAS_PRISONER) : hideBubble(topType::TOP_TYPE_HAS_PRISONER);
+        if (hasPrisoner()) showBubble(topType::TOP_TYPE_HAS_PRISONER);
+        else hideBubble(topType::TOP_TYPE_HAS_PRISONER);
     }
     /// Its prisoners make it busy; while it is locked, the blessing of the fallen does.
     void checkIdle() {
@@ -148,7 +149,8 @@ private:
     static bool hasReward() { return VeskDGetCtrl<heroTrainGroundCtrl>().isExclamationOrisZZZ().reward; }
     void checkHasReward() {
         if (getIsLocked() || hasQueueBubble()) return;
-        hasReward() ? showBubble(topType::TOP_TYPE_HERO_REWARD) : hideBubble(topType::TOP_TYPE_HERO_REWARD);
+        if (hasReward()) showBubble(topType::TOP_TYPE_HERO_REWARD);
+        else hideBubble(topType::TOP_TYPE_HERO_REWARD);
     }
     void checkHasCanTrain() { VeskDGetCtrl<heroTrainGroundCtrl>().isExclamationOrisZZZ().idle ? showZAnimation() : hideZAnimation(); }
     bool isCustomIdle() override { return !getIsLocked() && !hasReward(); }

@@ -96,7 +96,10 @@ bool checkLordLevelUp() { return VeskDGetCtrl<lordInfoCtrl>().getLordUpgradePopS
 std::optional<int64_t> giftLevel(const Setting<Value>& setting) {
     const auto reached = VeskDConfigGet(setting);
     if (!reached || (*reached)["rid"].isNothing()) return {};
-    if (!privilegeGiftRead::getRechargeGiftByID(reached->value("rid", int64_t{0}))) return VeskDConfigSet(setting, Value{}), std::nullopt;
+    if (!privilegeGiftRead::getRechargeGiftByID(reached->value("rid", int64_t{0}))) {
+        VeskDConfigSet(setting, Value{});
+        return std::nullopt;
+    }
     return (*reached)["lv"].whole();
 }
 bool checkGiftCastle() {

@@ -48,7 +48,8 @@ class cityBuildHallOfWar : public cityBuildBaseEntity {
         if (cityBuildData.getIsFighting()) showBubble();
     }
     void updateView() {
-        cityBuildData.getIsFighting() ? showBubble() : hideBubble(cityBuildConstDef::topType::TOP_TYPE_ALLIANCE_WAR);
+        if (cityBuildData.getIsFighting()) showBubble();
+        else hideBubble(cityBuildConstDef::topType::TOP_TYPE_ALLIANCE_WAR);
         checkBuildGuide();
     }
     void checkBuildGuide() {

@@ -23,7 +23,7 @@ public:
     void setBgLightVisible(bool visible) { light_.setVisible(visible); }
     void setTouchEnabled(bool enabled) { engine::setTouch(touchArea_, enabled ? engine::Touch::Pass : engine::Touch::Off); }
     void setSwallowTouches(bool swallow) { engine::setTouch(touchArea_, swallow ? engine::Touch::Swallow : engine::Touch::Pass); }
-    /// Of its parts, not of the node that it stands on.
+    /// Scales its parts, not the node that it stands on.
     void setScale(float scale);
     void setGray(bool gray);
 

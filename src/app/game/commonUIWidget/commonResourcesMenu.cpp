@@ -1,5 +1,6 @@
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
@@ -61,8 +62,8 @@ void commonResourcesMenu::runAnimation() {
 }
 
 std::optional<engine::Vec2> commonResourcesMenu::getResWorldPos(int64_t resid) const {
-    const auto plate = std::ranges::find(plates_, resid, &Plate::id);
-    if (plate == plates_.end()) return {};
+    const auto* plate = findIn(plates_, resid, &Plate::id);
+    if (!plate) return {};
     const engine::Node* icon = plate->node->find("Image_icon");
     return icon ? icon->toWorld({icon->size().w / 2, icon->size().h / 2}) : plate->node->toWorld({0, 0});
 }

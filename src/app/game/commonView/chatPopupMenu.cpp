@@ -1,5 +1,6 @@
 #include "app/game/commonView/chatPopupMenu.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/asking.h"
 #include "app/common/helpers/chatLinks.h"
 #include "app/common/helpers/device.h"
@@ -77,8 +78,8 @@ void chatPopupMenu::initData(std::string_view name, std::vector<int> data, Opera
 }
 
 engine::Button* chatPopupMenu::getBtnByTag(int id) const {
-    const auto found = std::ranges::find(tableBtnList_, id, [](const auto& button) { return int(button->tag); });
-    return found == tableBtnList_.end() ? nullptr : found->get();
+    const auto* found = findIn(tableBtnList_, id, [](const auto& button) { return int(button->tag); });
+    return found ? found->get() : nullptr;
 }
 
 std::string chatPopupMenu::labelOf(int id, size_t coordinateIndex) const {

@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonSharePic.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
@@ -57,7 +58,7 @@ void commonSharePic::ended(const std::string& result) {
                                                                               {"saveFail", "screen_text_02"},
                                                                               {"shareSuccess", "screen_text_03"},
                                                                               {"shareFail", "screen_text_04"}};
-    const auto text = std::ranges::find(texts, result, &std::pair<std::string_view, std::string_view>::first);
-    if (text != std::end(texts)) VeskDShowMsgTip(i18n(text->second));
+    const auto* text = findIn(texts, result, &std::pair<std::string_view, std::string_view>::first);
+    if (text) VeskDShowMsgTip(i18n(text->second));
     if (result == "shareSuccess") closePanel();
 }

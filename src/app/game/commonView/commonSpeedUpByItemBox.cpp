@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
@@ -155,8 +156,8 @@ void commonSpeedUpByItemBox::chooseBest() {
     for (const auto& row : rows_) owned.push_back({row->item().id, row->item().count, secondsOf(row->item().id)});
     const auto best = bestSpeedUps(owned, int64_t(secondsLeft()));
     for (const auto& row : rows_) {
-        const auto found = std::ranges::find(best, row->item().id, &ItemStack::id);
-        row->choose(found == best.end() ? 0 : found->count);
+        const auto* found = findIn(best, row->item().id, &ItemStack::id);
+        row->choose(found ? found->count : 0);
     }
     showTotal();
 }

@@ -11,7 +11,7 @@ struct ButtonStyle {
     std::string normal;  // its frame
 };
 
-/// Of a question.
+/// How a question is asked.
 struct PromptOptions {
     engine::Node* parent = nullptr;  // else the scene's panel layer
     float zOrder = 1;
@@ -29,12 +29,12 @@ struct PriceTimer {
     double gold = 0, curTime = 0, totalTime = 1;
 };
 
-/// Of a text that floats past.
+/// How a text floats past.
 struct TipOptions {
     std::optional<float> scale;  // of the icon; default: 100 points wide
 };
 
-/// Of a box that explains something.
+/// How something is explained.
 struct HelpOptions {
     std::optional<engine::Align> align;
     bool addLine = false, closeBtn = false;
@@ -42,7 +42,7 @@ struct HelpOptions {
     std::optional<int64_t> activityID;  // the box ends with that activity
 };
 
-/// Of rules and notices.
+/// How rules and notices are shown.
 struct FixWindowOptions {
     bool noEmpty = false;  // no gaps between the paragraphs
     bool hideBtn = false;

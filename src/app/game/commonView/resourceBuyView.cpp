@@ -1,5 +1,6 @@
 #include "app/game/commonView/resourceBuyView.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -57,8 +58,8 @@ bool resourceBuyView::isCovered() const {
 }
 
 int64_t resourceBuyView::lacking() const {
-    const auto need = std::ranges::find(missing_, resid_, &ResNeed::resid);
-    return need == missing_.end() ? 0 : need->rescount - VeskDEnoughRes(resid_, 0).held;
+    const auto* need = findIn(missing_, resid_, &ResNeed::resid);
+    return need ? need->rescount - VeskDEnoughRes(resid_, 0).held : 0;
 }
 
 void resourceBuyView::choose(ItemId resid) {

@@ -1,5 +1,6 @@
 #include "app/game/guide/mildGuideManager.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
@@ -216,8 +217,8 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
         {daily::CHALLENGE_ARENA, kinds::ARENA},
         {daily::UPGRADESTAR_BUILD, kinds::BUILDSTAR_UPGRADE, BUILDID::CASTLE},
     };
-    const auto way = std::ranges::find(ways, everydayTaskID, &Way::daily);
-    if (way == std::end(ways)) return false;
+    const auto* way = findIn(ways, everydayTaskID, &Way::daily);
+    if (!way) return false;
     const bool needsAllies =
         everydayTaskID == daily::ALLIANCE_HELP || everydayTaskID == daily::ALLIANCE_DONATE || everydayTaskID == daily::ARMY_HELP;
     if (needsAllies && !VeskDGetCtrl<allianceMgr>().getOwnAid()) return starMildByNewPlayerQuestID(kinds::JOIN_ALLIANCE);

@@ -25,7 +25,7 @@ REGISTER_VIEW(gameSettingView)
 namespace {
 constexpr const char* asOnThePhone = "default";
 
-/// Of the quiet time. What is kept is a time of which only hour and minute count.
+/// An end of the quiet time. What is kept is a time whose hour and minute alone count.
 struct Hour {
     const char* button;
     const Setting<int64_t>& setting;

@@ -1,6 +1,7 @@
 #include "app/game/mailView/mailItemDetailView.h"
 
 #include "app/common/core/calendar.h"
+#include "app/common/core/lists.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
@@ -118,8 +119,8 @@ void mailItemDetailView::fillRow(engine::Node& row, size_t index) const {
         const auto& sent = sides[i]->player.armyInfo;
         cell.setVisible(index < sent.size());
         if (index >= sent.size()) continue;
-        const auto lost = std::ranges::find(sides[i]->lost, sent[index].id, &TroopCount::id);
+        const auto* lost = findIn(sides[i]->lost, sent[index].id, &TroopCount::id);
         cell.attach<commonArmySingle>().initData({.id = sent[index].id, .num = sent[index].num});
-        part<Text>(cell, "Text_beaten").setText(lost == sides[i]->lost.end() ? "" : i18n("mail_text_beaten", {{"num", lost->num}}));
+        part<Text>(cell, "Text_beaten").setText(lost ? i18n("mail_text_beaten", {{"num", lost->num}}) : "");
     }
 }

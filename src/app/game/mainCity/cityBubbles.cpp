@@ -35,7 +35,8 @@ private:
     void collect(int64_t bid);
     /// At the notice board; none without anything unread.
     void showCount(int type, int64_t count) {
-        count > 0 ? add(buildIndexDef::index_ServiceCenter, type) : remove(buildIndexDef::index_ServiceCenter, type);
+        if (count > 0) add(buildIndexDef::index_ServiceCenter, type);
+        else remove(buildIndexDef::index_ServiceCenter, type);
     }
 
     mainCityView& city_;

@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
@@ -34,11 +35,11 @@ private:
         tip_->setCallBackHandle([] { VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{}); });
         tip_->showTip(i18n("city_text_move"));
         engine::setTouch(tip_->node(), engine::Touch::Off);  // the city below is what is to be tapped
-        const auto movable = std::ranges::find_if(BUILD_INDEX, [this](int64_t index) {
+        const auto* movable = findIf(BUILD_INDEX, [this](int64_t index) {
             const auto* build = city_.getBuildByIndex(index);
             return VeskDGetBuildTypeByIndex(index) && build && build->getIsCanMove();
         });
-        if (movable != BUILD_INDEX.end()) city_.viewScrollView->lookAt(city_.footOf(*movable), {}, 0.5f);
+        if (movable) city_.viewScrollView->lookAt(city_.footOf(*movable), {}, 0.5f);
     }
     void end() {
         choose(0);

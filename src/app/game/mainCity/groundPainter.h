@@ -14,7 +14,7 @@ public:
     GroundPainter();
     /// Safe on any thread. Pixels from the upper left of `part`, a part of the ground.
     std::vector<uint8_t> paint(engine::Rect part, int width, int height) const;
-    /// Of all that the pictures depend on.
+    /// What the pictures depend on.
     engine::Fingerprint about() const;
 
 private:

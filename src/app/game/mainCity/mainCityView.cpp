@@ -294,7 +294,7 @@ void mainCityView::touched(const MESSAGE_MAINCITYVIEW_BUILD_BTN_EVENT& event) {
     }
 }
 
-/// Of the ground itself: idle buildings say their names as long as the finger is there.
+/// A finger on the ground itself: idle buildings say their names as long as it is there.
 void mainCityView::groundTouched(Phase phase) {
     if (phase == Phase::Began) {
         auto* hand = getBufferNodeByName(buildTopTipHandNodeName);
@@ -332,7 +332,8 @@ void mainCityView::tapped(int64_t index) {
 
 void mainCityView::collectFrom(cityBuildBaseEntity& build) {
     const int64_t index = build.getBuildIndex();
-    build.canHarvestBatchRes() ? build.harvestBatchRes() : build.doHarvesting();
+    if (build.canHarvestBatchRes()) build.harvestBatchRes();
+    else build.doHarvesting();
     // He was led here for something else: the hand asks for one more tap.
     if (ledTo_ == index && !citySites::find(index)->outer()) VeskDGotoCityBuild({.bid = build.getBuildBid(), .iid = build.getIid()});
 }

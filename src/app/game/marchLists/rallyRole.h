@@ -13,7 +13,7 @@ struct RallyRole {
     bool hasMyArmy = false;       // he takes part
     bool isShowHeroPlus = false;  // there is a place for one more march
 
-    /// Of his alliance; nobody when it has no part in it.
+    /// The troops' lords of his alliance; nobody when it has no part in it.
     const std::vector<PlayerCard>& members() const;
 };
 RallyRole rallyRoleOf(const QueueRoot& root, const March& rally);

@@ -1,5 +1,6 @@
 #include "app/game/marchLists/targetLook.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
@@ -67,8 +68,8 @@ std::string nameOf(const LookRow& row, const std::string& key, const MapEnd& end
 
 std::optional<TargetLook> targetLookOf(const MapEnd& end, int64_t mapId, bool isDefender) {
     const auto& rows = looks.rows();
-    const auto row = std::ranges::find_if(rows, [&](const LookRow& row) { return fits(row, end, mapId); });
-    if (row == rows.end()) return {};
+    const auto* row = findIf(rows, [&](const LookRow& row) { return fits(row, end, mapId); });
+    if (!row) return {};
     const std::string& rowName = isDefender && !row->rowDefence.empty() ? row->rowDefence : row->rowName;
     const bool isFlag = end.objType == gMapObjTypeDef::mapObjTypeAllianceBuild && end.subMapType == gAllianceBuilding::FLAG;
     return TargetLook{.name = nameOf(*row, row->name, end),

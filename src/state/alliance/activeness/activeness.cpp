@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -413,8 +414,8 @@ ActiveRanking rankActiveMembers(const Realm& realm, Uid lord, Period period) {
     ActiveRanking ranking{.selfInfo = entryOf(lord, pointsOfMemberAt(realm, lord, period, realm.now()), 0)};
     for (const Scored& each : membersRanked(realm, aid, period, realm.now()))
         ranking.rankInfo.push_back(entryOf(each.who, each.points, int(ranking.rankInfo.size()) + 1));
-    const auto own = std::ranges::find(ranking.rankInfo, lord, &ActiveRank::uid);
-    if (own != ranking.rankInfo.end()) ranking.selfInfo = *own;
+    const auto* own = findIn(ranking.rankInfo, lord, &ActiveRank::uid);
+    if (own) ranking.selfInfo = *own;
     return ranking;
 }
 

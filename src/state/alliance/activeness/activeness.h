@@ -62,7 +62,7 @@ struct ActiveBoard {
 
 ActiveBoard::Today activeBoardOf(const Realm& realm, int64_t aid);  // only what is published by now
 int membersWhoAccepted(const Realm& realm, int64_t aid, const ActiveBoard::Published& task);
-/// Of an alliance in that period, up to now.
+/// What an alliance has earned in that period, up to now.
 int64_t activePointsOf(const Realm& realm, int64_t aid, Period period);
 inline int activeLevelOf(const Realm& realm, int64_t aid) {
     return allianceActiveltCtrl::levelAt(activePointsOf(realm, aid, Period::Ever));

@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "state/alliance/activeness/activeness.h"
 #include "state/alliance/rules/allianceErrors.h"
@@ -65,8 +66,8 @@ int allianceActiveCtrl::getCurPublishNum() const {
 int allianceActiveCtrl::getMyTodayAcceptNum() const { return ownDay(realm()).taken; }
 int allianceActiveCtrl::getTaskAcceptCount(int index) const {
     const auto published = activeBoardOf(realm(), ownAlliance(realm())).published;
-    const auto task = std::ranges::find(published, index, &ActiveBoard::Published::index);
-    return task == published.end() ? 0 : membersWhoAccepted(realm(), ownAlliance(realm()), *task);
+    const auto* task = findIn(published, index, &ActiveBoard::Published::index);
+    return task ? membersWhoAccepted(realm(), ownAlliance(realm()), *task) : 0;
 }
 bool allianceActiveCtrl::isAcceptedTask(int index, Uid uid) const {
     return read<ActiveMember>(uid).today.at(realm().now()).accepted.contains(index);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/gameIDDef.h"
 #include "engine/store/table.h"
 #include "state/items/stackCells.h"
@@ -52,8 +53,8 @@ void Task::read(const engine::Cells& cells) {
 }
 
 int64_t Task::points() const {
-    const auto points = std::ranges::find(reward, gIDType::ALLIANCE_ACTIVE_POINT, &ItemStack::id);
-    return points == reward.end() ? 0 : points->count;
+    const auto* points = findIn(reward, gIDType::ALLIANCE_ACTIVE_POINT, &ItemStack::id);
+    return points ? points->count : 0;
 }
 
 void Level::read(const engine::Cells& cells) {
@@ -105,7 +106,7 @@ const std::vector<RankAward>& getRankRewardInfo(int share) {
 
 const std::vector<ItemStack>& awardOf(const std::vector<RankAward>& awards, int rank) {
     static const std::vector<ItemStack> nothing;
-    const auto award = std::ranges::find_if(awards, [&](const RankAward& each) { return each.first <= rank && rank <= each.last; });
-    return award == awards.end() ? nothing : award->reward;
+    const auto* award = findIf(awards, [&](const RankAward& each) { return each.first <= rank && rank <= each.last; });
+    return award ? award->reward : nothing;
 }
 }  // namespace allianceActiveltCtrl

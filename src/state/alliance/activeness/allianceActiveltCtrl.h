@@ -28,7 +28,7 @@ struct Level {
     void read(const engine::Cells& cells);
 };
 const std::vector<Level>& getActiveLvInfo();
-/// Of the highest level for any beyond it.
+/// That of the highest level for any beyond it.
 int64_t getActiveLvPoint(int level);
 /// 1 from the start.
 int levelAt(int64_t points);
@@ -46,7 +46,7 @@ struct Boxes {
 };
 Boxes getActiveBoxesInfo(int level);
 
-/// Of a day's n-th refresh, in gold.
+/// The price of a day's n-th refresh, in gold.
 int64_t getActiveGold(int count);
 
 namespace members {
@@ -56,7 +56,7 @@ namespace alliances {
 inline constexpr int ever = 1, week = 2;
 }
 const std::vector<RankAward>& getActiveMemberRankAward(int ranking);
-/// Of the alliances' weekly ranking: for every member, and what its leader gets besides.
+/// Rewards of the alliances' weekly ranking: for every member, and what its leader gets besides.
 namespace shares {
 inline constexpr int leader = 1, member = 2;
 }

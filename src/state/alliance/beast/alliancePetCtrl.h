@@ -18,7 +18,7 @@ public:
     int64_t getDonateTimeCD() const;
     bool checkDonateLock() const;  // that wait bars donations
 
-    // Of a gAScienceDonateType.
+    // For a gAScienceDonateType.
     bool checkDonateType(int type) const;
     std::optional<ItemId> getDonateResID(int64_t petType, int key) const;
 

@@ -1,5 +1,6 @@
 #include "state/alliance/beast/alliancePetRead.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/edition.h"
@@ -44,8 +45,8 @@ const engine::Table<LevelRow> levels("allianceBeastLevels");
 const LevelRow& levelOf(int64_t petType, int lv) {
     static const LevelRow none;
     const auto& rows = levels.rows();
-    const auto row = std::ranges::find_if(rows, [=](const LevelRow& row) { return row.type == petType && row.level == lv; });
-    return row == rows.end() ? none : *row;
+    const auto* row = findIf(rows, [=](const LevelRow& row) { return row.type == petType && row.level == lv; });
+    return row ? *row : none;
 }
 
 struct ReductionCells : alliancePetRead::Reduction {

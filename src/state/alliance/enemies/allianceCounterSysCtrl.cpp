@@ -1,5 +1,6 @@
 #include "state/alliance/enemies/allianceCounterSysCtrl.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/gameDefines.h"
 #include "app/records/scenes.h"
 #include "state/alliance/enemies/enemies.h"
@@ -55,9 +56,9 @@ void allianceCounterSysCtrl::readNewPoint() {
 
 std::optional<Tile> allianceCounterSysCtrl::checkCanUpdate(Uid uid, int dataType) const {
     const auto noted = dataType == int(EnemyList::Own) ? enemiesOf(realm(), realm().uid()) : getAllianceList();
-    const auto enemy = std::ranges::find(noted, uid, &CounterEnemy::uid);
+    const auto* enemy = findIn(noted, uid, &CounterEnemy::uid);
     const Tile now = tileOf(realm(), uid);
-    return enemy == noted.end() || enemy->coordinate == now ? std::nullopt : std::optional(now);
+    return !enemy || enemy->coordinate == now ? std::nullopt : std::optional(now);
 }
 void allianceCounterSysCtrl::updateEnemyPos(Uid uid, int dataType, Tile curPos) {
     request("updateEnemyPos", {uid, dataType, curPos.x, curPos.y},

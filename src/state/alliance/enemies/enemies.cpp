@@ -230,7 +230,7 @@ CounterEnemy describeEnemy(const Realm& realm, Uid enemy) {
             .castleLv = castleLevelOf(realm, enemy)};
 }
 
-/// Of a simulated ally only the alliance's list knows what he lost.
+/// Only the alliance's list knows what a simulated ally has lost.
 engine::Value callAgainst(const Realm& realm, Uid lord, Uid enemy) {
     CounterEnemy entry = describeEnemy(realm, enemy);
     entry.coordinate = tileOf(realm, enemy);

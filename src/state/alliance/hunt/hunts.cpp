@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/heroDef.h"
@@ -93,7 +94,7 @@ bool mayLeadHunt(const Realm& realm, Uid lord, int64_t hero) {
     return !std::ranges::count(realm.read<Hunter>(lord).today.at(realm.now()).guides, hero);
 }
 
-/// Of a player who has left it, or holds it up for too long.
+/// Ends the hunt of a player who has left it, or holds it up for too long.
 const LordEvent roundIsOver("huntIsOver", [](Realm& realm, Uid lord, int64_t) { endHunt(realm, lord); });
 
 HuntResult countHunt(Realm& realm, Uid lord) {
@@ -172,8 +173,8 @@ ErrCode beginHunt(Realm& realm, Uid lord, Uid rival, int64_t hero, int times) {
     if (times > huntsLeft(realm, lord)) return allianceErrors::noHuntLeft;
     if (hero && !mayLeadHunt(realm, lord, hero)) return allianceErrors::heroCantHunt;
     const auto ranking = huntRankingFor(realm, lord).rankInfo;
-    const auto target = std::ranges::find(ranking, rival, &HuntRival::uid);
-    if (rival == lord || target == ranking.end()) return allianceErrors::rivalIsGone;
+    const auto* target = findIn(ranking, rival, &HuntRival::uid);
+    if (rival == lord || !target) return allianceErrors::rivalIsGone;
 
     if (realm.has<HuntBattle>(lord)) countHunt(realm, lord);
     Hunter::Today& today = realm.of<Hunter>(lord).today.change(realm.now());
@@ -200,8 +201,8 @@ ErrCode hitPrey(Realm& realm, Uid lord, const std::vector<HuntHit>& hits) {
     --(isFree ? battle.freeBolts : battle.arrows);
     const int64_t fastest = 2 * (realm.now() - battle.began + 1) * hundredths;  // strafe modes double the speed at which prey come
     for (const HuntHit& hit : hits) {
-        const auto prey = std::ranges::find(battle.prey, hit.index, &HuntSpawn::generateIndex);
-        if (prey == battle.prey.end() || prey->preyInfo.hp <= 0 || prey->beginTime > fastest) continue;
+        auto* prey = findIn(battle.prey, hit.index, &HuntSpawn::generateIndex);
+        if (!prey || prey->preyInfo.hp <= 0 || prey->beginTime > fastest) continue;
         const bool isHead = hit.hitType == HUNTING_HIT_TYPE::SUPER_ATTACK;
         prey->preyInfo.hp = isHead ? 0 : prey->preyInfo.hp - 1;
         if (isHead && !isFree) ++battle.headshots;
@@ -223,8 +224,7 @@ ErrCode endHunt(Realm& realm, Uid lord) {
 
 static const allianceHuntDesRead::Exchange* findHuntGood(int shopIndex) {
     const auto& goods = allianceHuntDesRead::getExchangeList();
-    const auto good = std::ranges::find(goods, shopIndex, &allianceHuntDesRead::Exchange::shopIndex);
-    return good == goods.end() ? nullptr : &*good;
+    return findIn(goods, shopIndex, &allianceHuntDesRead::Exchange::shopIndex);
 }
 
 int64_t huntPurchasesLeft(const Realm& realm, Uid lord, int shopIndex) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/common/core/settings.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -135,7 +136,7 @@ bool mayHaveStageRewards(const Realm& realm, Uid lord) {
            !recordOf(realm, lord).isAwardTaken;
 }
 
-/// Of every reached stage what he chose, else the first.
+/// Takes what he chose of every reached stage, else the first.
 std::vector<ItemStack> takeStageRewards(Realm& realm, Uid lord) {
     Mobilized& record = changeRecord(realm, lord);
     const int level = boardOf(realm, record.aid).level;
@@ -145,8 +146,8 @@ std::vector<ItemStack> takeStageRewards(Realm& realm, Uid lord) {
     std::vector<ItemStack> rewards;
     for (int stage = 1; stage <= reached; ++stage) {
         const auto& choices = stages[size_t(stage) - 1];
-        const auto chosen = std::ranges::find(choices, record.choices[stage], &StageChoice::index);
-        if (!choices.empty()) rewards.push_back((chosen == choices.end() ? choices.front() : *chosen).reward);
+        const auto* chosen = findIn(choices, record.choices[stage], &StageChoice::index);
+        if (!choices.empty()) rewards.push_back((chosen ? *chosen : choices.front()).reward);
     }
     return rewards;
 }

@@ -29,7 +29,7 @@ std::vector<MobilizationLogEntry> mobilizationLogOf(const Realm& realm, int64_t 
 
 // What a lord does. Every answer that isn't Err_None has changed nothing.
 
-/// Of the board's place `index`: whatever stands there, or only a task of that type.
+/// Takes from the board's place `index` whatever stands there, or only a task of that type.
 ErrCode acceptMobilizationTask(Realm& realm, Uid lord, int index, int64_t tasktypeid = 0);
 ErrCode deleteMobilizationTask(Realm& realm, Uid lord, int index, int64_t tasktypeid = 0);
 ErrCode giveUpMobilizationTask(Realm& realm, Uid lord, int64_t tasktypeid);

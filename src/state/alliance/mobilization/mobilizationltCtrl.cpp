@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefine.h"
@@ -146,9 +147,9 @@ StageProgress getCurrentStagePercent(int64_t score, int matchlev) {
 const std::vector<RankAward>& getRankAward() { return rankTable.rows(); }
 
 std::vector<ItemStack> rewardOfPlace(int matchlev, int rank) {
-    const auto found = std::ranges::find_if(
-        getRankAward(), [=](const RankAward& row) { return row.match_lev == matchlev && row.first <= rank && rank <= row.last; });
-    return found == getRankAward().end() ? std::vector<ItemStack>{} : found->reward;
+    const auto* found =
+        findIf(getRankAward(), [=](const RankAward& row) { return row.match_lev == matchlev && row.first <= rank && rank <= row.last; });
+    return found ? found->reward : std::vector<ItemStack>{};
 }
 
 std::vector<PlaceAward> getAllianceRankAwardByLv(int matchlev) {

@@ -25,7 +25,7 @@ struct TaskType : DeedGoal {
 const TaskType* findTask(int64_t tasktypeid);
 std::vector<int64_t> taskTypes(bool shared);
 
-// Of a type that the tables lack, names are empty and numbers 0.
+// Names are empty and numbers 0 for a type that the tables lack.
 std::string getTaskName(int64_t tasktypeid);  // a text's key
 /// A text with {num} and {lv}, filled in; "NA" for a type without one.
 std::string getTaskDes(int64_t tasktypeid);

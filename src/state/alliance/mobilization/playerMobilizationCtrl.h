@@ -29,7 +29,7 @@ public:
     StageChoices getSelectInfo() const;
     int64_t getBuyCost() const { return MOBILIZATION_BUY_COST; }
 
-    // Of the board's place `index` only the task that he saw there; by now it may hold another.
+    // Takes from the board's place `index` only the task that he saw there; by now it may hold another.
     void reqMissionAccept(int index, int64_t tasktypeid);  // MESSAGE_ALLIANCE_TASK_ACCEPT_BACK
     void reqMissionDelete(int index, int64_t tasktypeid);  // MESSAGE_ALLIANCE_TASK_DELETE_BACK
 

@@ -59,7 +59,7 @@ const Habit proposingAlliance("inviteAlly", {.who = otherLeaders, .every = 3h}, 
 
 // --- A simulated leader promotes a player who helps and donates: a rank in twenty hours at most.
 
-/// Of a player, since he joined or was last promoted.
+/// What a player has done since he joined or was last promoted.
 struct Merit {
     static constexpr std::string_view name = "allianceMerit";
     int64_t helps = 0, donations = 0;

@@ -19,7 +19,7 @@ struct Envoys {
     KEPT(open)
 };
 
-/// Of an alliance.
+/// How often an alliance has changed its relations.
 struct Declarations {
     static constexpr std::string_view name = "allianceDeclarations";
     Renewed<int, Period::Day> count;
@@ -89,7 +89,7 @@ const Event envoysAnswered("allyInvitationsAnswered", [](Realm& realm, int64_t a
     tellOfRelation(realm, aid, 0);
 });
 
-/// Of an alliance that is no more nothing stays open, and it is on nobody's list.
+/// Nothing stays open with an alliance that is no more, and it is on nobody's list.
 const MembershipListener forgetDisbanded([](Realm& realm, const MembershipListener::Change& change) {
     if (change.lord == realm.uid() && !change.joined) realm.post(MESSAGE_GREEN_POINT_UPDATE{GREEN_POINT_NOTICE_TYPE::ALLIANCE, 0});
     if (findAlliance(realm, change.aid)) return;

@@ -14,7 +14,7 @@ struct Donated {
     void add(const AllianceMember::Donation& donation) { points += donation.sciPoint, honor += donation.honor; }
 };
 
-/// Of a lord, in the alliance that he is in.
+/// What a lord has donated to the alliance that he is in.
 struct DonorsBook {
     static constexpr std::string_view name = "allianceDonations";
     Renewed<Donated, Period::Day> day;

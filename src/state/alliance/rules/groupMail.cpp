@@ -20,7 +20,7 @@ struct LeadersMail {
     KEPT(day)
 };
 
-/// Of the player's alliance, unless he has written today.
+/// The leader of the player's alliance, unless he has written today.
 std::vector<Uid> leaderWithNews(const Realm& realm) {
     const int64_t aid = allianceIdOf(realm, realm.uid());
     const AllianceRecord* alliance = findAlliance(realm, aid);

@@ -26,7 +26,7 @@ const EffectSource postEffects([](const Realm& realm, Uid lord, EffectSum& sum) 
         sum.add(gBuffSource::ALLIANCE_OFFICIAL, post->effect, post->value);
 });
 
-/// Of an alliance.
+/// Who applies for an alliance's posts.
 struct PostApplications {
     static constexpr std::string_view name = "alliancePostApplications";
     std::map<int, std::vector<Uid>> byPost;

@@ -30,7 +30,7 @@ bool hasLength(std::string_view text, LengthLimit limit) {
 
 bool isPlainLetterOrDigit(char32_t letter) { return serviceFunctions::isEnAlphabet(letter) || (letter >= '0' && letter <= '9'); }
 
-/// Of any script; no punctuation, picture or invisible mark.
+/// Letters and digits of any script; no punctuation, picture or invisible mark.
 bool isLetterOrDigit(char32_t letter) {
     constexpr std::pair<char32_t, char32_t> scripts[] = {{0xc0, 0xd6},     {0xd8, 0xf6},     {0xf8, 0x24f},   {0x391, 0x52f},
                                                          {0x620, 0x669},   {0x66e, 0x6d3},   {0xe01, 0xe59},  {0x1e00, 0x1eff},

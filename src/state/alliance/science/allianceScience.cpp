@@ -1,5 +1,6 @@
 #include "state/alliance/science/allianceScience.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/science/donors.h"
@@ -91,8 +92,8 @@ std::vector<ProsperityBonus> allianceScience::getPropertyList() const { return p
 
 std::optional<allianceScience::NextLevel> allianceScience::getProsperityNextProperty(int64_t prosperity) const {
     const auto& levels = allianceltCtrl::prosperityLevels();
-    const auto next = std::ranges::find_if(levels, [=](const auto& level) { return level.from > prosperity; });
-    if (next == levels.end()) return {};
+    const auto* next = findIf(levels, [=](const auto& level) { return level.from > prosperity; });
+    if (!next) return {};
     const auto first = [](const auto& effects, bool isTheAlliances) {
         return effects.empty() ? std::nullopt : std::optional(Property{effects.front().first, effects.front().second, isTheAlliances});
     };

@@ -24,7 +24,7 @@ public:
         int64_t usual = 0, now = 0;  // seconds; the second under the bonus that runs
     };
     TechTime getScienceTechTime(int64_t id) const;
-    /// Of gAScienceType: what all sciences together add to it.
+    /// What all sciences together add to a gAScienceType.
     int64_t getScienceAddValue(int type) const;
     /// SCIENCE_RESEARCH_QUEUE, with the science as its technologyID, or SCIENCE_DONATE_QUEUE. None when nothing runs.
     std::optional<Queue> queryQueue(int type) const;

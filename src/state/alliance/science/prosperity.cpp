@@ -1,5 +1,6 @@
 #include "state/alliance/science/prosperity.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/constValue.h"
@@ -90,8 +91,8 @@ std::vector<ProsperityBonus> prosperityBonusesOf(const Realm& realm, int64_t aid
     if (!isProsperityOpen(realm, aid)) return bonuses;
     const auto add = [&](const auto& effects, bool isTheAlliances) {
         for (const auto& [effect, value] : effects) {
-            const auto known = std::ranges::find(bonuses, effect, &ProsperityBonus::eid);
-            if (known == bonuses.end()) bonuses.push_back({effect, value, isTheAlliances});
+            auto* known = findIn(bonuses, effect, &ProsperityBonus::eid);
+            if (!known) bonuses.push_back({effect, value, isTheAlliances});
             else known->value += value;
         }
     };

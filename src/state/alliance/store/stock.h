@@ -34,7 +34,7 @@ struct StoreCustomer {
     int64_t boughtToday(ItemId item, int64_t now) const;
 };
 
-/// Of a gAllianceStoreRecordType, the newest first.
+/// The records of a gAllianceStoreRecordType, the newest first.
 std::vector<StoreLog> storeLogOf(const Realm& realm, int64_t aid, int kind);
 
 // All three: MESSAGE_ALLIACNE_GET_STORE_LIST_SUCCESS.

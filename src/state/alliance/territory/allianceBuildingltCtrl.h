@@ -55,7 +55,7 @@ struct Cost {
     Amounts costRes;
     int64_t costBonus = 0;
 };
-/// Of the n-th building of a kind; only flags have more than one. Nothing beyond the last.
+/// What the n-th building of a kind costs; only flags have more than one. Nothing beyond the last.
 std::optional<Cost> getBuildingCostConfig(int64_t kind, int64_t n = 1);
 int getFlagLimit();  // that have a price
 

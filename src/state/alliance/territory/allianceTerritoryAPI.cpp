@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/common/core/lists.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
@@ -100,8 +101,8 @@ int64_t allianceTerritoryAPI::getTaxPer() const { return taxRateOf(realm(), aidO
 int64_t allianceTerritoryAPI::getScore() const { return territoryScoreOf(realm(), aidOfPlayer()); }
 int64_t allianceTerritoryAPI::getTaxResourceLimit(ItemId resource) const {
     const auto& rows = allianceBuildingltCtrl::stocks();
-    const auto row = std::ranges::find(rows, resource, &allianceBuildingltCtrl::Mine::resource);
-    return row == rows.end() ? 0 : row->limit;
+    const auto* row = findIn(rows, resource, &allianceBuildingltCtrl::Mine::resource);
+    return row ? row->limit : 0;
 }
 std::map<ItemId, allianceTerritoryAPI::Stock> allianceTerritoryAPI::getTaxWarehouseData() const {
     std::map<ItemId, Stock> data;

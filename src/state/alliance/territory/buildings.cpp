@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/records/territory.h"
@@ -174,8 +175,8 @@ const LandBuilding* landBuildingOf(const Realm& realm, int64_t aid, int64_t bid)
         return found == unique.end() ? nullptr : &realm.read<LandBuilding>(found->second);
     }
     const LandBuildings buildings = landBuildingsOf(realm, aid);
-    const auto flag = std::ranges::find_if(buildings, &LandBuilding::isFlag);
-    return flag == buildings.end() ? nullptr : *flag;
+    const auto* flag = findIf(buildings, &LandBuilding::isFlag);
+    return flag ? *flag : nullptr;
 }
 
 int64_t flagCountOf(const Realm& realm, int64_t aid) { return std::ranges::count_if(landBuildingsOf(realm, aid), &LandBuilding::isFlag); }
@@ -296,7 +297,10 @@ void cedeBuilding(Realm& realm, int64_t id, int64_t aid) {
 
 bool bringBuildingTo(Realm& realm, int64_t id, int status) {
     const LandBuilding before = existing(findLandBuilding(realm, id));
-    if (status == DESTROY) return destroyBuilding(realm, id), true;
+    if (status == DESTROY) {
+        destroyBuilding(realm, id);
+        return true;
+    }
     if (status == (before.isResource() ? BUILD : BUILDING)) {
         LandBuilding& building = realm.of<LandBuilding>(id);
         building.work = {0, 0, realm.now()};

@@ -1,5 +1,6 @@
 #include "state/alliance/territory/placing.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/alliance/ranks.h"
@@ -155,11 +156,11 @@ std::optional<Tile> nearestPlaceFor(const Realm& realm, const MapObject& buildin
             if (const int reach = kindOf(objectOfBuilding(*standing))->radioation; reach && standing->mapId == building.mapId)
                 consider(objectOfBuilding(*standing).area().grown(reach + 1));
     std::ranges::stable_sort(tiles, {}, [&](Tile tile) { return distanceBetween(tile, building.getTilePoint()); });
-    const auto nearest = std::ranges::find_if(tiles, [&, moved = building](Tile tile) mutable {
+    const auto* nearest = findIf(tiles, [&, moved = building](Tile tile) mutable {
         moved.x = tile.x, moved.y = tile.y;
         return mayBuild(realm, moved);
     });
-    return nearest == tiles.end() ? std::nullopt : std::optional(*nearest);
+    return nearest ? std::optional(*nearest) : std::nullopt;
 }
 
 ErrCode demolishOnLand(Realm& realm, Uid officer, int64_t id) {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/player.h"
 #include "state/alliance/rules/allianceErrors.h"
@@ -27,7 +28,7 @@ struct Warehouse {
     void found(const Realm& realm, int64_t aid);
 };
 
-/// Of one member: what was mined when he last took his share.
+/// What was mined when a member last took his share.
 struct MinesShare {
     static constexpr std::string_view name = "minesShare";
     int64_t aid = 0, since = 0;
@@ -76,10 +77,7 @@ struct TaxLine {
     KEPT(time, uid, id, count)
 };
 
-const Mine* stockRowOf(ItemId resource) {
-    const auto row = std::ranges::find(stocks(), resource, &Mine::resource);
-    return row == stocks().end() ? nullptr : &*row;
-}
+const Mine* stockRowOf(ItemId resource) { return findIn(stocks(), resource, &Mine::resource); }
 
 double minedPerSecond(const Realm& realm, int64_t aid, const Mine& mine) {
     const auto& mines = realm.read<Territory>(aid).mines;

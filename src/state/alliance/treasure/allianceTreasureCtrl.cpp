@@ -1,5 +1,6 @@
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "state/alliance/rules/answer.h"
 #include "state/alliance/treasure/allianceTreasureltCtrl.h"
@@ -68,8 +69,8 @@ std::vector<TreasureChest> allianceTreasureCtrl::getDigList() const {
 allianceTreasureCtrl::DigState allianceTreasureCtrl::getDigedBtnStatus(int index) const {
     using namespace gTreasureDigStatus;
     const auto& chests = player<TreasureDigs>().chests;
-    const auto found = std::ranges::find(chests, index, &TreasureDigs::Chest::index);
-    if (found == chests.end()) return {CALLED_HELP};
+    const auto* found = findIn(chests, index, &TreasureDigs::Chest::index);
+    if (!found) return {CALLED_HELP};
     const int64_t left = found->ends - realm().now();
     return {left <= 0 ? REWARD : found->helper ? BE_HELPED : found->isCalled ? CALLED_HELP : CALL_HELP, std::max<int64_t>(0, left)};
 }

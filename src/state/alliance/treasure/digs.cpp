@@ -1,5 +1,6 @@
 #include "state/alliance/treasure/digs.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -276,8 +277,8 @@ ErrCode helpWithTreasure(Realm& realm, Uid helper, Uid owner, int index) {
     if (unclaimedShares(realm, helper) >= ALLIANCE_TREASURE_AWARD_MAX_COUNT) return allianceErrors::tooManyRewards;
     if (!treasureHelpsLeft(realm, helper)) return allianceErrors::noHelpLeft;
     const auto calls = treasureCallsTo(realm, helper);
-    const auto call = std::ranges::find_if(calls, [=](const TreasureCall& each) { return each.owner == owner && each.index == index; });
-    if (call == calls.end()) return allianceErrors::noChestLeft;
+    const auto* call = findIf(calls, [=](const TreasureCall& each) { return each.owner == owner && each.index == index; });
+    if (!call) return allianceErrors::noChestLeft;
     Digs& digs = realm.of<Digs>(helper);
     digs.helps.push_back({owner, index, call->treasure, realm.now() + chest(call->treasure).hours * span::hour / 2});
     ++digs.today.change(realm.now()).helps;

@@ -1,5 +1,6 @@
 #include "state/chat/liveRoom/anchors.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/chat/rules/smallTalk.h"
@@ -22,8 +23,7 @@ const engine::Table<AnchorRow> programme("anchors");
 
 const AnchorRow* rowOf(const Realm& realm, Uid anchor) {
     const int number = realm.read<Anchor>(anchor).row;
-    const auto found = std::ranges::find(programme.rows(), number, &AnchorRow::anchor);
-    return found == programme.rows().end() ? nullptr : &*found;
+    return findIn(programme.rows(), number, &AnchorRow::anchor);
 }
 }  // namespace
 

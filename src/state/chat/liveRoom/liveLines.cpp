@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/liveRoom.h"
@@ -87,8 +88,8 @@ ErrCode giveInLiveRoom(Realm& realm, Uid lord, const ChatWords& gift) {
     const Uid anchor = std::as_const(realm).kingdom<LiveRoom>().onAir;
     if (!anchor) return chatErrors::offAir;
     if (anchor == lord) return chatErrors::ownBroadcast;
-    const auto kind = std::ranges::find(liveGifts(), gift.itemID, &LiveGift::itemId);
-    if (kind == liveGifts().end() || gift.kind != chat_content_dj_gift) return gErrDef::Err_ILLEGAL_PARAMS;
+    const auto* kind = findIn(liveGifts(), gift.itemID, &LiveGift::itemId);
+    if (!kind || gift.kind != chat_content_dj_gift) return gErrDef::Err_ILLEGAL_PARAMS;
     const bool isLike = !kind->shopItemID;
     if (isLike ? std::ranges::count(heapsOfLikes, gift.count) == 0 : gift.count != 1) return gErrDef::Err_ILLEGAL_PARAMS;
     if (countOf(realm, lord, gift.itemID) >= gift.count) {

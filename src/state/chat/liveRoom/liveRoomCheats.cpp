@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "state/chat/liveRoom/anchors.h"
 #include "state/chat/liveRoom/liveRoom.h"
 #include "state/chat/rules/chatErrors.h"
@@ -23,8 +24,8 @@ const Cheat anchor("anchor", "", "the player becomes an anchor of the live room,
 const Cheat onAir("onAir", "NUMBER", "that anchor of anchors.csv goes on air in the live room; 0: nobody is any more",
                   [](Realm& realm, int number) -> ErrCode {
                       const std::vector<Uid> anchors = anchorsOf(realm);
-                      const auto wanted = std::ranges::find_if(anchors, [&](Uid lord) { return realm.read<Anchor>(lord).row == number; });
-                      if (number && wanted == anchors.end()) return Cheat::misused;
+                      const auto* wanted = findIf(anchors, [&](Uid lord) { return realm.read<Anchor>(lord).row == number; });
+                      if (number && !wanted) return Cheat::misused;
                       if (const Uid now = std::as_const(realm).kingdom<LiveRoom>().onAir) goOffAir(realm, now);
                       return number ? goOnAir(realm, *wanted) : Cheat::done;
                   });

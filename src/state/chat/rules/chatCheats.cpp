@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "app/constdef/escortDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/platform.h"
@@ -105,10 +106,9 @@ const Cheat chat("chat", "KIND [COUNT] [CHANNEL]",
                  "or allianceEscort",
                  [](Realm& realm, std::string kind, std::optional<int> count, std::optional<std::string> where) -> ErrCode {
                      constexpr int most = 10000;
-                     const auto channel = std::ranges::find(channels, where.value_or("kingdom"), &NamedChannel::name);
+                     const auto* channel = findIn(channels, where.value_or("kingdom"), &NamedChannel::name);
                      const int times = count.value_or(1);
-                     if (channel == std::end(channels) || !isCarried(channel->chatChannel, kind) || times < 1 || times > most)
-                         return Cheat::misused;
+                     if (!channel || !isCarried(channel->chatChannel, kind) || times < 1 || times > most) return Cheat::misused;
                      const int64_t group = groupOf(realm, channel->chatChannel);
                      if (!group) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
                      if (kind.starts_with("packet") && kind.size() == 7)

@@ -12,7 +12,7 @@
 using engine::Value;
 
 namespace {
-/// Of lords with an account: others have no list of conversations.
+/// With whom lords with an account have talked: others have no list of conversations.
 struct ChatAcquaintances {
     static constexpr std::string_view name = "chatAcquaintances";
     std::vector<Uid> partners;

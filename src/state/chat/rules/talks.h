@@ -55,7 +55,7 @@ struct Talk {
 /// The owner of a Talk. `group`: the alliance, team or room.
 constexpr int64_t talkIn(int chatChannel, int64_t group = 0) { return chatChannel * 1'000'000'000'000 + group; }
 int64_t talkBetween(Uid one, Uid other);
-/// Of the player's own alliance, team or camp; 0 when he has none.
+/// The talk of the player's own alliance, team or camp; 0 when he has none.
 int64_t talkOfPlayer(const Realm& realm, int chatChannel);
 
 /// Keeps the line, without a word to anybody. Gives its id.

@@ -1,5 +1,6 @@
 #include "state/city/fountain/endlessTreasureCtrl.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/records/activities.h"
@@ -21,10 +22,7 @@ struct Treasures {
         static const EndlessTreasure none;
         return slot >= 1 && slot <= std::ssize(held) ? held[size_t(slot - 1)] : none;
     }
-    EndlessTreasure* firstThatIs(int status) {
-        const auto found = std::ranges::find(held, status, &EndlessTreasure::status);
-        return found == held.end() ? nullptr : &*found;
-    }
+    EndlessTreasure* firstThatIs(int status) { return findIn(held, status, &EndlessTreasure::status); }
     KEPT(held)
 };
 

@@ -1,6 +1,7 @@
 // Gold that a player shares out in a chat: his own, with an item that is used, or what he has paid for with money.
 #include <map>
 
+#include "app/common/core/lists.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/util_utf8.h"
 #include "app/constdef/chatClientDef.h"
@@ -57,10 +58,7 @@ const ItemUseRule sendGold(gItemEffectDef::GOLD_GIFT, [](Realm& realm, ItemId id
 // --- Paid with money
 
 const engine::Table<PacketProduct> products("packetProducts");
-const PacketProduct* productOf(int64_t rid) {
-    const auto found = std::ranges::find(products.rows(), rid, &PacketProduct::rid);
-    return found == products.rows().end() ? nullptr : &*found;
-}
+const PacketProduct* productOf(int64_t rid) { return findIn(products.rows(), rid, &PacketProduct::rid); }
 
 /// What players wished for the packets that they began to buy, by offer.
 struct PaidPackets {

@@ -1,5 +1,6 @@
 #include "state/items/treasures/mapLeads.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/items.h"
@@ -61,8 +62,8 @@ const MarchListener leadsGoWithSeekers([](Realm& realm, const MarchRecord& march
 const SuccessListener targetsPay([](Realm& realm, MarchRecord& march, const MapObject& target) {
     if (!target.iid || target.onlyFor != march.lord) return;
     const std::vector<MapLead>& leads = realm.read<MapLeads>(march.lord).all;
-    const auto found = std::ranges::find(leads, target.iid, &MapLead::id);
-    if (found == leads.end()) return;
+    const auto* found = findIn(leads, target.iid, &MapLead::id);
+    if (!found) return;
     const MapLead lead = *found;
     const auto reward = leadRewards().find(backpackltCtrl::getItemType(lead.item));
     if (reward != leadRewards().end()) addGoods(march.load, reward->second(realm, lead));

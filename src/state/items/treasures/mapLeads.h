@@ -19,7 +19,7 @@ struct MapLead {
     int64_t changed = 0;  // when the owner last had it moved
     KEPT(id, item, ends, objId, x, y, kind, aim, changed)
 };
-/// Of one lord.
+/// Where one lord's copy leads.
 const MapLead* findLead(const Realm& realm, Uid lord, ItemId item, int64_t ends);  // null: that copy leads nowhere yet
 
 const MapLead* findLeadTo(const Realm& realm, Uid lord, int64_t objId);

@@ -6,7 +6,7 @@
 /// (backpackCtrl::reqUseItem).
 class treasureCrystalCtrl : public Ctrl {
 public:
-    /// Of the copy that ends then; none without one.
+    /// The task of the copy that ends then; none without one.
     std::optional<CrystalTask> getTaskInfo(ItemId itemId, int64_t time) const;
     struct Refresh {
         ItemId itemId = 0;

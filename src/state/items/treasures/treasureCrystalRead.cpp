@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "engine/store/table.h"
 
 namespace {
@@ -18,6 +19,6 @@ treasureCrystalRead::Config treasureCrystalRead::getCrystalConfig(ItemId id) {
 }
 
 ItemId treasureCrystalRead::firstOf(int quality) {
-    const auto found = std::ranges::find_if(crystals.rows(), [=](const CrystalRow& row) { return row.lv == 1 && row.quality == quality; });
-    return found == crystals.rows().end() ? 0 : found->id;
+    const auto* found = findIf(crystals.rows(), [=](const CrystalRow& row) { return row.lv == 1 && row.quality == quality; });
+    return found ? found->id : 0;
 }

@@ -1,5 +1,6 @@
 #include "state/worldmap/marches/errand.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/records/army.h"
 #include "state/kingdom/alliances.h"
@@ -97,8 +98,8 @@ battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, 
 void addGoods(std::vector<ItemStack>& goods, const std::vector<ItemStack>& more, int64_t times) {
     for (const auto& [id, count] : more) {
         if (count * times <= 0) continue;
-        const auto same = std::ranges::find(goods, id, &ItemStack::id);
-        if (same == goods.end()) goods.push_back({id, count * times});
+        auto* same = findIn(goods, id, &ItemStack::id);
+        if (!same) goods.push_back({id, count * times});
         else same->count += count * times;
     }
 }

@@ -30,7 +30,7 @@ void workOnLand(Realm& realm, Uid lord) {
     }
 }
 
-/// Of the alliances with which the player's is at odds, or else of any other.
+/// Lords of the alliances with which the player's is at odds, or else of any other.
 std::vector<Uid> besiegers(const Realm& realm) {
     const AllianceRecord* own = findAlliance(realm, allianceIdOf(realm, realm.uid()));
     if (!own) return {};

@@ -15,7 +15,7 @@ int rallySizeOf(const Realm& realm, int64_t aid);
 int64_t embassyRoomOf(const Realm& realm, Uid lord);
 int64_t marketLoadOf(const Realm& realm, Uid lord);
 int64_t marketTaxOf(const Realm& realm, Uid lord);  // per mille
-/// Of each resource, what no attacker takes.
+/// What no attacker takes of each resource.
 int64_t protectedStockOf(const Realm& realm, Uid lord);
 
 /// The bonuses of a lord and of those who lead his march.

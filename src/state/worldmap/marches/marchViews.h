@@ -8,5 +8,5 @@ std::vector<March> marchViewsOf(const Realm& realm, const Marches& marches);
 MapEnd mapEndOf(const Realm& realm, const MapObject& object);
 /// What its lines are drawn and listed as: a gMapMoveLineServerType.
 int queueTypeOf(const MarchRecord& march);
-/// Of that gMapObjTypeDef are the bosses against which alliances rally. Their sub type is a gBossType.
+/// Whether that gMapObjTypeDef is of the bosses against which alliances rally. Their sub type is a gBossType.
 bool isBeast(int type);

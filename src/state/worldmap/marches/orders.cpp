@@ -1,4 +1,5 @@
 // What a lord may order: to send a march, to recall it, to use an item on it.
+#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -38,8 +39,8 @@ const engine::Table<MarchItem> marchItems("marchItems");
 
 int shorteningOf(ItemId item) {
     const auto& rows = marchItems.rows();
-    const auto row = std::ranges::find(rows, item, &MarchItem::id);
-    return row == rows.end() ? 0 : row->shortens;
+    const auto* row = findIn(rows, item, &MarchItem::id);
+    return row ? row->shortens : 0;
 }
 
 bool joinsOthers(int purpose) { return purpose == worldMapTipButtonType_xuanZhan || purpose == worldMapTipButtonType_bangzhuyayun; }

@@ -1,4 +1,5 @@
 // For developers: marches of every kind, so that each look of the war list and the watch tower can be seen.
+#include "app/common/core/lists.h"
 #include "state/heroes/heroes.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
@@ -23,11 +24,11 @@ const std::map<std::string_view, int> armiesByWord = {{"souls", mapObjTypeRelics
 Uid nearestLord(const Realm& realm, bool allied, bool needsAlliance = false) {
     constexpr int wholeMap = 1800;
     const std::vector<Uid> lords = lordsNear(realm, realm.uid(), wholeMap);
-    const auto found = std::ranges::find_if(lords, [&](Uid lord) {
+    const auto* found = findIf(lords, [&](Uid lord) {
         const bool isFit = !needsAlliance || (allianceIdOf(realm, lord) && rallyRoomOf(realm, lord));
         return isFit && isSimulated(lord) && areAllies(realm, lord, realm.uid()) == allied && !bestTroopsOf(realm, lord, 1).empty();
     });
-    return found == lords.end() ? 0 : *found;
+    return found ? *found : 0;
 }
 
 bool isRallyType(int type) {

@@ -1,5 +1,6 @@
 #include "state/worldmap/warHall/queueRoot.h"
 
+#include "app/common/core/lists.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
@@ -275,8 +276,8 @@ std::vector<PlayerCard> QueueRoot::getMassQueuesDefender(const March& rally) con
 std::optional<March> QueueRoot::getWorkingCaptainQueue(const March& march) const {
     const Marches guards = marchesAt(Realm::seen(), march.to.id);
     if (!march.targetCaptured || guards.empty()) return {};
-    const auto captain = std::ranges::find(guards, march.to.uid, &MarchRecord::lord);
-    return marchViewOf(Realm::seen(), captain == guards.end() ? *guards.front() : **captain);
+    const auto* captain = findIn(guards, march.to.uid, &MarchRecord::lord);
+    return marchViewOf(Realm::seen(), captain ? **captain : *guards.front());
 }
 
 int64_t QueueRoot::getOwnTeamID() const { return allianceIdOf(Realm::seen(), Realm::seen().uid()); }

@@ -47,7 +47,7 @@ int armyFromTypeOf(const MapEnd& from) {
     }
 }
 
-/// Of one that still gathers: how long it will then march.
+/// How long it marches; if it still gathers, how long it then will.
 int64_t moveSecondsOf(const March& march) {
     const MarchRecord* record = findMarch(Realm::seen(), march.id);
     if (march.status != gMapMoveLineStatusType::moveLineStatusTypeRally || !record) return march.statusEndTime - march.statusStartTime;

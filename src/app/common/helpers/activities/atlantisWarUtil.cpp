@@ -37,7 +37,7 @@ int getTargetSubType(int64_t siteClassID) {
 void jumpToBuild(int64_t buildId) {
     if (const AtlantisBuild* build = atlantisMap::findBuild(buildId)) VeskDGotoWorldMapPoint({.tilePoint = atlantisMap::tileOf(*build)});
 }
-/// Of those that his camp fights.
+/// Leads to a boss that his camp fights.
 void jumpToBoss(int bossType) {
     const AtlantisBuild* boss = atlantisMap::bossOf(VeskDGetCtrl<atlantisWarCtrl>().getSelfCamp().value_or(1), bossType);
     if (boss) jumpToBuild(boss->id);

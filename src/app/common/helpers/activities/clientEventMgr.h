@@ -70,7 +70,7 @@ Mark getActivityInfo(int64_t eid);
 inline Mark getNewInfo(int64_t eid) { return getActivityInfo(eid); }
 inline Mark getRedPointInfo(int64_t eid) { return getActivityInfo(eid); }
 Mark getNewAndRedPointInfo(int64_t eid);  // counts rewards only while it is open
-// Of the cards built last, without the classification that is left out: one that is new, one with rewards, all.
+// Marks of the cards built last, without the classification that is left out: one that is new, one with rewards, all.
 std::optional<Mark> getNewInfo();
 std::optional<Mark> getRedPointInfo();
 std::vector<Mark> getNewAndRedPointInfo();

@@ -15,7 +15,7 @@ public:
     };
     tabQueue();
     void add(Task task);
-    /// Of the waiting ones.
+    /// Removes waiting ones.
     void removeAllByTag(std::string_view tag) {
         std::erase_if(queue_, [&](const Task& task) { return task.tag == tag; });
     }

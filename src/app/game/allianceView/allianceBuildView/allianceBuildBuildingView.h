@@ -10,7 +10,7 @@ class timerLabel;
 class allianceBuildBuildingView : public basePanel {
 public:
     allianceBuildBuildingView();
-    /// Of a march that joins; before initData.
+    /// The march that joins; before initData.
     void initDispatchData(const DispatchOrder& dispatchData) { dispatchData_ = dispatchData; }
     void initData(int64_t classID, MapBuilding data, const BuildingPlace& instanceData);
     void open(const engine::Value& record) override;

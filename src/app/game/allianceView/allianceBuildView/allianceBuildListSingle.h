@@ -5,7 +5,7 @@
 /// The head of a section of the alliance's buildings: what it holds, how many, and whether it is unfolded.
 class allianceBuildListSingle : public baseView {
 public:
-    /// Of a gAllianceBuildUIListType. Over what waits for a new place stands why, while it is unfolded.
+    /// How high the list of a gAllianceBuildUIListType is. Over what waits for a new place stands why, while it is unfolded.
     static float heightOf(int buildClass, bool isLaunched);
     explicit allianceBuildListSingle(engine::Body body = "allianceBuildListSingle");
     void initData(int buildClass, bool isLaunched);

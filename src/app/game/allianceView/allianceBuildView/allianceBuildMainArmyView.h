@@ -12,7 +12,7 @@ class VirtualList;
 struct BuildingPlace {
     int x = 0, y = 0;
     int64_t id = 0, kingdomId = 0;
-    /// Of a record with these names.
+    /// Read from a record with these names.
     static BuildingPlace of(const engine::Value& record);
     void request() const;
 };

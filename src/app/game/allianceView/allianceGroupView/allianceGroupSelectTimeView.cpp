@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
@@ -133,8 +134,8 @@ void allianceGroupSelectTimeView::fillTime(engine::Node& cell, const MatchTime& 
 }
 
 void allianceGroupSelectTimeView::choose(int number) {
-    const auto time = std::ranges::find(times_, number, &MatchTime::number);
-    const bool isReserved = time != times_.end() && time->type == gPyramidWarMatchTimeType::PINNACLE_TIME;
+    const auto* time = findIn(times_, number, &MatchTime::number);
+    const bool isReserved = time && time->type == gPyramidWarMatchTimeType::PINNACLE_TIME;
     if (isReserved && pinnacleSeasonRuns(leagueOfTimes().pinnacleSeasonState())) return VeskDShowMsgTip(i18n("pyramid_tips_05"));
     VeskDShowMsgBox(i18n("common_text_3694"), i18n("common_text_204"), {},
                     [view = engine::WeakRef(this), legion = legion_.legionId, number](int answer, commonPromptBox&) {

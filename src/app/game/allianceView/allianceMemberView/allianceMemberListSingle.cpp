@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceMemberView/allianceMemberListSingle.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
@@ -25,8 +26,8 @@ std::vector<AllianceMember> everyPost(const std::vector<AllianceMember>& holders
     const AllianceRecord* alliance = findAlliance(Realm::seen(), aid);
     std::vector<AllianceMember> posts;
     for (int post = gAllianceOfficial::COMMANDER; post <= gAllianceOfficial::RECRUITER; ++post) {
-        const auto holder = std::ranges::find(holders, post, &AllianceMember::official);
-        if (holder != holders.end()) posts.push_back(*holder);
+        const auto* holder = findIn(holders, post, &AllianceMember::official);
+        if (holder) posts.push_back(*holder);
         else if (!alliance || !alliance->holderOf(post)) posts.push_back({.official = post});
     }
     return posts;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/allianceCards.h"
 #include "app/common/helpers/dialogs.h"
@@ -214,8 +215,8 @@ void allianceMobView::fillMembers() {
     const auto& ranking = mobilization().getAllianceRankInfo();
     showRankMark(part<Sprite>(memberFoot_, "Sprite_index"), part<Text>(memberFoot_, "Text_myRank"), ranking.currank,
                  i18n("common_text_3575"));
-    const auto own = std::ranges::find(ranking.rankdata, gametop::getPlayerID(), [](const auto& row) { return row.uInfo.uid; });
-    part<Sprite>(memberFoot_, "Sprite_rank").setFrame(allianceDesRead::getIcon(own == ranking.rankdata.end() ? 0 : own->alliancerank));
+    const auto* own = findIn(ranking.rankdata, gametop::getPlayerID(), [](const auto& row) { return row.uInfo.uid; });
+    part<Sprite>(memberFoot_, "Sprite_rank").setFrame(allianceDesRead::getIcon(own ? own->alliancerank : 0));
     part<Text>(memberFoot_, "Text_myName").setText(VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName);
     part<Text>(memberFoot_, "Text_myNum").setText(formatnumberthousands(mobilization().getPersonScore()));
     auto& head = part(memberFoot_, "CCS_commonHead_head").attach<commonHead>();

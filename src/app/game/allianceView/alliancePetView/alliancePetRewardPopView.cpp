@@ -76,7 +76,10 @@ bool alliancePetRewardPopView::checkBtnState() {
 }
 
 bool alliancePetRewardPopView::mayBegin() {
-    if (!checkBtnState()) return VeskDShowMsgTip(i18n("alliance_beast_notice_05", {{"Lvl", curShowLv}})), false;
+    if (!checkBtnState()) {
+        VeskDShowMsgTip(i18n("alliance_beast_notice_05", {{"Lvl", curShowLv}}));
+        return false;
+    }
     const bool isPermitted = VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::ALLIANCE_PET_TRIAL);
     if (!isPermitted) VeskDShowMsgTip(i18n("notice_0073"));
     return isPermitted;

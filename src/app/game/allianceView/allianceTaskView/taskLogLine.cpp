@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/common/core/calendar.h"
+#include "app/common/core/lists.h"
 #include "app/common/text/i18n.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 
@@ -24,8 +25,8 @@ constexpr LogStyle styles[] = {{OPERATE_ACCEPT, "common_text_3622", blue, "frame
 }  // namespace
 
 std::optional<TaskLogLine> taskLogLine(const MobilizationLogEntry& entry) {
-    const auto style = std::ranges::find(styles, entry.operateType, &LogStyle::operation);
-    if (style == std::end(styles)) return {};
+    const auto* style = findIn(styles, entry.operateType, &LogStyle::operation);
+    if (!style) return {};
     std::vector<TextParameter> words{{"name", entry.name}, {"time", 1}, {"task", ""}};
     if (entry.operateType != OPERATE_BUYTIMES && entry.tasktypeid) {
         const std::string name = mobilizationltCtrl::getTaskName(entry.tasktypeid);

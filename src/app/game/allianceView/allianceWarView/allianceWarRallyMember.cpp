@@ -151,7 +151,7 @@ void allianceWarRallyMember::countDown() {
 
 void allianceWarRallyMember::stopTimer() { VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0)); }
 
-/// Of a talent for rallies, and his rank.
+/// Marks a talent for rallies, and his rank.
 void allianceWarRallyMember::showMarks() {
     constexpr float aside = 30, talentScale = 0.4f, rankScale = 0.6f;
     const bool isMember = data_.type == FULL, hasTalent = isMember && data_.queue.attr.contains(gAttributeEnum::MASS_SLAVE_ATTACK_RATE);

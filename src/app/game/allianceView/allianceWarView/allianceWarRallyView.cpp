@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceWarView/allianceWarRallyView.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/helpers/features.h"
 #include "app/common/helpers/panels.h"
@@ -155,7 +156,7 @@ void allianceWarRallyView::showDefence() {
     isCaptain_ = isHisCity;
     isSelfIn_ = target_.uid == player;
     viewType_ = isHisCity ? DEFENDER : ALLY;
-    if (const auto own = std::ranges::find(defenders_, player, &March::uid); !isHisCity && own != defenders_.end()) {
+    if (const auto* own = findIn(defenders_, player, &March::uid); !isHisCity && own) {
         viewType_ = HELPER;
         isSelfIn_ = true;
         if (own->status == moveLineStatusTypeWorking) ownId_ = own->id;

@@ -151,7 +151,7 @@ void allianceWarView::initData() {
     tabChange(first == counts.end() ? pvp : classOfTab(int(first - counts.begin())), true);
 }
 
-/// Of the hunts those that form, or those under way while none does.
+/// The hunts' tab shows those that form, or those under way while none does.
 int allianceWarView::classOfTab(int tab) const {
     const auto has = [this](int classType) { return queueRoot_->getWarHallCountByClassType(classType) > 0; };
     return tabClasses[tab] == pve && !has(pve) && has(pve_moving) ? pve_moving : tabClasses[tab];

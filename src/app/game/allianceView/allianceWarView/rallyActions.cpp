@@ -23,7 +23,7 @@
 using namespace gMapObjTypeDef;
 
 namespace {
-/// Of the rally as it is now, also after a question.
+/// Asks for the rally as it is now, also after a question.
 void chooseTroops(int64_t rallyId, const engine::Fn<worldDispatchArmyView&>& opened) {
     const auto rally = mapCtrl().getQueue(rallyId);
     if (!rally || rally->status != gMapMoveLineStatusType::moveLineStatusTypeRally) return VeskDShowMsgTip(i18n("assembled_text_01"));
@@ -69,7 +69,10 @@ std::string lostRewardOf(const MapEnd& target) {
 bool rallyActions::mayFightAt(const MapEnd& place) {
     if (VeskDGetCtrl<lordInfoCtrl>().getIsTraitor() && VeskDGetCtrl<conquestWarCtrl>().isConquestWarOpenningAndNotInWar())
         return VeskDShowMsgTip(i18n("worldwar_text_01")), false;
-    if (remainsWarUtil::isForbitWarByInBorn()) return VeskDShowMsgTip(i18n("remains_text_142")), false;
+    if (remainsWarUtil::isForbitWarByInBorn()) {
+        VeskDShowMsgTip(i18n("remains_text_142"));
+        return false;
+    }
     return !worldMapDefine::isInAtlantis() || atlantisWarUtil::checkCanJoinMass(place, true);
 }
 

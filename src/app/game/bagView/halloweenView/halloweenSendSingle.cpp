@@ -57,7 +57,7 @@ void halloweenSendSingle::setlimitCon(const Condition& limitCon) {
     showCheck();
 }
 
-/// Of whom no castle is known, it is high enough.
+/// A lord whose castle isn't known counts as high enough.
 void halloweenSendSingle::showCheck() {
     const bool isTooLow = record_.cityLevel && record_.cityLevel < limitCon_.cityLevelLimit;
     band_.setVisible(isTooLow);

@@ -1,5 +1,6 @@
 #include "app/game/bagView/redPackets/sendRedPacketRechargeNext.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
@@ -49,8 +50,8 @@ sendRedPacketRechargeNext::sendRedPacketRechargeNext()
 
 void sendRedPacketRechargeNext::open(const engine::Value& record) {
     const auto products = VeskDGetCtrl<propCtrl>().getRechargeRedEnvelopesList();
-    const auto product = std::ranges::find(products, record.value("id", int64_t{1}), &PacketProduct::id);
-    if (product == products.end()) return refuseRecord("there is no such packet");
+    const auto* product = findIn(products, record.value("id", int64_t{1}), &PacketProduct::id);
+    if (!product) return refuseRecord("there is no such packet");
     initData(*product);
 }
 

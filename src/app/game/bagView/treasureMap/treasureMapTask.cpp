@@ -69,7 +69,8 @@ void treasureMapTask::initData(ItemId itemID, const BagItem& copy) {
     name.setColour(itemDesRead::getCardColor(itemID));
     child("Node_BindTask").setVisible(status_ == BINDTASK);
     child("Node_NoBindTask").setVisible(status_ == NOTBIND);
-    status_ == BINDTASK ? showPlace() : showTerms();
+    if (status_ == BINDTASK) showPlace();
+    else showTerms();
     if (limitedTime_)
         onlyWhile([ends = limitedTime_] { return serverTime() < ends; },
                   status_ == BINDTASK ? "treasuremap_text_over" : "treasuremap_text_faded");

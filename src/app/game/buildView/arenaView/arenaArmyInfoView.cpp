@@ -98,7 +98,8 @@ void arenaArmyInfoView::suitView() {
     child("Node_btn").setVisible(isOwn_);
     placeAt(head_, isOwn_ ? 225 : 275);
     placeAt(midBar_, isOwn_ ? 100 : 150);
-    isOwn_ ? hangList(60, 390) : hangList(110, 440);
+    if (isOwn_) hangList(60, 390);
+    else hangList(110, 440);
 }
 
 void arenaArmyInfoView::showDetails() {

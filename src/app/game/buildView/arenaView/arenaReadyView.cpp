@@ -40,7 +40,7 @@ REGISTER_VIEW(arenaReadyView)
 
 namespace {
 constexpr int64_t storeActivity = gActivityTimeActivityID::EXCHANGE_MALL_ARENA;
-/// Of an arena in the log of those that he has entered.
+/// An arena's number in the log of those that he has entered.
 int64_t enterMark(int battleType) { return battleType == gArenaBattleType::ARENA_LOCAL ? 2 : 1; }
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "app/game/buildView/castleView/castleChangeInfo.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
@@ -96,10 +97,7 @@ bool castleChangeInfo::hasItems() const {
     return std::ranges::any_of(
         entry_->data, [=](const DressRecord& each) { return each.itemID && !(isForever && dressltCtrl::isForever(each.dressID)); });
 }
-const DressRecord* castleChangeInfo::held() const {
-    const auto found = std::ranges::find_if(entry_->data, &DressRecord::isOwn);
-    return found == entry_->data.end() ? nullptr : &*found;
-}
+const DressRecord* castleChangeInfo::held() const { return findIf(entry_->data, &DressRecord::isOwn); }
 
 // --- Where it comes from, and how long it lasts
 

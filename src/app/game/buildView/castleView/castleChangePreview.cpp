@@ -39,7 +39,7 @@ constexpr int sweepTag = 1, hintTag = 2;
 
 std::string presentTime() { return dateText("%m-%d %H:%M:%S", serviceFunctions::systemTime(), true); }
 
-/// Of what is tried on, between the menu and the name: its height beside that on a screen of 960, and its middle.
+/// The height of what is tried on, between the menu and the name, against that on a screen of 960.
 float stageShare() {
     constexpr float usual = 220;
     return (usual - castleChangePreview::wheelRaise()) / usual;

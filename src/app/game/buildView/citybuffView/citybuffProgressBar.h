@@ -33,7 +33,7 @@ public:
     void initAtlantisOutWarBuff(const UsedAtlantisSkill& skill);
     void initAtlantisInWarBuff(const AtlantisBoost& boost);
 
-    /// Of all its parts; the widget itself stays as it is.
+    /// Shows or hides all its parts; the widget itself stays as it is.
     void setVisible(bool visible);
     void setValueVisible(bool visible) { value_.setVisible(visible); }
     void setMeSize(float wider);

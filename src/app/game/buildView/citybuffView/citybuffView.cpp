@@ -40,7 +40,7 @@ bool judgeCanShow(int64_t effect) {
 
 bool isOwned(ItemId item) { return VeskDGetCtrl<backpackCtrl>().getItemCount(item) > 0; }
 
-/// Of the kingdom, in the edition that tells of them.
+/// The kingdom's achievements, in the edition that tells of them.
 std::vector<legendMCtrl::Achievement> runningAchievements() {
     if (!IsArClient()) return {};
     auto achievements = VeskDGetCtrl<legendMCtrl>().isHaveKingdomAchieveData();

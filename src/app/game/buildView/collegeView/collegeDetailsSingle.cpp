@@ -144,7 +144,8 @@ bool collegeDetailsSingle::updateState(bool met) {
 void collegeDetailsSingle::initData(const TechnologyDetails::Building& need, int singleType) {
     const bool isStar = singleType == TECHNOLOGY_SINGLE_TYPE::STAR;
     begin("Node_build", need.isContentmented, "common_text_477", [isStar, bid = need.bid] {
-        isStar ? leadToStars(bid) : leadToUpgrade(bid);
+        if (isStar) leadToStars(bid);
+        else leadToUpgrade(bid);
     }).setText(isStar ? starNeedText(need) : levelNeedText(need));
     showIcon(buildDescribeRead::getIcon(need.bid));
 }

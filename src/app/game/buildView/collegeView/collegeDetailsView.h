@@ -27,7 +27,7 @@ private:
     struct Blockers {
         int cantStudying = 0;  // TECHNOLOGY_SINGLE_TYPE: NONE, RES, WAR or QUEUE
         bool isOpen = true;    // buildings, stars and technologies suffice
-        // Of the first item that is short:
+        // What the first item that is short needs:
         int64_t needWarBadgeBuy = 0;
         ItemId needWarBadgeID = gBadgeItemID::COMMON_BADGE_ID;
         bool lacksAmber = false;  // or another that gold doesn't buy

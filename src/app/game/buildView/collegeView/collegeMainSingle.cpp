@@ -52,7 +52,8 @@ void collegeMainSingle::setEffectVisible(bool visible) {
     for (const char* name : {"Node_studying_bottom", "Node_studying_top"}) {
         engine::Node& effect = engine::part(parts_, name);
         effect.setVisible(visible);
-        visible ? VeskDResetEffectNode(effect) : VeskDStopEffectNode(effect);
+        if (visible) VeskDResetEffectNode(effect);
+        else VeskDStopEffectNode(effect);
     }
 }
 

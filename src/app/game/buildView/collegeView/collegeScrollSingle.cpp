@@ -46,7 +46,8 @@ void collegeScrollSingle::runEffect(bool on) {
     for (const char* name : {"Node_effect_bg", "Node_effect_fg"}) {
         engine::Node& effect = engine::part(node(), name);
         effect.setVisible(on);
-        on ? VeskDResetEffectNode(effect) : VeskDStopEffectNode(effect);
+        if (on) VeskDResetEffectNode(effect);
+        else VeskDStopEffectNode(effect);
     }
 }
 

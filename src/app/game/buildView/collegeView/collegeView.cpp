@@ -1,5 +1,6 @@
 #include "app/game/buildView/collegeView/collegeView.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/language.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
@@ -206,8 +207,8 @@ void collegeView::showCentrepiece() {
 
 /// Null until it has come to its place.
 engine::Node* collegeView::buttonOfCategory(std::string_view category) const {
-    const auto found = std::ranges::find(categories_, category, [](const auto& button) -> std::string_view { return button->type; });
-    return found != categories_.end() && (*found)->btnStudy.visible() ? &(*found)->btnStudy : nullptr;
+    const auto* found = findIn(categories_, category, [](const auto& button) -> std::string_view { return button->type; });
+    return found && (*found)->btnStudy.visible() ? &(*found)->btnStudy : nullptr;
 }
 
 engine::Node* collegeView::gameGuide_getTarget(std::string_view itemName) {

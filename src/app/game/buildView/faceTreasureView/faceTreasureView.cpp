@@ -1,5 +1,6 @@
 #include "app/game/buildView/faceTreasureView/faceTreasureView.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
@@ -198,8 +199,8 @@ void faceTreasureView::tellError(ErrCode err) {
 void faceTreasureView::showReward(const std::vector<ItemStack>& reward) {
     std::vector<ItemStack> summed;
     for (const ItemStack& each : reward) {
-        const auto same = std::ranges::find(summed, each.id, &ItemStack::id);
-        if (same == summed.end()) summed.push_back(each);
+        auto* same = findIn(summed, each.id, &ItemStack::id);
+        if (!same) summed.push_back(each);
         else same->count += each.count;
     }
     VeskDPlaySound("innercontrol", 7);

@@ -373,7 +373,7 @@ AwakeningOffer godEquipmentView::offer(int kind, bool isBatch) const {
     return offerAwakening(kind, isBatch, terms, VeskDGetCtrl<backpackCtrl>().getItemCount(terms.each.id));
 }
 
-/// Of the kind and the size of the pending one.
+/// The same kind and size of awakening as the pending one.
 AwakeningOffer godEquipmentView::offerAgain() const {
     return offer(ownWeapons().isWeaponSeniorAwaked(weaponID) ? gAwakeOpType::SENIOR : gAwakeOpType::NORMAL, isMulti);
 }
@@ -385,7 +385,8 @@ void godEquipmentView::updateWakeBtns() {
     seniorOnce_.node().setVisible(hasSenior);
     seniorBatch_.node().setVisible(hasSenior);
     for (commonGoldNormalBtn* button : {&once_, &batch_, &seniorOnce_, &seniorBatch_}) {
-        hasSenior ? button->changeToSmall() : button->changeToNormal();
+        if (hasSenior) button->changeToSmall();
+        else button->changeToNormal();
         const engine::Size size = button->getBtnInstance().size();
         button->node().setSize(size);
         button->getBtnInstance().setPosition({size.w / 2, size.h / 2});

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/common/core/lists.h"
 #include "app/common/core/prices.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
@@ -158,8 +159,8 @@ void hospitalView::judgeIsPyramidWar() {
                         {newTrial, isInNewTrial(), "devilvalley_text_46", true},
                         {atlantis, isInAtlantis() || warType_ == atlantis, "atlantiswar_text_0150", false},
                         {nebula, isInNebula(), "nebula_war_text_0116", false}};
-    const auto war = std::ranges::find(wars, true, &War::isHere);
-    isInWar_ = war != std::end(wars);
+    const auto* war = findIn(wars, true, &War::isHere);
+    isInWar_ = war != nullptr;
     isInRadience_ = isInWar_ && war->kind == radiance;
     help_.setVisible(!isInWar_ || war->hasHelp);
     warNote_.setVisible(isInWar_);
@@ -194,8 +195,8 @@ void hospitalView::updateData(bool keepsChoice) {
     units_.clear();
     int64_t all = 0;
     for (const auto& [id, count] : army.getWoundedArmy(warType_)) {
-        const auto known = std::ranges::find(before, id, &hospitalSingle::Wounded::id);
-        wounded_.push_back({id, count, known == before.end() ? 0 : std::min(known->cur, count)});
+        const auto* known = findIn(before, id, &hospitalSingle::Wounded::id);
+        wounded_.push_back({id, count, known ? std::min(known->cur, count) : 0});
         all += count;
         const bool isCrossWar = worldMapDefine::isInAtlantis() || worldMapDefine::isInNebula();
         units_[id] = {armyLogic::getArmyCureCostRes(id),

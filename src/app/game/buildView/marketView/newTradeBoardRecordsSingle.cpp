@@ -1,5 +1,6 @@
 #include "app/game/buildView/marketView/newTradeBoardRecordsSingle.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -50,8 +51,8 @@ void tradeBoardRecordsSingle::initData(const AuctionLog& entry) {
                                            {SELF_GET_ITEM, "common_text_2826"},
                                            {OTHER_GET_ITEM, "common_text_2817", true}};
     const std::string time = timeOf(entry.time);
-    const auto wording = std::ranges::find(wordings, entry.logType, [](const Wording& each) { return std::atoi(each.logType); });
-    if (wording == std::end(wordings)) return show("", time, false);
+    const auto* wording = findIn(wordings, entry.logType, [](const Wording& each) { return std::atoi(each.logType); });
+    if (!wording) return show("", time, false);
     show(i18n(wording->text, {{"time", time},
                               {"item", entry.num ? auctionGoods(entry.item, *entry.num) : publicRead::getName(entry.item)},
                               {"gold", entry.myGold},

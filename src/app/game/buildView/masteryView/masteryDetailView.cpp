@@ -1,5 +1,6 @@
 #include "app/game/buildView/masteryView/masteryDetailView.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/core/prices.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
@@ -246,8 +247,8 @@ void masteryDetailView::runLine(bool running) {
 /// The centre flares, and a star flies to the skill that got it.
 void masteryDetailView::showStarSet() {
     using namespace engine;
-    const auto found = std::ranges::find(skills_, *lastClikBuffID, &masteryDetailSkillSingle::buffID);
-    masteryDetailSkillSingle* skill = found == skills_.end() ? skills_.front() : *found;
+    const auto* found = findIn(skills_, *lastClikBuffID, &masteryDetailSkillSingle::buffID);
+    masteryDetailSkillSingle* skill = found ? *found : skills_.front();
     Sprite& flare = centre_.add(create<Sprite>("glow"));
     VeskDMixtureGLONE(flare);
     flare.setScale(0.4f);

@@ -1,5 +1,6 @@
 #include "app/game/buildView/masteryView/masteryDrawView.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
@@ -57,8 +58,8 @@ void showDrawingBonus(Text& label, int64_t& shownPercent, int64_t perMille) {
 
 void refreshWidgetCount(engine::Node& page, const DrawingRun& run) {
     const int64_t base = drawingRead::getDuration(run.index).base;
-    const auto drawings = std::ranges::find(run.reward, DRAWING_ITEM_ID, &ItemStack::id);
-    const int64_t extra = (drawings == run.reward.end() ? 0 : drawings->count) - base;
+    const auto* drawings = findIn(run.reward, DRAWING_ITEM_ID, &ItemStack::id);
+    const int64_t extra = (drawings ? drawings->count : 0) - base;
     part<Text>(page, "Text_base").setText(std::to_string(base));
     part<Text>(page, "Text_extra").setText(extraDrawings(extra));
     part(page, "Text_extra").setVisible(extra > 0);

@@ -169,7 +169,7 @@ void leagueHubPanel::startTimer() {
     tick();
 }
 
-/// Of the state in which the legion is.
+/// The seconds left of the state in which the legion is.
 std::optional<int64_t> leagueHubPanel::legionSecondsLeft() const {
     if (!ownlegion_) return {};
     const auto span = ownlegion_->queue.find(legionState_);

@@ -1,5 +1,6 @@
 #include "app/game/buildView/pyramidBattleView/pyramidBattleSignUp.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
@@ -69,8 +70,8 @@ void pyramidBattleSignUp::choose(PyramidBattleSignUpSingle& chosen) {
 
 void pyramidBattleSignUp::signUp() {
     if (!jointNumBack_) return req4Info();  // the last answer was lost
-    const auto chosen = std::ranges::find_if(rows_, [](const auto& row) { return row->returnSelect(); });
-    if (chosen == rows_.end()) return VeskDShowMsgTip(i18n("common_text_3330"));
+    const auto* chosen = findIf(rows_, [](const auto& row) { return row->returnSelect(); });
+    if (!chosen) return VeskDShowMsgTip(i18n("common_text_3330"));
     if ((*chosen)->getAllianceCount() >= maxAlliance_) return VeskDShowMsgTip(i18n("common_text_3256"));
     confirm([this, number = (*chosen)->returnIndexNum()] {
         if (!checkRight()) return checkInTime();  // signing up may be over by now

@@ -162,7 +162,8 @@ void resurgenceTreeView::updateView() {
     const revivalCtrl& event = kind_.ctrl();
     state_ = event.getResurrectionState();
     text("Text_water").setText(formatnumberthousands(ownCount(event.item())));
-    state_ == OPEN ? showOpen() : showClosed();
+    if (state_ == OPEN) showOpen();
+    else showClosed();
     showProgress();
     child("Node_dead_effect").setVisible(event.getTotalArmy() > 0 && (state_ == OPEN || kind_.showsDeadWhenClosed));
     single_.setBright(state_ == OPEN);
@@ -226,7 +227,8 @@ void resurgenceTreeView::revive(bool isQuick) {
         return;
     }
     if (ownCount(event.item()) < (isQuick ? quickPrice_ : singlePrice_)) return jumpToGift();
-    isQuick ? event.reqQuickResurrection() : event.reqResurrection();
+    if (isQuick) event.reqQuickResurrection();
+    else event.reqResurrection();
     updateView();
 }
 

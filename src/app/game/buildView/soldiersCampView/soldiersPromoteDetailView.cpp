@@ -57,7 +57,8 @@ soldiersPromoteDetailView::soldiersPromoteDetailView() : touchBaseView("soldiers
     tool_.setVisible(false);
     slider_.setSliderCallBack([this](int64_t count) {
         promoteCount = count;
-        isWarframePromote ? refreshWarframes() : refresh();
+        if (isWarframePromote) refreshWarframes();
+        else refresh();
     });
 }
 
@@ -173,7 +174,10 @@ void soldiersPromoteDetailView::showTools() {
 
 bool soldiersPromoteDetailView::mayPromote() const {
     if (worldMapDefine::isInWarForbidSoldier()) return false;
-    if (heldInCity(curSoldier) < slider_.getSliderCurValue()) return VeskDShowMsgTip(i18n("arms_promotion_text_03")), false;
+    if (heldInCity(curSoldier) < slider_.getSliderCurValue()) {
+        VeskDShowMsgTip(i18n("arms_promotion_text_03"));
+        return false;
+    }
     if (isShortElite) VeskDShowMsgTip(i18n("arms_promotion_text_06"), publicRead::getIcon(gIDDef::ELITE_POINT));
     return !isShortElite;
 }

@@ -42,7 +42,8 @@ processSingle::processSingle(engine::Body body)
     btnDetail.setEnabled(false);
     btnDetail.onClick([this] {
         VeskDPlaySound();
-        isHidden_ ? leadToStatue() : openDetails();
+        if (isHidden_) leadToStatue();
+        else openDetails();
     });
 }
 

@@ -44,5 +44,6 @@ void warframeExchangePop::initData(const Exchange& line) {
 
 void warframeExchangePop::open(const engine::Value& record) {
     const Exchange* line = armorSystemRead::exchange(record.value("shopItemID", int64_t{1}));
-    line ? initData(*line) : refuseRecord("no such line");
+    if (line) initData(*line);
+    else refuseRecord("no such line");
 }

@@ -355,7 +355,8 @@ void treasureHuntView::receiveData(const MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS&
     if (reply.data) {
         const bool isTen = !reply.resData.empty();
         const int multiplier = isTen ? TREASUREHUNT_CRITICAL_MAX : reply.data->must;
-        multiplier == TREASUREHUNT_CRITICAL_MAX ? addWishSuccessCriticalEffect() : addWishSuccessEffect();
+        if (multiplier == TREASUREHUNT_CRITICAL_MAX) addWishSuccessCriticalEffect();
+        else addWishSuccessEffect();
         const ItemId resource = reply.resourceType;  // a late answer may follow another wish
         huntAction(multiplier, resource, reply.data->multipleResource.at(resource).resTotal, reply.resData);
         std::vector<ItemStack> found = reply.data->drop;

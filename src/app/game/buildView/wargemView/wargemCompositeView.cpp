@@ -89,7 +89,7 @@ void wargemCompositeView::setToMid(ItemId mid) {
     updateScroll();
 }
 
-/// Of the arms as many as the merge takes copies.
+/// As many arms are shown as the merge takes copies.
 void wargemCompositeView::setMaterialItemInfo() {
     using Look = wargemCompositeSingle::Look;
     const int64_t count = warGemltCtrl::getGemMaterialCount(toMid, curMid).value_or(0), held = gemCtrl().getItemCount(curMid) + inlay;

@@ -100,7 +100,8 @@ void wargemInlayView::initData(bool update) {
     activeIndex = gemCtrl().getActPanelId();
     isActive = activeIndex == curIndex;
     growTree();
-    update ? updateCollegeList() : initCollegeList();
+    if (update) updateCollegeList();
+    else initCollegeList();
     updateBtnStatus();
 }
 

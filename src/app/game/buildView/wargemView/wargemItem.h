@@ -13,7 +13,7 @@ public:
     explicit wargemItem(engine::Body body = "wargemItem");
     void onMessageListener() override;
     void initData() { initData(0, {}); }
-    /// Of that colour (gWarGemColor), for the hole.
+    /// A gem of that colour (gWarGemColor), for the hole.
     void initData(int gemType, std::optional<GemHoleRecord> hole);
     void updateData();
     /// The chosen pile sparkles before the bag is filled anew.

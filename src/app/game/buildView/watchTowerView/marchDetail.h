@@ -36,7 +36,7 @@ protected:
         float height = 0, z = 0;
     };
     void fillArmy(const std::vector<Slot>& slots, float foot, bool hasPlate);
-    /// Of one march: its heroes and artifacts, then its troops.
+    /// What one march consists of: its heroes and artifacts, then its troops.
     std::vector<Slot> slotsOf(const WatchView& march, bool withBanners = true) const;
     void showSingleArmy(bool withBanners = true);
     /// For pictures: the first march on its way to the player, else what a neighbour could send.

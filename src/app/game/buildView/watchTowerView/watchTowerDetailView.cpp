@@ -37,7 +37,8 @@ void watchTowerDetailView::open(const engine::Value& record) {
     const int64_t id = record.value("id", int64_t{0});
     if (!id) return afterInitData(getFilterDataByWatchTower(exampleAttack()));
     const March* march = detailTower().getWatchTowerData(id);
-    march ? afterInitData(getFilterDataByWatchTower(*march)) : refuseRecord("no such march");
+    if (march) afterInitData(getFilterDataByWatchTower(*march));
+    else refuseRecord("no such march");
 }
 
 void watchTowerDetailView::onMessageListener() {
@@ -45,7 +46,8 @@ void watchTowerDetailView::onMessageListener() {
         if (answer.data && answer.data->id != myQueueID) return;  // for another screen
         if (!answer.data && detailTower().getWatchTowerData(myQueueID)) return;
         VeskDCloseLoading(&node());
-        answer.data ? afterInitData(getFilterDataByWatchTower(*answer.data)) : closePanel();
+        if (answer.data) afterInitData(getFilterDataByWatchTower(*answer.data));
+        else closePanel();
     });
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REMOVEINFO>(this, [this](auto& gone) {
         if (gone.indexID == myQueueID) VeskDRemoveAllPrePanelFromManager(this);
@@ -149,7 +151,8 @@ void watchTowerDetailView::showSkills() {
     const auto show = [this](size_t number, const char* name, const engine::Ref<watchTowerDetailScience>& pad, const auto& skills) {
         engine::ScrollView& view = section(number);
         if (view.find(name)) return;
-        skills ? pad->initData(*skills) : pad->unlock();
+        if (skills) pad->initData(*skills);
+        else pad->unlock();
         pad->node().name = name;
         view.setContentSize({view.size().w, pad->returnHeigh()}, engine::ScrollView::Hold::Start);
         pad->node().setAnchor({0.5f, 1});

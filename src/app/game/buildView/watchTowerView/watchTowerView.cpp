@@ -1,5 +1,6 @@
 #include "app/game/buildView/watchTowerView/watchTowerView.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
@@ -41,7 +42,8 @@ watchTowerView::watchTowerView()
                    [this](engine::Node& node, int64_t indexID) {
                        const auto* row = data_.getRow(indexID);
                        auto& single = node.attach<watchTowerSingle>();
-                       row->isFilter ? single.dark() : single.undark();
+                       if (row->isFilter) single.dark();
+                       else single.undark();
                        single.initData(row->data);
                    }}) {
     isHideCurrentSceneView = true;
@@ -137,10 +139,10 @@ void watchTowerView::ignoreAll() {
 
 void watchTowerView::helpEscort(Uid uid) {
     const auto& all = tower().getAllWatchTowerQueue();
-    const auto cart = std::ranges::find_if(all, [uid](const auto& each) {
+    const auto* cart = findIf(all, [uid](const auto& each) {
         return each.second.uid == uid && each.second.queueType == gMapMoveLineServerType::moveLineTypeEscort;
     });
-    if (!VeskDEnoughTroops() || cart == all.end()) return;
+    if (!VeskDEnoughTroops() || !cart) return;
     const March& march = cart->second;
     const auto dispatch = engine::create<worldDispatchArmyView>();
     dispatch->initData({.toPoint = {march.from.x, march.from.y},

@@ -17,7 +17,7 @@ public:
 
 protected:
     explicit chatBaseMgr(std::string_view name) : owner_(engine::ownerKey(name)) {}
-    /// Of its subscriptions and timers.
+    /// Whose its subscriptions and timers are.
     engine::OwnerId owner() const { return owner_; }
     template <class M, class F>
     void hear(F handler) {

@@ -1,6 +1,7 @@
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
 
 #include "app/common/core/calendar.h"
+#include "app/common/core/lists.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/nodes/mirroring.h"
@@ -129,10 +130,10 @@ void chatSendMgr::registerMessageListener() {
         auto& data = gChatMgrs().getMgr<chatDataMgr>();
         for (const char* key : {"1", "2"}) {
             const auto& rows = data.getData({DJ, gChatSet::TOTAL, key});
-            const auto refused = std::ranges::find_if(rows, [&](const ChatRecordRef& row) {
+            const auto* refused = findIf(rows, [&](const ChatRecordRef& row) {
                 return row->netStatus == gChatNetStatus::sending && row->chatIndex == refusal.args.front();
             });
-            if (refused != rows.end()) return data.remove(ChatRecordRef(*refused));
+            if (refused) return data.remove(ChatRecordRef(*refused));
         }
     });
 }

@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "app/common/helpers/activities/activityScreens.h"
 #include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/chatLinks.h"
@@ -196,8 +197,8 @@ const std::vector<Link>& commonViewHandlerList() {
 }  // namespace
 
 void chatMenuHandlerMgr::onMenuCommonView(const ChatRecord& record) {
-    const auto link = std::ranges::find(commonViewHandlerList(), record.dataType, &Link::dataType);
-    if (link != commonViewHandlerList().end()) return link->follow(Share(record));
+    const auto* link = findIn(commonViewHandlerList(), record.dataType, &Link::dataType);
+    if (link) return link->follow(Share(record));
     engine::logOnce(engine::LogLevel::Warning, "chat", "nothing opens for data type " + std::to_string(record.dataType));
 }
 

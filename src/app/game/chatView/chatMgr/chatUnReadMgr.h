@@ -16,7 +16,7 @@ public:
     /// Null before the answer.
     const UnRead* getUnReadInfo(int chatChannel) const;
     void reqReadChatMsg(const ChatPlace& place);  // up to the newest row
-    /// Of kingdom, alliance and team; once after each login, and once in each alliance.
+    /// Asks for the history of kingdom, alliance and team; once after each login, and once in each alliance.
     void requestAllHistoryData(const ChatPlace& place, const UnRead& unRead);
     void forgetHistory(int chatChannel) { plans_.erase(chatChannel); }  // its rows are gone
 

@@ -1,5 +1,6 @@
 #include "app/game/chatView/chatNodes/chatHeadNode.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/mirroring.h"
@@ -97,8 +98,8 @@ void chatHeadNode::initAvatarFrame() {
     if (!skin) return;
     skin = chatSkinRead::getAvatarFrameCfg(chatFunctions::getShowAvatarFrameId(data_, true));
     if (!isHere(*skin, skin->img)) skin = chatSkinRead::getAvatarFrameCfg(gAvatarFrameId::AVATAR_FRAME_ID_NORMAL);
-    const auto found = std::ranges::find(places, skin->index, &Place::index);
-    const Place place = found == std::end(places) ? Place{0, 0, 1} : *found;
+    const auto* found = findIn(places, skin->index, &Place::index);
+    const Place place = found ? *found : Place{0, 0, 1};
     avatarFrame_.setVisible(true);
     avatarFrame_.setFrame(skin->img);
     avatarFrame_.setPosition(headMiddle + Vec2(0, place.up));

@@ -1,5 +1,6 @@
 #include "app/game/chatView/chatNodes/chatMenu.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
@@ -146,9 +147,9 @@ void chatMenu::keepArrowOffSeams() {
 void chatMenu::page(bool toRight) {
     VeskDPlaySound();
     const float width = window_.size().w, from = -window_.offset().x, edge = toRight ? from + width : from;
-    const auto cut = std::ranges::find_if(buttons_, [&](const auto& button) { return leftOf(*button) < edge && edge < rightOf(*button); });
+    const auto* cut = findIf(buttons_, [&](const auto& button) { return leftOf(*button) < edge && edge < rightOf(*button); });
     float to = toRight ? from + width : from - width;
-    if (cut != buttons_.end()) to = toRight ? leftOf(**cut) : rightOf(**cut) - width;
+    if (cut) to = toRight ? leftOf(**cut) : rightOf(**cut) - width;
     window_.scrollToOffset({-std::clamp(to, 0.f, window_.contentSize().w - width), 0}, 0.2f);
 }
 

@@ -5,9 +5,9 @@
 
 // What a message says, in the player's language. The kinds come from the server; each names its own values.
 namespace chatDataParser {
-/// Of a message of the kingdom, alliance, team or camp, by its content type.
+/// The words of a message of the kingdom, alliance, team or camp, by its content type.
 engine::Markup parseChatContent(const engine::Value& dataItem);
-/// Of its content alone: words, a notice, a system message, a red packet.
+/// The words of its content alone: a line, a notice, a system message, a red packet.
 std::string parseChatContentText(const engine::Value& content);
 
 // --- Its branches

@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "app/common/text/textRules.h"
 #include "app/constdef/chatroomDef.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -15,8 +16,8 @@ struct Share {
     int64_t kind, dataType;
 };
 int64_t dataTypeIn(const std::vector<Share>& shares, int64_t kind) {
-    const auto found = std::ranges::find(shares, kind, &Share::kind);
-    return found == shares.end() ? gChatDataType::dataType_text : found->dataType;
+    const auto* found = findIn(shares, kind, &Share::kind);
+    return found ? found->dataType : gChatDataType::dataType_text;
 }
 
 /// Shares with a content type of their own.

@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "app/common/text/format.h"
 #include "app/common/text/richText.h"
 #include "app/common/text/textRules.h"
@@ -172,8 +173,8 @@ std::string_view placeKey(int mapType, int subMapType) {
                                        {subMapTypeResGold, "res_name_jinkuang"},           {subMapTypeResIron, "res_name_tiekuangchang"},
                                        {subMapTypeResMithril, "res_name_miyinkuangchang"}, {subMapTypeResCrystal, "common_text_3969"}};
     const auto find = [](std::span<const Named> named, int kind) {
-        const auto found = std::ranges::find(named, kind, &Named::kind);
-        return found == named.end() ? std::string_view() : found->key;
+        const auto* found = findIn(named, kind, &Named::kind);
+        return found ? found->key : std::string_view();
     };
     switch (mapType) {
         case mapObjTypeAllianceBuild:

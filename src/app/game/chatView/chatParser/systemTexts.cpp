@@ -1,3 +1,4 @@
+#include "app/common/core/lists.h"
 #include "app/common/text/format.h"
 #include "app/common/text/textRules.h"
 #include "app/constdef/chatTypeDef.h"
@@ -202,8 +203,8 @@ const std::vector<Kind>& kinds() {
 }  // namespace
 
 std::string chatDataParser::systemMessage(const ServerWords& words, int64_t chatSysMsgType) {
-    const auto kind = std::ranges::find(kinds(), chatSysMsgType, &Kind::chatSysMsgType);
-    return kind == kinds().end() ? words.sayAsItCame() : kind->say(words);
+    const auto* kind = findIn(kinds(), chatSysMsgType, &Kind::chatSysMsgType);
+    return kind ? kind->say(words) : words.sayAsItCame();
 }
 
 std::string chatDataParser::redPacketWords(const ServerWords& words) {

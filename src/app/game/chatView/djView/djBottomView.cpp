@@ -118,7 +118,7 @@ void djBottomView::setViewType(std::string_view viewType) {
     if (viewType == "chatView") setHint(field_, VeskDGetCtrl<chatCtrl>().canChat() ? "common_text_072" : "common_text_1039");
 }
 
-/// Of the chat's bars it knows only the one for plain words.
+/// It knows only the chat's bar for plain words.
 void djBottomView::setChatInputType(int type) {
     constexpr float firstAt = 38, margin = 15, width = 560;
     if (type == chatInputType_) return;

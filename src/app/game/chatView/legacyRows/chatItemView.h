@@ -12,7 +12,7 @@ class chatItemView : public engine::Node, public ChatRow {
 public:
     /// `labelSize`: as getLabelSize() gave it when this record was last shown.
     void initWithData(const ChatRecordRef& record, engine::Size labelSize = {});
-    /// Of its words; nothing for what has none.
+    /// The size of its words; nothing for what has none.
     engine::Size getLabelSize() const;
     /// How large the row of that record is; the record keeps its row.
     engine::Size measure(const ChatRecordRef& record);

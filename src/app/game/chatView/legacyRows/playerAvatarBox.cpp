@@ -49,7 +49,7 @@ void playerAvatarBox::initWithData(const Player& player) {
     showRank(player.alv);
 }
 
-/// Of what the sender before him wore nothing stays.
+/// Nothing stays of what the sender before him wore.
 void playerAvatarBox::initWithAllianceData(Uid playerId, int chatType, int64_t allianceFlag) {
     constexpr float flagWidth = 90;
     player_ = {.playerId = playerId, .chatType = chatType};

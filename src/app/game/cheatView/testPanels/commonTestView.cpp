@@ -22,7 +22,7 @@ void commonTestView::useChatGround() {
 
 void commonTestView::open(const engine::Value&) { initRechargeTypeData(); }
 
-/// Of each offer its number, what kind of purchase it is, and its price.
+/// Lists each offer with its number, its kind of purchase and its price.
 void commonTestView::initRechargeTypeData() {
     constexpr engine::Size rowSize{600, 64};
     title_.setTitle("礼包充值样式");

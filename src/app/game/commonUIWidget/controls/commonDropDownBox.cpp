@@ -24,7 +24,8 @@ commonDropDownBox::commonDropDownBox(engine::Body body) : baseView(furnished(std
     list_.setSingleCreate([this] { return shownCopy(single_); });
     button_.onClick([this] {
         VeskDPlaySound();
-        open_ ? closeBox() : openBox();
+        if (open_) closeBox();
+        else openBox();
     });
     engine::setOverlaps(outside_);
     engine::onTouch(outside_, [this](engine::Touch&, engine::Phase phase) {

@@ -72,7 +72,7 @@ public:
 
 protected:
     commonGoldBtn(engine::Body body, const Form& form);
-    /// Of the form's own way to show a price, numbered 3.
+    /// The form's own way to show a price, numbered 3.
     virtual void showOwn(const Param& param) = 0;
     void showAmount(std::string_view text);
 

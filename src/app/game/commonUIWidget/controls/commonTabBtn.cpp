@@ -1,5 +1,6 @@
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
@@ -96,8 +97,7 @@ void commonTabBtn::setContentSize(engine::Size size) {
 }
 
 commonTabBtn::Placed* commonTabBtn::tagged(int tag) {
-    const auto found = std::ranges::find_if(tabs_, [&](const Placed& each) { return each.tab.tag == tag; });
-    return found == tabs_.end() ? nullptr : &*found;
+    return findIf(tabs_, [&](const Placed& each) { return each.tab.tag == tag; });
 }
 
 void commonTabBtn::choose(const Placed& placed) {

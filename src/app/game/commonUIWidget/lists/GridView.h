@@ -17,7 +17,7 @@ public:
         bool lazyLoad = false;   // makes a cell only when it comes into the container's view
         bool frameLoad = false;  // makes a few cells in each step
         float preloadPage = 0;   // how many views further lazy cells are made ahead
-        // Of its clicks, as in util::TouchEvents.
+        // How it takes clicks, as in util::TouchEvents.
         bool swallows = true;
         float interval = 0, intervalDelay = 0.5f;
         util::ViewParams view = {};  // where the grid stands

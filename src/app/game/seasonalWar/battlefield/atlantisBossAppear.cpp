@@ -55,7 +55,7 @@ private:
         showText("atlantiswar_text_0167", "atlantiswar_text_0172");
         go_.setVisible(true);
     }
-    /// Of another boss it says nothing.
+    /// It says nothing of another boss.
     void showText(const char* ofDragon, const char* ofCrab) {
         if (boss_ == gBossType::atlantisWarWlyn) child<Text>("Text_tip").setText(i18n(ofDragon));
         if (boss_ == gBossType::atlantisWarSd) child<Text>("Text_tip").setText(i18n(ofCrab));

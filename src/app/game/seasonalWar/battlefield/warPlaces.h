@@ -8,7 +8,7 @@
 // For the battlefield's screens.
 
 inline atlantisWarCtrl& seasonalWar() { return VeskDGetCtrl<atlantisWarCtrl>(); }
-/// Of what must leave room on a low screen: so much on the lowest, its usual size from 1000 points of height on.
+/// For what must leave room on a low screen: so much on the lowest, its usual size from 1000 points of height on.
 inline float scaleForHeight(float onTheLowest) {
     constexpr float lowest = 853, highEnough = 1000;
     const float height = engine::screenSize().h;

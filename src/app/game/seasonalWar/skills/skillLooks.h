@@ -10,7 +10,7 @@ struct AtlantisSkill;
 
 /// How skills of the seasonal war look, wherever they are shown.
 namespace skillLooks {
-/// Of a skill's name: its quality, in a tone that can be read on dark ground.
+/// A skill's quality, in a tone that can be read on dark ground.
 engine::Colour colourOf(int quality);
 std::string slotFrame(int quality);  // of a slot that holds it
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
@@ -71,8 +72,8 @@ void worldMapAtlantisSkill::refreshOutWarSingle(int index) {
 void worldMapAtlantisSkill::refreshInWarSingle(int64_t buffId) {
     const auto place = std::ranges::find(buffIdList_, buffId);
     const auto boosts = skillsOfBosses();
-    const auto boost = std::ranges::find(boosts, buffId, &AtlantisBoost::id);
-    if (place != buffIdList_.end() && boost != boosts.end()) singles_[size_t(place - buffIdList_.begin())]->initInWarData(*boost);
+    const auto* boost = findIn(boosts, buffId, &AtlantisBoost::id);
+    if (place != buffIdList_.end() && boost) singles_[size_t(place - buffIdList_.begin())]->initInWarData(*boost);
 }
 
 void worldMapAtlantisSkill::addInWarSingle(int64_t buffId) {

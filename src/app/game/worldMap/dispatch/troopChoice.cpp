@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/common/core/lists.h"
 #include "app/constdef/armyDef.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
@@ -33,8 +34,8 @@ void TroopChoice::shrinkTo(int64_t capacity) {
 }
 
 void TroopChoice::choose(ItemId id, int64_t count) {
-    const auto kind = std::ranges::find(kinds_, id, &Kind::armyid);
-    if (kind == kinds_.end()) return;
+    auto* kind = findIn(kinds_, id, &Kind::armyid);
+    if (!kind) return;
     const int64_t room = std::min(kind->armycount, capacity_ - total() + kind->curCount);
     kind->curCount = std::clamp<int64_t>(count, 0, std::max<int64_t>(0, room));
 }
@@ -69,17 +70,17 @@ TroopChoice::Fitted TroopChoice::choosePreset(const Counts& counts) {
     const auto shareOf = [&](int64_t count) { return int64_t(double(count) * fitted.share + roundingError); };
     chooseOnly({});
     for (const auto& [id, count] : counts) {
-        const auto kind = std::ranges::find(kinds_, id, &Kind::armyid);
+        auto* kind = findIn(kinds_, id, &Kind::armyid);
         if (count <= 0) continue;
-        fitted.lacksSome |= kind == kinds_.end() || kind->armycount < count;
-        if (kind == kinds_.end()) continue;
+        fitted.lacksSome |= !kind || kind->armycount < count;
+        if (!kind) continue;
         if (shareOf(count) <= kind->armycount) choose(id, shareOf(count));
         left -= shareOf(count);
     }
     for (const auto& [id, count] : counts) {
-        const auto kind = std::ranges::find(kinds_, id, &Kind::armyid);
+        auto* kind = findIn(kinds_, id, &Kind::armyid);
         if (fitted.share >= 1 || left <= 0) break;
-        if (count <= 0 || kind == kinds_.end()) continue;
+        if (count <= 0 || !kind) continue;
         choose(id, kind->armycount);
         left -= kind->armycount - shareOf(count);
     }

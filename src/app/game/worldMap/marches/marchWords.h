@@ -15,7 +15,7 @@ std::string lordOf(const MarchRecord& march);
 std::string doingOf(const MarchRecord& march);
 /// Its countdown; of one that stays, how long it has been there.
 std::string timeOf(const MarchRecord& march);
-/// Of its stage, from 0 to 100.
+/// How much of its stage has passed, from 0 to 100.
 float percentOf(const MarchRecord& march);
 std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report);
 /// A line for each, the latest first; of many the latest three.

@@ -34,7 +34,7 @@ struct MapKind {
     using MakeView = std::function<engine::Ref<mapObjectView>()>;
     MapKind(int type, Menu menu, MakeView makeView = {});
 
-    /// Of a type that nobody has registered: the plain picture, and a menu with its name alone.
+    /// A type that nobody has registered has the plain picture, and a menu with its name alone.
     static engine::Ref<mapObjectView> viewFor(int type);
     static MapMenu menuFor(const MapObject& object);
 };

@@ -4,7 +4,7 @@
 
 inline constexpr int relationKinds[] = {gAllianceRelationType::ALLY, gAllianceRelationType::FRIENDLY, gAllianceRelationType::ENEMY};
 
-/// Of a gAllianceRelationType.
+/// The name of a gAllianceRelationType.
 inline std::string relationName(int kind) {
     constexpr std::string_view keys[] = {"common_text_3076", "common_text_3077", "common_text_3078"};
     return i18n(keys[kind - 1]);

@@ -1,5 +1,6 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/text/format.h"
 #include "app/constdef/pyramidWarDef.h"
@@ -43,6 +44,6 @@ pinnacleScreens::Choice pinnacleScreens::choiceOf(const std::vector<Legion>& leg
 }
 
 std::optional<Legion> pinnacleScreens::legionAt(const std::vector<Legion>& legions, int index) {
-    const auto found = std::ranges::find(legions, index, &Legion::legionIndex);
-    return found == legions.end() ? std::nullopt : std::optional(*found);
+    const auto* found = findIn(legions, index, &Legion::legionIndex);
+    return found ? std::optional(*found) : std::nullopt;
 }

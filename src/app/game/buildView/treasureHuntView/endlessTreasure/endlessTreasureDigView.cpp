@@ -102,7 +102,8 @@ void endlessTreasureDigView::suitView() {
     place("Image_line", -height / 2);
     place("Node_top", isLong() ? 80 : 0);
     place("Node_line", isLong() ? -170 : -150);
-    isLong() ? place("Node_queue", -160) : place("Button_dig", -210);
+    if (isLong()) place("Node_queue", -160);
+    else place("Button_dig", -210);
 }
 
 void endlessTreasureDigView::initView() {

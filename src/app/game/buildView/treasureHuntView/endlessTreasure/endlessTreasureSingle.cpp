@@ -69,7 +69,8 @@ void endlessTreasureSingle::showStatus() {
     switch (data_.status) {
         case READY: {
             const bool isTaken = VeskDGetCtrl<endlessTreasureCtrl>().isUnableQueue(index_);
-            isTaken ? say("endless_treasures_text_29", red) : say("endless_treasures_text_26", yellow);
+            if (isTaken) say("endless_treasures_text_29", red);
+            else say("endless_treasures_text_26", yellow);
             if (isTaken) showDark();
             return showFixedTime(time_, endlessTreasureRead::getTreasureTime(data_.tID));
         }

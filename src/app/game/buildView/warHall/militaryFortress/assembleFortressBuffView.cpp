@@ -1,5 +1,6 @@
 #include "app/game/buildView/warHall/militaryFortress/assembleFortressBuffView.h"
 
+#include "app/common/core/lists.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/copies.h"
@@ -115,10 +116,10 @@ void assembleFortressBuffView::fill(Node& node, const Entry& entry) const {
     });
 }
 
-/// Of a member whose march has gone only the buffs are known.
+/// Only the buffs are known of a member whose march has gone.
 void assembleFortressBuffView::fillMember(Node& node, const Entry& entry) const {
-    const auto march = std::ranges::find(marches_, entry.uid, [](const March& each) { return each.from.uid; });
-    const MapEnd from = march == marches_.end() ? MapEnd{} : march->from;
+    const auto* march = findIn(marches_, entry.uid, [](const March& each) { return each.from.uid; });
+    const MapEnd from = march ? march->from : MapEnd{};
     auto& head = part(node, "CCS_commonHead").attach<commonHead>();
     head.setPlayerID(entry.uid);
     head.setScale(0.72f);
@@ -135,7 +136,8 @@ void assembleFortressBuffView::open(const engine::Value& record) {
     const int64_t rally = record.value("queueID", int64_t{0});
     if (!rally) return showExample();
     const auto leader = mapCtrl().getQueue(rally);
-    leader ? initData(rally, *leader) : refuseRecord("no such rally");
+    if (leader) initData(rally, *leader);
+    else refuseRecord("no such rally");
 }
 
 /// As if some lords with fortresses had met.

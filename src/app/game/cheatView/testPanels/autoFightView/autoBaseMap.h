@@ -6,7 +6,7 @@ class autoBaseMap : public baseView {
 public:
     autoBaseMap();
 
-    /// Of the others' side, alive and with life left; the earlier one of two that are equally near.
+    /// The nearest on the others' side that is alive and has life left; the earlier one of two that are equally near.
     autoBaseGroup* getNearestEnemyGroupByType(autoBaseGroup& group) const;
     int getGroupLifeTime(int64_t number) const;
     int delGroupLifeTime(int64_t number);
