@@ -1,5 +1,5 @@
-#include "app/common/core/settings.h"
 #include "app/common/helpers/panels.h"
+#include "app/core/settings.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "engine/list/virtualList.h"

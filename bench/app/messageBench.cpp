@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "app/common/core/gameMessageManager.h"
+#include "app/core/gameMessageManager.h"
 #include "app/records/city.h"
 
 static void messageToOneSubscriber(benchmark::State& state) {

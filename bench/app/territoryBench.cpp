@@ -1,6 +1,6 @@
-#include "app/common/core/settings.h"
 #include "app/common/helpers/panels.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/core/settings.h"
 #include "engine/list/virtualList.h"
 #include "opening.h"
 #include "state/alliance/territory/buildings.h"

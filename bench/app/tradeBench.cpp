@@ -1,4 +1,4 @@
-#include "app/common/core/gameMessageManager.h"
+#include "app/core/gameMessageManager.h"
 #include "app/records/platform.h"
 #include "opening.h"
 

@@ -4,7 +4,6 @@
 
 #include <filesystem>
 
-#include "app/common/core/replacements.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/language.h"
 #include "app/common/helpers/login.h"
@@ -15,15 +14,16 @@
 #include "app/common/phone/picturePacks.h"
 #include "app/common/phone/pingModule.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/textRules.h"
-#include "app/common/text/util_plus.h"
 #include "app/console.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/installation.h"
+#include "app/core/replacements.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/mainScene.h"
 #include "app/loginFlow.h"
+#include "app/text/i18n.h"
+#include "app/text/textRules.h"
+#include "app/text/util_plus.h"
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"
 #include "engine/phone/phone.h"

@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/text/i18n.h"
 #include "app/console.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/cheatView/cheatAction.h"
 #include "app/game/mainScene.h"
+#include "app/text/i18n.h"
 #include "engine/dev/commands.h"
 #include "engine/dev/log.h"
 #include "engine/dev/reload.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/common/core/lists.h"
+#include "app/core/lists.h"
 
 bool gNeedInsertDate(int channel) {
     using namespace gChatChannel;

@@ -2,10 +2,10 @@
 
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/refit.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/layout/layout.h"

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/common/core/gameMessageManager.h"
+#include "app/core/gameMessageManager.h"
 #include "engine/scene/node.h"
 
 namespace engine {

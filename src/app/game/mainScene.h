@@ -1,5 +1,5 @@
 #pragma once
-#include "app/common/core/testLink.h"
+#include "app/core/testLink.h"
 #include "app/records/scenes.h"
 #include "engine/scene/node.h"
 

@@ -1,7 +1,7 @@
 #include "app/play/contrast.h"
 
-#include "app/common/text/legible.h"
 #include "app/play/sight.h"
+#include "app/text/legible.h"
 #include "engine/loop/loop.h"
 #include "engine/render/target.h"
 

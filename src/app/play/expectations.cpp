@@ -1,11 +1,11 @@
 // What a script expects to see. Each waits for it as a tap waits for its target.
 #include <fmt/format.h>
 
-#include "app/common/text/i18n.h"
 #include "app/play/command.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "app/play/targets.h"
+#include "app/text/i18n.h"
 #include "engine/text/text.h"
 
 namespace play {

@@ -5,7 +5,6 @@
 #include <glm/geometric.hpp>
 
 #include "app/common/helpers/panelManager.h"
-#include "app/common/text/i18n.h"
 #include "app/game/basePanel.h"
 #include "app/game/cheatView/testPanels/developerPanel.h"
 #include "app/game/commonUIWidget/scrollLabel.h"
@@ -15,6 +14,7 @@
 #include "app/play/contrast.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
+#include "app/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"

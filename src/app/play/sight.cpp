@@ -3,11 +3,11 @@
 #include <fmt/format.h>
 
 #include "app/common/helpers/panelManager.h"
-#include "app/common/text/i18n.h"
 #include "app/game/basePanel.h"
 #include "app/game/mainScene.h"
 #include "app/play/command.h"
 #include "app/play/steps.h"
+#include "app/text/i18n.h"
 #include "engine/dev/inventory.h"
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"

@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/conquestWarDef.h"
 #include "app/constdef/constValue.h"
 #include "app/records/scenes.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/ranks.h"

@@ -1,7 +1,7 @@
 #include "state/alliance/allianceQuery.h"
 
-#include "app/common/text/textRules.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/text/textRules.h"
 #include "state/alliance/rules/answer.h"
 #include "state/alliance/rules/recruiting.h"
 #include "state/alliance/rules/settings.h"

@@ -1,7 +1,7 @@
 #include "state/alliance/allianceltCtrl.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "engine/store/plainRows.h"
 #include "state/kingdom/periods.h"
 

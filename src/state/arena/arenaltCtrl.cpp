@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <numeric>
 
-#include "app/common/core/lists.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/textRules.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/mailDef.h"
+#include "app/core/lists.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
+#include "app/text/textRules.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/items/stackCells.h"

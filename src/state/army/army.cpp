@@ -1,10 +1,10 @@
 #include "state/army/army.h"
 
-#include "app/common/core/prices.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/core/prices.h"
 #include "state/army/armyltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/queues/queues.h"

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <numeric>
 
-#include "app/common/core/prices.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
@@ -14,6 +13,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/prices.h"
 #include "app/records/heroes.h"
 #include "app/records/mainCity.h"
 #include "state/army/armorSystemRead.h"

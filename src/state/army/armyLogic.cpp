@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "app/common/core/prices.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/core/prices.h"
 #include "engine/store/table.h"
 #include "state/army/armorSystemRead.h"
 #include "state/army/army.h"

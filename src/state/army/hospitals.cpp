@@ -3,7 +3,6 @@
 
 #include <numeric>
 
-#include "app/common/core/prices.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
@@ -11,6 +10,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/core/prices.h"
 #include "app/records/league.h"
 #include "app/records/mainCity.h"
 #include "state/army/armyCtrl.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
+#include "app/core/lists.h"
 #include "state/army/garrisons.h"
 #include "state/army/militaryFortressRead.h"
 #include "state/heroes/heroes.h"

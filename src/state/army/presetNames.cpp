@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/common/text/textRules.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/text/textRules.h"
 #include "state/texts/shieldedWordsltCtrl.h"
 
 PresetNameFault judgePresetName(std::string_view name, std::span<const std::string> taken) {

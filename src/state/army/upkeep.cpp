@@ -1,8 +1,8 @@
 // What an army eats.
-#include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
 #include "state/items/possessions.h"

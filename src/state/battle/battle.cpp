@@ -5,10 +5,10 @@
 #include <cmath>
 #include <random>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/virtualBuff.h"
 

@@ -1,7 +1,7 @@
 #include "state/chat/chatDesRead.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/chatConst.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "engine/text/language.h"
 #include "state/chat/chatKinds.h"

@@ -1,7 +1,7 @@
 #include "state/chat/chatSkinRead.h"
 
-#include "app/common/core/lists.h"
-#include "app/common/text/richText.h"
+#include "app/core/lists.h"
+#include "app/text/richText.h"
 #include "engine/store/table.h"
 #include "state/wardrobe/dressltCtrl.h"
 

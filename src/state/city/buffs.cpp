@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
+#include "app/core/lists.h"
 #include "state/city/buffCtrl.h"
 
 bool Buffs::Running::isLike(const Running& other) const {

@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "app/common/core/prices.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/technologyDef.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/prices.h"
 #include "state/city/buffCtrl.h"
 #include "state/research/offerCtrls.h"
 #include "state/research/technologyCtrl.h"

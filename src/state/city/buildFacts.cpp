@@ -1,8 +1,8 @@
 #include "state/city/buildFacts.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/text/i18n.h"
 
 int warLevelOf(int buildLv) { return buildLv < CASTLE_LV40_LIMITED ? 0 : (buildLv - CASTLE_MAXLV_NOWAR) / 10; }
 

@@ -1,11 +1,11 @@
 #include "state/city/buildMoreInfoRead.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/buildDef.h"
+#include "app/core/lists.h"
 
 BuildCell* City::at(int64_t index) { return findIn(cells, index, &BuildCell::index); }
 

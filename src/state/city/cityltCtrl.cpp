@@ -1,7 +1,7 @@
 #include "state/city/cityltCtrl.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/items/stackCells.h"
 

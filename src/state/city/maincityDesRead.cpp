@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
+#include "app/core/lists.h"
+#include "app/text/i18n.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
 #include "state/city/cityltCtrl.h"

@@ -1,8 +1,8 @@
 #include "state/city/specializationRead.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/city/buildLogic.h"
 #include "state/city/masteries.h"

@@ -1,6 +1,5 @@
 #include "state/city/stuffWorkshopCtrl.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -9,6 +8,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/core/lists.h"
 #include "app/records/city.h"
 #include "app/records/mainCity.h"
 #include "engine/store/table.h"

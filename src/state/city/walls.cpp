@@ -1,6 +1,5 @@
 #include "state/city/walls.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -9,6 +8,7 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "state/battle/fights.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"

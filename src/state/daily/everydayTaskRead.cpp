@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/items/stackCells.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <set>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/heroDef.h"
+#include "app/core/lists.h"
 #include "state/army/army.h"
 #include "state/army/garrisons.h"
 #include "state/heroes/heroltCtrl.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/heroDef.h"
+#include "app/core/lists.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/heroes/heroes.h"
 #include "state/items/backpackltCtrl.h"

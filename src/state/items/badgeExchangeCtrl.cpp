@@ -1,8 +1,8 @@
 #include "state/items/badgeExchangeCtrl.h"
 
-#include "app/common/core/prices.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/prices.h"
 #include "app/records/research.h"
 #include "state/kingdom/periods.h"
 #include "state/player/constantRead.h"

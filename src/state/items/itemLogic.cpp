@@ -1,11 +1,11 @@
 #include "state/items/itemLogic.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/city/cityCtrl.h"

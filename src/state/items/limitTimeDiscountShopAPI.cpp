@@ -1,8 +1,8 @@
 #include "state/items/limitTimeDiscountShopAPI.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/records/serverTime.h"
 #include "engine/store/table.h"
 #include "state/items/possessions.h"

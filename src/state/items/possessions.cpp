@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/records/activities.h"
 #include "app/records/army.h"
 #include "app/records/city.h"

@@ -1,7 +1,7 @@
 #include "state/items/prizesCtrl.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
+#include "app/core/lists.h"
 #include "app/records/prizes.h"
 #include "state/items/possessions.h"
 

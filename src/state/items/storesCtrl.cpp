@@ -1,8 +1,8 @@
 #include "state/items/storesCtrl.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/army/troopIds.h"
 #include "state/items/backpackCtrl.h"

@@ -1,7 +1,7 @@
 #include "state/kingdom/alliances.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/constValue.h"
+#include "app/core/lists.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"

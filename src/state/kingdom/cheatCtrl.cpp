@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "app/common/core/lists.h"
+#include "app/core/lists.h"
 #include "app/records/player.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/items/stackCells.h"
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/common/core/settings.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/constdef/wholeDefineEvent.h"
+#include "app/core/settings.h"
 #include "app/records/worldmap.h"
 #include "state/army/hospitals.h"
 #include "state/battle/fights.h"

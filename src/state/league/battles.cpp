@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/records/scenes.h"
 #include "app/records/worldmap.h"
+#include "app/text/i18n.h"
 #include "state/league/battlefield.h"
 #include "state/league/league.h"
 #include "state/league/pinnacle.h"

@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "app/common/core/calendar.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/core/calendar.h"
+#include "app/text/i18n.h"
 #include "state/league/league.h"
 #include "state/league/leagueTimes.h"
 

@@ -1,7 +1,7 @@
 #include "state/purchases/rechargeRead.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/purchases/luckyGiftCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"

@@ -1,11 +1,11 @@
 #include "state/queues/queueCtrl.h"
 
-#include "app/common/core/prices.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/core/prices.h"
 #include "state/alliance/allianceHelp.h"
 #include "state/army/armyLogic.h"
 #include "state/city/buildLogic.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
+#include "app/core/lists.h"
 
 namespace {
 std::map<int64_t, QueueOwner::Ends>& owners() {

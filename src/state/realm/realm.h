@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/common/core/gameMessageManager.h"
+#include "app/core/gameMessageManager.h"
 #include "app/records/ids.h"
 #include "state/realm/dice.h"
 #include "state/realm/part.h"

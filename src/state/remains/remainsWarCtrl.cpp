@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/records/serverTime.h"
+#include "app/text/i18n.h"
 #include "state/kingdom/lords.h"
 #include "state/remains/anchorDef.h"
 #include "state/remains/remainsWarUtil.h"

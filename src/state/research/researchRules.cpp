@@ -1,6 +1,5 @@
 #include "state/research/researchRules.h"
 
-#include "app/common/core/prices.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
@@ -8,6 +7,7 @@
 #include "app/constdef/exaltedPrivilegeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineEvent.h"
+#include "app/core/prices.h"
 #include "app/records/mainCity.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"

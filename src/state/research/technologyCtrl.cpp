@@ -1,10 +1,10 @@
 #include "state/research/technologyCtrl.h"
 
-#include "app/common/text/format.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/technologyDef.h"
+#include "app/text/format.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effects.h"

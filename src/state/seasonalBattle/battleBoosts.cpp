@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
+#include "app/core/lists.h"
 #include "app/records/seasonalWar.h"
 #include "state/battle/fights.h"
 #include "state/kingdom/effects.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
-#include "app/common/text/i18n.h"
+#include "app/core/lists.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 
 namespace atlantisActivityRead {

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "app/common/core/lists.h"
+#include "app/core/lists.h"
 #include "state/activities/timetable.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"

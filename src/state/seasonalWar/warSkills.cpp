@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/mapDef.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/items/possessions.h"
 #include "state/player/constantRead.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/atlantisWarDef.h"
+#include "app/core/lists.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"

@@ -1,8 +1,8 @@
 #include "state/strongholds/allianceStrontholdCtrl.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
+#include "app/text/i18n.h"
 #include "state/kingdom/alliances.h"
 #include "state/strongholds/strongholds.h"
 #include "state/texts/buffDesRead.h"

@@ -1,9 +1,9 @@
 #include "state/strongholds/strongholds.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/mapDef.h"
+#include "app/core/lists.h"
 #include "app/records/territory.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"

@@ -1,7 +1,7 @@
 #include "state/texts/armyDesRead.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "engine/text/language.h"
 #include "state/army/armyltCtrl.h"

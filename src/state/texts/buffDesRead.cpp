@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/buffDef.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 
 using namespace gBuffEffect;
 

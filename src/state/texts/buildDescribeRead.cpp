@@ -1,9 +1,9 @@
 #include "state/texts/buildDescribeRead.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/text/i18n.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityltCtrl.h"
 #include "state/queues/queues.h"

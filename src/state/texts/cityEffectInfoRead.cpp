@@ -1,6 +1,6 @@
 #include "state/texts/cityEffectInfoRead.h"
 
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "state/texts/equipDesRead.h"
 
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 
 static const engine::Table<equipDesRead::Refinable> workshopMaterials("workshopMaterials");

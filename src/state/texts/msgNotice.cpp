@@ -1,6 +1,6 @@
 #include "state/texts/msgNotice.h"
 
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 
 std::string msgNotice::getTipCode(ErrCode err) {
     const std::string own = "err_text_" + std::to_string(err);

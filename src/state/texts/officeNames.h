@@ -1,5 +1,5 @@
 #pragma once
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 
 // What the offices are called that the victors of the great wars give away.
 

@@ -1,8 +1,8 @@
 #include "state/texts/publicRead.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/cityltCtrl.h"

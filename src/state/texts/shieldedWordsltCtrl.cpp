@@ -1,6 +1,6 @@
 #include "state/texts/shieldedWordsltCtrl.h"
 
-#include "app/common/text/util_utf8.h"
+#include "app/text/util_utf8.h"
 #include "engine/store/table.h"
 #include "state/kingdom/names.h"
 

@@ -1,8 +1,8 @@
 #include "state/texts/textParser.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/textRules.h"
 #include "app/constdef/textParserDef.h"
+#include "app/text/format.h"
+#include "app/text/textRules.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/texts/armyDesRead.h"
 #include "state/texts/buildDescribeRead.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 
 /// How VIP levels are written.
 namespace vipLocalData {

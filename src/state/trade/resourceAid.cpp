@@ -1,8 +1,8 @@
 #include "state/trade/resourceAid.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"

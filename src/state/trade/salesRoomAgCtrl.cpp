@@ -1,9 +1,9 @@
 #include "state/trade/salesRoomAgCtrl.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineEvent.h"
+#include "app/core/lists.h"
 #include "app/records/mainCity.h"
 #include "state/activities/timetable.h"
 #include "state/items/possessions.h"

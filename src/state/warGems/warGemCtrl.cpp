@@ -1,11 +1,11 @@
 #include "state/warGems/warGemCtrl.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/warGemDef.h"
 #include "app/records/heroes.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "state/items/possessions.h"
 #include "state/player/combinationCtrl.h"
 

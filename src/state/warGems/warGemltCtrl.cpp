@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 
 using namespace warGemltCtrl;

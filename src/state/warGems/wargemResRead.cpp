@@ -1,8 +1,8 @@
 #include "state/warGems/wargemResRead.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/warGemDef.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/texts/buffDesRead.h"
 #include "state/texts/publicRead.h"
 

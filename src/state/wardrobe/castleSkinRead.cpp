@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/dressDef.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/wardrobe/dressltCtrl.h"
 

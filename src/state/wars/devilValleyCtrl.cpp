@@ -1,8 +1,8 @@
 #include "state/wars/devilValleyCtrl.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/errDef.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "state/kingdom/cheats.h"
 
 void devilValleyCtrl::sendReqJoinTeam(const std::string& teamIdEx, int challengeLv) {

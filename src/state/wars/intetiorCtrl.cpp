@@ -1,10 +1,10 @@
 #include "state/wars/intetiorCtrl.h"
 
-#include "app/common/core/lists.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
+#include "app/core/lists.h"
 #include "app/records/city.h"
 #include "app/records/serverTime.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/city/production.h"
 #include "state/kingdom/cheats.h"

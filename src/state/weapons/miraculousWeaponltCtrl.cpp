@@ -1,6 +1,6 @@
 #include "state/weapons/miraculousWeaponltCtrl.h"
 
-#include "app/common/core/lists.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 
 namespace {

@@ -2,11 +2,11 @@
 
 #include <numeric>
 
-#include "app/common/core/prices.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/core/prices.h"
 #include "app/records/heroes.h"
 #include "state/city/production.h"
 #include "state/items/possessions.h"

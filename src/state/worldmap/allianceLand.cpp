@@ -1,7 +1,7 @@
 #include "state/worldmap/allianceLand.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/core/lists.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
 

@@ -2,10 +2,10 @@
 
 #include <ranges>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/records/itemStack.h"
 #include "state/army/army.h"
 #include "state/battle/fights.h"

@@ -1,7 +1,7 @@
 // What kingdomMapCtrl answers and asks about marches.
-#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
+#include "app/core/lists.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/membership.h"
 #include "state/alliance/territory/describing.h"

@@ -1,5 +1,5 @@
 // Sets up on the map what features and wars bring about in play.
-#include "app/common/core/lists.h"
+#include "app/core/lists.h"
 #include "state/alliance/territory/land.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"

@@ -1,7 +1,7 @@
 #include "state/worldmap/mapTables.h"
 
-#include "app/common/core/mapGeometry.h"
-#include "app/common/text/i18n.h"
+#include "app/core/mapGeometry.h"
+#include "app/text/i18n.h"
 #include "state/items/stackCells.h"
 #include "state/seasonalBattle/battleMap.h"
 

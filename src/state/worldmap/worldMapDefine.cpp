@@ -1,8 +1,8 @@
 #include "state/worldmap/worldMapDefine.h"
 
-#include "app/common/text/i18n.h"
 #include "app/records/scenes.h"
 #include "app/records/worldmap.h"
+#include "app/text/i18n.h"
 #include "state/kingdom/cities.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/kingdomCtrl.h"

@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "app/common/core/prices.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/core/prices.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/army/armorSystemCtrl.h"

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "app/common/text/format.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
@@ -12,6 +11,7 @@
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "app/text/format.h"
 #include "state/army/army.h"
 #include "state/army/armyCtrl.h"
 #include "state/city/buffCtrl.h"

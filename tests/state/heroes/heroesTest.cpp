@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "engine/animation/skeleton.h"
 #include "engine/texture/art.h"
 #include "engine/texture/texture.h"

@@ -3,10 +3,10 @@
 #include <map>
 #include <set>
 
-#include "app/common/core/prices.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/prices.h"
 #include "app/testClient.h"
 #include "engine/store/table.h"
 #include "state/city/buffCtrl.h"

@@ -5,10 +5,10 @@
 #include <set>
 
 #include "app/common/helpers/activities/pyramidClientModule.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"

@@ -7,7 +7,6 @@
 #include <fstream>
 
 #include "app/common/helpers/panels.h"
-#include "app/common/text/i18n.h"
 #include "app/console.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
@@ -16,6 +15,7 @@
 #include "app/game/mainScene.h"
 #include "app/play.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "engine/dev/commands.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"

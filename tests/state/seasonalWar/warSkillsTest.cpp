@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/testClient.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/army/hospitals.h"
 #include "state/battle/battle.h"
 #include "state/items/possessions.h"

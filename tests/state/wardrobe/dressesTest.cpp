@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "engine/texture/art.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"

@@ -2,7 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/navigation.h"
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 #include "state/remains/anchorCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 

@@ -2,8 +2,8 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
-#include "app/common/text/i18n.h"
 #include "app/game/basePanel.h"
+#include "app/text/i18n.h"
 #include "state/realm/answers.h"
 
 void Asking::ask(const engine::Fn<>& request, engine::Fn<bool> answered) {

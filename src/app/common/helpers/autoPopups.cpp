@@ -1,12 +1,12 @@
 #include "app/common/helpers/autoPopups.h"
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/scenes.h"
 #include "app/constdef/buildDef.h"
+#include "app/core/settings.h"
 #include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "state/activities/activityAnswers.h"

@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "app/records/itemStack.h"
 #include "state/city/buildFacts.h"
 

@@ -2,9 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "app/common/core/fileNames.h"
-#include "app/common/core/loginLog.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
@@ -13,10 +10,13 @@
 #include "app/common/nodes/nodes.h"
 #include "app/common/nodes/util.h"
 #include "app/common/phone/native.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/util_plus.h"
+#include "app/core/fileNames.h"
+#include "app/core/loginLog.h"
+#include "app/core/settings.h"
 #include "app/game/basePanel.h"
 #include "app/game/mainScene.h"
+#include "app/text/i18n.h"
+#include "app/text/util_plus.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"

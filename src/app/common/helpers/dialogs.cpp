@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/animations/animationGainItem.h"
@@ -18,6 +17,7 @@
 #include "app/game/commonView/commonScoreBoxView.h"
 #include "app/game/commonView/commonSystemMsgBox.h"
 #include "app/game/commonView/gameWebView.h"
+#include "app/text/i18n.h"
 #include "engine/phone/phone.h"
 
 static void ask(commonPromptBox& box, PromptData data) {

@@ -1,8 +1,8 @@
 #include "app/common/helpers/itemTips.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 
 static constexpr std::string_view itemTips = "common_item_tips", migrateTips = "yulMigrateIconTips";

@@ -2,9 +2,9 @@
 #include <optional>
 #include <string>
 
-#include "app/common/text/format.h"
 #include "app/game/baseView.h"
 #include "app/records/ids.h"
+#include "app/text/format.h"
 
 class chatPopupMenu;
 class commonItemAward;

@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
-#include "app/common/core/lists.h"
 #include "app/common/nodes/arrange.h"
+#include "app/core/lists.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/layout/layout.h"

@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "app/common/core/curves.h"
+#include "app/core/curves.h"
 
 using engine::Node, engine::Vec2;
 

@@ -1,9 +1,9 @@
 #include "app/common/nodes/heads.h"
 
-#include "app/common/core/gameMessageManager.h"
-#include "app/common/core/lists.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/core/gameMessageManager.h"
+#include "app/core/lists.h"
 #include "app/records/platform.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"

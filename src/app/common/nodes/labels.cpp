@@ -2,9 +2,9 @@
 
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/refit.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/format.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/text/colours.h"
+#include "app/text/format.h"
 #include "engine/action/action.h"
 #include "engine/animation/animation.h"
 #include "engine/phone/phone.h"

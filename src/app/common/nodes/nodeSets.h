@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "app/common/nodes/arrange.h"
-#include "app/common/text/format.h"
+#include "app/text/format.h"
 #include "engine/widget/widgets.h"
 
 namespace engine {

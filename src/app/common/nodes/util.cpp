@@ -4,8 +4,8 @@
 #include <glm/trigonometric.hpp>
 
 #include "app/common/nodes/geometry.h"
-#include "app/common/text/format.h"
-#include "app/common/text/textRules.h"
+#include "app/text/format.h"
+#include "app/text/textRules.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/render/render.h"

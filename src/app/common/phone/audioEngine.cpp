@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "app/common/core/lists.h"
-#include "app/common/core/settings.h"
 #include "app/constdef/criwareAdxDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/core/lists.h"
+#include "app/core/settings.h"
 #include "engine/dev/log.h"
 #include "engine/store/table.h"
 #include "engine/text/language.h"

@@ -1,9 +1,9 @@
 #include "app/common/phone/chatDataClient.h"
 
-#include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/device.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/constdef/chatConst.h"
+#include "app/core/gameMessageManager.h"
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
 #include "engine/object/object.h"

@@ -1,4 +1,3 @@
-#include "app/common/core/lists.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panelManager.h"
@@ -15,6 +14,7 @@
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/worldMapDef.h"
+#include "app/core/lists.h"
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
 #include "engine/phone/phone.h"

@@ -5,8 +5,8 @@
 #include "app/common/helpers/language.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/text/format.h"
 #include "app/constdef/installation.h"
+#include "app/text/format.h"
 #include "engine/store/files.h"
 #include "state/player/gametop.h"
 

@@ -1,12 +1,12 @@
 #include "app/common/phone/gameService.h"
 
-#include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/SDKDef.h"
+#include "app/core/gameMessageManager.h"
 #include "app/records/platform.h"
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"

@@ -1,11 +1,11 @@
 #include <fmt/format.h>
 
-#include "app/common/core/lists.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/core/lists.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "state/purchases/rechargeRead.h"
 #include "state/purchases/rechargeTables.h"

@@ -1,8 +1,8 @@
-#include "app/common/core/lists.h"
-#include "app/common/core/settings.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/SDKDef.h"
+#include "app/core/lists.h"
+#include "app/core/settings.h"
 
 using engine::Value;
 namespace events = gSDKDef::TDonEvent;

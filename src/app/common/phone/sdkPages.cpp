@@ -1,8 +1,8 @@
-#include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
+#include "app/core/gameMessageManager.h"
 #include "app/records/player.h"
 #include "engine/phone/phone.h"
 

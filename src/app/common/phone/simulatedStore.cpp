@@ -1,10 +1,10 @@
 #include <fmt/format.h>
 
-#include "app/common/core/lists.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/installation.h"
+#include "app/core/lists.h"
 #include "engine/store/files.h"
 #include "state/purchases/orders.h"
 #include "state/realm/accountService.h"

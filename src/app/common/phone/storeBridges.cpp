@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/links.h"
 #include "app/common/helpers/sound.h"
@@ -8,9 +7,10 @@
 #include "app/common/phone/native.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
+#include "app/core/gameMessageManager.h"
 #include "app/records/storePurchases.h"
+#include "app/text/i18n.h"
 #include "engine/phone/phone.h"
 
 using engine::Value;

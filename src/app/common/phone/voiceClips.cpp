@@ -1,9 +1,9 @@
 #include "app/common/phone/voiceClips.h"
 
-#include "app/common/core/gameMessageManager.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/SDKDef.h"
+#include "app/core/gameMessageManager.h"
 #include "app/records/scenes.h"
 #include "engine/phone/phone.h"
 

@@ -1,6 +1,5 @@
 #include "app/common/phone/voiceRoom.h"
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
@@ -8,9 +7,10 @@
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/fabric.h"
 #include "app/common/phone/native.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/chatTypeDef.h"
+#include "app/core/settings.h"
 #include "app/records/chat.h"
+#include "app/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "state/chat/chatCtrl.h"

@@ -2,10 +2,10 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/basePanel.h"
 #include "app/game/guide/mildGuideManager.h"
+#include "app/text/i18n.h"
 
 namespace allianceManners {
 void refuse(const std::string& why) { VeskDShowMsgBox(why, i18n("common_text_204")); }

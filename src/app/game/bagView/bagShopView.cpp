@@ -4,11 +4,11 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
 #include "app/game/bagView/sale.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(bagShopView)
 

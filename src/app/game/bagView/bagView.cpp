@@ -1,7 +1,6 @@
 #include "app/game/bagView/bagView.h"
 
 #include "app/common/nodes/effects.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/guideDef.h"
 #include "app/game/bagView/bagItemsView.h"
 #include "app/game/bagView/bagShopView.h"
@@ -10,6 +9,7 @@
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/festive/propCtrl.h"

@@ -2,12 +2,12 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/text/i18n.h"
 #include "engine/text/language.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
 

@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/itemTips.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "state/items/backpackCtrl.h"

@@ -5,13 +5,13 @@
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(buildCreateResBuy)

@@ -1,9 +1,9 @@
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/format.h"
 #include "state/research/offerCtrls.h"
 #include "state/texts/publicRead.h"
 

@@ -4,10 +4,10 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/list/scrollView.h"
 #include "state/texts/publicRead.h"
 

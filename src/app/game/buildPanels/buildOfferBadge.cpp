@@ -4,9 +4,9 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/text/i18n.h"
 #include "state/research/offerCtrls.h"
 
 buildOfferBadge::buildOfferBadge(engine::Node& node, const offerCtrl& offer, const Parts& parts)

@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildOfferBadge.h"
@@ -10,6 +9,7 @@
 #include "app/game/buildPanels/statueBrave.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"

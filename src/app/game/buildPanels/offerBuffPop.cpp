@@ -2,10 +2,10 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/uiManager.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 
 REGISTER_VIEW(offerBuffPop)

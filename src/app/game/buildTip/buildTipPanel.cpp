@@ -3,18 +3,17 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/common/core/lists.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/features.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/util.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/guideDef.h"
+#include "app/core/lists.h"
+#include "app/core/settings.h"
 #include "app/game/buildTip/buildOperations.h"
 #include "app/game/buildTip/buildTipButton.h"
 #include "app/game/buildTip/cityBuildTopTipHand.h"
@@ -25,6 +24,7 @@
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
 #include "app/records/purchases.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
 #include "state/city/cityCtrl.h"

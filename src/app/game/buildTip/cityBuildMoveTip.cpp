@@ -1,8 +1,8 @@
 #include "app/game/buildTip/cityBuildMoveTip.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
 

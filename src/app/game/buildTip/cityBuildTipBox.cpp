@@ -1,10 +1,10 @@
 #include "app/game/buildTip/cityBuildTipBox.h"
 
-#include "app/common/core/chance.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/core/chance.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"

@@ -1,8 +1,8 @@
 #include "app/game/buildTip/cityBuildTopTip.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(cityBuildTopTip)

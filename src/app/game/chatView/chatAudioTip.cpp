@@ -2,8 +2,8 @@
 
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(chatAudioTip)

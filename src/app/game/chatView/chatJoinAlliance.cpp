@@ -1,10 +1,10 @@
 #include "app/game/chatView/chatJoinAlliance.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/chatView/commonChatBg.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 
 REGISTER_VIEW(chatJoinAlliance)

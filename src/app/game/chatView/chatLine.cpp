@@ -1,9 +1,9 @@
 #include "app/game/chatView/chatLine.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/textRules.h"
-#include "app/common/text/util_utf8.h"
+#include "app/text/i18n.h"
+#include "app/text/textRules.h"
+#include "app/text/util_utf8.h"
 #include "state/player/gametop.h"
 #include "state/player/settingCtrl.h"
 

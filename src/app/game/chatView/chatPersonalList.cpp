@@ -1,12 +1,12 @@
 #include "app/game/chatView/chatPersonalList.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/commonChatBg.h"
 #include "app/game/chatView/newConversations.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(chatPersonalList)
 

@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/chatConst.h"
 #include "app/constdef/mailDef.h"
 #include "app/constdef/wholeDefineInterface.h"
@@ -15,6 +14,7 @@
 #include "app/game/chatView/chatMgr/chatUnReadMgr.h"
 #include "app/game/chatView/commonChatBg.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/keywordsOfFastivalltCtrl.h"
 #include "state/chat/mailCtrl.h"

@@ -1,10 +1,10 @@
 // Drop boxes are opened in the kingdom's chat.
 #include "app/common/helpers/panels.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/eventCenterView/activityPage.h"
+#include "app/text/i18n.h"
 #include "state/player/constantRead.h"
 
 static std::string dropBoxRules() {

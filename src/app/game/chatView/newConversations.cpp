@@ -4,11 +4,11 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/chatConst.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceMgr.h"
 
 void openFriendsToChat() {

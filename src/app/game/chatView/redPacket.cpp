@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/dropBoxClaimDetailView.h"
@@ -11,6 +10,7 @@
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "state/chat/redenvelopesCtrl.h"
 #include "state/chat/rules/chatErrors.h"
 

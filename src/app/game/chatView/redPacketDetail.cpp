@@ -1,15 +1,15 @@
 #include "app/game/chatView/redPacketDetail.h"
 
-#include "app/common/core/lists.h"
 #include "app/common/nodes/copies.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
+#include "app/core/lists.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/redPacketParts.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/texts/publicRead.h"
 

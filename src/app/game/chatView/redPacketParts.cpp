@@ -1,10 +1,10 @@
 #include "app/game/chatView/redPacketParts.h"
 
-#include "app/common/text/i18n.h"
-#include "app/common/text/textRules.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/records/serverTime.h"
+#include "app/text/i18n.h"
+#include "app/text/textRules.h"
 #include "engine/object/value.h"
 #include "state/kingdom/lords.h"
 

@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/developer.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
@@ -11,6 +10,7 @@
 #include "app/constdef/guideDef.h"
 #include "app/constdef/wholeDefineHunt.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/core/settings.h"
 #include "app/game/chatView/chatNodes/chatBaseNode.h"
 #include "app/game/cheatView/cheatAction.h"
 #include "app/game/cheatView/cheatView.h"

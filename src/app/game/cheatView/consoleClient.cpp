@@ -1,9 +1,9 @@
 #include "app/game/cheatView/consoleClient.h"
 
 #include "app/common/helpers/panels.h"
-#include "app/common/text/textRules.h"
 #include "app/game/cheatView/cheatAction.h"
 #include "app/game/cheatView/cheatView.h"
+#include "app/text/textRules.h"
 #include "engine/dev/log.h"
 #include "engine/time/clock.h"
 

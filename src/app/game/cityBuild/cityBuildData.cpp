@@ -1,6 +1,6 @@
 #include "app/game/cityBuild/cityBuildData.h"
 
-#include "app/common/core/gameMessageManager.h"
+#include "app/core/gameMessageManager.h"
 #include "app/records/alliance.h"
 #include "app/records/mainCity.h"
 #include "app/records/worldmap.h"

@@ -1,7 +1,7 @@
 #include "app/game/cityBuild/cityBuildFunction.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/core/lists.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "engine/dev/log.h"
 

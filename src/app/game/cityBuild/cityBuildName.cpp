@@ -1,7 +1,7 @@
 #include "app/game/cityBuild/cityBuildName.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
 

@@ -1,10 +1,10 @@
 #include "app/game/cityBuild/cityNightSkinDef.h"
 
-#include "app/common/core/chance.h"
-#include "app/common/core/lists.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/nodes/effects.h"
 #include "app/constdef/factionDef.h"
+#include "app/core/chance.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 
 using cityNightSkinDef::Lamp;

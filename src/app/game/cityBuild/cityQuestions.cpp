@@ -1,7 +1,7 @@
-#include "app/common/core/settings.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/core/settings.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "state/activities/activityAnswers.h"
 #include "state/city/pyramidCtrl.h"

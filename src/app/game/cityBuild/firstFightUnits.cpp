@@ -1,9 +1,9 @@
 #include <glm/geometric.hpp>
 
-#include "app/common/core/chance.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/soldierPictures.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/core/chance.h"
 #include "app/game/cityBuild/cityBuildFirstFight.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "engine/action/action.h"

@@ -2,9 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "app/common/core/calendar.h"
-#include "app/common/core/chance.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
@@ -15,11 +12,13 @@
 #include "app/common/phone/gameService.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/constdef/romeActivityDef.h"
 #include "app/constdef/SDKDef.h"
+#include "app/core/calendar.h"
+#include "app/core/chance.h"
+#include "app/core/settings.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/cityBuild/kindHelpers.h"
 #include "app/game/commonView/commonAgreementBox.h"
@@ -27,6 +26,7 @@
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
+#include "app/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "state/activities/activityAnswers.h"

@@ -1,9 +1,9 @@
 #include "app/game/commonUIWidget/commonArmySingle.h"
 
 #include "app/common/nodes/soldierPictures.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/format.h"
 #include "state/texts/armyDesRead.h"
 
 REGISTER_VIEW(commonArmySingle)

@@ -1,9 +1,9 @@
 #include "app/game/commonUIWidget/commonIcon.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
+#include "app/text/format.h"
 #include "engine/input/touch.h"
 #include "state/texts/itemDesRead.h"
 

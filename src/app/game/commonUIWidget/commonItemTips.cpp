@@ -1,9 +1,9 @@
 #include "app/game/commonUIWidget/commonItemTips.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/overlaps.h"
 #include "state/items/possessions.h"

@@ -2,8 +2,8 @@
 
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
 #include "state/items/backpackCtrl.h"
 #include "state/texts/itemDesRead.h"
 

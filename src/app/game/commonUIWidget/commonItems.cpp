@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/commonItems.h"
 
-#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 

@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/commonProgressBar.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(commonProgressBar)
 

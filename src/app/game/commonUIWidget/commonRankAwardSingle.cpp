@@ -1,9 +1,9 @@
 #include "app/game/commonUIWidget/commonRankAwardSingle.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/lists/commonRewardRow.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(commonRankAwardSingle)
 

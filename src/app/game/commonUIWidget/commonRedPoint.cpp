@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/commonRedPoint.h"
 
 #include "app/common/nodes/labels.h"
-#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
 
 REGISTER_VIEW(commonRedPoint)
 

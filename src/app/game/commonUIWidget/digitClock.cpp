@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-#include "app/common/text/format.h"
+#include "app/text/format.h"
 #include "engine/scene/part.h"
 
 DigitClock::DigitClock(engine::Node& row, const Spacing& spacing)

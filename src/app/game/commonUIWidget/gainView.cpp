@@ -1,9 +1,9 @@
 #include "app/game/commonUIWidget/gainView.h"
 
 #include "app/common/helpers/panelManager.h"
-#include "app/common/text/format.h"
 #include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
 

@@ -3,7 +3,6 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
@@ -11,6 +10,7 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
+#include "app/text/i18n.h"
 #include "state/queues/queueCtrl.h"
 
 REGISTER_VIEW(queueBlock)

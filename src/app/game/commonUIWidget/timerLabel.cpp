@@ -1,9 +1,9 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 
 #include "app/common/helpers/timers.h"
-#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/text/format.h"
 
 REGISTER_VIEW(timerLabel)
 

@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/player/lordInfoCtrl.h"
 
 REGISTER_VIEW(commonAccountBonusBox)

@@ -1,9 +1,9 @@
 #include "app/game/commonView/commonBigContextView.h"
 
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/text/text.h"
 

@@ -1,10 +1,10 @@
 #include "app/game/commonView/commonHelpMsgBox.h"
 
 #include "app/common/helpers/activities/clientEventMgr.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
 

@@ -1,8 +1,8 @@
 #include "app/game/commonView/commonItemShowBox.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/texts/itemDesRead.h"

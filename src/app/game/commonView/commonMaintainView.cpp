@@ -1,8 +1,8 @@
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonView/gameWebView.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/phone/phone.h"
 

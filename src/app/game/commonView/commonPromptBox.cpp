@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(commonPromptBox)

@@ -1,7 +1,7 @@
 #include "app/game/commonView/commonPromptTip.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
 #include "engine/scene/overlaps.h"

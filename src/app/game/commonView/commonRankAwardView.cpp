@@ -1,12 +1,12 @@
 #include "app/game/commonView/commonRankAwardView.h"
 
 #include "app/common/helpers/panels.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonRankAwardSingle.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(commonRankAwardView)
 

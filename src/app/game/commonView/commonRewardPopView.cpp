@@ -1,10 +1,10 @@
 #include "app/game/commonView/commonRewardPopView.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonRewardRow.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(commonRewardPopView)
 

@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"

@@ -1,6 +1,6 @@
-#include "app/common/text/i18n.h"
 #include "app/game/commonView/commonFixPopWindow.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 
 /// A notice from the server, as high as its text.

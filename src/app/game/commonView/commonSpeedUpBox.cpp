@@ -1,16 +1,16 @@
 #include "app/game/commonView/commonSpeedUpBox.h"
 
-#include "app/common/core/prices.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/core/prices.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/queues/queueCtrl.h"
 

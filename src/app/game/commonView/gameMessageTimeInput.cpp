@@ -2,9 +2,9 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/scrollers.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(gameMessageTimeInput)

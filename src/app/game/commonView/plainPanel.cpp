@@ -2,8 +2,8 @@
 
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"
 

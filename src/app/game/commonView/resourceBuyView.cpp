@@ -1,8 +1,7 @@
 #include "app/game/commonView/resourceBuyView.h"
 
-#include "app/common/core/lists.h"
 #include "app/common/helpers/costs.h"
-#include "app/common/text/i18n.h"
+#include "app/core/lists.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
@@ -10,6 +9,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "app/records/items.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"

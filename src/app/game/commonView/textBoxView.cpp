@@ -1,9 +1,9 @@
 #include "app/game/commonView/textBoxView.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 
 textBoxView::textBoxView() : touchBaseView("textBoxView") {

@@ -1,8 +1,8 @@
 #include "app/game/commonView/touchBaseView.h"
 
 #include "app/common/nodes/refit.h"
-#include "app/common/text/colours.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/text/colours.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"

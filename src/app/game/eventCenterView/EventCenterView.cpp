@@ -4,13 +4,13 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/eventCenterView/cardParts.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "app/records/city.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 
 REGISTER_VIEW(EventCenterView)

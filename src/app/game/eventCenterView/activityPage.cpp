@@ -3,10 +3,10 @@
 #include "app/common/helpers/activities/cardMakers.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/eventCenterView/cardParts.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/activities/activityTimeRead.h"
 
 REGISTER_VIEW(activityPage)

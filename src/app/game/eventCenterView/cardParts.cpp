@@ -1,7 +1,7 @@
 #include "app/game/eventCenterView/cardParts.h"
 
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 

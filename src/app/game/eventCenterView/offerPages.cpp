@@ -1,11 +1,11 @@
 // The offers that lower costs are played wherever something is upgraded.
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/game/eventCenterView/activityPage.h"
 #include "app/records/mainCity.h"
+#include "app/text/i18n.h"
 #include "state/research/offerCtrls.h"
 
 namespace {

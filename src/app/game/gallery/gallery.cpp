@@ -2,7 +2,6 @@
 
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
@@ -30,6 +29,7 @@
 #include "app/game/commonUIWidget/resourcePackSingle.h"
 #include "app/game/gallery/galleryExhibits.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(gallery)

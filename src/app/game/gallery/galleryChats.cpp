@@ -1,7 +1,7 @@
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
 #include "app/game/gallery/galleryExhibits.h"
+#include "app/text/i18n.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/chatSkinRead.h"
 

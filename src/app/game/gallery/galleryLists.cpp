@@ -1,7 +1,5 @@
 #include "app/common/nodes/htmlRichText.h"
 #include "app/common/nodes/scrollers.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/ActionLayer.h"
 #include "app/game/commonUIWidget/commonEllipseBar.h"
 #include "app/game/commonUIWidget/commonItems.h"
@@ -19,6 +17,8 @@
 #include "app/game/commonUIWidget/lists/GridScrollView.h"
 #include "app/game/commonUIWidget/lists/GridView.h"
 #include "app/game/gallery/galleryExhibits.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 
 using engine::create, engine::Node, engine::Ref, engine::Size, engine::VirtualList;

@@ -1,7 +1,6 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/game/animations/animationNPC.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonItems.h"
@@ -15,6 +14,7 @@
 #include "app/game/commonView/commonLoading.h"
 #include "app/game/gallery/galleryExhibits.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 
 using engine::create, engine::Node, engine::Ref, engine::Size;

@@ -5,9 +5,9 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "state/player/newPlayerTaskRead.h"
 

@@ -1,15 +1,15 @@
 #include "app/game/loginView/loginView.h"
 
-#include "app/common/core/calendar.h"
 #include "app/common/helpers/login.h"
 #include "app/common/nodes/refit.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
+#include "app/core/calendar.h"
 #include "app/game/viewClass.h"
 #include "app/records/realm.h"
 #include "app/records/scenes.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 

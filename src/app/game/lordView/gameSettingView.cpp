@@ -1,12 +1,11 @@
 #include "app/game/lordView/gameSettingView.h"
 
-#include "app/common/core/calendar.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/language.h"
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
+#include "app/core/calendar.h"
+#include "app/core/settings.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/commonUIWidget/controls/commonDropDownBox.h"
@@ -17,6 +16,7 @@
 #include "app/game/commonView/gameMessageTimeInput.h"
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
+#include "app/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "engine/text/language.h"
 

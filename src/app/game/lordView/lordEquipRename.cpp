@@ -1,7 +1,7 @@
 #include "app/game/lordView/lordEquipRename.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/player/combinationCtrl.h"
 

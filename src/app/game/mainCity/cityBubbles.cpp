@@ -1,7 +1,6 @@
 #include <map>
 
 #include "app/common/helpers/panels.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -11,6 +10,7 @@
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/text/text.h"
 #include "state/city/npcTipClient.h"

@@ -1,12 +1,12 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildTip/cityBuildTipBox.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
+#include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/city/buildLogic.h"
 

@@ -1,6 +1,6 @@
-#include "app/common/core/fileNames.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/constdef/factionDef.h"
+#include "app/core/fileNames.h"
 #include "app/game/cityBuild/cityBuildWallDef.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"

@@ -1,11 +1,11 @@
 #include "app/game/mainCity/mainCityCastleSkin.h"
 
-#include "app/common/core/fileNames.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/core/fileNames.h"
 #include "app/game/cityBuild/cityBuildWallDef.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"

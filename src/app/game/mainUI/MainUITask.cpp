@@ -5,8 +5,6 @@
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/questDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildView/dailyAwardView/questView.h"
@@ -16,6 +14,8 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
 

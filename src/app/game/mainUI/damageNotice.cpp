@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 #include "engine/loop/loop.h"
 
 /// In his words; the log has the names under which they are saved.

@@ -1,10 +1,10 @@
 #include "app/game/marchLists/allianceWarCard.h"
 
 #include "app/common/helpers/timers.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
+#include "app/text/colours.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "state/worldmap/mapUtil.h"
 #include "state/worldmap/warHall/queueRoot.h"

@@ -3,13 +3,13 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/soldierPictures.h"
-#include "app/common/text/coordinates.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/marchLists/placeLink.h"
 #include "app/game/marchLists/targetLook.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/objects/worldMapBuildingPreview.h"
+#include "app/text/coordinates.h"
+#include "app/text/i18n.h"
 #include "state/city/buildFacts.h"
 
 REGISTER_VIEW(allianceWarCitySingle)

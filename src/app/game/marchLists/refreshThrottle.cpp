@@ -1,6 +1,6 @@
 #include "app/game/marchLists/refreshThrottle.h"
 
-#include "app/common/core/calendar.h"
+#include "app/core/calendar.h"
 
 static constexpr float MIN_TIME = 2;
 

@@ -1,9 +1,9 @@
 #include "app/game/marchLists/targetLook.h"
 
-#include "app/common/core/lists.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/core/lists.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/worldmap/mapTables.h"

@@ -1,7 +1,6 @@
 #include "app/game/seasonalWar/atlantisKingdomResultView.h"
 
 #include "app/common/nodes/animations.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/seasonalWar/atlantisPersonResultView.h"
 #include "app/game/seasonalWar/atlantisResultView.h"
@@ -9,6 +8,7 @@
 #include "app/game/seasonalWar/followingPopup.h"
 #include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 
 REGISTER_VIEW(atlantisKingdomResultView)

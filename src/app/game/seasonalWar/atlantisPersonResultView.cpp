@@ -2,11 +2,11 @@
 
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/seasonalWar/battleResults.h"
 #include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"

@@ -3,11 +3,11 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/seasonalWar/atlantisRankNodes.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(atlantisRankView)
 

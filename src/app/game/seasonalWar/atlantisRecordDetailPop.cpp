@@ -1,9 +1,9 @@
 #include "app/game/seasonalWar/atlantisRecordDetailPop.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/seasonalWar/seasonRows.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(atlantisRecordDetailPop)
 

@@ -5,8 +5,6 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/dressDef.h"
 #include "app/constdef/wholeDefineInterface.h"
@@ -14,6 +12,8 @@
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/seasonalWar/atlantisRewardSingle.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 
 REGISTER_VIEW(atlantisRewardView)

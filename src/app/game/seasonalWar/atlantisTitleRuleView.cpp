@@ -1,8 +1,8 @@
 #include "app/game/seasonalWar/atlantisTitleRuleView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
 

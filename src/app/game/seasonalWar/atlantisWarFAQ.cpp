@@ -2,10 +2,10 @@
 
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodes.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
 

@@ -1,7 +1,7 @@
 #include "app/game/seasonalWar/seasonRows.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/textRules.h"
+#include "app/text/format.h"
+#include "app/text/textRules.h"
 #include "state/texts/textParser.h"
 
 RankingRow rankingRowOf(const SeasonRank& rank, int selfRank) {

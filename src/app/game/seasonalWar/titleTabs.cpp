@@ -3,9 +3,9 @@
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
 

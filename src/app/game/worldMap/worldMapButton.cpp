@@ -2,7 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 
 worldMapButton::worldMapButton(MapAction action, engine::Fn<> done) : baseView("worldMapButton") {

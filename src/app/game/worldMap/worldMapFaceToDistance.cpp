@@ -3,8 +3,8 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/geometry.h"
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/worldmap/worldMapDefine.h"
 

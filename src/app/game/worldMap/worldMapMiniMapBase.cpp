@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/common/core/calendar.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/sound.h"
+#include "app/core/calendar.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapProjection.h"

@@ -1,8 +1,8 @@
 #include "app/game/worldMap/worldMapTipMenu.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/coordinates.h"
-#include "app/common/text/i18n.h"
+#include "app/text/coordinates.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/widget/widgets.h"
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <ranges>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/records/scenes.h"
 #include "engine/store/table.h"
 #include "state/alliance/rules/allianceErrors.h"

@@ -2,8 +2,8 @@
 
 #include <ranges>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/core/lists.h"
 #include "state/alliance/activeness/activeness.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/kingdom/alliances.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <map>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/items/stackCells.h"
 

@@ -1,10 +1,10 @@
 #include "state/alliance/beast/alliancePetRead.h"
 
-#include "app/common/core/lists.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/items/stackCells.h"

@@ -1,7 +1,7 @@
 #include "state/alliance/enemies/allianceCounterSysCtrl.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/gameDefines.h"
+#include "app/core/lists.h"
 #include "app/records/scenes.h"
 #include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/allianceErrors.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/constdef/wholeDefineHunt.h"
+#include "app/core/lists.h"
 #include "app/records/allianceEvents.h"
 #include "app/records/scenes.h"
 #include "state/alliance/hunt/allianceHuntDesRead.h"

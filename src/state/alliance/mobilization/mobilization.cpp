@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
-#include "app/common/core/settings.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
+#include "app/core/settings.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/records.h"

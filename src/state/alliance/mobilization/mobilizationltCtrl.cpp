@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/core/lists.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/items/stackCells.h"
 #include "state/texts/itemDesRead.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/common/core/settings.h"
-#include "app/common/text/format.h"
 #include "app/constdef/errDef.h"
+#include "app/core/settings.h"
+#include "app/text/format.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/mobilization/mobilization.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"

@@ -1,6 +1,6 @@
 // What the lords whom the realm plays do in and around the player's alliance, unasked.
-#include "app/common/text/i18n.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/donations.h"
 #include "state/alliance/rules/membership.h"

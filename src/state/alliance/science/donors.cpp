@@ -1,9 +1,9 @@
 #include "state/alliance/science/donors.h"
 
-#include "app/common/core/prices.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/prices.h"
 #include "app/records/allianceEvents.h"
 #include "app/records/territory.h"
 #include "state/alliance/rules/allianceErrors.h"

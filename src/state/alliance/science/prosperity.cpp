@@ -1,9 +1,9 @@
 #include "state/alliance/science/prosperity.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/constValue.h"
+#include "app/core/lists.h"
 #include "app/records/scenes.h"
 #include "app/records/territory.h"
 #include "state/alliance/allianceltCtrl.h"

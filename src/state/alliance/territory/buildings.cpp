@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/core/lists.h"
 #include "app/records/territory.h"
 #include "app/records/worldmap.h"
 #include "state/alliance/rules/mapChronicle.h"

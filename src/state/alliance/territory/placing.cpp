@@ -1,8 +1,8 @@
 #include "state/alliance/territory/placing.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "state/alliance/ranks.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/mapChronicle.h"

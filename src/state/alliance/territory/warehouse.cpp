@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/records/player.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/founders.h"

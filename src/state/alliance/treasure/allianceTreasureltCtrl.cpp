@@ -1,6 +1,6 @@
 #include "state/alliance/treasure/allianceTreasureltCtrl.h"
 
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 #include "engine/store/plainRows.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include "state/alliance/treasure/digs.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/records/scenes.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/treasure/allianceTreasureltCtrl.h"

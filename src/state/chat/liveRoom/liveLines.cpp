@@ -1,6 +1,6 @@
-#include "app/common/core/lists.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/records/liveRoom.h"
 #include "state/chat/liveRoom/anchors.h"
 #include "state/chat/liveRoom/contributions.h"

@@ -1,4 +1,4 @@
-#include "app/common/core/lists.h"
+#include "app/core/lists.h"
 #include "state/chat/liveRoom/anchors.h"
 #include "state/chat/liveRoom/liveRoom.h"
 #include "state/chat/rules/chatErrors.h"

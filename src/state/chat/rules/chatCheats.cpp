@@ -1,6 +1,6 @@
-#include "app/common/core/lists.h"
 #include "app/constdef/escortDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "app/records/platform.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"

@@ -1,6 +1,6 @@
 #include "state/chat/rules/happenings.h"
 
-#include "app/common/text/format.h"
+#include "app/text/format.h"
 #include "state/chat/rules/posting.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"

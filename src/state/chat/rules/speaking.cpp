@@ -1,9 +1,9 @@
 #include "state/chat/rules/speaking.h"
 
-#include "app/common/text/textRules.h"
-#include "app/common/text/util_utf8.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/text/textRules.h"
+#include "app/text/util_utf8.h"
 #include "state/alliance/rules/boardShields.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/rules/chatErrors.h"

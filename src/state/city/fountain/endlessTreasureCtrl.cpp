@@ -1,8 +1,8 @@
 #include "state/city/fountain/endlessTreasureCtrl.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/core/lists.h"
 #include "app/records/activities.h"
 #include "state/city/fountain/endlessTreasureRead.h"
 #include "state/items/possessions.h"

@@ -1,16 +1,16 @@
 // Gold that a player shares out in a chat: his own, with an item that is used, or what he has paid for with money.
 #include <map>
 
-#include "app/common/core/lists.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/util_utf8.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "app/records/purchases.h"
+#include "app/text/i18n.h"
+#include "app/text/util_utf8.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
 #include "state/chat/rules/chatReading.h"

@@ -1,8 +1,8 @@
 #include "state/items/treasures/mapLeads.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "app/records/items.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/kingdom/cities.h"

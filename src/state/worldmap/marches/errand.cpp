@@ -1,7 +1,7 @@
 #include "state/worldmap/marches/errand.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
+#include "app/core/lists.h"
 #include "app/records/army.h"
 #include "state/kingdom/alliances.h"
 #include "state/realm/postOnce.h"

@@ -1,10 +1,10 @@
 // What a lord may order: to send a march, to recall it, to use an item on it.
-#include "app/common/core/lists.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/alliance/ranks.h"
 #include "state/army/troopIds.h"

@@ -1,5 +1,5 @@
 // For developers: marches of every kind, so that each look of the war list and the watch tower can be seen.
-#include "app/common/core/lists.h"
+#include "app/core/lists.h"
 #include "state/heroes/heroes.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"

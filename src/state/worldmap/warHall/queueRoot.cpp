@@ -1,9 +1,9 @@
 #include "state/worldmap/warHall/queueRoot.h"
 
-#include "app/common/core/lists.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
+#include "app/core/lists.h"
 #include "app/records/scenes.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/kingdom/lords.h"

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/core/settings.h"
 #include "app/testClient.h"
 #include "state/player/newPlayerTaskCtrl.h"
 

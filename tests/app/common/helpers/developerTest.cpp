@@ -5,8 +5,8 @@
 
 #include <filesystem>
 
-#include "app/common/core/settings.h"
 #include "app/console.h"
+#include "app/core/settings.h"
 #include "app/testClient.h"
 #include "engine/dev/commands.h"
 #include "engine/dev/log.h"

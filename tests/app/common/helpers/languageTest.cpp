@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/edition.h"
+#include "app/text/i18n.h"
 #include "engine/text/language.h"
 
 TEST(Language, FollowsChannelChoiceAndDevice) {

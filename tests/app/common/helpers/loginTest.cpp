@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/core/loginLog.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/loginLog.h"
+#include "app/core/settings.h"
 #include "app/game/mainScene.h"
 #include "app/MyApp.h"
 #include "app/records/scenes.h"

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/core/calendar.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/constdef/gameDefines.h"
+#include "app/core/calendar.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/core/gameMessageManager.h"
+#include "app/core/gameMessageManager.h"
 #include "app/game/basePanel.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"

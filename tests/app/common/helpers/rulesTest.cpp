@@ -2,11 +2,11 @@
 
 #include <set>
 
-#include "app/common/core/chance.h"
-#include "app/common/core/prices.h"
-#include "app/common/text/textRules.h"
 #include "app/constdef/armyDef.h"
+#include "app/core/chance.h"
+#include "app/core/prices.h"
 #include "app/records/serverTime.h"
+#include "app/text/textRules.h"
 #include "engine/text/language.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"

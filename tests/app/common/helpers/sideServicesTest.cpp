@@ -1,12 +1,12 @@
 #include "app/common/helpers/sideServices.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/text/format.h"
+#include "app/text/format.h"
 
 #include <gmock/gmock.h>
 #include <png.h>
 
-#include "app/common/core/http.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/core/http.h"
 #include "app/loginFlow.h"
 #include "app/testClient.h"
 #include "engine/dev/stage.h"

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "app/common/core/kingdomPointDefine.h"
-#include "app/common/core/mapGeometry.h"
 #include "app/common/nodes/geometry.h"
 #include "app/constdef/nebulaRegionDef.h"
+#include "app/core/kingdomPointDefine.h"
+#include "app/core/mapGeometry.h"
 
 using engine::Rect;
 using engine::Vec2;

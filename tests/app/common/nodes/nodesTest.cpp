@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/core/curves.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/meshEffects.h"
+#include "app/core/curves.h"
 #include "app/game/basePanel.h"
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "app/common/core/settings.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/common/phone/picturePacks.h"
@@ -10,6 +9,7 @@
 #include "app/constdef/chatConst.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/errDef.h"
+#include "app/core/settings.h"
 #include "app/records/chat.h"
 #include "app/records/platform.h"
 #include "app/testClient.h"

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/core/settings.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/remainsWarDef.h"
+#include "app/core/settings.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
 #include "engine/time/clock.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/common/core/gameMessageManager.h"
 #include "app/common/phone/recordLiteral.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/core/gameMessageManager.h"
 #include "app/MyApp.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"

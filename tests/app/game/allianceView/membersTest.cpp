@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/game/allianceView/allianceMemberView/allianceMemberList.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceRank.h"

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "app/common/helpers/panelManager.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/game/allianceView/allianceWarView/AllianceWarListRallyMgr.h"
 #include "app/game/allianceView/allianceWarView/allianceWarListRallySingle.h"
 #include "app/game/allianceView/allianceWarView/allianceWarRallyView.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"

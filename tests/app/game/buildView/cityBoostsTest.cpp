@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/buildView/citybuffView/citybuffProgressBar.h"
 #include "app/records/serverTime.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "engine/text/text.h"
 #include "state/city/cityCtrl.h"
 

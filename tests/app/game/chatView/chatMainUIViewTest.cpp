@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/common/core/settings.h"
+#include "app/core/settings.h"
 #include "app/testClient.h"
 #include "state/chat/chatCtrl.h"
 

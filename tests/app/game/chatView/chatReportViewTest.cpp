@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/chatConst.h"
 #include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "engine/net/localServer.h"
 #include "engine/widget/widgets.h"
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/common/core/gameMessageManager.h"
+#include "app/core/gameMessageManager.h"
 #include "app/game/chatView/chatNodes/chatBubbleNode.h"
 #include "app/game/chatView/chatNodes/chatGroupRedPacketNode.h"
 #include "app/game/chatView/chatNodes/chatHeadNode.h"

@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/core/settings.h"
-#include "app/common/text/i18n.h"
+#include "app/core/settings.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatThemeMgr.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "state/chat/chatCtrl.h"
 
 namespace {

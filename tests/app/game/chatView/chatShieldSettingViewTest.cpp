@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/common/core/settings.h"
+#include "app/core/settings.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatThemeMgr.h"
 #include "app/testClient.h"

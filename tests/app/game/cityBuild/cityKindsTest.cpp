@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "app/common/helpers/loading.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/buildDef.h"
@@ -20,6 +19,7 @@
 #include "app/play.h"
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "engine/time/zone.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/core/chance.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/core/chance.h"
+#include "app/core/settings.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"

@@ -1,13 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/itemTips.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/voiceRoom.h"
-#include "app/common/text/format.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/settings.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
@@ -22,6 +21,7 @@
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "app/text/format.h"
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
 #include "state/player/lord.h"

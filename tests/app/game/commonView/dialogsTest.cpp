@@ -1,14 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/phone/simulatedPhone.h"
-#include "app/common/text/colours.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/core/settings.h"
 #include "app/game/buildPanels/builderActivePopView.h"
 #include "app/game/commonView/commonConditionalLimitBox.h"
 #include "app/game/commonView/commonHelpMsgBox.h"
@@ -17,6 +16,7 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
+#include "app/text/colours.h"
 #include "state/items/backpackCtrl.h"
 #include "state/player/lord.h"
 #include "state/player/lordInfoCtrl.h"

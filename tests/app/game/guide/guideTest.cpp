@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"

@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/player/guideCtrl.h"

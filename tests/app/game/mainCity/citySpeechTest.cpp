@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/common/core/gameMessageManager.h"
+#include "app/core/gameMessageManager.h"
 #include "app/records/mainCity.h"
 #include "app/testClient.h"
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/common/core/gameMessageManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/gameMessageManager.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 

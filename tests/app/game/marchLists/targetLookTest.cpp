@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "engine/texture/texture.h"
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/common/phone/simulatedPhone.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 
 TEST(GoldShop, SellsThePackThatIsTapped) {
     SimulatedPhone& phone = SimulatedPhone::running();

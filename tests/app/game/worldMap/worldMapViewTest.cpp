@@ -5,11 +5,11 @@
 
 #include <glm/geometric.hpp>
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/navigation.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/worldMapDef.h"
+#include "app/core/settings.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/mapColours.h"

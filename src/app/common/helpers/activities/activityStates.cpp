@@ -3,8 +3,8 @@
 #include "app/common/helpers/activities/cardMakers.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 
 namespace clientEventMgr {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 #include "state/activities/activityTimeRead.h"
 
 namespace clientEventMgr {

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "app/common/helpers/activities/cardMakers.h"
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 #include "state/activities/activityCenterUICtrl.h"
 #include "state/activities/commonEventRead.h"
 #include "state/worldmap/worldMapDefine.h"

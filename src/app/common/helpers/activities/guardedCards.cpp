@@ -1,8 +1,8 @@
 // Cards that are the timetable's plain one, once a condition of their own holds or their look is chosen.
 #include "app/common/helpers/activities/cardMakers.h"
 #include "app/common/helpers/playerFacts.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/text/i18n.h"
 #include "state/activities/activityAnswers.h"
 #include "state/player/constantRead.h"
 #include "state/research/offerCtrls.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/tabMachine/tab.h"
+#include "app/core/gameMessageManager.h"
 #include "engine/time/clock.h"
 
 class tabDebugger;

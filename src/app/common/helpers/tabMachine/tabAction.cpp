@@ -4,7 +4,7 @@
 #include <sstream>
 
 #include "app/common/helpers/tabMachine/tabs.h"
-#include "app/common/text/util_utf8.h"
+#include "app/text/util_utf8.h"
 #include "engine/action/spline.h"
 #include "engine/animation/animation.h"
 #include "engine/layout/layout.h"

@@ -1,11 +1,11 @@
 #include "app/game/allianceView/allianceActiveView/allianceActiveGiftView.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/activeness/allianceActiveltCtrl.h"
 #include "state/texts/publicRead.h"

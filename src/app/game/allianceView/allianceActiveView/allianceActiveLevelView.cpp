@@ -1,11 +1,11 @@
 #include "app/game/allianceView/allianceActiveView/allianceActiveLevelView.h"
 #include "app/game/allianceView/allianceActiveView/rewardCells.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
 

@@ -1,12 +1,12 @@
 #include "app/game/allianceView/allianceActiveView/allianceActiveLogView.h"
 #include "app/game/allianceView/allianceActiveView/rewardCells.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/richText.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
+#include "app/text/richText.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
 

@@ -1,10 +1,10 @@
 #include "app/game/allianceView/allianceActiveView/allianceActiveRandRewardView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/alliance/activeness/allianceActiveltCtrl.h"
 
 REGISTER_VIEW(allianceActiveRankRewardSingle)

@@ -1,9 +1,9 @@
 #include "app/game/allianceView/allianceActiveView/allianceActiveStageBox.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/format.h"
 #include "app/game/allianceView/allianceActiveView/allianceActiveGiftView.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 

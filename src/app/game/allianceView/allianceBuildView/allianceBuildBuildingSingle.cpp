@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/kingdomMapCtrl.h"

@@ -3,8 +3,6 @@
 #include <cmath>
 
 #include "app/common/nodes/ornaments.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildBuildingSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -15,6 +13,8 @@
 #include "app/records/scenes.h"
 #include "app/records/serverTime.h"
 #include "app/records/territory.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"

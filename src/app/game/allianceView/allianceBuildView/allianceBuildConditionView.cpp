@@ -1,11 +1,11 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildConditionView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/worldmap/allianceLand.h"

@@ -2,10 +2,10 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/heads.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/lordView/lordView.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/common/core/calendar.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
@@ -10,15 +9,16 @@
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/coordinates.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/core/calendar.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainInfoView.h"
 #include "app/game/allianceView/allianceBuildView/buildPlacement.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/coordinates.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"

@@ -1,12 +1,12 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildRecycleSingle.h"
 
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainSingle.h"
 #include "app/game/allianceView/allianceBuildView/buildPlacement.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 

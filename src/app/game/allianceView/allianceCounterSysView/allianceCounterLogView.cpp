@@ -2,13 +2,13 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/nodes/copies.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceCounterSysView/counterEnemies.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/enemies/allianceCounterSysCtrl.h"
 

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
@@ -10,13 +9,14 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodes.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
+#include "app/core/settings.h"
 #include "app/game/allianceView/allianceCreateView/allianceListSingle.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceBWList.h"
 #include "state/alliance/allianceDesRead.h"

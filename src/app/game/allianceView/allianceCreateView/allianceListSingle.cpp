@@ -1,11 +1,11 @@
 #include "app/game/allianceView/allianceCreateView/allianceListSingle.h"
 
 #include "app/common/helpers/press.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceCreateView/allianceInfoView.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceBWList.h"
 #include "state/alliance/allianceDesRead.h"

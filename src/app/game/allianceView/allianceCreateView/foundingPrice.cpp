@@ -2,10 +2,10 @@
 
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
 

@@ -3,12 +3,12 @@
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/lordDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/buildView/pyramidBattleView/leagueCountdown.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/league/pyramidWarCtrl.h"
 
 REGISTER_VIEW(allianceGroupMainNode)

@@ -2,12 +2,12 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/nodes/copies.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/allianceView/allianceGroupView/legionSides.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"

@@ -1,9 +1,9 @@
-#include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/leaguePrizeRows.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 
 /// What a battle of the regular season brings, won or lost.

@@ -1,11 +1,11 @@
 #include "app/game/allianceView/allianceGroupView/legionSides.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 

@@ -1,13 +1,13 @@
 #include "app/game/allianceView/allianceHuntView/allianceHuntChallenge.h"
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/heroDef.h"
 #include "app/constdef/wholeDefineHunt.h"
 #include "app/game/allianceView/allianceHuntView/allianceHuntBattleView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/heroes/heroSelectOneView.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/alliance/hunt/allianceHuntCtrl.h"
 

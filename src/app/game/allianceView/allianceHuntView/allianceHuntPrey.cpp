@@ -4,12 +4,12 @@
 
 #include <cmath>
 
-#include "app/common/core/chance.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineHunt.h"
+#include "app/core/chance.h"
 #include "app/game/allianceView/allianceHuntView/allianceHuntBattleView.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
 #include "engine/layout/styles.h"

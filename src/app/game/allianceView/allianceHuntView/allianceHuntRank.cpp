@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineHunt.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
@@ -11,6 +10,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/allianceEvents.h"
 #include "app/records/player.h"
+#include "app/text/i18n.h"
 #include "state/alliance/hunt/allianceHuntCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 

@@ -1,8 +1,8 @@
 #include "app/game/allianceView/allianceMainView/logLine.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/texts/kingPacksRead.h"

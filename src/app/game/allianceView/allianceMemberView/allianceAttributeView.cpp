@@ -2,10 +2,10 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"

@@ -1,11 +1,11 @@
 #include "app/game/allianceView/allianceMemberView/allianceMemberListSingle.h"
 
-#include "app/common/core/lists.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
+#include "app/core/lists.h"
 #include "app/game/commonUIWidget/lists/FoldingList.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/permissionCtrl.h"

@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"

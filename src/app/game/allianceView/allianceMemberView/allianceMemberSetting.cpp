@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/nodes/effects.h"
-#include "app/common/text/colours.h"
 #include "app/game/allianceView/allianceMemberView/allianceSettingIcon.h"
 #include "app/game/lordView/lordView.h"
 #include "app/game/viewClass.h"
 #include "app/records/worldmap.h"
+#include "app/text/colours.h"
 #include "engine/action/action.h"
 #include "engine/animation/animation.h"
 #include "engine/input/touch.h"

@@ -1,11 +1,11 @@
 #include "app/game/allianceView/allianceMemberView/allianceOfficialAppointView.h"
 
 #include "app/common/helpers/loading.h"
-#include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/allianceView/allianceMemberView/memberSearchBar.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"

@@ -2,8 +2,8 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(memberSearchBar)
 

@@ -3,10 +3,10 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 

@@ -2,12 +2,12 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/alliancePetView/beastWords.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/alliance/beast/alliancePetCtrl.h"
 #include "state/alliance/beast/alliancePetRead.h"

@@ -1,9 +1,9 @@
 #include "app/game/allianceView/alliancePetView/alliancePetSpeedUpBox.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/alliance/beast/alliancePetCtrl.h"
 
 REGISTER_VIEW(alliancePetSpeedUpBox)

@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/nodes/effects.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/basePanel.h"
 #include "app/records/alliance.h"
 #include "app/records/territory.h"
+#include "app/text/i18n.h"
 #include "state/texts/buffDesRead.h"
 
 std::string labelled(std::string_view key, std::string_view value) { return buffDesRead::checkColon(i18n(key)) + " " + std::string(value); }

@@ -1,10 +1,10 @@
 #include "app/game/allianceView/allianceScienceView/allianceProsperityBonusPopView.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/territory.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/science/allianceScience.h"

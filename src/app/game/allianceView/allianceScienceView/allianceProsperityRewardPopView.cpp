@@ -3,13 +3,13 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonView/commonLoading.h"
 #include "app/game/viewClass.h"
 #include "app/records/territory.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "state/alliance/science/allianceScience.h"
 
 REGISTER_VIEW(allianceProsperityRewardPopView)

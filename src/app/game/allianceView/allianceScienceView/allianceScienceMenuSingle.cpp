@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/lists/FoldingList.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/science/allianceScience.h"
 

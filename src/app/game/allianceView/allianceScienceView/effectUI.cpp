@@ -1,8 +1,8 @@
 #include "app/game/allianceView/allianceScienceView/effectUI.h"
 
 #include "app/common/nodes/effects.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/format.h"
+#include "app/text/colours.h"
+#include "app/text/format.h"
 #include "engine/action/action.h"
 #include "engine/layout/styles.h"
 #include "engine/text/text.h"

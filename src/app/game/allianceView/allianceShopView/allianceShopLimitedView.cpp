@@ -1,10 +1,10 @@
 #include "app/game/allianceView/allianceShopView/allianceShopLimitedView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/text/i18n.h"
 #include "state/kingdom/periods.h"
 
 REGISTER_VIEW(allianceShopLimitedView)

@@ -1,8 +1,8 @@
 #include "app/game/allianceView/allianceShopView/allianceShopReturnGoodsView.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/store/allianceStore.h"
 #include "state/texts/itemDesRead.h"

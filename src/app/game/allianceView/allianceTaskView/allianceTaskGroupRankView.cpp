@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceTaskView/rewardInfo.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"

@@ -1,9 +1,9 @@
 #include "app/game/allianceView/allianceTaskView/allianceTaskLogItem.h"
 
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceTaskView/taskLogLine.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 
 REGISTER_VIEW(allianceTaskLogItem)

@@ -3,11 +3,11 @@
 #include <map>
 
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceTaskView/allianceTaskLogItem.h"
 #include "app/game/allianceView/allianceTaskView/taskLogLine.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"

@@ -3,10 +3,10 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/copies.h"
-#include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceTaskView/taskLogLine.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 

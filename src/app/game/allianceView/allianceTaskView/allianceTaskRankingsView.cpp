@@ -6,10 +6,10 @@
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/nodes.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
 #include "app/game/allianceView/allianceTaskView/allianceTaskRankingsSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 
 REGISTER_VIEW(allianceTaskRankingsView)

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/common/core/calendar.h"
-#include "app/common/core/lists.h"
-#include "app/common/text/i18n.h"
+#include "app/core/calendar.h"
+#include "app/core/lists.h"
+#include "app/text/i18n.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 
 using namespace gMobilizationOperateType;

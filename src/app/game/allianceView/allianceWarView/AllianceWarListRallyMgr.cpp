@@ -2,9 +2,9 @@
 
 #include "app/common/helpers/chatLinks.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/game/allianceView/allianceWarView/rallyActions.h"
+#include "app/text/i18n.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/warHall/queueRoot.h"
 

@@ -3,9 +3,9 @@
 #include "app/common/helpers/asking.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 

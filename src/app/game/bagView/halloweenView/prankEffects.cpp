@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "app/common/core/chance.h"
 #include "app/common/helpers/sound.h"
+#include "app/core/chance.h"
 
 namespace {
 constexpr int butterflySound = 7, pumpkinSound = 8;

@@ -1,9 +1,9 @@
 #include "app/game/bagView/treasureCrystal/getCrystalView.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/bagView/treasureCrystal/treasureCrystalView.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/items/timeLimitedItemCtrl.h"
 #include "state/items/treasures/treasureCrystalRead.h"
 #include "state/texts/itemDesRead.h"

@@ -1,9 +1,9 @@
 #include "app/game/bagView/treasureMap/treasureMapPreAward.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(treasureMapPreAward)

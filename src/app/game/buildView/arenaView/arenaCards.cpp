@@ -2,7 +2,7 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/picturePacks.h"
-#include "app/common/text/format.h"
+#include "app/text/format.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
 #include "state/texts/publicRead.h"

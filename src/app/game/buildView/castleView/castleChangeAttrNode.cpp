@@ -1,9 +1,9 @@
 #include "app/game/buildView/castleView/castleChangeAttrNode.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/layout/layout.h"
 #include "state/texts/attrltCtrl.h"
 

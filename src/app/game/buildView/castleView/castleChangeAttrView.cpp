@@ -1,11 +1,11 @@
 #include "app/game/buildView/castleView/castleChangeAttrView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/castleView/castleChangeAttrNode.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressCtrl.h"
 

@@ -2,10 +2,10 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/items/backpackltCtrl.h"

@@ -7,14 +7,14 @@
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/paymentManager.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/buildView/castleView/castleChangeCartList.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 
 REGISTER_VIEW(castleChangeCartPopView)

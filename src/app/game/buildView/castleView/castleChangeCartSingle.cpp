@@ -1,9 +1,9 @@
 #include "app/game/buildView/castleView/castleChangeCartSingle.h"
 
 #include "app/common/helpers/press.h"
-#include "app/common/text/format.h"
 #include "app/constdef/dressDef.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
 #include "state/texts/itemDesRead.h"

@@ -1,11 +1,11 @@
 #include "app/game/buildView/castleView/castleChangeCartView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/castleView/castleChangeCartList.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(castleChangeCartView)
 

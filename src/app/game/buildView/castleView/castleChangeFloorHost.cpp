@@ -2,12 +2,12 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/castleView/castleChangeFloor.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
+#include "app/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "state/items/shopCtrl.h"
 #include "state/wardrobe/dressCtrl.h"

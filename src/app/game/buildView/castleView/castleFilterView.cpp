@@ -2,10 +2,10 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"

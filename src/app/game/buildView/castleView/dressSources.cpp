@@ -1,8 +1,8 @@
 #include "app/game/buildView/castleView/dressSources.h"
 
 #include "app/common/helpers/navigation.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonView/commonSourceGuideView.h"
+#include "app/text/i18n.h"
 #include "state/texts/jumpDesRead.h"
 
 std::string dressSources::wordsOf(const std::vector<int64_t>& sources) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/common/core/settings.h"
+#include "app/core/settings.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/purchases.h"
 #include "engine/text/text.h"

@@ -1,10 +1,10 @@
-#include "app/common/core/settings.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
+#include "app/core/settings.h"
 #include "app/game/buildView/castleView/levelUpGiftView.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/controls/outAppPurchaseButtons.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/text/text.h"
 
 class wallLevelUpView : public levelUpGiftView {

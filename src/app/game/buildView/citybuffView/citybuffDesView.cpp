@@ -1,10 +1,10 @@
 #include "app/game/buildView/citybuffView/citybuffDesView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/conquestWarDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"

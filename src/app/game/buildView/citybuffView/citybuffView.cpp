@@ -1,7 +1,6 @@
 #include "app/game/buildView/citybuffView/citybuffView.h"
 
 #include "app/common/helpers/timers.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/edition.h"
 #include "app/game/buildView/citybuffView/citybuffSingle.h"
@@ -11,6 +10,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/seasonalWar.h"
 #include "app/records/serverTime.h"
+#include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "state/city/buffCtrl.h"
 #include "state/items/backpackCtrl.h"

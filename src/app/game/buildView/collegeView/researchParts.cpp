@@ -2,11 +2,11 @@
 
 #include <glm/trigonometric.hpp>
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/textRules.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
+#include "app/text/textRules.h"
 #include "state/research/offerCtrls.h"
 #include "state/texts/collegeDesRead.h"
 

@@ -1,9 +1,9 @@
 #include "app/game/buildView/collegeView/technologyCard.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/collegeView/collegeScrollSingle.h"
 #include "app/game/buildView/collegeView/researchParts.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/texts/collegeDesRead.h"
 
 REGISTER_VIEW(technologyCard)

@@ -2,7 +2,7 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/colours.h"
+#include "app/text/colours.h"
 #include "engine/input/touch.h"
 #include "state/research/technologyCtrl.h"
 #include "state/texts/collegeDesRead.h"

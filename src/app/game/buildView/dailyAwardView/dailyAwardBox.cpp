@@ -3,9 +3,9 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
-#include "app/common/text/colours.h"
 #include "app/game/buildView/dailyAwardView/dailyAwardBoxDetail.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 #include "state/daily/everydayTaskCtrl.h"
 
 REGISTER_VIEW(dailyAwardBox)

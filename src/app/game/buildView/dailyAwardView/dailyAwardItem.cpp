@@ -2,13 +2,13 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/richText.h"
 #include "app/game/buildView/dailyAwardView/dailyAwardItemDetail.h"
 #include "app/game/buildView/dailyAwardView/dailyAwardPassView.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
+#include "app/text/richText.h"
 #include "engine/input/touch.h"
 #include "state/daily/everydayTaskCtrl.h"
 

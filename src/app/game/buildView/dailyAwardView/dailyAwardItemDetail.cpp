@@ -2,11 +2,11 @@
 
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/buildView/dailyAwardView/dailyAwardItem.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/daily/everydayTaskRead.h"
 

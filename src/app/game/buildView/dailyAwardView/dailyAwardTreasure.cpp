@@ -3,9 +3,9 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/dailyAwardView/dailyAwardTreasureDetail.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "state/daily/everydayTaskCtrl.h"
 

@@ -1,11 +1,11 @@
 #include "app/game/buildView/dailyAwardView/questView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/dailyAwardView/dailyAwardNode.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/guide/chapterTaskList.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(questView)

@@ -1,10 +1,10 @@
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/dailyLoginView/dailyRewardItem.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 /// All days of the cycle.
 class dailyLoginShowView : public touchBaseView {

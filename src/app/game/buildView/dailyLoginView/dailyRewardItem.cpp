@@ -1,9 +1,9 @@
 #include "app/game/buildView/dailyLoginView/dailyRewardItem.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/daily/loginRewardCtrl.h"
 
 REGISTER_VIEW(dailyRewardItem)

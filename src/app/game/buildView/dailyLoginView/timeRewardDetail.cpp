@@ -1,11 +1,11 @@
 #include "app/game/buildView/dailyLoginView/timeRewardDetail.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/daily/timeRewardCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/publicRead.h"

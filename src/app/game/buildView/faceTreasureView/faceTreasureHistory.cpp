@@ -1,11 +1,11 @@
 #include "app/game/buildView/faceTreasureView/faceTreasureHistory.h"
 
 #include "app/common/nodes/copies.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/GridScrollView.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/trade/fbTreasureCtrl.h"
 

@@ -9,11 +9,11 @@
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/gameService.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "state/trade/fbTreasureCtrl.h"
 

@@ -2,20 +2,20 @@
 
 #include <random>
 
-#include "app/common/core/prices.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefineTask.h"
+#include "app/core/prices.h"
+#include "app/core/settings.h"
 #include "app/game/guide/mildGuideManager.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"

@@ -2,9 +2,9 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
+#include "app/text/colours.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/texts/buffDesRead.h"
 #include "state/weapons/miraculousWeaponCtrl.h"

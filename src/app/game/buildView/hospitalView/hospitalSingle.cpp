@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/soldierPictures.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/hospitalView/hospitalDismissView.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/texts/armyDesRead.h"
 
 REGISTER_VIEW(hospitalSingle)

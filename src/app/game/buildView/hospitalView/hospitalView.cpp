@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "app/common/core/lists.h"
-#include "app/common/core/prices.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/features.h"
@@ -14,9 +12,6 @@
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
@@ -28,6 +23,8 @@
 #include "app/constdef/radianceWarDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/core/lists.h"
+#include "app/core/prices.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
@@ -37,6 +34,9 @@
 #include "app/records/city.h"
 #include "app/records/league.h"
 #include "app/records/seasonalWar.h"
+#include "app/text/colours.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"

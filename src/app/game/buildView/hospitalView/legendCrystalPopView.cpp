@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
 #include "state/items/possessions.h"

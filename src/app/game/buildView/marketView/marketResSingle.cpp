@@ -1,8 +1,8 @@
 #include "app/game/buildView/marketView/marketResSingle.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "state/texts/resDesRead.h"
 

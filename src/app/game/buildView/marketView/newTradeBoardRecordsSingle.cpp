@@ -1,12 +1,12 @@
 #include "app/game/buildView/marketView/newTradeBoardRecordsSingle.h"
 
-#include "app/common/core/lists.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineEvent.h"
+#include "app/core/lists.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/text/text.h"
 #include "state/texts/publicRead.h"
 

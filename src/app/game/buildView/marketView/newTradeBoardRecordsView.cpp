@@ -1,12 +1,12 @@
 #include "app/game/buildView/marketView/newTradeBoardRecordsView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/marketView/newTradeBoardRecordsSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/records/trade.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(newTradeBoardRecordsView)
 

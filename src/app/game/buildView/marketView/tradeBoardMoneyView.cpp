@@ -5,8 +5,6 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/buildView/marketView/newTradeBoardRecordsSingle.h"
 #include "app/game/buildView/marketView/tradeBoardRecordsView.h"
@@ -15,6 +13,8 @@
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "state/trade/salesRoomAgCtrl.h"
 

@@ -1,7 +1,6 @@
 #include "app/game/buildView/marketView/tradeBoardRecordsView.h"
 
 #include "app/common/helpers/loading.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/marketView/newTradeBoardRecordsSingle.h"
 #include "app/game/buildView/marketView/tradeBoardMoneyView.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -9,6 +8,7 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "app/records/trade.h"
+#include "app/text/i18n.h"
 #include "state/trade/salesRoomAgCtrl.h"
 
 REGISTER_VIEW(tradeBoardRecordsView)

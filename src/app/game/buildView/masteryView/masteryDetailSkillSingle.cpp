@@ -1,9 +1,9 @@
 #include "app/game/buildView/masteryView/masteryDetailSkillSingle.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/masteryView/masterySkillPopView.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/particle/particles.h"
 #include "engine/scene/part.h"

@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/nodes/copies.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/guideDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/buildView/masteryView/masteryJumps.h"
@@ -12,6 +11,7 @@
 #include "app/game/commonUIWidget/lists/GridScrollView.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
+#include "app/text/i18n.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/queues/queueCtrl.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "app/common/text/i18n.h"
 #include "app/records/league.h"
+#include "app/text/i18n.h"
 
 /// How the earlier league's screens write what they know of an alliance.
 namespace leagueFigures {

@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "app/common/core/calendar.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/textRules.h"
+#include "app/core/calendar.h"
 #include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
+#include "app/text/textRules.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/league/pyramidWarCtrl.h"

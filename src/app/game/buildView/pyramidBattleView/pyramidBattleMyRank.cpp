@@ -3,11 +3,11 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/league/pyramidWarCtrl.h"
 

@@ -5,11 +5,11 @@
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/nodes/ornaments.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/league/pyramidWarCtrl.h"
 
 REGISTER_VIEW(pyramidBattleOppoInfo)

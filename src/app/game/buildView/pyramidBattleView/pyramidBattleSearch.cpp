@@ -3,10 +3,10 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/league/pyramidWarCtrl.h"
 
 REGISTER_VIEW(pyramidBattleSearch)

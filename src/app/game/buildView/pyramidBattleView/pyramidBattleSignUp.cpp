@@ -1,12 +1,12 @@
 #include "app/game/buildView/pyramidBattleView/pyramidBattleSignUp.h"
 
-#include "app/common/core/lists.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/core/lists.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/league/pyramidWarCtrl.h"
 

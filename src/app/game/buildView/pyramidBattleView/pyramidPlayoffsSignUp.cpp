@@ -2,10 +2,10 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/alliance/memberMgr.h"
 #include "state/league/pyramidWarCtrl.h"
 

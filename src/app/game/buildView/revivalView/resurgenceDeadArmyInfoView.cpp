@@ -1,12 +1,12 @@
 #include "app/game/buildView/revivalView/resurgenceDeadArmyInfoView.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "state/player/guideCtrl.h"
 

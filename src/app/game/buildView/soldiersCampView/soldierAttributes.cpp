@@ -1,10 +1,10 @@
 #include "app/game/buildView/soldiersCampView/soldierAttributes.h"
 
 #include "app/common/nodes/labels.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/army/armyLogic.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"

@@ -1,10 +1,10 @@
 #include "app/game/buildView/soldiersCampView/soldierCard.h"
 
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
 #include "app/game/buildView/soldiersCampView/soldierAttributes.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/army/armyLogic.h"
 #include "state/army/troopIds.h"

@@ -1,9 +1,9 @@
 #include "app/game/buildView/soldiersCampView/soldierSkillSingle.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/soldiersCampView/soldiersSkillInfoView.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "state/texts/armyDesRead.h"
 

@@ -1,12 +1,12 @@
 #include "app/game/buildView/starBraveStatue/warframeExchangePop.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/starBraveStatue/warframeExchangeView.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
 #include "state/army/armorSystemCtrl.h"

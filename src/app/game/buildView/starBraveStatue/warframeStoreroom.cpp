@@ -1,11 +1,11 @@
 #include "app/game/buildView/starBraveStatue/warframeStoreroom.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/bagView/itemSingleInfo.h"
 #include "app/game/bagView/itemSingleView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(warframeStoreroom)
 

@@ -2,8 +2,6 @@
 
 #include <numbers>
 
-#include "app/common/core/chance.h"
-#include "app/common/core/dailyRemindManager.h"
 #include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
@@ -15,8 +13,6 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/exaltedPrivilegeDef.h"
@@ -24,6 +20,8 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/guideDef.h"
 #include "app/constdef/SDKDef.h"
+#include "app/core/chance.h"
+#include "app/core/dailyRemindManager.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/controls/commonBtnInstance.h"
@@ -32,6 +30,8 @@
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "app/records/items.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
 #include "state/activities/activityCenterUICtrl.h"

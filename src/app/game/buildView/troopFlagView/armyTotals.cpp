@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/common/text/format.h"
+#include "app/text/format.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/city/buildLogic.h"

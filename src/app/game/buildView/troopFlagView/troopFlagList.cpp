@@ -1,9 +1,9 @@
-#include "app/common/text/i18n.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildView/troopFlagView/troopFlagHead.h"
 #include "app/game/buildView/troopFlagView/troopFlagSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/list/scrollView.h"
 
 /// The blocks of soldiers and of traps in one list. Only the developers' console opens it.

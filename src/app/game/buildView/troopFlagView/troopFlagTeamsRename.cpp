@@ -1,12 +1,12 @@
 #include "app/game/buildView/troopFlagView/troopFlagTeamsRename.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/textRules.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
+#include "app/text/textRules.h"
 #include "engine/object/value.h"
 #include "state/army/armyCtrl.h"
 

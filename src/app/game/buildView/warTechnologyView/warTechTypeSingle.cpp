@@ -5,7 +5,7 @@
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/city/buildLogic.h"
 #include "state/research/technologyCtrl.h"

@@ -1,12 +1,12 @@
 #include "app/game/buildView/warTechnologyView/warTechnologyView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/guideDef.h"
 #include "app/constdef/technologyDef.h"
 #include "app/game/buildView/collegeView/researchParts.h"
 #include "app/game/buildView/warTechnologyView/warResearchBlock.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/player/guideCtrl.h"
 #include "state/research/technologyltCtrl.h"

@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/wargemView/gemParts.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(wargemCompositeListSingle)
 

@@ -4,11 +4,11 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/wargemView/wargemRemove.h"
 #include "app/game/viewClass.h"
 #include "app/records/heroes.h"
 #include "app/records/research.h"
+#include "app/text/i18n.h"
 #include "state/player/commonCheck.h"
 
 REGISTER_VIEW(wargemInlaySingle)

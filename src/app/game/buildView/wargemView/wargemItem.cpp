@@ -4,13 +4,13 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/warGemDef.h"
 #include "app/game/buildView/wargemView/wargemItemInfo.h"
 #include "app/game/buildView/wargemView/wargemItemSingle.h"
 #include "app/game/viewClass.h"
 #include "app/records/heroes.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(wargemItem)
 

@@ -4,10 +4,10 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/wargemView/wargemCompositeView.h"
 #include "app/game/viewClass.h"
 #include "app/records/heroes.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(wargemItemInfo)
 

@@ -4,11 +4,11 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/wargemView/wargemItem.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/heroes.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(wargemItemSelect)

@@ -4,12 +4,12 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/wargemView/gemParts.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/heroes.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 
 REGISTER_VIEW(wargemSettingView)

@@ -1,10 +1,10 @@
 #include "app/game/buildView/wargemView/wargemTotalInfo.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/wargemView/gemParts.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/player/commonCheck.h"

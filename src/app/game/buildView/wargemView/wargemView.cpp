@@ -1,15 +1,15 @@
 #include "app/game/buildView/wargemView/wargemView.h"
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/guideDef.h"
+#include "app/core/settings.h"
 #include "app/game/buildView/wargemView/wargemItem.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/guide/gameGuideView.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
+#include "app/text/i18n.h"
 #include "state/player/commonCheck.h"
 #include "state/player/guideCtrl.h"
 

@@ -1,9 +1,9 @@
 #include "app/game/buildView/watchTowerView/marchKind.h"
 
 #include "app/common/nodes/heads.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "engine/widget/widgets.h"
 #include "state/worldmap/kingdomMapCtrl.h"

@@ -1,11 +1,11 @@
 #include "app/game/buildView/watchTowerView/watchTowerDetailArmyItem.h"
 
 #include "app/common/nodes/heads.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/texts/armyDesRead.h"
 
 REGISTER_VIEW(watchTowerDetailArmyItem)

@@ -1,10 +1,10 @@
 #include "app/game/buildView/watchTowerView/watchTowerDetailRes.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(watchTowerDetailRes)
 

@@ -2,11 +2,11 @@
 
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "state/texts/collegeDesRead.h"
 
 REGISTER_VIEW(watchTowerDetailScience)

@@ -1,12 +1,12 @@
 #include "app/game/buildView/watchTowerView/watchTowerDetailSoulView.h"
 
 #include "app/common/helpers/panelManager.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/watchTowerView/marchKind.h"
 #include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
 #include "app/game/buildView/watchTowerView/watchTowerSoulView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/warHall/watchTower.h"
 

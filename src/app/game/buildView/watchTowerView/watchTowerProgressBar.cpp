@@ -1,9 +1,9 @@
 #include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(watchTowerProgressBar)
 

@@ -2,12 +2,12 @@
 
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
 #include "app/game/chatView/chatAudioTip.h"
 #include "app/game/chatView/chatInput/chatDelegate.h"
 #include "app/game/chatView/chatInput/chatGates.h"
 #include "app/game/chatView/chatMgr/chatAudioMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/text/format.h"
 #include "engine/text/text.h"
 
 static chatAudioMgr& audio() { return gChatMgrs().getMgr<chatAudioMgr>(); }

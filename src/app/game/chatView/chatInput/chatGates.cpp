@@ -1,11 +1,11 @@
 #include "app/game/chatView/chatInput/chatGates.h"
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/chatroomDef.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceMsg.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatroomCtrl.h"

@@ -2,9 +2,9 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/copies.h"
-#include "app/common/text/i18n.h"
 #include "app/game/chatView/chatInput/chatDelegate.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"

@@ -1,9 +1,9 @@
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/escortDef.h"
 #include "app/constdef/mailDef.h"
+#include "app/core/settings.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatTranslateMgr.h"

@@ -1,6 +1,6 @@
 #include "app/game/chatView/chatMgr/chatThemeMgr.h"
 
-#include "app/common/core/settings.h"
+#include "app/core/settings.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"

@@ -1,8 +1,8 @@
 #include "app/game/chatView/chatNodes/chatBaseNode.h"
 
-#include "app/common/core/gameMessageManager.h"
-#include "app/common/core/settings.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/core/gameMessageManager.h"
+#include "app/core/settings.h"
 #include "engine/render/render.h"
 #include "engine/text/language.h"
 

@@ -1,6 +1,6 @@
 #include "app/game/chatView/chatNodes/chatBubbleNode.h"
 
-#include "app/common/core/calendar.h"
+#include "app/core/calendar.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatNodes/chatMeasures.h"
 #include "engine/action/action.h"

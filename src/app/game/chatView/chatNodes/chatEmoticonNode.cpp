@@ -1,9 +1,9 @@
 #include "app/game/chatView/chatNodes/chatEmoticonNode.h"
 
-#include "app/common/text/textRules.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatResMgr.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "app/text/textRules.h"
 #include "engine/action/action.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/chatSkinRead.h"

@@ -1,11 +1,11 @@
 #include "app/game/chatView/chatNodes/chatHeadNode.h"
 
-#include "app/common/core/lists.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/constdef/allianceDef.h"
+#include "app/core/lists.h"
 #include "app/game/chatView/chatMgr/chatAudioMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"

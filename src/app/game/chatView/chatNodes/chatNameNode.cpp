@@ -1,7 +1,7 @@
 #include "app/game/chatView/chatNodes/chatNameNode.h"
 
-#include "app/common/text/textRules.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "app/text/textRules.h"
 #include "engine/text/language.h"
 #include "state/player/gametop.h"
 

@@ -1,9 +1,9 @@
 #include "app/game/chatView/chatNodes/chatRedPacketNode.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
 #include "app/game/chatView/chatNodes/chatTextNode.h"
+#include "app/text/i18n.h"
 #include "state/chat/chatSkinRead.h"
 
 static const chatNodeClass packet = chatNodeClass::of<chatRedPacketNode>({gChatNodeType::redpacket, gChatNodeType::goldredpacket});

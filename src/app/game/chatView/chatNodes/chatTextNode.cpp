@@ -1,8 +1,8 @@
 #include "app/game/chatView/chatNodes/chatTextNode.h"
 
 #include "app/common/nodes/htmlRichText.h"
-#include "app/common/text/legible.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "app/text/legible.h"
 #include "engine/input/touch.h"
 #include "state/chat/chatSkinRead.h"
 

@@ -1,11 +1,11 @@
 #include <fmt/format.h>
 
-#include "app/common/text/richText.h"
-#include "app/common/text/util_utf8.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/constdef/worldMapDef.h"
 #include "app/game/chatView/chatParser/chatDataParser.h"
 #include "app/game/chatView/chatParser/serverWords.h"
+#include "app/text/richText.h"
+#include "app/text/util_utf8.h"
 #include "engine/text/language.h"
 #include "state/chat/chatSkinRead.h"
 #include "state/city/buildFacts.h"

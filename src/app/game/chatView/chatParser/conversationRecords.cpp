@@ -1,4 +1,3 @@
-#include "app/common/text/textRules.h"
 #include "app/constdef/chatroomDef.h"
 #include "app/constdef/mailDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -6,6 +5,7 @@
 #include "app/game/chatView/chatParser/chatDataParser.h"
 #include "app/game/chatView/chatParser/chatTexts.h"
 #include "app/game/chatView/chatParser/recordSteps.h"
+#include "app/text/textRules.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/texts/textParser.h"

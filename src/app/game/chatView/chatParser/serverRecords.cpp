@@ -1,10 +1,10 @@
-#include "app/common/core/lists.h"
-#include "app/common/text/textRules.h"
 #include "app/constdef/chatroomDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatParser/chatTexts.h"
 #include "app/game/chatView/chatParser/recordSteps.h"
+#include "app/text/textRules.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using engine::Value;

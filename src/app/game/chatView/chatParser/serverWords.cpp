@@ -1,6 +1,6 @@
 #include "app/game/chatView/chatParser/serverWords.h"
 
-#include "app/common/text/textRules.h"
+#include "app/text/textRules.h"
 #include "state/texts/textParser.h"
 
 std::optional<int64_t> numberOf(const engine::Value& value) { return value.text() ? wholeNumber(*value.text()) : value.whole(); }

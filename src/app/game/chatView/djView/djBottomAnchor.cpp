@@ -5,11 +5,11 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/phone/voiceRoom.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/chatView/djView/djBottomView.h"
 #include "app/game/chatView/djView/liveRoom.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/realm/mishaps.h"
 
 // The anchor's row of the live room's bar.

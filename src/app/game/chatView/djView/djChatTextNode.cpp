@@ -3,13 +3,13 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/htmlRichText.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/legible.h"
 #include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
 #include "app/game/chatView/chatMgr/chatMenuMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatNodes/chatMeasures.h"
 #include "app/game/chatView/chatNodes/chatMenu.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "app/text/legible.h"
 
 using engine::Markup;
 using engine::Size;

@@ -1,8 +1,8 @@
 #include "app/game/chatView/djView/djFollowButton.h"
 
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/game/chatView/djView/liveRoom.h"
+#include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/player/gametop.h"
 

@@ -4,15 +4,15 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/heads.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/richText.h"
 #include "app/game/chatView/djView/djFollowButton.h"
 #include "app/game/chatView/djView/liveRoom.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/platform.h"
 #include "app/records/scenes.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
+#include "app/text/richText.h"
 
 REGISTER_VIEW(djInfoView)
 

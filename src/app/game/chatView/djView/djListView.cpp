@@ -6,12 +6,12 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/heads.h"
-#include "app/common/text/i18n.h"
 #include "app/game/chatView/djView/djFollowButton.h"
 #include "app/game/chatView/djView/liveRoom.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 
 REGISTER_VIEW(djListView)

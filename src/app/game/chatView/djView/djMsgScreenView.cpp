@@ -5,10 +5,10 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/chatView/djView/liveRoom.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(djMsgScreenView)
 

@@ -2,8 +2,6 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/phone/voiceRoom.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/chatView/commonChatBg.h"
 #include "app/game/chatView/djView/djBottomView.h"
@@ -12,6 +10,8 @@
 #include "app/game/chatView/djView/liveRoom.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 
 REGISTER_VIEW(djView)

@@ -1,6 +1,6 @@
 #include "app/game/chatView/legacyRows/chatItemView.h"
 
-#include "app/common/core/gameMessageManager.h"
+#include "app/core/gameMessageManager.h"
 #include "app/game/chatView/legacyRows/chatEmotionBox.h"
 #include "app/game/chatView/legacyRows/chatNormalBox.h"
 #include "app/game/chatView/legacyRows/chatPlateBoxes.h"

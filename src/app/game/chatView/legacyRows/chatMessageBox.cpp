@@ -1,13 +1,13 @@
 #include "app/game/chatView/legacyRows/chatMessageBox.h"
 
-#include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/format.h"
+#include "app/core/gameMessageManager.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
 #include "app/game/chatView/chatNodes/chatStatusNode.h"
 #include "app/game/chatView/legacyRows/playerNameBox.h"
+#include "app/text/format.h"
 #include "engine/input/touch.h"
 
 using engine::Size, engine::Vec2;

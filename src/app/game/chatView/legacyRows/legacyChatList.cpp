@@ -1,6 +1,5 @@
 #include "app/game/chatView/legacyRows/legacyChatList.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
@@ -9,6 +8,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonView/chatPopupMenu.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(legacyChatList)
 

@@ -1,11 +1,11 @@
 #include "app/game/chatView/legacyRows/playerAvatarBox.h"
 
-#include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/constdef/allianceDef.h"
+#include "app/core/gameMessageManager.h"
 #include "engine/input/touch.h"
 
 using engine::Image, engine::Vec2;

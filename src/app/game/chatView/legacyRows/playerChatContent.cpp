@@ -5,10 +5,10 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodes.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatNodes/chatAudioNode.h"
+#include "app/text/i18n.h"
 #include "engine/input/touch.h"
 
 using engine::Colour, engine::Image, engine::Size, engine::Text, engine::Vec2;

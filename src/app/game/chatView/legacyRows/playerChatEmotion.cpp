@@ -1,9 +1,9 @@
 #include "app/game/chatView/legacyRows/playerChatEmotion.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/textRules.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/text/i18n.h"
+#include "app/text/textRules.h"
 #include "engine/texture/texture.h"
 #include "state/chat/chatDesRead.h"
 

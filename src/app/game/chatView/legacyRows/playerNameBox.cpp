@@ -3,9 +3,9 @@
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
-#include "app/common/text/textRules.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatThemeMgr.h"
+#include "app/text/textRules.h"
 #include "state/player/gametop.h"
 
 static constexpr float lineHeight = 25;

@@ -1,8 +1,8 @@
 #include "app/game/chatView/legacyRows/sharedThing.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/text/i18n.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/texts/equipDesRead.h"
 #include "state/texts/featureNames.h"

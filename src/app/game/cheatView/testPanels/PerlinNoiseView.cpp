@@ -4,10 +4,10 @@
 
 #include <glm/geometric.hpp>
 
-#include "app/common/core/curves.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/core/curves.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "engine/dev/log.h"

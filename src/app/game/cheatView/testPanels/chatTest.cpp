@@ -2,10 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "app/common/core/chance.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/textParserDef.h"
+#include "app/core/chance.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatNodes/chatAudioNode.h"
 #include "app/game/chatView/chatNodes/chatDateNode.h"
@@ -22,6 +21,7 @@
 #include "app/game/cheatView/testPanels/richSamples.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
 #include "engine/list/scrollView.h"

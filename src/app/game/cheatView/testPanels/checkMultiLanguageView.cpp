@@ -2,9 +2,9 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/copies.h"
-#include "app/common/text/allLanguages.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/allLanguages.h"
 #include "engine/scene/part.h"
 #include "state/kingdom/cheatCtrl.h"
 

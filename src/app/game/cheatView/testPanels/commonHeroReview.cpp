@@ -1,9 +1,9 @@
 #include "app/game/cheatView/testPanels/commonHeroReview.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/animation/animation.h"
 #include "engine/widget/widgets.h"
 

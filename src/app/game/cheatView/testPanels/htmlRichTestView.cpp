@@ -4,17 +4,17 @@
 
 #include <glm/geometric.hpp>
 
-#include "app/common/core/calendar.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/htmlRichText.h"
 #include "app/common/nodes/nodes.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
+#include "app/core/calendar.h"
 #include "app/game/chatView/chatParser/chatDataParser.h"
 #include "app/game/cheatView/testPanels/panelTest.h"
 #include "app/game/cheatView/testPanels/richSamples.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"

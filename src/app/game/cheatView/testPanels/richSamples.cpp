@@ -1,6 +1,6 @@
 #include "app/game/cheatView/testPanels/richSamples.h"
 
-#include "app/common/text/richText.h"
+#include "app/text/richText.h"
 
 using engine::Colour, engine::Markup;
 

@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "app/common/core/chance.h"
-#include "app/common/core/loginLog.h"
-#include "app/common/text/i18n.h"
+#include "app/core/chance.h"
+#include "app/core/loginLog.h"
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
 

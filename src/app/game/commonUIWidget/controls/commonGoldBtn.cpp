@@ -5,13 +5,13 @@
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/textRules.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/text/colours.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
+#include "app/text/textRules.h"
 #include "engine/input/touch.h"
 
 commonGoldBtn::commonGoldBtn(engine::Body body, const Form& form)

@@ -1,9 +1,9 @@
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 
 #include "app/common/nodes/labels.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/items/backpackCtrl.h"
 #include "state/texts/itemDesRead.h"
 

@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
 
-#include "app/common/text/colours.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 
 REGISTER_VIEW(commonGoldSmallBtn)
 

@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/controls/commonIconSliderView.h"
 
-#include "app/common/core/settings.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/voiceRoom.h"
+#include "app/core/settings.h"
 #include "app/game/viewClass.h"
 
 REGISTER_VIEW(commonIconSliderView)

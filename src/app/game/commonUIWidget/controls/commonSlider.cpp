@@ -1,9 +1,9 @@
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/textRules.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
+#include "app/text/format.h"
+#include "app/text/textRules.h"
 #include "engine/input/touch.h"
 
 REGISTER_VIEW(commonSlider)

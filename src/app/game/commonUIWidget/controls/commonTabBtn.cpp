@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 
-#include "app/common/core/lists.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/core/lists.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
 

@@ -2,8 +2,8 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 
 /// Some layouts give it a text of its own.

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/heroes/heroTile.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/heroes/heroCtrl.h"
 
 REGISTER_VIEW(heroHuntingItem)

@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/game/commonUIWidget/heroes/heroTile.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/heroes/godArmsRuneCtrl.h"
 #include "state/heroes/heroCtrl.h"

@@ -1,11 +1,11 @@
 #include "app/game/commonUIWidget/heroes/heroSelectOneView.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/heroes/heroTile.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/layout/layout.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"

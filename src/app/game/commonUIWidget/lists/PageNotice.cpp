@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/lists/PageNotice.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/widget/widgets.h"
 

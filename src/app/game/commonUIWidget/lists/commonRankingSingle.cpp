@@ -1,12 +1,12 @@
 #include "app/game/commonUIWidget/lists/commonRankingSingle.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
 #include "app/records/chat.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
 

@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(commonScrollView)
 

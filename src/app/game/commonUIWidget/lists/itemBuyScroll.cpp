@@ -1,12 +1,12 @@
 #include "app/game/commonUIWidget/lists/itemBuyScroll.h"
 
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/layout/layout.h"
 #include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"

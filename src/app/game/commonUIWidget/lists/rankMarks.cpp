@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 
-#include "app/common/text/format.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/text/format.h"
 
 static bool hasMedal(int rank) { return rank >= 1 && rank <= RANK_TOP_SPECIAL; }
 

@@ -1,10 +1,10 @@
 #include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/seasonalWar/battlefield/battleNews.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/animation/animation.h"
 #include "state/seasonalBattle/battleMap.h"
 

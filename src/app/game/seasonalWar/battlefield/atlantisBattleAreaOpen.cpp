@@ -1,8 +1,8 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/nodes/animations.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/text/text.h"
 
 using engine::Text;

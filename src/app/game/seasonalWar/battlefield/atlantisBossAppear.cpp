@@ -3,11 +3,11 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/refit.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/seasonalWar/battlefield/battleNews.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/worldmap/worldMapDefine.h"
 

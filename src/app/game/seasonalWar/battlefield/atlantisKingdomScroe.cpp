@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
 #include "engine/scene/part.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"

@@ -3,7 +3,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
+#include "app/text/i18n.h"
 
 void leadTo(engine::Button& go, engine::Fn<> jump) {
     go.setTitle(i18n("common_text_477"));

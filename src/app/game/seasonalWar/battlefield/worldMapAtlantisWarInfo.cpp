@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
-#include "app/common/core/calendar.h"
 #include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/mapDef.h"
+#include "app/core/calendar.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/seasonalWar/battlefield/warPlaces.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "state/player/constantRead.h"

@@ -1,12 +1,12 @@
 #include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/textRules.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
+#include "app/text/textRules.h"
 #include "state/texts/textParser.h"
 
 REGISTER_VIEW(atlantisBattlePointRankSingle)

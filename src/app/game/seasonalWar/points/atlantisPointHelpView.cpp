@@ -1,11 +1,11 @@
 #include "app/game/seasonalWar/points/atlantisPointHelpView.h"
 
 #include "app/common/nodes/copies.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/player/constantRead.h"
 

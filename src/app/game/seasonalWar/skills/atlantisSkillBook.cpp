@@ -2,12 +2,12 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/seasonalWar/skills/atlantisSkillDetail.h"
 #include "app/game/seasonalWar/skills/skillLooks.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/seasonalWar/warSkills.h"
 

@@ -1,10 +1,10 @@
 #include "app/game/seasonalWar/skills/atlantisSkillDetail.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/seasonalWar/skills/skillLooks.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/text/text.h"
 #include "state/seasonalWar/warSkills.h"

@@ -5,12 +5,12 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/guideDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/seasonalWar/skills/atlantisSkillSingle.h"
 #include "app/game/seasonalWar/skills/skillLooks.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/player/guideCtrl.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 

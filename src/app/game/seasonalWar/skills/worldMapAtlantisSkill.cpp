@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/common/core/lists.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/atlantisWarDef.h"
+#include "app/core/lists.h"
 #include "app/game/seasonalWar/skills/skillLooks.h"
 #include "app/game/seasonalWar/skills/worldMapAtlantisSkillSingle.h"
 #include "app/game/viewClass.h"

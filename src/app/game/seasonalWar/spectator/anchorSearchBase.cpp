@@ -1,12 +1,12 @@
 #include "app/game/seasonalWar/spectator/anchorSearchBase.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/remainsWarDef.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/remains/remainsWarCtrl.h"
 #include "state/texts/textParser.h"
 

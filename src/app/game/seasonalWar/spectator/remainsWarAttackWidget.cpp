@@ -1,7 +1,7 @@
 #include "app/game/seasonalWar/spectator/remainsWarAttackWidget.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/text/text.h"
 #include "state/remains/anchorDef.h"
 

@@ -5,10 +5,10 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 
 REGISTER_VIEW(atlantisChangeFlagView)

@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/game/commonView/lordSelectView.h"
 #include "app/game/seasonalWar/team/atlantisMemberSingle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 
 REGISTER_VIEW(atlantisManagerSingle)

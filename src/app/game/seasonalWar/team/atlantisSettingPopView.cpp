@@ -2,11 +2,11 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/richText.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
+#include "app/text/richText.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 
 REGISTER_VIEW(atlantisSettingPopView)

@@ -2,9 +2,9 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/nodes.h"
-#include "app/common/text/i18n.h"
 #include "app/game/seasonalWar/team/atlantisMemberSingle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 
 REGISTER_VIEW(atlantisSettingZeroSingle)

@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceWarView/allianceWarSettingView.h"
 #include "app/game/allianceView/allianceWarView/allianceWarView.h"
@@ -12,6 +11,7 @@
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/common/core/lists.h"
 #include "app/constdef/armyDef.h"
+#include "app/core/lists.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
 #include "state/texts/armyDesRead.h"

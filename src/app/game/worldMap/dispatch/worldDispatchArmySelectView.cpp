@@ -1,10 +1,10 @@
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
+#include "app/text/i18n.h"
 
 /// Asks which troops fill a march first, and posts MESSAGE_ARMY_SELECT_TYPE.
 class worldDispatchArmySelectView : public touchBaseView {

@@ -2,13 +2,13 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 
 REGISTER_VIEW(worldRallyTermsView)

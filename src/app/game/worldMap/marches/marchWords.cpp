@@ -2,11 +2,11 @@
 
 #include <ranges>
 
-#include "app/common/text/coordinates.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/worldMap/worldMapTipMenu.h"
 #include "app/records/serverTime.h"
+#include "app/text/coordinates.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"

@@ -3,11 +3,11 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildFlagBuildView.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"

@@ -1,7 +1,7 @@
 // The menus of what stands on the seasonal war's battlefield.
 #include "app/common/helpers/panels.h"
-#include "app/common/text/i18n.h"
 #include "app/game/worldMap/objects/mapKind.h"
+#include "app/text/i18n.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleErrands.h"
 #include "state/seasonalBattle/battleErrors.h"

@@ -1,11 +1,11 @@
 #include "app/game/worldMap/objects/mapKind.h"
 
 #include "app/common/helpers/navigation.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/worldMap/marches/marchActions.h"
 #include "app/game/worldMap/objects/worldMapObject.h"
 #include "app/game/worldMap/worldMapFunction.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"

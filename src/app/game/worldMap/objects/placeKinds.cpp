@@ -1,8 +1,8 @@
 // The menus of places: what belongs to its last victor.
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/worldMap/objects/mapKind.h"
 #include "app/records/serverTime.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/activities/ancientTreasureCtrl.h"
 #include "state/strongholds/strongholds.h"
 #include "state/texts/msgNotice.h"

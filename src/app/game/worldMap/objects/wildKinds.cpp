@@ -1,7 +1,7 @@
 // The menus of what grows wild or is found: fields, monsters, bosses, ruins, dig sites.
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/worldMap/objects/mapKind.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"

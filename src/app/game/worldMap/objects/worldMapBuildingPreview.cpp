@@ -2,14 +2,14 @@
 
 #include <fmt/format.h>
 
-#include "app/common/core/settings.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
 #include "app/constdef/buildDef.h"
+#include "app/core/settings.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapColours.h"
 #include "app/game/worldMap/objects/worldMapObject.h"
+#include "app/text/format.h"
 #include "state/city/buildFacts.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"

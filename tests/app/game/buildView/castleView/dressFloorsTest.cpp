@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/buildView/castleView/castleChangeFloor.h"
 #include "app/game/buildView/castleView/castleChangeSingle.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/core/gameMessageManager.h"
 #include "app/game/buildView/faceTreasureView/faceTreasureInviteView.h"
 #include "app/game/buildView/faceTreasureView/faceTreasureView.h"
 #include "app/testClient.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/common/core/settings.h"
 #include "app/constdef/guideDef.h"
+#include "app/core/settings.h"
 #include "app/game/buildView/wargemView/wargemCompositeView.h"
 #include "app/game/buildView/wargemView/wargemView.h"
 #include "app/game/guide/gameGuideView.h"

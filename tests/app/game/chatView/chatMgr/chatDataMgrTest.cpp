@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "app/common/text/format.h"
 #include "app/constdef/chatConst.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
@@ -12,6 +11,7 @@
 #include "app/game/chatView/chatMgr/chatUnReadMgr.h"
 #include "app/game/commonView/chatPopupMenu.h"
 #include "app/testClient.h"
+#include "app/text/format.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/mailCtrl.h"
 #include "state/chat/rules/rooms.h"

@@ -1,8 +1,8 @@
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 /// What the black and the white list are for.
 class allianceBlackWhiteHelpView : public touchBaseView {

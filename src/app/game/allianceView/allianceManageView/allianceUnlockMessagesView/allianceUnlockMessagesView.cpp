@@ -3,13 +3,13 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/heads.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceMsg.h"
 
 REGISTER_VIEW(allianceUnlockMessagesView)

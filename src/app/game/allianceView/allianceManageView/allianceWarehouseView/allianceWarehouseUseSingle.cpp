@@ -1,11 +1,11 @@
 #include "app/game/allianceView/allianceManageView/allianceWarehouseView/allianceWarehouseUseSingle.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
 

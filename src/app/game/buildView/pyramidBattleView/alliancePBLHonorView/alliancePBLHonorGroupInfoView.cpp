@@ -4,7 +4,6 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
@@ -17,6 +16,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/memberMgr.h"

@@ -4,8 +4,6 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourDeclaration.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
@@ -15,6 +13,8 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/league/pyramidWarCtrl.h"
 
 REGISTER_VIEW(alliancePBLHonorPersonalInfoView)

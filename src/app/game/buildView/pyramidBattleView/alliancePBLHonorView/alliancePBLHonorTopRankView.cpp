@@ -1,12 +1,12 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorTopRankView.h"
 
 #include "app/common/helpers/press.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorGroupInfoView.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
 #include "state/league/pyramidWarCtrl.h"

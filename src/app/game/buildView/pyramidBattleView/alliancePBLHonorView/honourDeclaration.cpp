@@ -4,9 +4,9 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(honourDeclaration)
 

@@ -5,13 +5,13 @@
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLBigIconNode.h"
 #include "app/game/buildView/pyramidBattleView/leagueCountdown.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/league/pyramidWarCtrl.h"
 
 REGISTER_VIEW(alliancePBLMainNode)

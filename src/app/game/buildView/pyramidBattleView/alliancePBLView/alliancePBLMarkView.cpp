@@ -1,11 +1,11 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLMarkView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"

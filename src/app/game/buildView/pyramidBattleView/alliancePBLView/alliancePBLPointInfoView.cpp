@@ -1,8 +1,8 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLPointInfoView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/text/text.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"

@@ -1,10 +1,10 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLPrizeView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 
 REGISTER_VIEW(alliancePBLPrizeView)

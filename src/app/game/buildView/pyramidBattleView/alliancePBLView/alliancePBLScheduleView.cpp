@@ -1,9 +1,9 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLScheduleView.h"
 
-#include "app/common/core/calendar.h"
-#include "app/common/text/i18n.h"
+#include "app/core/calendar.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/league/pyramidWarCtrl.h"

@@ -1,9 +1,9 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/leaguePrizeRows.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 

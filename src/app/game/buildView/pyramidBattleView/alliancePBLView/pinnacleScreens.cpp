@@ -1,10 +1,10 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
 
-#include "app/common/core/lists.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/text/format.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/core/lists.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
+#include "app/text/format.h"
 #include "state/league/pyramidWarCtrl.h"
 
 void pinnacleScreens::showTimeLeft(engine::Text& label) {

@@ -7,12 +7,12 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/records/alliance.h"
+#include "app/text/i18n.h"
 #include "state/alliance/allianceQuery.h"
 #include "state/league/pyramidWarCtrl.h"
 

@@ -2,11 +2,11 @@
 
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
-#include "app/common/text/i18n.h"
-#include "app/common/text/textRules.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
+#include "app/text/textRules.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"

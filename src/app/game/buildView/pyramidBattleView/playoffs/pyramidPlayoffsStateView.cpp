@@ -1,9 +1,9 @@
 #include "app/common/helpers/activities/pyramidClientModule.h"
-#include "app/common/text/i18n.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/list/scrollView.h"
 
 /// The playoffs before their groups are drawn: only that they are awaited.

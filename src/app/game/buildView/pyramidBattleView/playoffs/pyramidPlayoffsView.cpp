@@ -1,12 +1,12 @@
 #include "app/game/buildView/pyramidBattleView/playoffs/pyramidPlayoffsView.h"
 
 #include "app/common/helpers/loading.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
 #include "app/game/buildView/pyramidBattleView/playoffs/pyramidPlayoffsGroupNode.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/commonScrollIndicatorNumber.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "state/alliance/allianceMgr.h"

@@ -1,8 +1,8 @@
 #include "app/game/buildView/pyramidBattleView/prizes/PyramidBattlePriceSingle.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/pyramidBattleView/prizes/leaguePrizeItems.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
 
 using allianceWarltCtrl::RewardTier;
 

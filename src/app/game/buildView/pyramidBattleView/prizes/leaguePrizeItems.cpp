@@ -1,8 +1,8 @@
 #include "app/game/buildView/pyramidBattleView/prizes/leaguePrizeItems.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
+#include "app/text/format.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"

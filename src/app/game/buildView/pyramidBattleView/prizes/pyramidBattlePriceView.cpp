@@ -1,10 +1,10 @@
 #include "app/game/buildView/pyramidBattleView/prizes/pyramidBattlePriceView.h"
 
 #include "app/common/nodes/copies.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/pyramidBattleView/prizes/PyramidBattlePriceSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 
 REGISTER_VIEW(pyramidBattlePriceView)

@@ -1,9 +1,9 @@
 #include "app/game/buildView/treasureHuntView/endlessTreasure/digCountdown.h"
 
 #include "app/common/helpers/timers.h"
-#include "app/common/text/format.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/text/format.h"
 #include "state/queues/queueCtrl.h"
 
 void countDigDown(baseView& view, engine::Text& text, engine::ProgressBar* bar, engine::Fn<> over) {

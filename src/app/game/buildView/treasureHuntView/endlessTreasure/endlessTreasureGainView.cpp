@@ -2,8 +2,8 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
 #include "state/city/fountain/endlessTreasureRead.h"

@@ -5,12 +5,12 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/treasureHuntView/endlessTreasure/digCountdown.h"
 #include "app/game/buildView/treasureHuntView/endlessTreasure/endlessTreasureDigView.h"
 #include "app/game/commonUIWidget/controls/commonBtnInstance.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
+#include "app/text/i18n.h"
 #include "state/city/fountain/endlessTreasureRead.h"
 
 REGISTER_VIEW(endlessTreasureSingle)

@@ -4,11 +4,11 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/text/i18n.h"
 #include "app/game/buildView/treasureHuntView/endlessTreasure/endlessTreasureSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(endlessTreasureView)
 

@@ -2,8 +2,8 @@
 
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/text/colours.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 #include "engine/layout/styles.h"
 #include "engine/scene/part.h"
 #include "state/army/militaryFortressRead.h"

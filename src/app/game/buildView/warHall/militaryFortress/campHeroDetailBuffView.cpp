@@ -1,12 +1,12 @@
 #include "app/game/buildView/warHall/militaryFortress/campHeroDetailBuffView.h"
 
 #include "app/common/nodes/copies.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/buildView/warHall/militaryFortress/buffScrollView.h"
 #include "app/game/buildView/warHall/militaryFortress/militaryHeroItem.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/army/militaryFortressCtrl.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/text/i18n.h"
 #include "state/army/militaryFortressRead.h"
 
 /// A tab for each gMilitaryCampType; the first is chosen, and reported before this returns.

@@ -3,12 +3,12 @@
 #include <fmt/format.h>
 
 #include "app/common/nodes/copies.h"
-#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/buildView/warHall/militaryFortress/buffScrollView.h"
 #include "app/game/buildView/warHall/militaryFortress/campTabs.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/army/militaryFortressCtrl.h"
 #include "state/army/militaryFortressRead.h"

@@ -1,12 +1,12 @@
 #include "app/game/buildView/warHall/militaryFortress/heroFactorDetailView.h"
 
 #include "app/common/nodes/copies.h"
-#include "app/common/text/format.h"
 #include "app/constdef/heroDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/buildView/warHall/militaryFortress/campTabs.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 

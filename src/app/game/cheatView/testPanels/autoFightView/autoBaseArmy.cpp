@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "app/common/core/chance.h"
 #include "app/common/nodes/geometry.h"
 #include "app/common/nodes/soldierPictures.h"
+#include "app/core/chance.h"
 #include "engine/action/action.h"
 
 using namespace worldMapDefine;

@@ -1,0 +1,18 @@
+#include "app/core/dailyRemindManager.h"
+
+#include "app/core/calendar.h"
+#include "app/core/settings.h"
+#include "app/records/serverTime.h"
+
+using engine::Value;
+
+static Value stamps() { return VeskDConfigGet(Config::dailyRemindManager_saveTime).value_or(Value{}); }
+
+void dailyRemindManager::addRemindToManager(int kind, std::optional<int64_t> value) {
+    Value all = stamps();
+    all.set(std::to_string(kind), value.value_or(serverTime()));
+    VeskDConfigSet(Config::dailyRemindManager_saveTime, all);
+}
+int64_t dailyRemindManager::getRemindTime(int kind) { return stamps().value(std::to_string(kind), int64_t{0}); }
+bool dailyRemindManager::checkNeedRemind(int kind) { return !serviceFunctions::isSameDay(getRemindTime(kind)); }
+bool dailyRemindManager::checkNeedRemindOnce(int kind, int openCount) { return !getRemindTime(kind) || getRemindTime(kind) != openCount; }

@@ -1,0 +1,22 @@
+#include "app/text/util_utf8.h"
+
+#include <gtest/gtest.h>
+
+TEST(Letters, AreCutWhole) {
+    const std::string_view text = "aسل🏰z";
+    EXPECT_EQ(SubStringGetTotalIndex(text), 5u);
+    const struct {
+        int from, to;
+        std::string_view cut;
+    } cases[] = {
+        {1, 2, "aس"}, {2, -2, "سل🏰"}, {-2, -1, "🏰z"}, {1, 0, ""}, {6, 9, ""}, {0, 1, "a"}, {-99, 1, "a"}, {4, 99, "🏰z"},
+    };
+    for (const auto& [from, to, cut] : cases) EXPECT_EQ(SubStringUTF8(text, from, to), cut) << from << " to " << to;
+    EXPECT_EQ(SubStringGetTotalIndex("\x80\xF0"), 2u) << "broken text ends where it ends";
+}
+
+TEST(Letters, ManyLinesBecomeOne) {
+    const std::string nine(9, '\n');
+    EXPECT_EQ(RemoveStringSpecial("a|b" + nine + "\u2029"), "a|b" + nine);
+    EXPECT_EQ(RemoveStringSpecial("a|b\r" + nine + "\n"), "ab");
+}
