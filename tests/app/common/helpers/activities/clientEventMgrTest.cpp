@@ -59,7 +59,7 @@ TEST(ActivitiesInBothEditions, EachOpensByTheCheatAloneHasAWordedCardAndAnswersA
         cheatAbout(client, id, isOfLeague ? "league 13" : "activity # open");
         client.open("EventCenterView");
         const ActivityCard* card = clientEventMgr::getEventInfoByeid(id);
-        EXPECT_EQ(card == nullptr, id == ofTheOtherEdition);
+        EXPECT_EQ(card == nullptr, id == ofTheOtherEdition || id == ids::HERO_TRIAL);  // which can't be played here
         if (!card) continue;
         const std::string name = card->eventName, words = name + card->eventDes.value_or("") + lineOfCard(id);
         EXPECT_FALSE(name.empty());
@@ -70,8 +70,7 @@ TEST(ActivitiesInBothEditions, EachOpensByTheCheatAloneHasAWordedCardAndAnswersA
         EXPECT_NE(VeskDCurrentTopPanelNameFromManager(), "EventCenterView") << "nothing stands in this lord's way";
         EXPECT_FALSE(clientEventMgr::getActivityInfo(id).isNew);
         cheatAbout(client, id, "activity # close");
-        EXPECT_EQ(lineOfCard(id) == "no card",
-                  !isOfLeague && id != ids::HERO_TRIAL && id != ids::ROME_ACTIVITY);  // they tell when they return
+        EXPECT_EQ(lineOfCard(id) == "no card", !isOfLeague && id != ids::ROME_ACTIVITY);  // they tell when they return
     }
 }
 
