@@ -56,7 +56,7 @@ void arenaResultView::open(const engine::Value&) {
 }
 
 void arenaResultView::initData(const ArenaPlayer& myInfo, const ArenaPlayer& enemyInfo, int battleType) {
-    constexpr float effectScale = 1.5f, below = 100;  // between both lords, below the title
+    constexpr float effectScale = 1.2f, below = 75;  // between both lords, above their names
     myInfo_ = myInfo;
     enemyInfo_ = enemyInfo;
     battleType_ = battleType;
