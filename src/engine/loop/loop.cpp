@@ -44,10 +44,10 @@ public:
     Background() {
         for (int i = worksAlone() ? 0 : 3; i > 0; --i) std::thread([this] { work(); }).detach();
     }
-    void add(std::function<void()> job) {
+    void add(std::function<void()> job, bool isNext) {
         if (worksAlone()) return job();
         const std::lock_guard lock(mutex_);
-        jobs_.push_back(std::move(job));
+        jobs_.insert(isNext ? jobs_.begin() : jobs_.end(), std::move(job));
         ++open_;
         wake_.notify_one();
     }
@@ -321,12 +321,13 @@ void endOnSignals() {
 }
 bool isToldToEnd() { return toldToEnd; }
 
-void inBackground(OwnerId owner, std::function<void()> work, Fn<> done) {
+void inBackground(OwnerId owner, std::function<void()> work, Fn<> done, bool isNext) {
     const TimerId waiting = scheduler().await(owner, std::move(done));
-    background().add([work = std::move(work), waiting] {
+    const auto job = [work = std::move(work), waiting] {
         work();
         postToLoop([waiting] { scheduler().ready(waiting); });
-    });
+    };
+    background().add(job, isNext);
 }
 void postToLoop(std::function<void()> fn) { background().post(std::move(fn)); }
 void finishBackground() { background().finish(); }

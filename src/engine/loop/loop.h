@@ -29,8 +29,8 @@ void endOnSignals();
 bool isToldToEnd();
 float pixelsPerPoint();
 
-/// Runs `work` on another thread, then `done` in a later step of the loop, unless the owner is gone.
-void inBackground(OwnerId owner, std::function<void()> work, Fn<> done);
+/// Runs `work` on another thread, then `done` in a later step of the loop, unless the owner is gone. `isNext`: before all that waits.
+void inBackground(OwnerId owner, std::function<void()> work, Fn<> done, bool isNext = false);
 /// From any thread: runs `fn` in the next step.
 void postToLoop(std::function<void()> fn);
 /// Waits until the work started so far has come back: for pictures and measurements.

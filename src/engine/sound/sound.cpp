@@ -18,6 +18,7 @@ constexpr float longTone = 0.2f;  // seconds; longer ones are made in the backgr
 constexpr float defaultGuard = 0.1f;
 constexpr size_t mostSamples = 4 << 20;  // bytes: 20 seconds
 constexpr float loopsWait = 0.1f;        // so that a new scene is drawn before its music and its wind are made
+constexpr float together = 0.05f;        // seconds within which equal effects are heard as one: they would add up, and clip
 
 struct Cue {
     std::string name;
@@ -63,6 +64,7 @@ struct Playing : Object {
     SoundGroup group = SoundGroup::Effects;
     std::string cue;
     bool loop = false, begun = false;
+    uint64_t begunAt = 0;  // step
     std::shared_ptr<Clip> clip;
     std::vector<TimerId> ends;
 };
@@ -112,13 +114,14 @@ public:
         return number;
     }
 
-    void end(int id) {
+    /// One that has come to its end is left to the device, which is a little behind.
+    void end(int id, bool isCut = true) {
         const auto found = std::find_if(playing_.begin(), playing_.end(), [&](const auto& sound) { return sound->number == id; });
         if (found == playing_.end()) return;
         const Ref<Playing> sound = *found;
         playing_.erase(found);
         scheduler().cancelAll(sound->id());
-        if (sound->channel >= 0) Mix_HaltChannel(sound->channel);
+        if (isCut && sound->channel >= 0) Mix_HaltChannel(sound->channel);
         if (streams(*sound)) Mix_HaltMusic();
         for (const TimerId waiting : sound->ends) scheduler().ready(waiting);
     }
@@ -126,7 +129,12 @@ public:
     void pause(SoundGroup which, bool paused) {
         group(which).paused = paused;
         for (const auto& sound : playing_)
-            if (sound->group == which) pause(*sound, paused);
+            if (sound->group == which) pause(*sound, isHeld(which));
+    }
+
+    void hold(bool all) {
+        holdsAll_ = all;
+        for (const auto& sound : playing_) pause(*sound, isHeld(sound->group));
     }
 
     void setVolume(SoundGroup which, float volume) {
@@ -221,11 +229,14 @@ private:
         const std::string path = file(cue);
         return path.empty() ? cue : path;
     }
-    /// Forgets what nobody hears, the longest unasked first, until there is room for new ones. They are made again when asked for.
+    bool isHeld(SoundGroup which) { return holdsAll_ || group(which).paused; }
+
+    /// Forgets effects that nobody hears, the longest unasked first, until there is room for new ones. They are made again when asked for.
     void forgetClips() {
         size_t kept = 0;
         std::vector<std::pair<uint64_t, std::string>> idle;
         for (const auto& [name, clip] : clips_) {
+            if (clip->isMusic) continue;
             kept += clip->samples.size() * sizeof clip->samples[0];
             if (clip.use_count() == 1) idle.emplace_back(clip->askedAt, name);
         }
@@ -268,7 +279,8 @@ private:
                     *clip = std::move(*made);
                     for (const auto& sound : std::vector(playing_))
                         if (sound->clip == clip && !sound->begun) begin(*sound);
-                });
+                },
+                isMusic);
         };
         if (cue.tone.loop) scheduler().once(ownerKey("sound"), loopsWait, make);
         else make();
@@ -297,8 +309,16 @@ private:
         return samples;
     }
 
+    /// Of the same cue, with a voice of its own.
+    bool hasJustBegun(const Playing& sound) const {
+        return std::ranges::any_of(playing_, [&](const auto& other) {
+            return other->channel >= 0 && other->clip == sound.clip && float(stepCount() - other->begunAt) * stepSeconds < together;
+        });
+    }
+
     void begin(Playing& sound) {
         sound.begun = true;
+        sound.begunAt = stepCount();
         Clip& clip = *sound.clip;
         if (open() && sound.group == SoundGroup::Music) {
             Mix_VolumeMusic(int(loudness(sound.group) * MIX_MAX_VOLUME));
@@ -306,23 +326,25 @@ private:
         } else if (open()) {
             if (!clip.chunk)
                 clip.chunk.reset(Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(clip.samples.data()), Uint32(clip.samples.size() * 2)));
-            sound.channel = freeChannel();
+            sound.channel = hasJustBegun(sound) ? -1 : freeChannel();
             if (sound.channel >= 0) {
                 Mix_Volume(sound.channel, int(loudness(sound.group) * MIX_MAX_VOLUME));
                 Mix_PlayChannel(sound.channel, clip.chunk.get(), sound.loop ? -1 : 0);
             }
         }
-        if (!sound.loop) scheduler().once(sound.id(), clip.seconds, [this, id = sound.number] { end(id); });
-        if (group(sound.group).paused) pause(sound, true);
+        if (!sound.loop) scheduler().once(sound.id(), clip.seconds, [this, id = sound.number] { end(id, false); });
+        if (isHeld(sound.group)) pause(sound, true);
     }
 
-    /// -1: all voices are taken. The device may be done with a sound before its steps are, so it is not asked.
+    /// -1: all voices are taken. The device may be done with a sound before its steps are, or after: then another one is better.
     int freeChannel() const {
         std::array<bool, voices> taken{};
         for (const auto& sound : playing_)
             if (sound->channel >= 0) taken[size_t(sound->channel)] = true;
-        const auto free = std::find(taken.begin(), taken.end(), false);
-        return free == taken.end() ? -1 : int(free - taken.begin());
+        int free = -1;
+        for (int channel = voices - 1; channel >= 0; --channel)
+            if (!taken[size_t(channel)] && (free < 0 || Mix_Playing(free) || !Mix_Playing(channel))) free = channel;
+        return free;
     }
 
     bool streams(const Playing& sound) const { return device_ == Device::Open && sound.begun && sound.group == SoundGroup::Music; }
@@ -340,6 +362,7 @@ private:
     std::set<std::string, std::less<>> loaded_;  // sheets
     std::vector<Ref<Playing>> playing_;
     Device device_ = Device::Unknown;
+    bool holdsAll_ = false;
     int read_ = -1;  // the generation of tables that the cues are from
     int lastNumber_ = 0;
 };
@@ -390,6 +413,7 @@ void stopSounds(SoundGroup group) {
     for (const auto& sound : mixer().playing(group)) mixer().end(sound->number);
 }
 void pauseSounds(SoundGroup group, bool paused) { mixer().pause(group, paused); }
+void holdSounds(bool hold) { mixer().hold(hold); }
 
 void setVolume(SoundGroup group, float from0to1) {
     const float before = volume(group), after = from0to1 > 0 ? std::min(from0to1, 1.f) : 0;

@@ -18,6 +18,7 @@ void playMusic(std::string_view cue, bool loop = true);
 void stopSound(int id);
 void stopSounds(SoundGroup group);
 void pauseSounds(SoundGroup group, bool paused);
+void holdSounds(bool hold);                        // all, as while nobody looks; what was paused stays so afterwards
 void setVolume(SoundGroup group, float from0to1);  // music is silent until its volume is first set; effects at 0 are muted
 float volume(SoundGroup group);
 

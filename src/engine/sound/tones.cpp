@@ -12,6 +12,7 @@
 namespace engine {
 namespace {
 constexpr float turn = 2 * std::numbers::pi_v<float>;
+constexpr float lowestDrum = 155;  // hertz; lower ones are lost on a phone
 
 /// Small and the same everywhere, unlike the library's distributions.
 struct Dice {
@@ -147,7 +148,7 @@ void tune(Track& track, const std::vector<int>& home, float loudness, Dice& dice
         ring(track, start, frequency(root - 10), 1.1f, breath, loudness * 0.22f, 0.7f);
         for (int i = 0; i < 8; ++i) {
             const int at = int(float(bar * 8 + i) * beat);
-            if (rhythm[i] > 0) drum(track, at, i % 4 == 0 ? 82 : 190, 0.06f, loudness * 0.28f * rhythm[i], dice);
+            if (rhythm[i] > 0) drum(track, at, i % 4 == 0 ? lowestDrum : 240, 0.06f, loudness * 0.28f * rhythm[i], dice);
             if (dice.below(10) >= likely[i] || (bar % 4 == 3 && i > 4)) continue;
             const int note = bar % 4 == 3 && i == 4 ? home[0] + 7 : phrase[(bar % 2) * 8 + i] + (root - home[0]) / 2;
             pluck(track, at, frequency(note - 7), 0.5f, loudness * (i % 4 == 0 ? 0.5f : 0.34f), dice);
@@ -167,6 +168,13 @@ void perform(Track& track, const Tone& tone, Dice& dice) {
             ring(track, dice.below(track.length()), 500 + float(dice.below(900)), 0.03f, wood, loud * 0.1f, 0.01f);
         return;
     }
+    if (tone.instrument == "drums") {
+        constexpr float beat = 0.21f;  // s
+        for (int i = 0; float(i + 2) * beat < tone.seconds; ++i)
+            drum(track, int(float(i) * beat * soundRate), frequency(notes[size_t(i) % notes.size()]) * lowestDrum / frequency(0), 0.09f,
+                 loud * (i % 4 == 0 ? 1 : 0.6f), dice);
+        return;
+    }
     if (tone.instrument == "birds") {
         blow(track, 200, 400, 4, loud * 0.12f, dice);
         for (int call = 0; call < int(tone.seconds * 0.8f); ++call)
@@ -183,7 +191,7 @@ void perform(Track& track, const Tone& tone, Dice& dice) {
         else if (tone.instrument == "metal") ring(track, at, hertz * 2.5f, fade, metal, loud * 0.7f);
         else if (tone.instrument == "wood") ring(track, at, hertz, fade * 0.5f, wood, loud);
         else if (tone.instrument == "horn") ring(track, at, hertz / 2, fade * 1.6f, brass, loud, 0.05f);
-        else if (tone.instrument == "drum") drum(track, at, hertz / 3.5f, fade, loud, dice);
+        else if (tone.instrument == "drum") drum(track, at, hertz * lowestDrum / frequency(0), fade, loud, dice);
         else pluck(track, at, hertz, fade, loud, dice);
     }
 }
@@ -239,7 +247,8 @@ std::vector<int16_t> toFile(const std::vector<int16_t>& samples) {
 std::vector<int16_t> makeMusic(const Tone& tone, std::string_view name) {
     const auto make = [&] { return toFile(makeTone(tone, name)); };
     if (tonesAreSkipped) return make();
-    std::string about = fmt::format("music {} {} {} {} {} {}", name, tone.instrument, tone.notes, tone.seconds, tone.loudness, tone.loop);
+    std::string about =
+        fmt::format("music with drums {} {} {} {} {} {}", name, tone.instrument, tone.notes, tone.seconds, tone.loudness, tone.loop);
     about.resize((about.size() + 3) / 4 * 4);
     Fingerprint fingerprint;
     fingerprint.mix(about.data(), about.size());

@@ -69,6 +69,18 @@ TEST_P(Sound, APausedGroupEndsLater) {
     EXPECT_EQ(ends_[id], 1);
 }
 
+TEST_P(Sound, WhileNobodyLooksAllIsHeldAndWhatWasPausedStaysSo) {
+    const int id = ended(*playSound("city_click"));
+    pauseSounds(SoundGroup::Voice, true);
+    holdSounds(true);
+    stage.steps(100);
+    EXPECT_EQ(ends_[id], 0);
+    holdSounds(false);
+    EXPECT_TRUE(isPaused(SoundGroup::Voice));
+    stage.steps(100);
+    EXPECT_EQ(ends_[id], 1);
+}
+
 TEST_P(Sound, MusicWaitsForItsVolumeAndTheLastOneAskedForPlays) {
     playMusic("mainCity");
     playMusic("worldMap");

@@ -298,8 +298,8 @@ TEST(VolumeSlider, IsHeardAtOnceButNotInAVoiceRoom) {
         drag(0);
         EXPECT_EQ(engine::volume(kind), 0);
         EXPECT_EQ(icon(), "icon_set_" + std::string(name) + "_close");
-        slider.readLocalSettings();  // nothing was saved
-        EXPECT_EQ(icon(), "icon_set_" + std::string(name) + "_open");
+        slider.readLocalSettings();
+        EXPECT_EQ(icon(), "icon_set_" + std::string(name) + "_close") << "it was saved when he let go";
     }
     VoiceChatSDKManager::getInstance().isInVoiceRoom = true;
     slider.resetSpriteIcon(Music);

@@ -4,6 +4,7 @@
 #include "app/common/phone/voiceRoom.h"
 #include "app/core/settings.h"
 #include "app/game/viewClass.h"
+#include "engine/input/touch.h"
 
 REGISTER_VIEW(commonIconSliderView)
 
@@ -15,6 +16,9 @@ static const Setting<float>& settingOf(SoundGroup kind) {
 
 commonIconSliderView::commonIconSliderView(engine::Body body) : baseView(furnished(std::move(body), "commonIconSliderView")) {
     slider_.onChange([this](float) { sliderCommonValueChange(); });
+    engine::observeTouch(slider_, [this](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Ended || phase == engine::Phase::Cancelled) saveLocalSettings();
+    });
     resetSpriteIcon(SoundGroup::Music);
 }
 

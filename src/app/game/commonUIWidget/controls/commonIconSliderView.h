@@ -3,7 +3,7 @@
 #include "engine/sound/sound.h"
 #include "engine/widget/widgets.h"
 
-/// A volume of the options: heard at once, kept when saveLocalSettings() is called.
+/// A volume of the options: heard at once, and kept when the slider is let go.
 class commonIconSliderView : public baseView {
 public:
     explicit commonIconSliderView(engine::Body body = "commonIconSliderView");
