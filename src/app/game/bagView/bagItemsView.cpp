@@ -39,7 +39,7 @@ bagItemsView::bagItemsView(engine::Body body)
             {.count = [this] { return int(items_.size()); },
              .fill = [this](itemSingleView& cell, int index) { fill(cell, index); },
              .describe = [this](int index) { info_.initData(*itemAt(index), index % itemGrid::columns); },
-             .tapped = [this](int index) { tapped(index); }}) {
+             .tapped = [this](int index) { return tapped(index); }}) {
     visited_.insert(gItemClassifyType::ALL);
     updateData();
 }
@@ -80,23 +80,31 @@ void bagItemsView::fill(itemSingleView& cell, int index) {
     cell.setNewVisible(item && bag().getNewItemInfo(item->id) && (!before || before->id != item->id));
 }
 
-void bagItemsView::tapped(int index) {
+int bagItemsView::tapped(int index) {
     const BagItem* item = itemAt(index);
+    if (playsEffect_) {  // he goes on while the last one that he used still sparkles
+        const ItemId meant = item ? item->id : 0;
+        updateData();
+        item = itemAt(index = find(meant));
+    }
     if (grid_.selected() < 0) lastSelected_ = item ? item->id : 0;
-    if (!item || !lastSelected_) return;
+    if (!item || !lastSelected_) return index;
     bag().clickNewItem(item->id);
     refreshMarks();
     const ItemId seen = item->id;  // in all its copies
     for (int i = find(seen); itemAt(i) && itemAt(i)->id == seen; ++i)
         if (itemSingleView* cell = grid_.cellOf(i)) cell->setNewVisible(false);
+    return index;
 }
 
 void bagItemsView::itemUsed() {
     itemSingleView* cell = itemAt(grid_.selected()) ? grid_.cellOf(grid_.selected()) : nullptr;  // not an empty place
     playsEffect_ = cell != nullptr;
     if (cell) cell->addItemUseEffect();
-    VeskDDelayCallOnce(
-        id(), loading, [this] { updateData(); }, cell ? 1 : 0.001f);
+    const auto update = [this, sparkles = playsEffect_] {
+        if (sparkles == playsEffect_) updateData();
+    };
+    VeskDDelayCallOnce(id(), loading, update, cell ? 1 : 0.001f);
 }
 
 void bagItemsView::chooseTab(int index, bool slides) {

@@ -24,7 +24,7 @@ private:
     void fitToScreen() override;
     void chooseTab(int index, bool slides);
     void fill(itemSingleView& cell, int index);
-    void tapped(int index);
+    int tapped(int index);
     void itemUsed();
     void refreshMarks();
     const BagItem* itemAt(int index) const { return index >= 0 && index < int(items_.size()) ? &items_[size_t(index)] : nullptr; }

@@ -56,7 +56,7 @@ itemSingleView* itemGrid::cellOf(int index) const {
 }
 
 void itemGrid::tap(int index) {
-    rules_.tapped(index);
+    if (rules_.tapped) index = rules_.tapped(index);
     if (selected_ >= 0) closeSelection();
     else select(index);
 }

@@ -12,7 +12,7 @@ public:
         std::function<int()> count;             // of items; empty places follow
         engine::Fn<itemSingleView&, int> fill;  // a cell; also an empty one
         engine::Fn<int> describe;               // fills the information
-        engine::Fn<int> tapped;                 // before anything opens or closes
+        std::function<int(int)> tapped;         // before anything opens or closes; gives the item's place, should it have moved
     };
     itemGrid(engine::VirtualList& list, itemSingleInfo& info, Rules rules);
     itemGrid(const itemGrid&) = delete;
