@@ -258,13 +258,13 @@ void Realm::Inside::runEvent(const Agenda::Entry& entry) {
     }
     ++statistics.events;
     const size_t heard = posts.size();
-    const bool isOfAnother = what.lord && what.lord != player;
+    const bool isOfAnother = what.lord != player && players.contains(what.lord);  // a player, who isn't there to be told
     if (isOfAnother) actor = what.lord;
     workTime = std::max(due.time, founded);
     useDiceOf(what.event, what.lord ^ std::rotl(uint64_t(what.subject), 32));
     event->second.handler(realm, what.lord, what.subject);
     finishWork();
-    if (isOfAnother) posts.resize(heard), ++generation;  // he isn't there to be told
+    if (isOfAnother) posts.resize(heard), ++generation;
 }
 
 void Realm::Inside::answer(Request request) {
