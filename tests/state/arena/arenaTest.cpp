@@ -141,7 +141,7 @@ TEST_F(Arena, RefusesWhatTheScreensWouldNotSend) {
              for (const auto& [id, count] : arenaRules::ownTroopsOf(realm, me)) wish.dispatchArmyList.push_back({id, count});
          }),
          Err_ILLEGAL_PARAMS},
-        {with([](auto& wish) { wish.battleType = global; }), Err_ARENA_DATA_CHANGED},
+        {with([](auto& wish) { wish.battleType = global; }), ERR_ACTIVITY_NOT_OPEN},
     };
     MESSAGE_SERVER_ARENA_RESULTBACK result;
     for (size_t i = 0; i < std::size(cases); ++i)

@@ -68,7 +68,7 @@ TEST_F(ChatRules, AGiftGoesInPortionsAndItsRestComesBack) {
     EXPECT_EQ(packet.left, 3);
     client.command("clock " + std::to_string(span::day));
     EXPECT_EQ(goldOf(player), before - packet.log[0].count - packet.log[1].count);
-    EXPECT_EQ(perform([&] { return claimPacket(realm, sami, rid); }), chatErrors::packetEmpty);
+    EXPECT_EQ(perform([&] { return claimPacket(realm, sami, rid); }), chatErrors::packetOver);
 }
 
 TEST_F(ChatRules, AGiftToAnAllianceIsForItsMembers) {

@@ -50,12 +50,6 @@ private:
     engine::Ref<baseView> panel_;
 };
 
-/// What a tile's menu or a march's tip may cover hears whether there is none.
-void makesRoom(const engine::Object& bar, const std::function<void(bool)>& isFree) {
-    VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED>(&bar, [isFree](auto& menu) { isFree(!menu.isOpen); });
-    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(&bar, [isFree](auto& tip) { isFree(!tip.isOpen); });
-}
-
 std::set<int64_t> waitingSkills() {
     std::set<int64_t> ids;
     for (const AtlantisBoost& boost : VeskDGetCtrl<atlantisWarCtrl>().getPlayerBuffList())
@@ -84,7 +78,9 @@ public:
             fold_.run(engine::sequence({engine::scaleTo(0.2f, 1.3f), engine::scaleTo(0.3f, 1)}));
         });
         VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { skillsChanged(); });
-        makesRoom(*this, [this](bool isFree) { show(isWanted_ && isFree); });
+        // On low screens a tile's menu reaches down to the bar, and a march's buttons on all.
+        VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED>(this, [this](auto& menu) { show(isWanted_ && !menu.isOpen); });
+        VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& tip) { show(isWanted_ && !tip.isOpen); });
     }
 
 private:
@@ -113,7 +109,7 @@ public:
         VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { bar_->refreshWarStage(); });
         VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH_WARDATA>(this, [this](auto&) { bar_->refreshWarStage(); });
         VeskDAddMessage<MESSAGE_ATLANTISWAR_POINTS>(this, [this](auto&) { bar_->refreshCampMap(); });
-        makesRoom(*this, [this](bool isFree) { node().setVisible(isFree); });
+        VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& tip) { node().setVisible(!tip.isOpen); });
     }
 };
 

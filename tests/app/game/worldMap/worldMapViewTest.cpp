@@ -26,6 +26,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/player/gametop.h"
+#include "state/realm/realm.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapObjects.h"
@@ -267,7 +268,10 @@ TEST_F(WorldMap, TheMiniMapLeadsToATileOrCallsTheTeamThereOnceInAWhile) {
         std::vector<Tile> calls;
         int refusals = 0;
         WarMiniMap() { focusPosCdTime = 30; }
-        void reqNotifyFocusPos(Tile tile, int64_t) override { calls.push_back(tile); }
+        void reqNotifyFocusPos(Tile tile, int64_t) override {
+            calls.push_back(tile);
+            Realm::running().request("testCall", {}, [](Realm&) { return ErrCode{0}; });
+        }
         void showFocusPosInCdMsgTip() override { ++refusals; }
         Vec2 onScreen(Tile tile) {
             engine::Node& mark = nodeWar.add(engine::create<engine::Node>());
@@ -280,7 +284,10 @@ TEST_F(WorldMap, TheMiniMapLeadsToATileOrCallsTheTeamThereOnceInAWhile) {
     mini->show();
     client.wait(1);
     mini->setOpType(WarMiniMap::OP_TYPE_TIPS);
-    for (int i = 0; i < 2; ++i) tapAt(mini->onScreen({20, 110}));
+    for (int i = 0; i < 2; ++i) {
+        tapAt(mini->onScreen({20, 110}));
+        client.wait(1);
+    }
     EXPECT_EQ(mini->calls, (std::vector<Tile>{{20, 110}}));
     EXPECT_EQ(mini->refusals, 1);
     mini->setOpType(WarMiniMap::OP_TYPE_JUMP);
