@@ -24,11 +24,11 @@
 using engine::LogLevel;
 
 namespace {
-constexpr Uid firstUid = 100001;
-constexpr int64_t retryAfter = 5;         // s, of events that could not be saved
-constexpr double shortAbsence = 1;        // s that its events may take at once, as those of a year do
-constexpr double partOfAbsence = 0.03;    // s that a window waits for those of a longer one in each step
-constexpr int mostRunsInOneSecond = 100;  // of one event for one subject; more, and it has set itself in a circle
+constexpr Uid firstUid = 100001, lastUid = 200000;  // of players; simulated lords follow
+constexpr int64_t retryAfter = 5;                   // s, of events that could not be saved
+constexpr double shortAbsence = 1;                  // s that its events may take at once, as those of a year do
+constexpr double partOfAbsence = 0.03;              // s that a window waits for those of a longer one in each step
+constexpr int mostRunsInOneSecond = 100;            // of one event for one subject; more, and it has set itself in a circle
 constexpr int64_t day = 86400;
 
 /// How many ids a series has given, or how often a request or event has rolled.
@@ -258,7 +258,7 @@ void Realm::Inside::runEvent(const Agenda::Entry& entry) {
     }
     ++statistics.events;
     const size_t heard = posts.size();
-    const bool isOfAnother = what.lord != player && players.contains(what.lord);  // a player, who isn't there to be told
+    const bool isOfAnother = what.lord && what.lord != player && what.lord <= lastUid;  // a player, who isn't there to be told
     if (isOfAnother) actor = what.lord;
     workTime = std::max(due.time, founded);
     useDiceOf(what.event, what.lord ^ std::rotl(uint64_t(what.subject), 32));
