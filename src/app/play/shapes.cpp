@@ -16,6 +16,7 @@
 #include "app/play/tour.h"
 #include "engine/list/scrollView.h"
 #include "engine/loop/loop.h"
+#include "engine/loop/window.h"
 #include "engine/render/render.h"
 
 using engine::Node;

@@ -15,6 +15,7 @@
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "engine/text/language.h"
+#include "engine/widget/widgets.h"
 #include "state/kingdom/effects.h"
 #include "state/player/lordInfoCtrl.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "engine/object/value.h"
 
 REGISTER_VIEW(atlantisTimeNode)
 

@@ -10,6 +10,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
+#include "engine/list/virtualList.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/enemies/allianceCounterSysCtrl.h"
 #include "state/chat/mailCtrl.h"

@@ -4,6 +4,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
+#include "engine/widget/widgets.h"
 #include "state/alliance/beast/alliancePetCtrl.h"
 
 REGISTER_VIEW(alliancePetSpeedUpBox)

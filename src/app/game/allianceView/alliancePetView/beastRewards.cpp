@@ -6,6 +6,7 @@
 #include "app/constdef/edition.h"
 #include "app/game/bagView/itemSingleView.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
+#include "engine/list/scrollView.h"
 #include "state/alliance/beast/alliancePetRead.h"
 
 static constexpr int MAX_REWARD = 8, perRow = 4;

@@ -79,7 +79,7 @@ bool rallyActions::mayFightAt(const MapEnd& place) {
 void rallyActions::endWithRally(basePanel& question, int64_t id) {
     const auto gathers = [id] {
         const auto rally = mapCtrl().getQueue(id);
-        return rally && rally->status == moveLineStatusTypeRally;
+        return rally && rally->status == gMapMoveLineStatusType::moveLineStatusTypeRally;
     };
     question.onlyWhile(gathers, msgNotice::getTipCode(marchErrors::rallyGone));
 }

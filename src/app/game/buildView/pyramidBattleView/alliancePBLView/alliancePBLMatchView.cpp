@@ -18,6 +18,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
+#include "engine/layout/layout.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
 

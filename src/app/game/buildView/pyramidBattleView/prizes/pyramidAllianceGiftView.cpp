@@ -8,6 +8,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/core/calendar.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/commonView/lordSelectView.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"

@@ -6,6 +6,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/buildView/pyramidBattleView/prizes/PyramidBattlePriceSingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
