@@ -309,7 +309,7 @@ private:
         return samples;
     }
 
-    /// Of the same cue, with a voice of its own.
+    /// Another sound of its cue has a voice already.
     bool hasJustBegun(const Playing& sound) const {
         return std::ranges::any_of(playing_, [&](const auto& other) {
             return other->channel >= 0 && other->clip == sound.clip && float(stepCount() - other->begunAt) * stepSeconds < together;

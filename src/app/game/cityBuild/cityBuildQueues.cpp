@@ -142,8 +142,10 @@ void cityBuildBaseEntity::sMsgBuildTrainFailed(const MESSAGE_MAINCITYVIEW_BUILD_
 
 bool cityBuildBaseEntity::checkCanTrainOrUpgrade() {
     const bool works = isOneOf({STABLES, RANGE, BARRACKS, FORTRESS, CHARIOT_PLANT, BLACK_SMITH, HOSTPITAL});
-    if (getIsWaitTrainig() || (works && (getIsTraining() || state_ == "working" || state_ == "harvesting")))
-        return showIsTrainningTip(), false;
+    if (getIsWaitTrainig() || (works && (getIsTraining() || state_ == "working" || state_ == "harvesting"))) {
+        showIsTrainningTip();
+        return false;
+    }
     if (works && state_ == "building") {
         showIsBuildingTip();
         return false;

@@ -85,8 +85,10 @@ void alliancePetSelectPopView::call() {
 }
 
 bool alliancePetSelectPopView::checkGoldConditions() {
-    if (!VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::ALLIANCE_PET_CALL))
-        return VeskDShowMsgTip(i18n("notice_0073")), false;
+    if (!VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::ALLIANCE_PET_CALL)) {
+        VeskDShowMsgTip(i18n("notice_0073"));
+        return false;
+    }
     if (VeskDGetCtrl<alliancePetCtrl>().checkScienceTotalLv(alliancePetRead::getCallFreeCond(info_.petType))) {
         VeskDShowMsgTip(i18n("notice_0026"));
         info_.state = UNLOCKED;

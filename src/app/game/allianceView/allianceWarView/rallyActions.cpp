@@ -67,8 +67,10 @@ std::string lostRewardOf(const MapEnd& target) {
 }  // namespace
 
 bool rallyActions::mayFightAt(const MapEnd& place) {
-    if (VeskDGetCtrl<lordInfoCtrl>().getIsTraitor() && VeskDGetCtrl<conquestWarCtrl>().isConquestWarOpenningAndNotInWar())
-        return VeskDShowMsgTip(i18n("worldwar_text_01")), false;
+    if (VeskDGetCtrl<lordInfoCtrl>().getIsTraitor() && VeskDGetCtrl<conquestWarCtrl>().isConquestWarOpenningAndNotInWar()) {
+        VeskDShowMsgTip(i18n("worldwar_text_01"));
+        return false;
+    }
     if (remainsWarUtil::isForbitWarByInBorn()) {
         VeskDShowMsgTip(i18n("remains_text_142"));
         return false;

@@ -7,7 +7,6 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/constdef/arenaDef.h"
-#include "app/game/animations/animationGainItem.h"
 #include "app/game/buildView/arenaView/arenaParts.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/mailView/mailItemDetailView.h"
@@ -21,7 +20,6 @@
 #include "state/arena/arenaltCtrl.h"
 
 REGISTER_VIEW(arenaResultView)
-REGISTER_VIEW(arenaChooseCard)
 
 using engine::Button;
 using engine::part;
@@ -127,33 +125,4 @@ void arenaResultView::showReport() {
 
 void arenaResultView::onExitPanel() {
     if (!cards_.awards().empty()) VeskDPopGainItem(cards_.awards().front().id, cards_.awards().front().count);
-}
-
-// --- The cards alone
-
-arenaChooseCard::arenaChooseCard() : touchBaseView("arenaChooseCard") {
-    enableTouchCloseSelf = true;
-    child<Text>("Text_tip").setText(i18n("arena_text_39"));
-    setBackGround(0);
-    child("Center_Node").setVisible(false);
-}
-
-void arenaChooseCard::open(const engine::Value& record) {
-    std::vector<ItemStack> awards;
-    for (const engine::Value& award : record["awards"].items())
-        awards.push_back({award.value("id", ItemId{0}), award.value("count", int64_t{1})});
-    initData(awards.empty() ? std::vector<ItemStack>{{1603, 60}, {1001, 20}, {510104, 1}} : awards);
-}
-
-void arenaChooseCard::endShow() {
-    constexpr float wait = 1, darkness = 204;
-    touchBaseView::endShow();
-    node().run(engine::sequence({engine::delay(wait), engine::call([this] {
-                                     setBackGround(darkness);
-                                     child("Center_Node").setVisible(true);
-                                 })}));
-}
-
-void arenaChooseCard::close(engine::Node* sender, engine::Phase phase) {
-    if (cards_.isOver()) touchBaseView::close(sender, phase);
 }

@@ -22,7 +22,6 @@
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(citybuffItemView)
-REGISTER_VIEW(citybuffHalloweenItemView)
 
 citybuffItemView::citybuffItemView()
     : basePanel("citybuffItemView"), bar_(widget<citybuffProgressBar>("CCS_citybuffProgressBar_itemViewProBar")) {
@@ -102,8 +101,6 @@ void citybuffItemView::offerToEnd(bool isRunning) {
     });
 }
 
-// --- Buying and using
-
 void citybuffItemView::buyOrUse(const itemBuyScroll::Control& tapped) {
     if (tapped.buy) buy(tapped);
     else itemLogic::useItemsLine(tapped.itemID, tapped.itemCount);
@@ -120,17 +117,4 @@ void citybuffItemView::buy(const itemBuyScroll::Control& tapped) {
                         if (answer == MSGBOX_CALLBACK_YES && !itemLogic::checkItemSpecial(item, 1, {.needBuy = true}))
                             VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(id, 1, true);
                     });
-}
-
-// --- The items of an event
-
-void citybuffHalloweenItemView::open(const engine::Value& record) {
-    const ItemId item = record.value("itemID", eventBuffItems[0]);
-    initData({.bid = buffltCtrl::getEffectOfItem(item), .buffname = publicRead::getName(item), .itemID = item});
-}
-
-void citybuffHalloweenItemView::update() {
-    const auto running = VeskDGetCtrl<buffCtrl>().queryHalloweenBuff(tableBuff_.bid);
-    showBoost(running, {tableBuff_.itemID});
-    if (!running && items_.getSingleToShow().empty()) closePanel();
 }

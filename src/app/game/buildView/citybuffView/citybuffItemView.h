@@ -29,12 +29,3 @@ private:
     float headerHeight_ = 0;
     citybuffProgressBar& bar_;
 };
-
-/// The same for one item of an event. It closes when there is nothing left of it.
-class citybuffHalloweenItemView : public citybuffItemView {
-public:
-    void open(const engine::Value& record) override;  // {itemID}
-
-protected:
-    void update() override;
-};

@@ -4,6 +4,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/constdef/legendDef.h"
 #include "app/game/buildView/citybuffView/citybuffDesView.h"
+#include "app/game/buildView/citybuffView/citybuffHalloweenItemView.h"
 #include "app/game/buildView/citybuffView/citybuffItemView.h"
 #include "app/game/buildView/citybuffView/citybuffProgressBar.h"
 #include "app/game/viewClass.h"
