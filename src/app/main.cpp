@@ -179,7 +179,7 @@ Fault startClient(const Options& options) {
     start.realm.clockByHand = !start.engine.window;
     if (options.has("lost")) engine::workAlone();
     start.showsLogin = options["start"] == play::newcomerStart || (isOwnGame(options) && !options.has("panel"));
-    if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder))
+    if (!start.engine.window && !start.playerFolder.empty() && !canWriteTo(start.playerFolder))  // in a window the game itself says so
         return "Can't write to the folder " + start.playerFolder + ", where the realm is kept.";
     if (!start.engine.window) engine::skipTones(), engine::liveBySteps();
     if (const Realm::Opening opening = MyApp::run(start); opening != Realm::Opening::Opened) {

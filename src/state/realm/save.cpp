@@ -106,8 +106,9 @@ bool Save::lockFolder() {
 /// Nothing is written before all is known to be sound, or kept aside.
 Save::State Save::openSaved(Head& head) {
     const auto firstPage = bytesOf(path(), pageSize);
+    if (!firstPage) return failed(errno), State::Unreadable;
     auto logged = bytesOf(logPath());
-    if (!firstPage || !logged) return failed(errno), State::Unreadable;
+    if (!logged) return failed(errno), State::Unreadable;
     const FirstPage file(*firstPage);
     const WriteAheadLog log(std::move(*logged));
     if (std::max(file.version, log.version()) > newestVersion) {

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "app/play.h"
+#include "engine/sound/sound.h"
 #include "state/realm/database.h"
 #include "state/realm/savedRealm.h"
 
@@ -83,6 +84,7 @@ struct DamagedRows : SavedRealm {
         for (auto& [part, rows] : parts) std::ranges::stable_partition(rows, [&](const Row& row) { return row.owner == realm.uid(); });
         realm.stop();
         engine::finishBackground();
+        engine::restartSound();  // closes the device: a copy would wait for ever for a lock that its thread had
     }
 
     std::vector<Damage> damages() const {
@@ -146,7 +148,7 @@ TEST_F(DamagedRows, EndNoStartAndNoneOfTheDaysAfterIt) {
     const auto awaitOne = [&] {
         int status = 0;
         const auto ended = running.extract(wait(&status));
-        EXPECT_EQ(status, 0) << ended.mapped()->what << (WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : " can't be tried");
+        EXPECT_EQ(status, 0) << ended.mapped()->what << ": " << (WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "can't be tried");
     };
     for (size_t i = 0; i < all.size(); i += every) {
         if (running.size() == atOnce) awaitOne();

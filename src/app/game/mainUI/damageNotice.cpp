@@ -20,17 +20,17 @@ static void endWith(std::string_view why) {
 
 void tellOfDamage(const MESSAGE_REALM_TROUBLE& trouble) {
     using enum MESSAGE_REALM_TROUBLE::Kind;
-    const auto tell = [](std::string_view text, const std::string& what) { VeskDShowMsgBox(i18n(text, {{"what", what}})); };
+    const auto tell = [](const std::string& text) { VeskDShowMsgBox(text); };
     const std::string file = "\n\u2066" + trouble.file + "\u2069";  // on a line of its own, from left to right in every language
     switch (trouble.kind) {
         case SaveMended:
-            return tell("realm_text_saveMended", file);
+            return tell(i18n("realm_text_saveMended") + file);
         case SaveLost:
-            return tell("realm_text_saveLost", file);
+            return tell(i18n("realm_text_saveLost") + file);
         case LogSetAside:
-            return tell("realm_text_logSetAside", file);
+            return tell(i18n("realm_text_logSetAside") + file);
         case RowsSetAside:
-            return tell("realm_text_rowsSetAside", namesOfParts(trouble.parts));
+            return tell(i18n("realm_text_rowsSetAside", {{"what", namesOfParts(trouble.parts)}}));
         case SaveBroke:
             return endWith("realm_text_saveBroke");
         case DiskFailed:
