@@ -17,6 +17,8 @@ protected:
         begin({.steps = {{"s1", {[](context& c) { c.call(tabOf<tabSocket>(), "socket"); }}}}});
         socket = machine.getObject("")->getSub<tabSocket>("socket");
     }
+    /// Frames pass faster than a busy machine connects.
+    Tab connectTo(const LocalServer& server) { return socket->connect("127.0.0.1", server.port, 1000); }
     /// Calls it beside the socket and gives what it gave.
     std::string run(const Tab& tab) {
         std::string given;
@@ -25,7 +27,7 @@ protected:
                                                 }}},
                                                {"s3", {[&](context& c) { given = c.v["a"].json() + c.v["b"].json(); }}}}},
                                     "asks");
-        for (int i = 0; i < 10000 && given.empty(); ++i) stage.steps(), usleep(1000);
+        frameUntil([&] { return !given.empty(); }, [&] { stage.steps(); });
         return given;
     }
     tabSocket* socket = nullptr;
@@ -34,7 +36,7 @@ protected:
 TEST_F(SocketFlow, ConnectsReadsSegmentsAndWaitsAgain) {
     LocalServer server([](const std::string& request) { return "first\nsecond\n" + std::to_string(request.size()) + "\nrest"; });
     EXPECT_THROW(socket->send("x"), std::runtime_error);
-    EXPECT_EQ(run(socket->connect("127.0.0.1", server.port)), "truenull");
+    EXPECT_EQ(run(connectTo(server)), "truenull");
     EXPECT_EQ(socket->getState(), tabSocket::STATE::CONNECTED);
     socket->send("hello\r\n\r\n");
     EXPECT_EQ(run(socket->tabReadOneSegment(line)), "\"first\"null");
@@ -44,7 +46,7 @@ TEST_F(SocketFlow, ConnectsReadsSegmentsAndWaitsAgain) {
     EXPECT_EQ(lines, "second 9 ");
     EXPECT_EQ(socket->getState(), tabSocket::STATE::DISCONNECTED);
 
-    EXPECT_EQ(run(socket->connect("127.0.0.1", server.port)), "truenull") << "and again";
+    EXPECT_EQ(run(connectTo(server)), "truenull") << "and again";
     socket->disconnect();
     EXPECT_EQ(socket->getState(), tabSocket::STATE::DISCONNECTED);
 }
@@ -66,7 +68,7 @@ TEST_F(SocketFlow, GivesUpInTime) {
 TEST_F(SocketFlow, SendsEverythingInOrderAndBoundsWhatNobodyReads) {
     std::string request;
     LocalServer server([&](const std::string& heard) { return request = heard, std::string(3 << 20, 'x'); });
-    ASSERT_EQ(run(socket->connect("127.0.0.1", server.port)), "truenull");
+    ASSERT_EQ(run(connectTo(server)), "truenull");
     std::string sent;
     for (int i = 0; i < 50; ++i) {  // far more than a socket takes at once
         const std::string piece(100000, char('a' + i % 26));
