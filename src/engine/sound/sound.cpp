@@ -114,7 +114,7 @@ public:
         return number;
     }
 
-    /// One that has come to its end is left to the device, which is a little behind.
+    /// Without a cut the device goes on: it is a little behind, and music is heard until the next begins.
     void end(int id, bool isCut = true) {
         const auto found = std::find_if(playing_.begin(), playing_.end(), [&](const auto& sound) { return sound->number == id; });
         if (found == playing_.end()) return;
@@ -122,7 +122,7 @@ public:
         playing_.erase(found);
         scheduler().cancelAll(sound->id());
         if (isCut && sound->channel >= 0) Mix_HaltChannel(sound->channel);
-        if (streams(*sound)) Mix_HaltMusic();
+        if (isCut && isStream(*sound)) Mix_HaltMusic(), streamed_.reset();
         for (const TimerId waiting : sound->ends) scheduler().ready(waiting);
     }
 
@@ -171,6 +171,7 @@ public:
 
     void restart() {
         while (!playing_.empty()) end(playing_.back()->number);
+        streamed_.reset();
         clips_.clear();
         loaded_.clear();
         groups_ = {};
@@ -323,6 +324,8 @@ private:
         if (open() && sound.group == SoundGroup::Music) {
             Mix_VolumeMusic(int(loudness(sound.group) * MIX_MAX_VOLUME));
             if (clip.music) Mix_PlayMusic(clip.music.get(), sound.loop ? -1 : 1);
+            else Mix_HaltMusic();
+            streamed_ = sound.clip;
         } else if (open()) {
             if (!clip.chunk)
                 clip.chunk.reset(Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(clip.samples.data()), Uint32(clip.samples.size() * 2)));
@@ -347,11 +350,11 @@ private:
         return free;
     }
 
-    bool streams(const Playing& sound) const { return device_ == Device::Open && sound.begun && sound.group == SoundGroup::Music; }
+    bool isStream(const Playing& sound) const { return device_ == Device::Open && sound.group == SoundGroup::Music; }
 
     void pause(Playing& sound, bool paused) {
         scheduler().pause(sound.id(), paused);
-        if (streams(sound)) paused ? Mix_PauseMusic() : Mix_ResumeMusic();
+        if (isStream(sound)) paused ? Mix_PauseMusic() : Mix_ResumeMusic();
         if (sound.channel >= 0) paused ? Mix_Pause(sound.channel) : Mix_Resume(sound.channel);
     }
 
@@ -361,6 +364,7 @@ private:
     std::map<std::string, std::shared_ptr<Clip>> clips_;
     std::set<std::string, std::less<>> loaded_;  // sheets
     std::vector<Ref<Playing>> playing_;
+    std::shared_ptr<Clip> streamed_;  // the music that the device plays
     Device device_ = Device::Unknown;
     bool holdsAll_ = false;
     int read_ = -1;  // the generation of tables that the cues are from
@@ -371,10 +375,12 @@ Mixer& mixer() {
     return mixer;
 }
 
+/// The one before is heard until this one has been made.
 void startMusic() {
-    stopSounds(SoundGroup::Music);
-    if (volume(SoundGroup::Music) <= 0 || mixer().music.empty()) return;
-    if (const Cue* cue = mixer().cue(mixer().music)) mixer().start(*cue, mixer().musicLoops);
+    if (volume(SoundGroup::Music) <= 0 || mixer().music.empty()) return stopSounds(SoundGroup::Music);
+    const Cue* cue = mixer().cue(mixer().music);
+    for (const auto& sound : mixer().playing(SoundGroup::Music)) mixer().end(sound->number, !cue);
+    if (cue) mixer().start(*cue, mixer().musicLoops);
     else logOnce(LogLevel::Warning, "sound", "unknown music " + mixer().music);
 }
 

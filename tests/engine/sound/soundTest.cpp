@@ -1,5 +1,6 @@
 #include "engine/sound/sound.h"
 
+#include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
 #include <atomic>
@@ -98,6 +99,16 @@ TEST_P(Sound, MusicWaitsForItsVolumeAndTheLastOneAskedForPlays) {
     EXPECT_EQ(countSounds(SoundGroup::Music, "mainCity"), 1);
 }
 
+TEST_P(Sound, TheMusicBeforeIsHeardUntilTheNextHasBeenMade) {
+    setVolume(SoundGroup::Music, 1);
+    playMusic("mainCity");
+    stage.steps(30);
+    playMusic("worldMap");
+    EXPECT_EQ(Mix_PlayingMusic() != 0, std::string_view(GetParam()) == "dummy");
+    stopSounds(SoundGroup::Music);
+    EXPECT_FALSE(Mix_PlayingMusic());
+}
+
 TEST_P(Sound, AGuardRefusesTheSameCueOnly) {
     EXPECT_GT(playSound("city_click").value_or(0), 0);
     EXPECT_GT(playSound("city_click").value_or(0), 0) << "no guard was asked for";
@@ -155,7 +166,7 @@ TEST_P(Sound, AChangedTableIsHeard) {
 }
 
 TEST(Tones, AreHeardNeverClippedAndLoopsJoin) {
-    for (const char* instrument : {"pluck", "bell", "metal", "wood", "horn", "drum", "gust", "wind", "water", "birds", "tune"}) {
+    for (const char* instrument : {"pluck", "bell", "metal", "wood", "horn", "drum", "drums", "gust", "wind", "water", "birds", "tune"}) {
         for (const bool loop : {false, true}) {
             const auto samples = makeTone({.instrument = instrument, .seconds = 6, .loudness = 1, .loop = loop}, "name");
             int peak = 0, jump = 0;

@@ -141,7 +141,6 @@ void allianceHuntBattleView::onMessageListener() {
 
 void allianceHuntBattleView::onEnterPanel() {
     VeskDSwitchMsgTipOff();
-    AudioEngine::stopMusic();
     ambience_ = VeskDPlaySound("huntSound", "hunt_forestAmb");
     AudioEngine::playMusic("hunt_bg");
 }
