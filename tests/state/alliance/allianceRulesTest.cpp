@@ -19,6 +19,7 @@
 #include "state/alliance/rules/recruiting.h"
 #include "state/alliance/rules/settings.h"
 #include "state/chat/chatCtrl.h"
+#include "state/chat/rules/talks.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
@@ -99,6 +100,18 @@ TEST_F(AllianceRules, OnlyALeaderWhoStaysAwayIsReplacedAndForGold) {
     EXPECT_EQ(rankOf(player), gAllianceRank::R5);
     EXPECT_EQ(gold - ownCount(gIDDef::GOLD), 1000);
     EXPECT_EQ(perform([&] { return quitAlliance(realm, player); }), allianceErrors::leaderStays);
+}
+
+TEST_F(AllianceRules, WhoComesBackIsWelcomedAsOneOfThem) {
+    client.command("cheat alliance OAS 5");
+    const Uid ally = otherOfRank(gAllianceRank::R1), stranger = Circle::Unallied(realm).front();
+    const auto greetingOf = [&](Uid lord) {
+        perform([&] { return joinAlliance(realm, lord, own()); });
+        return realm.read<ChatLine>(realm.read<Talk>(talkIn(gChatChannel::ALLIANCE, own())).lines.back()).content.value("text", "");
+    };
+    EXPECT_EQ(greetingOf(stranger), "alliance_chat_notice_02");
+    perform([&] { return quitAlliance(realm, ally); });
+    EXPECT_EQ(greetingOf(ally), "alliance_society_back");
 }
 
 TEST_F(AllianceRules, NamesAreChecked) {

@@ -63,7 +63,7 @@ ErrCode checkApplicant(const Realm& realm, Uid officer, Uid applicant) {
 void welcome(Realm& realm, Uid lord, int64_t aid) {
     const bool isHisFirst = realm.hasAccount(lord) && !realm.read<AllianceSeeker>(lord).hasBeenMember;
     addMember(realm, aid, lord);
-    tellOfNewMember(realm, aid, lord);
+    tellOfNewMember(realm, aid, lord, std::ranges::count(realm.read<AllianceSeeker>(lord).left, aid) > 0);
     std::string words = i18n("alliance_text_joined", {{"name", existing(findAlliance(realm, aid)).fullName}});
     if (isHisFirst) {
         constexpr int64_t gold = gConstValue::ALLIANCE_FIRST_JOIN_SEND_GOLD;
@@ -96,7 +96,9 @@ void answerInvitation(Realm& realm, Uid lord, int64_t aid) {
 /// However he came or went: what he had asked for ends, and the screens hear of it.
 const MembershipListener settleRecruiting([](Realm& realm, const MembershipListener::Change& change) {
     if (change.joined) endApplication(realm, change.lord);
-    realm.of<AllianceSeeker>(change.lord).hasBeenMember = true;
+    AllianceSeeker& seeker = realm.of<AllianceSeeker>(change.lord);
+    seeker.hasBeenMember = true;
+    if (!change.joined && !std::ranges::count(seeker.left, change.aid)) seeker.left.push_back(change.aid);
     if (realm.read<Recruiting>(change.aid).invited.contains(change.lord)) realm.of<Recruiting>(change.aid).invited.erase(change.lord);
     if (!findAlliance(realm, change.aid))
         for (const Uid applicant : std::vector(realm.read<Recruiting>(change.aid).applicants)) turnAway(realm, applicant);

@@ -16,7 +16,8 @@ struct AllianceSeeker {
     static constexpr std::string_view name = "allianceSeeker";
     int64_t appliedTo = 0;
     bool hasBeenMember = false;
-    KEPT(appliedTo, hasBeenMember)
+    std::vector<int64_t> left;  // alliances in which he was; they know him
+    KEPT(appliedTo, hasBeenMember, left)
 };
 
 std::vector<Uid> invitedBy(const Realm& realm, int64_t aid);

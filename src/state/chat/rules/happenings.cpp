@@ -56,8 +56,8 @@ void tellOfFinishedMine(Realm& realm, const MapObject& mine) {
 static void tellAlliance(Realm& realm, int64_t aid, std::string_view key, const std::string& name) {
     tellAlliance(realm, aid, 0, {{"textType", gChatTextType::text_id}, {"text", key}, {"values", Value{{"name", name}}}});
 }
-void tellOfNewMember(Realm& realm, int64_t aid, Uid member) {
-    tellAlliance(realm, aid, "alliance_chat_notice_02", cardOf(realm, member).nickName);
+void tellOfNewMember(Realm& realm, int64_t aid, Uid member, bool isBack) {
+    tellAlliance(realm, aid, isBack ? "alliance_society_back" : "alliance_chat_notice_02", cardOf(realm, member).nickName);
 }
 void tellOfNewName(Realm& realm, int64_t aid) {
     const AllianceRecord& alliance = *findAlliance(realm, aid);

@@ -12,7 +12,7 @@ void tellOfPost(Realm& realm, int64_t aid, Uid member, int post);
 /// A place where members gather was laid out.
 void tellOfPlacing(Realm& realm, Uid officer, const MapObject& building);
 void tellOfFinishedMine(Realm& realm, const MapObject& mine);
-void tellOfNewMember(Realm& realm, int64_t aid, Uid member);
+void tellOfNewMember(Realm& realm, int64_t aid, Uid member, bool isBack);
 void tellOfNewName(Realm& realm, int64_t aid);
 /// The members have taken as much from an enemy as he owed, and are rewarded.
 void tellOfPaidDebt(Realm& realm, int64_t aid, Uid enemy);
