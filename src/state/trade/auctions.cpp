@@ -19,6 +19,7 @@ namespace auctions {
 namespace {
 constexpr int64_t announcedFor = 2 * span::hour, bidOnFor = 20 * span::hour;
 constexpr size_t listingsInASale = 12, recordsKept = 100;
+constexpr int lowestBidder = CASTLE_LV6_LIMITED;
 enum SalePhase { OfADay = 1, Announced, Bidding };
 
 /// What may come under the hammer.
@@ -169,7 +170,7 @@ void expectAnswer(Realm& realm, const Listing& listing) {
 }
 }  // namespace
 
-bool mayBid(const Realm& realm, Uid lord) { return castleLevelOf(realm, lord) >= CASTLE_LV6_LIMITED; }
+bool mayBid(const Realm& realm, Uid lord) { return castleLevelOf(realm, lord) >= lowestBidder; }
 
 ErrCode bid(Realm& realm, Uid lord, int64_t shopID, int64_t price) {
     const Found found = find(realm, shopID);
@@ -298,13 +299,14 @@ void openSale(Realm& realm, int64_t board, int64_t begin) {
 /// The dearest of a sale is told to everybody: when the bidding begins, and shortly before its own ends.
 constexpr int64_t lastCall = 10 * span::minute;
 const Event bestEndsSoon("bestListingEndsSoon", [](Realm& realm, int64_t shopID) {
-    if (const Found found = find(realm, shopID); found.listing) tellOfAuction(realm, found.listing->item, lastCall / span::minute);
+    if (const Found found = find(realm, shopID); found.listing)
+        tellOfAuction(realm, found.listing->item, lowestBidder, lastCall / span::minute);
 });
 void praiseBest(Realm& realm, int64_t board) {
     const auto& listings = realm.read<Sale>(board).listings;
     if (listings.empty()) return;
     const Listing best = *std::ranges::max_element(listings, {}, &Listing::price);
-    tellOfAuction(realm, best.item);
+    tellOfAuction(realm, best.item, lowestBidder);
     bestEndsSoon.at(realm, best.end - lastCall, best.shopID);
 }
 

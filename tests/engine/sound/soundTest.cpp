@@ -1,7 +1,7 @@
 #include "engine/sound/sound.h"
 
-#include <SDL_mixer.h>
 #include <gtest/gtest.h>
+#include <SDL_mixer.h>
 
 #include <atomic>
 #include <semaphore>

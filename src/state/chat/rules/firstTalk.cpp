@@ -1,7 +1,9 @@
-// What a new player finds: two days of talk in his kingdom, three who wrote to him, a room. An alliance, too, has talked before he joins.
+// What a new player finds: two days of talk in his kingdom, and a neighbour's greeting. Others write to him once he has joined an alliance,
+// which, too, has talked before.
 #include "state/chat/rules/firstTalk.h"
 
 #include "app/constdef/chatClientDef.h"
+#include "engine/text/language.h"
 #include "state/chat/chatDataModuleAPI.h"
 #include "state/chat/mailCtrl.h"
 #include "state/chat/rules/rooms.h"
@@ -31,14 +33,29 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
 }
 
 namespace {
-void meetNeighbours(Realm& realm) {
-    constexpr size_t writers = 3, roomMates = 4;
+constexpr size_t writers = 3, roomMates = 4;
+
+/// Those to whom he is worth a letter; none where too few live.
+std::vector<Uid> neighbours(const Realm& realm) {
     std::vector<Uid> lords = lordsNear(realm, realm.uid(), 60);
     std::erase_if(lords, std::not_fn(isSimulated));
-    if (lords.size() < writers + roomMates) return;
-    for (size_t i = 0; i < writers; ++i)
-        for (int64_t line = realm.roll(1, 3); line > 0; --line)
-            writeTo(realm, lords[i], realm.uid(), {.text = pickTalk(realm, "answer").in(languageOf(realm, lords[i]))});
+    return lords.size() < writers + roomMates ? std::vector<Uid>() : lords;
+}
+
+/// In his own language.
+void writeLetter(Realm& realm, Uid lord, const SmallTalk& letter) {
+    writeTo(realm, lord, realm.uid(), {.text = letter.in(engine::language())});
+}
+
+void greet(Realm& realm) {
+    if (const auto lords = neighbours(realm); !lords.empty()) writeLetter(realm, lords.front(), *smallTalk("letter").front());
+}
+
+void meetNeighbours(Realm& realm) {
+    const std::vector<Uid> lords = neighbours(realm);
+    if (lords.empty()) return;
+    const std::vector<const SmallTalk*> letters = smallTalk("letter");
+    for (size_t i = 1; i < letters.size(); ++i) writeLetter(realm, lords[(i + 1) / 2 % writers], *letters[i]);
     int64_t crid = 0;
     std::vector<Uid> members(lords.begin() + writers, lords.begin() + writers + roomMates);
     const Uid owner = members.front();
@@ -53,7 +70,9 @@ const AtLogin chatAtLogin("chatAtLogin", [](Realm& realm) {
     const int64_t kingdom = talkIn(KINGDOM, homeKingdom);
     if (!realm.has<Talk>(kingdom))
         foundTalk(realm, {kingdom, gChatTypeDef::chat_kingDom_message, {{"kingdom", Circle::Kingdom(realm)}}, 100});
-    if (partnersOf(realm, realm.uid()).empty()) meetNeighbours(realm);
+    if (const auto& lines = realm.read<Talk>(kingdom).lines; !lines.empty())
+        realm.player<ChatReading>().upTo.try_emplace(KINGDOM, lines.back());  // nothing is new to a newcomer
+    if (partnersOf(realm, realm.uid()).empty()) greet(realm);
     chatDataModuleAPI::answerPage(realm, {.chatChannel = KINGDOM}, true);
     chatDataModuleAPI::answerPage(realm, {.chatChannel = ALLIANCE});
     answerCovers(realm);
@@ -65,5 +84,6 @@ const MembershipListener showAllianceTalk([](Realm& realm, const MembershipListe
     const int64_t talk = talkIn(ALLIANCE, change.aid);
     if (!realm.has<Talk>(talk)) foundTalk(realm, {talk, gChatTypeDef::chat_alliance_message, {{"alliance", Circle::Allies(realm)}}, lines});
     chatDataModuleAPI::answerPage(realm, {.chatChannel = ALLIANCE});
+    if (roomsOf(realm, change.lord).empty()) meetNeighbours(realm);
 });
 }  // namespace

@@ -113,11 +113,12 @@ void tellOfLargeGift(Realm& realm, Uid giver, int chatChannel, bool isPaid) {
                            {{"abbr", card.allianceAbbr}, {"name", card.nickName}, {"channel", gChatChannel2RPChatType(chatChannel)}})});
 }
 
-void tellOfAuction(Realm& realm, const ItemStack& item, std::optional<int64_t> minutesLeft) {
+void tellOfAuction(Realm& realm, const ItemStack& item, int lowestBidder, std::optional<int64_t> minutesLeft) {
     using namespace gSystemNoticeKingdomMsgTypeDef;
     Value about = {{"item", item.id}, {"num", item.count}};
     if (minutesLeft) about.set("remainTime", *minutesLeft);
-    postToChat(realm, {.content = noticeOf(minutesLeft ? auction_good_item_will_end : auction_good_item_begin, about)});
+    postToChat(realm,
+               {.content = noticeOf(minutesLeft ? auction_good_item_will_end : auction_good_item_begin, about), .forCastle = lowestBidder});
 }
 
 void tellOfMatch(Realm& realm, int64_t aid, int64_t begins, int64_t ends, bool ofPlayoffs) {

@@ -19,7 +19,8 @@ void tellOfPaidDebt(Realm& realm, int64_t aid, Uid enemy);
 /// A gift that is large, or was paid for with money, is waiting in that channel.
 void tellOfLargeGift(Realm& realm, Uid giver, int chatChannel, bool isPaid);
 /// Something precious is up for auction, for so many minutes more if it ends soon.
-void tellOfAuction(Realm& realm, const ItemStack& item, std::optional<int64_t> minutesLeft = {});
+/// To those whose castle is high enough for a bid.
+void tellOfAuction(Realm& realm, const ItemStack& item, int lowestBidder, std::optional<int64_t> minutesLeft = {});
 /// An alliance's lord holds the King's Castle now.
 void tellOfThrone(Realm& realm, const MapObject& castle);
 /// A place of the league's battlefield on which the player fights has changed hands.

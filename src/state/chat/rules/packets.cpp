@@ -42,6 +42,8 @@ int getStatusOf(const Realm& realm, const ChatPacket& packet) {
     return packet.isExpired || packet.portions.empty() ? CANNOT_GET : NOT_GET;
 }
 
+constexpr int lowestForBoxes = CASTLE_LV6_LIMITED;
+
 /// Whether he may take a portion. From a red packet its sender takes none; a drop box is for all, but only during its event.
 ErrCode checkClaim(const Realm& realm, Uid lord, const ChatPacket& packet) {
     const bool isBox = packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
@@ -52,7 +54,7 @@ ErrCode checkClaim(const Realm& realm, Uid lord, const ChatPacket& packet) {
     if (packet.isExpired) return chatErrors::packetOver;
     if (!isBox) return gErrDef::Err_None;
     if (!timetable::isOpen(realm, gActivityTimeActivityID::DROP_BOX_ACTIVITY, lord)) return gErrDef::ERR_ACTIVITY_NOT_OPEN;
-    if (castleLevelOf(realm, lord) < CASTLE_LV6_LIMITED) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
+    if (castleLevelOf(realm, lord) < lowestForBoxes) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
     const bool mayOpenMore = dropBoxesOpenedToday(realm, lord) < constantRead::getConstValue("TREASURECHEAT_DAILY_USE_MAX");
     return mayOpenMore ? gErrDef::Err_None : gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
 }
@@ -92,14 +94,14 @@ ErrCode sendPacket(Realm& realm, Uid lord, const PacketGift& gift, int64_t* rid)
               .begun = realm.now()};
     packetEnds.at(realm, realm.now() + gChatExpired::redPacket, id);
     const bool isBox = gift.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
-    const int64_t line =
-        postToChat(realm, {.chatChannel = gift.chatChannel,
-                           .group = packet.group,
-                           .from = lord,
-                           .contentType = gChatTypeDef::chat_content_red_packet,
-                           .content = {{"textType", isBox ? gChatTextType::text_custom : gChatTextType::text_plain},
-                                       {"text", isBox && gift.words.empty() ? "treasureChest_text_01" : gift.words},
-                                       {"redPacketInfo", Value{{"RID", id}, {"redEnvelopesType", gift.redEnvelopesType}}}}});
+    const int64_t line = postToChat(realm, {.chatChannel = gift.chatChannel,
+                                            .group = packet.group,
+                                            .from = lord,
+                                            .contentType = gChatTypeDef::chat_content_red_packet,
+                                            .content = {{"textType", isBox ? gChatTextType::text_custom : gChatTextType::text_plain},
+                                                        {"text", isBox && gift.words.empty() ? "treasureChest_text_01" : gift.words},
+                                                        {"redPacketInfo", Value{{"RID", id}, {"redEnvelopesType", gift.redEnvelopesType}}}},
+                                            .forCastle = isBox ? lowestForBoxes : 0});
     realm.of<ChatPacket>(id).line = line;
     const bool isPaid = gift.redEnvelopesType == gRedEnvelopesType::RECHARGE_GOLD_GIFT;
     if (lord && (isPaid || (item == gIDDef::GOLD && gift.sum >= largeGift))) tellOfLargeGift(realm, lord, gift.chatChannel, isPaid);

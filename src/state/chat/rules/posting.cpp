@@ -115,7 +115,8 @@ int64_t postToChat(Realm& realm, ChatPost post) {
                         .contentType = post.contentType,
                         .content = std::move(post.content),
                         .date = post.date ? post.date : realm.now(),
-                        .speaker = speakerOf(realm, post.from)};
+                        .speaker = speakerOf(realm, post.from),
+                        .forCastle = post.forCastle};
     const int64_t id = keepLine(realm, line);
     if (!post.isQuiet && playerHears(realm, post) && !isHiddenFromPlayer(realm, line)) tell(realm, post, id, line);
     return id;
@@ -137,6 +138,7 @@ Value contentOf(const ChatWords& words) {
 
 bool isHiddenFromPlayer(const Realm& realm, const ChatLine& line) {
     const Uid speaker = line.speaker.uid, player = realm.uid();
+    if (castleLevelOf(realm, player) < line.forCastle) return true;
     if (!speaker || speaker == player) return false;
     if (realm.read<ChatShields>(player).has(speaker)) return true;
     const bool isPrivate = line.talk == talkBetween(speaker, player);

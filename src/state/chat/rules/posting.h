@@ -17,6 +17,7 @@ struct ChatPost {
     engine::Value content;
     int chatType = 0;      // else the channel's own (gChatTypeDef)
     int64_t date = 0;      // else now
+    int forCastle = 0;     // whose castle is lower has nothing of it, and doesn't hear it
     bool isQuiet = false;  // the player finds it when he looks
 };
 /// Keeps it, and tells the player if he is among those who hear it. Gives its id.
@@ -25,7 +26,7 @@ int64_t postToChat(Realm& realm, ChatPost post);
 /// The content of what a player says.
 engine::Value contentOf(const ChatWords& words);
 
-/// The player doesn't see it: he blocked the speaker; or strangers, and this one writes to him in private.
+/// The player doesn't see it: it isn't for him yet; he blocked the speaker; or strangers, and this one writes to him in private.
 bool isHiddenFromPlayer(const Realm& realm, const ChatLine& line);
 
 /// A part of a talk, the newest line first. Without a start the newest ones; else those before it, or with gDirection::BACKWARDS that one

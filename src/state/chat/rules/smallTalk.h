@@ -6,7 +6,7 @@
 
 /// What simulated lords say, in both languages: res/tables/smallTalk.csv.
 struct SmallTalk {
-    /// kingdom, alliance, answer, room, roomName, packet, horn, live, liveTopic, legionHonour, starHonour or signature
+    /// kingdom, alliance, letter, answer, room, roomName, packet, horn, live, liveTopic, legionHonour, starHonour or signature
     std::string where;
     std::string ar, en;
     void read(const engine::Cells& cells) { cells("where", where), cells("ar", ar), cells("en", en); }

@@ -35,7 +35,8 @@ struct ChatLine {
     int64_t date = 0;
     ChatSpeaker speaker;
     std::vector<Uid> heardBy;  // who played the clip
-    KEPT(talk, chatType, contentType, content, date, speaker, heardBy)
+    int forCastle = 0;         // the lowest whose lord has something of it
+    KEPT(talk, chatType, contentType, content, date, speaker, heardBy, forCastle)
 
     bool isNotice() const { return speaker.uid == 0; }
     bool isHeardBy(Uid lord) const { return std::ranges::count(heardBy, lord) > 0; }

@@ -100,6 +100,7 @@ TEST(ChatWindow, TakesCommandsToTheClientForItself) {
 
 TEST(ChatWindow, GoesBackToTheListWhenTheOpenConversationIsDeleted) {
     TestClient client;
+    client.command("cheat alliance OAS");
     client.open("chatView");
     client.tap("key:chat_text_69");
     client.tap("text:Edgar the Red");
@@ -113,6 +114,7 @@ TEST(ChatWindow, GoesBackToTheListWhenTheOpenConversationIsDeleted) {
 
 TEST(ChatWindow, TheConversationStaysBehindWhenAnotherTabIsChosenWhileItsListSlidesIn) {
     TestClient client;
+    client.command("cheat alliance OAS");
     client.open("chatView");
     client.tap("key:chat_text_69");
     client.tap("text:Edgar the Red");

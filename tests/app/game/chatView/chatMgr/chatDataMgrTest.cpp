@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/constdef/chatConst.h"
+#include "app/constdef/errDef.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
@@ -38,9 +39,13 @@ TEST(ChatStore, CatchesUpWithAllThatIsUnread) {
     TestClient client;
     const ChatPlace kingdom{KINGDOM};
     client.frames(2);
-    std::vector<int64_t> all = client.realm()->read<Talk>(talkIn(KINGDOM, homeKingdom)).lines;
-    std::ranges::reverse(all);
+    const std::vector<int64_t> all =
+        pageOf(*client.realm().operator->(), client.realm()->read<Talk>(talkIn(KINGDOM, homeKingdom)).lines, 0, 500).ids;
     EXPECT_LT(idsIn(kingdom).size(), 30u);
+    client.realm()->perform("test", [](Realm& realm) {
+        realm.player<ChatReading>().upTo[KINGDOM] = 0;
+        return gErrDef::Err_None;
+    });
     auto& unread = gChatMgrs().getMgr<chatUnReadMgr>();
     unread.reqUnReadInfo(KINGDOM);
     client.frames(2);
@@ -74,6 +79,7 @@ TEST(ChatStore, CatchesUpInEachAlliance) {
 /// Somebody speaks while a page is on its way: his words stand there once.
 TEST(ChatStore, ALatePageRepeatsNothing) {
     TestClient client;
+    client.command("cheat alliance OAS");
     client.frames(2);
     const auto covers = gChatMgrs().getMgr<chatCoverMgr>().getChatCoverList(1, 20);
     for (const auto& [channel, request] : {std::pair(MAIL, "reqMoreMail"), std::pair(CHATROOM, "getChatRoomMsgs")}) {
@@ -129,6 +135,7 @@ TEST(ChatStore, AnotherLoginStartsAnew) {
 
 TEST(ChatCovers, PinnedOnesComeFirstAndDeletedOnesGo) {
     TestClient client;
+    client.command("cheat alliance OAS");
     client.frames(2);
     auto& covers = gChatMgrs().getMgr<chatCoverMgr>();
     const auto list = [&] { return covers.getChatCoverList(1, 20); };
