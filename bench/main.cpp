@@ -22,6 +22,7 @@ constexpr Budget budgets[] = {
     {"startAfterAnAbsence", "the same after more than a year away, with every habit awake", 1000, "ms", true},
     {"stillScreen", "a window in which nothing moves", 0.05, "cores", true},
     {"cityAtRest", "the full city at rest, drawing included", 1, "cores", true},
+    {"cityAtNight", "the same while its lamps are lit", 1, "cores", true},
     {"cityFrame", "one frame in the full city, its batch included, pixels apart", 2},
     {"openScreen/drawn:0", "opening a screen of 100 nodes", 8},
     {"scrollTenThousandRows", "scrolling a list of 10,000 rows, one frame", 2},

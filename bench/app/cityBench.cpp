@@ -76,11 +76,11 @@ static void startAfterAnAbsence(benchmark::State& state) { measureStart(state, t
 BENCHMARK(startAfterAnAbsence)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 /// The cores that a window takes while nobody touches it: the real loop, drawing and all threads.
-static void measureRest(benchmark::State& state, const std::vector<std::string>& options) {
+static void measureRest(benchmark::State& state, const std::vector<std::string>& options, std::optional<int> hour = {}) {
     constexpr double toComeToRest = 5, measured = 2;  // seconds: music is made, and what will soon be seen is painted
     StartedClient* const client = settledClient(state);
     if (!client) return;
-    client->openWindow(options);
+    client->openWindow(options, hour);
     client->coresDuring(toComeToRest);
     for (auto _ : state) {
         const auto cores = client->coresDuring(measured);
@@ -91,17 +91,20 @@ static void measureRest(benchmark::State& state, const std::vector<std::string>&
 }
 static void stillScreen(benchmark::State& state) { measureRest(state, {"--panel", "lordView"}); }
 /// In a fresh realm, since a login of the player's own opens each day's pop-ups over the city.
-static void cityAtRest(benchmark::State& state) {
+static void restInCity(benchmark::State& state, int hour) {
     StartedClient* const client = settledClient(state);
     if (!client) return;
     const auto saved = client->player() / "realm", aside = client->player() / "aside";
     std::filesystem::rename(saved, aside);
-    measureRest(state, {"--start", "veteran"});
+    measureRest(state, {"--start", "veteran"}, hour);
     std::filesystem::remove_all(saved);
     std::filesystem::rename(aside, saved);
 }
+static void cityAtRest(benchmark::State& state) { restInCity(state, 12); }
+static void cityAtNight(benchmark::State& state) { restInCity(state, 0); }
 BENCHMARK(stillScreen)->Iterations(1);
 BENCHMARK(cityAtRest)->Iterations(1);
+BENCHMARK(cityAtNight)->Iterations(1);
 
 /// What the client holds with a full city and two screens drawn: its own memory, the textures and all of every library that it uses.
 /// A third belongs to the software renderer, which compiles its programs.

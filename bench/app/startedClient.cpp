@@ -74,12 +74,17 @@ std::optional<double> StartedClient::play(std::string_view script) {
     return status == 0 ? std::optional(held) : std::nullopt;
 }
 
-void StartedClient::openWindow(std::vector<std::string> options) {
+/// A time zone in which it is that hour now.
+static std::string zoneAt(int hour) { return "TZ=there" + std::to_string(int64_t(engine::wallSeconds()) / 3600 % 24 - hour); }
+
+void StartedClient::openWindow(std::vector<std::string> options, std::optional<int> hour) {
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     std::vector<std::string> environment = ownEnvironment();
     std::erase_if(environment, [&](const std::string& entry) {
-        return entry.starts_with("LP_NUM_THREADS=") || entry.starts_with("LOG_") || (hasDisplay && entry.starts_with("SDL_VIDEODRIVER="));
+        return entry.starts_with("LP_NUM_THREADS=") || entry.starts_with("LOG_") || (hour && entry.starts_with("TZ=")) ||
+               (hasDisplay && entry.starts_with("SDL_VIDEODRIVER="));
     });
+    if (hour) environment.push_back(zoneAt(*hour));
     environment.insert(environment.end(), {"LOG_LEVEL=3", "LOG_TAGS=login"});
     start(std::move(options), environment);
 }

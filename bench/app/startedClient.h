@@ -17,7 +17,8 @@ public:
     std::optional<double> play(std::string_view script);
 
     /// In a window of the display, or in one that nobody sees where there is none; with all threads of the renderer.
-    void openWindow(std::vector<std::string> options = {});
+    /// At `hour` its clock shows that hour, whatever the time is.
+    void openWindow(std::vector<std::string> options = {}, std::optional<int> hour = {});
     /// Until it writes that into its log; false when it ends instead, or takes a minute.
     bool waitFor(std::string_view words);
     /// How many cores all its threads keep busy during the next seconds; nothing when it has ended.

@@ -198,7 +198,9 @@ void Canvas::place(const Node& node, const Texture* texture, std::span<const Ver
     static std::vector<Batch::Vertex> placed;
     const glm::mat4& world = node.worldMatrix();
     const Vec4 tint = node.shade().tint;
-    const std::array<uint8_t, 4> look{uint8_t(node.shade().grey ? 255 : 0), uint8_t(node.blend() == Blend::Additive ? 0 : 255),
+    const bool grey = node.shade().grey, adds = node.blend() == Blend::Additive;
+    const bool plain = adds && !grey && !node.effect;  // light without alpha covers nothing: that needs no program for special looks
+    const std::array<uint8_t, 4> look{uint8_t(grey ? 255 : 0), uint8_t(adds && !plain ? 0 : 255),
                                       uint8_t(node.blend() == Blend::Straight ? 255 : 0), 0};
     placed.clear();
     for (const Vertex& vertex : vertices) {
@@ -207,7 +209,7 @@ void Canvas::place(const Node& node, const Texture* texture, std::span<const Ver
         placed.push_back({at,
                           vertex.uv,
                           {byte(vertex.colour.r / 255.f * tint.r * alpha), byte(vertex.colour.g / 255.f * tint.g * alpha),
-                           byte(vertex.colour.b / 255.f * tint.b * alpha), byte(alpha)},
+                           byte(vertex.colour.b / 255.f * tint.b * alpha), plain ? uint8_t(0) : byte(alpha)},
                           look});
     }
     const Target& target = batch_.target();

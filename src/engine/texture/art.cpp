@@ -21,7 +21,7 @@ struct Art {
     Recipes recipes;
     Rules names, words;
     std::map<std::string, const Rule*, std::less<>> beginnings;  // names that end in "*", without it
-    std::map<std::string, Drawing, std::less<>> drawings;
+    std::map<std::string, std::shared_ptr<const Drawing>, std::less<>> drawings;
 };
 
 Rules readRules(std::string_view table, const Art& art) {
@@ -186,15 +186,26 @@ Drawing makeState(const Art& art, std::string_view stem) {
     else drawing.light = 0.85f;
     return drawing;
 }
+
+/// Models and symbols may move with the number in the name; plain shapes never do.
+bool looksAlike(const Drawing& one, const Drawing& other) {
+    return one.recipe && one.recipe == other.recipe && one.tones == other.tones && one.size == other.size && one.light == other.light &&
+           one.grey == other.grey && one.named == other.named && one.coarse == other.coarse &&
+           std::ranges::all_of(one.recipe->parts, [](const Part& part) { return part.kind < Part::Symbol; });
+}
 }  // namespace
 
+/// Neighbours that look alike are one drawing: an animation of such pictures changes nothing on the screen.
 const Drawing& findDrawing(std::string_view stem) {
     Art& all = art();
-    const auto known = all.drawings.find(stem);
-    if (known != all.drawings.end()) return known->second;
-    Drawing& made = all.drawings.emplace(stem, makeState(all, stem)).first->second;
-    made.coarse = made.symbol.find("show=lamps") != made.symbol.npos ? 1 : made.recipe ? made.recipe->coarse : 0;
-    return made;
+    const auto next = all.drawings.lower_bound(stem);
+    if (next != all.drawings.end() && next->first == stem) return *next->second;
+    auto made = std::make_shared<Drawing>(makeState(all, stem));
+    made->coarse = made->symbol.find("show=lamps") != made->symbol.npos ? 1 : made->recipe ? made->recipe->coarse : 0;
+    std::shared_ptr<const Drawing> kept = made;
+    if (next != all.drawings.end() && looksAlike(*next->second, *made)) kept = next->second;
+    else if (next != all.drawings.begin() && looksAlike(*std::prev(next)->second, *made)) kept = std::prev(next)->second;
+    return *all.drawings.emplace_hint(next, stem, std::move(kept))->second;
 }
 
 const Recipe* findRecipe(std::string_view name) {

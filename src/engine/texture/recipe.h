@@ -47,6 +47,7 @@ using Recipes = std::map<std::string, Recipe, std::less<>>;
 
 struct Tones {
     Vec4 light{1}, mid{1}, deep{1};
+    bool operator==(const Tones&) const = default;
 };
 using Palette = std::map<std::string, Tones, std::less<>>;
 

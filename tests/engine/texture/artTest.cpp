@@ -114,6 +114,12 @@ TEST(Art, NamesSpeakForThemselves) {
     EXPECT_EQ(frameSize("frame_of_nothing_known"), (Size{100, 100}));
 }
 
+TEST(Art, PicturesOfAnAnimationThatLookAlikeAreOneDrawing) {
+    Stage stage;
+    EXPECT_EQ(&findDrawing("dh_xwxuzhuang_01"), &findDrawing("dh_xwxuzhuang_02"));
+    EXPECT_NE(&findDrawing("shibing1_07"), &findDrawing("shibing1_08")) << "soldiers walk";
+}
+
 /// The pixels of a frame that is shown alone, over nothing.
 static std::vector<uint8_t> pixelsOf(Sprite& sprite, int width, int height) {
     Layer layer;

@@ -28,15 +28,20 @@ const Lamp* lampAt(const std::string& place) {
     return lamp.png.empty() ? nullptr : &lamp;
 }
 
+/// The light on the walls stands still. Only the small flame in it flickers, so that few pixels have to be drawn anew.
 cityNightSkinDef::Lamplight light(const Lamp* lamp) {
     if (!lamp) return {};
     auto sprite = engine::create<engine::Sprite>(lamp->png + ".png");
     sprite->setAnchor({0.5f, 0.5f});
+    sprite->setOpacity(180);
     VeskDMixtureGLONE(*sprite);
+    auto& flame = sprite->add(engine::create<engine::Sprite>("dh_lantern.png"));
+    flame.setPosition({sprite->size().w / 2, sprite->size().h / 2});
+    VeskDMixtureGLONE(flame);
     const auto seconds = [](int least, int most) { return float(std::uniform_int_distribution(least, most)(randomSource())) / 100; };
     VeskDFadeINOUT(
-        *sprite,
-        {.fadeOut = seconds(80, 160), .fadeIn = seconds(100, 150), .delay = seconds(50, 100), .beginOpacity = 0.6f, .endOpacity = 1});
+        flame,
+        {.fadeOut = seconds(80, 160), .fadeIn = seconds(100, 150), .delay = seconds(50, 100), .beginOpacity = 0, .endOpacity = 0.6f});
     return {sprite, lamp->pos};
 }
 }  // namespace
