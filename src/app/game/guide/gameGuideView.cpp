@@ -246,7 +246,8 @@ float sharedArea(const engine::Rect& a, const engine::Rect& b) {
 
 /// Beside the target, and where it hides the least of what the panel says.
 float gameGuideView::quietHeight(Vec2 low, Vec2 high) const {
-    constexpr float card = 116, figure = 210, ofHand = 70, step = 10, never = 1e9f;
+    constexpr float card = 116, figure = 210, step = 10, never = 1e9f;
+    const float ofHand = isDragged(*step_) ? 0 : 70;
     const basePanel* panel = VeskDCurrentTopPanelFromManager();
     std::vector<engine::Rect> words;
     if (panel) collectWords(panel->node(), words);
@@ -297,7 +298,7 @@ void gameGuideView::openAround(const Node* target) {
 
     // It speaks where the target is not.
     constexpr float ownHeight = 230, overBottomBar = 110, settling = 1;  // s in which a panel fills itself
-    const bool inPanel = step_ && !step_->panel.empty() && !isDragged(*step_), targetIsLow = target && low.y < h * 0.45f;
+    const bool inPanel = step_ && !step_->panel.empty(), targetIsLow = target && low.y < h * 0.45f;
     if (inPanel && target && (shown_ < settling || speechFor_ != low)) {
         speechFor_ = low;
         speech_.setPosition({speech_.position().x, quietHeight(low, high)});

@@ -75,6 +75,7 @@ void treasureHuntView::huntAction(int multiplier, ItemId resId, int64_t resCount
 
     const auto show = [&](const std::string& digits, engine::Vec2 place) {
         auto& label = top_.add(makeDigits(digits, place));
+        label.setGlobalZ(aboveAll + 1);
         label.run(engine::sequence({popUp(1.2f, 1), engine::delay(1), engine::fadeTo(0.5f, 0), engine::removeSelf()}));
         return engine::WeakRef<engine::Node>(&label);
     };
