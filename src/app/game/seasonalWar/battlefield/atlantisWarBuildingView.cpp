@@ -4,66 +4,122 @@
 
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/copies.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/seasonalWar/battlefield/atlantisWarMiniMap.h"
 #include "app/game/seasonalWar/battlefield/warPlaces.h"
 #include "app/game/viewClass.h"
+#include "app/game/worldMap/mapColours.h"
 #include "app/game/worldMap/mapProjection.h"
+#include "app/text/colours.h"
 #include "app/text/coordinates.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
+#include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
+#include "state/worldmap/mapTables.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(atlantisWarBuildingView)
 
+using engine::part;
+using engine::Text;
+
 namespace {
+bool isBoss(const AtlantisBuild& build) { return build.mapType == gMapObjTypeDef::mapTypeAtlantisWarBoss; }
+
 std::string nameOf(const AtlantisBuild& build) {
-    if (build.mapType == gMapObjTypeDef::mapTypeAtlantisWarBoss) return i18n(worldMapDefine::getWorldBossName(build.type));
+    if (isBoss(build)) return i18n(worldMapDefine::getWorldBossName(build.type));
     const AtlantisPlace* place = atlantisMap::findPlace(build.id);
     return place ? i18n(place->name) : std::string();
 }
 
-void markOnMap(engine::Node& map, const AtlantisBuild& build) {
+void showPicture(engine::Sprite& picture, const AtlantisBuild& build) {
+    constexpr engine::Size room{70, 56};
+    const AtlantisPlace* place = atlantisMap::findPlace(build.id);
+    const MapObjectKind* kind = findMapObjectKind(build.mapType, place ? place->subType : build.type);
+    if (!kind) return;
+    picture.setFrame(kind->frame);
+    const engine::Size size = engine::frameSize(kind->frame);
+    picture.setScale(std::min(room.w / size.w, room.h / size.h));
+}
+
+std::string kingdomOf(int camp) { return "#" + std::to_string(seasonalWar().getCampKid(camp)); }
+
+/// A building is held by a camp, a boss is fought by two.
+void showOwner(Text& text, const AtlantisBuild& build) {
+    if (isBoss(build)) {
+        const bool isOurs = std::ranges::count(build.camp, seasonalWar().getSelfCamp().value_or(0)) > 0;
+        text.setText(i18n("atlantiswar_text_foes", {{"first", kingdomOf(build.camp.front())}, {"second", kingdomOf(build.camp.back())}}));
+        text.setColour(isOurs ? colours::good : colours::quiet);
+        return;
+    }
+    const auto place = standingAt(build);
+    const bool isHeld = place && place->camp;
+    text.setText(isHeld ? i18n("map_text_heldBy", {{"name", kingdomOf(place->camp)}}) : i18n("atlantiswar_text_0069"));
+    text.setColour(isHeld ? colourOfSide(mapCtrl().getSideOf(*place)) : colours::quiet);
+}
+
+void markOnMap(engine::Node& marks, const AtlantisBuild& build) {
+    constexpr int64_t plainMark = 1;
     const auto [first, last] = atlantisWarMiniMap::campsAndBetween();
     const Tile tile = atlantisMap::tileOf(build);
     const engine::Vec2 at = mapProjection::middleOf({tile.x - first.x, tile.y - first.y}, build.size);
     const float tiles = float(last.x - first.x + 1), across = tiles * mapProjection::tileWidth, down = tiles * mapProjection::tileHeight;
-    const std::string frame = getSpriteImageName(build.id);
-    auto& mark = map.add(engine::create<engine::Sprite>(frame.empty() ? "icon_shmc_dot_blue.png" : frame));
-    mark.setPosition({map.size().w * (0.5f + at.x / across), map.size().h * (1 + at.y / down)});
+    const auto place = standingAt(build);
+    const std::string_view colour = colourOfMark(place ? mapCtrl().getSideOf(*place) : kingdomMapCtrl::Side::Nobody);
+    const bool isPlain = getSpriteImageName(build.id).empty();
+    auto& mark = marks.add(engine::create<engine::Sprite>(getSpriteImageName(isPlain ? plainMark : build.id, colour)), isPlain);
+    mark.setPosition({marks.size().w * (0.5f + at.x / across), marks.size().h * (1 + at.y / down)});
 }
 }  // namespace
 
-atlantisWarBuildingView::atlantisWarBuildingView() : basePanel("atlantisWarBuildingView") {
-    constexpr float column = 320, line = 50;
+atlantisWarBuildingView::atlantisWarBuildingView() : basePanel("atlantisWarBuildingView"), builds_(atlantisMap::builds()) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_1").setTitle(i18n("activity_name_9001366"));
-
-    engine::Node &content = child("Node_content"), &pattern = child("Node_single");
-    std::vector<AtlantisBuild> builds = atlantisMap::builds();
-    std::ranges::sort(builds, {}, &AtlantisBuild::id);
-    for (size_t i = 0; i < builds.size(); ++i) {
-        const Tile tile = atlantisMap::tileOf(builds[i]);
-        markOnMap(child("Top_Image_map"), builds[i]);
-        engine::Node& row = content.add(pattern.clone());
-        row.setAnchor({0, 0});  // the first stands left in every language
-        row.setPosition({column * float(i % 2), -line * float(i / 2 + 1)});
-        engine::part<engine::Text>(row, "Text_name").setText(nameOf(builds[i]) + " " + coordinatesText(tile));
-        auto& go = engine::part<engine::Button>(row, "Button_go");
-        go.setTitle(i18n("common_text_382"));
-        go.onClick([this, tile] {
-            VeskDPlaySound();
-            VeskDGotoWorldMapPoint({.tilePoint = tile, .isSelected = true});
-            closePanel();
-        });
-    }
-    pattern.remove();
+    std::ranges::sort(builds_, {}, &AtlantisBuild::id);
+    for (const AtlantisBuild& build : builds_) addRow(build);
+    showOwners();
 }
 
-/// The island shows where the list ends above it.
+void atlantisWarBuildingView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_BUILD_UPDATE>(this, [this](auto&) { showOwners(); });
+}
+
+void atlantisWarBuildingView::addRow(const AtlantisBuild& build) {
+    engine::Node& row = rows_.add(shownCopy(child("Node_single")));
+    row.setAnchor({0, 0.5f});  // in every language
+    const Tile tile = atlantisMap::tileOf(build);
+    showPicture(part<engine::Sprite>(row, "Sprite_picture"), build);
+    part<Text>(row, "Text_name").setText(nameOf(build));
+    part<Text>(row, "Text_tile").setText(coordinatesText(tile));
+    auto& go = part<engine::Button>(row, "Button_go");
+    go.setTitle(i18n("common_text_382"));
+    go.onClick([this, tile] {
+        VeskDPlaySound();
+        VeskDGotoWorldMapPoint({.tilePoint = tile, .isSelected = true});
+        closePanel();
+    });
+}
+
+void atlantisWarBuildingView::showOwners() {
+    marks_.removeChildren();
+    for (size_t i = 0; i < builds_.size(); ++i) {
+        markOnMap(marks_, builds_[i]);
+        showOwner(part<Text>(*rows_.children()[i], "Text_owner"), builds_[i]);
+    }
+}
+
+/// Map and rows share what the title leaves.
 void atlantisWarBuildingView::fitToScreen() {
-    constexpr float highEnough = 1050;
-    child("Image_island").setVisible(engine::screenSize().h >= highEnough);
+    constexpr float title = 84, margin = 8, column = 320, mostLine = 96, partOfLine = 0.085f;
+    const float free = engine::screenSize().h - title, line = std::min(mostLine, partOfLine * free);
+    const float top = line * float((builds_.size() + 1) / 2) + 2 * margin;
+    for (size_t i = 0; i < builds_.size(); ++i)  // the first stands left in every language
+        rows_.children()[i]->setPosition({column * float(i % 2), top - margin - line * (float(i / 2) + 0.5f)});
+    child("Image_list").setSize({child("Image_list").size().w, top});
+    const float room = free - top - 2 * margin;
+    map_.setScale(std::min(room / map_.size().h, (engine::screenSize().w - 2 * margin) / map_.size().w));
+    map_.setPosition({map_.position().x, top + (free - top) / 2});
 }

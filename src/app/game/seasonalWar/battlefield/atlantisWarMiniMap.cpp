@@ -59,6 +59,15 @@ std::string getSpriteImageName(int64_t buildId, std::string_view colour) {
     return stem.empty() ? std::string() : std::string(stem) + "_" + std::string(colour) + ".png";
 }
 
+std::string_view colourOfMark(kingdomMapCtrl::Side side) {
+    using enum kingdomMapCtrl::Side;
+    return side == Nobody ? "white" : side == Own || side == Allied ? "blue" : "red";
+}
+
+std::optional<MapObject> standingAt(const AtlantisBuild& build) {
+    return mapCtrl().getObjectAt(worldMapDefine::currentMapKindomID, atlantisMap::tileOf(build));
+}
+
 namespace {
 constexpr std::string_view requester = "atlantisWarMiniMap";
 
@@ -73,6 +82,11 @@ void setSpriteSwinkle(engine::Node& sprite) {
 
 /// The positions of members count from 1.
 int64_t memberKey(Tile city) { return getMapKey(city.x - 1, city.y - 1); }
+
+kingdomMapCtrl::Side sideOf(const AtlantisBuild& build) {
+    const auto place = standingAt(build);
+    return place ? mapCtrl().getSideOf(*place) : kingdomMapCtrl::Side::Nobody;
+}
 
 /// His camp fights it in this stage.
 bool isFoughtNow(const AtlantisBuild& boss) {
@@ -136,7 +150,7 @@ void atlantisWarMiniMap::setOpType(OP_TYPE type, bool) { worldMapMiniMapBase::se
 
 void atlantisWarMiniMap::initBuildings() {
     for (const AtlantisBuild& build : atlantisMap::builds()) {
-        const std::string frame = getSpriteImageName(build.id);
+        const std::string frame = getSpriteImageName(build.id, colourOfMark(sideOf(build)));
         if (frame.empty()) continue;
         const auto sprite = engine::create<Sprite>();
         sprite->setFrame(frame);
@@ -148,13 +162,6 @@ void atlantisWarMiniMap::initBuildings() {
         if (!isFoughtNow(boss)) continue;
         setSpriteStateRed(boss.id);
         addMiaozhunEffect(atlantisMap::tileOf(boss), boss.size);
-    }
-    for (const int64_t id : {901, 902, 903, 904}) {
-        const AtlantisBuild* build = atlantisMap::findBuild(id);
-        const auto place = build ? mapCtrl().getObjectAt(worldMapDefine::currentMapKindomID, atlantisMap::tileOf(*build)) : std::nullopt;
-        using enum kingdomMapCtrl::Side;
-        const auto side = place ? mapCtrl().getSideOf(*place) : Nobody;
-        if (side != Nobody) buildingsArray[id]->setFrame(getSpriteImageName(id, side == Own || side == Allied ? "blue" : "red"));
     }
     const AtlantisBuild* palace = atlantisMap::findBuild(atlantisMap::palace);
     if (palace && seasonalWar().getWarStage().stage == gAtlantisWarStageType::warAreaIng)

@@ -2,9 +2,15 @@
 #include <set>
 
 #include "app/game/worldMap/worldMapMiniMapBase.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+struct AtlantisBuild;
 
 /// The mark of a building, a boss or (1) an ally's city. Empty: it isn't shown.
 std::string getSpriteImageName(int64_t buildId, std::string_view colour = "white");
+std::string_view colourOfMark(kingdomMapCtrl::Side side);
+/// What the shown map has there now; none: the boss hasn't risen.
+std::optional<MapObject> standingAt(const AtlantisBuild& build);
 
 /// The battlefield in small: its buildings by their owners, the bosses that the player's camp fights, his allies and the goals of their
 /// marches. It is drawn once; who may command also calls his camp to a point of it.
