@@ -109,6 +109,7 @@ public:
         VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { bar_->refreshWarStage(); });
         VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH_WARDATA>(this, [this](auto&) { bar_->refreshWarStage(); });
         VeskDAddMessage<MESSAGE_ATLANTISWAR_POINTS>(this, [this](auto&) { bar_->refreshCampMap(); });
+        VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED>(this, [this](auto& menu) { bar_->makeRoom(menu.isOpen); });
         VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& tip) { node().setVisible(!tip.isOpen); });
     }
 };
@@ -198,4 +199,9 @@ bool aimBossSkill(Tile tile) {
     else VeskDShowMsgTip(i18n("map_text_tapCity"));
     gAtlantisUseSkillEffect.reset();
     return true;
+}
+
+float heightOfBattleClock() {
+    constexpr float withItsArrow = 64;
+    return fightsHere() ? withItsArrow : 0;
 }

@@ -24,7 +24,11 @@ struct AtlantisWarInfoPanel {
     virtual void initData() = 0;
     virtual void refreshWarStage() = 0;
     virtual void refreshCampMap() = 0;
+    /// Only the clock and its arrow stay while a tile's menu is open.
+    virtual void makeRoom(bool forMenu) = 0;
 };
+/// So much that clock takes of the map's upper edge; on other maps nothing.
+float heightOfBattleClock();
 
 /// The gBuffEffect of a boss's skill that waits for a city to be tapped; none while none waits.
 inline std::optional<int64_t> gAtlantisUseSkillEffect;

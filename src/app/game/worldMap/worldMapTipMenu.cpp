@@ -1,6 +1,7 @@
 #include "app/game/worldMap/worldMapTipMenu.h"
 
 #include "app/common/nodes/mirroring.h"
+#include "app/game/worldMap/atlantisOverlays.h"
 #include "app/text/coordinates.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
@@ -11,7 +12,7 @@ using engine::Vec2;
 namespace {
 constexpr float buttonRadius = 50, arcRise = 20;
 constexpr float noteHeight = 26;
-constexpr float work = 152, icons = 108, interfaceAbove = 126, interfaceBelow = 288;
+constexpr float work = 152, icons = 108, interfaceBelow = 288;
 constexpr float popSeconds = 0.18f;
 
 void popIn(engine::Node& node, float after) {
@@ -20,6 +21,12 @@ void popIn(engine::Node& node, float after) {
 }
 /// From the middle of something that is so high down to the buttons, and up to the plate.
 std::pair<float, float> reachAround(float height) { return {0.5f * height + buttonRadius, 0.55f * height + 34}; }
+
+/// The highest place for a plate's lower edge.
+float highestFor(const engine::Node& plate) {
+    constexpr float interfaceAbove = 126;
+    return engine::screenSize().h - interfaceAbove - heightOfBattleClock() - plate.size().h;
+}
 
 /// Between the player's work at one side and the icons at the other.
 float heldOnScreen(float x, float halfWidth) {
@@ -63,7 +70,7 @@ bool worldMapTipMenu::shows(const MapMenu& menu) const {
 
 void worldMapTipMenu::placeAround(Vec2 middle, float height) {
     const auto [below, above] = reachAround(height);
-    const float lowest = interfaceBelow, highest = engine::screenSize().h - interfaceAbove - plate_.size().h;
+    const float lowest = interfaceBelow, highest = highestFor(plate_);
     const float plateY = std::clamp(middle.y + above, lowest + 2 * buttonRadius, highest);
     plate_.setPosition({heldOnScreen(middle.x, plate_.size().w / 2), plateY});
     buttons_.setPosition({heldOnScreen(middle.x, widthOfButtons() / 2), std::clamp(middle.y - below, lowest, plateY - 2 * buttonRadius)});
@@ -71,7 +78,7 @@ void worldMapTipMenu::placeAround(Vec2 middle, float height) {
 
 Vec2 worldMapTipMenu::roomFor(Vec2 middle, float height) const {
     const auto [below, above] = reachAround(height);
-    const float lowest = interfaceBelow + below, highest = engine::screenSize().h - interfaceAbove - plate_.size().h - above;
+    const float lowest = interfaceBelow + below, highest = highestFor(plate_) - above;
     return {heldOnScreen(middle.x, std::max(plate_.size().w, widthOfButtons()) / 2), std::max(lowest, std::min(middle.y, highest))};
 }
 

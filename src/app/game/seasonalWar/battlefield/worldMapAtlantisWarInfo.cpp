@@ -15,6 +15,7 @@
 #include "app/game/seasonalWar/battlefield/warPlaces.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/records/worldmap.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
@@ -132,10 +133,16 @@ void worldMapAtlantisWarInfo::refreshShowWarInfo() {
     if (isShow && std::exchange(isDirty, false)) refreshCampMap();
 }
 
+void worldMapAtlantisWarInfo::makeRoom(bool forMenu) {
+    isShow = isExpanded && !forMenu;
+    refreshShowWarInfo();
+}
+
 void worldMapAtlantisWarInfo::btnArrowClick() {
     VeskDPlaySound();
     isShow = isExpanded = !isShow;
     refreshShowWarInfo();
+    if (isShow) VeskDSendMessage(MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL{});  // the menu that it made room for
 }
 
 void worldMapAtlantisWarInfo::btnGoClick() {

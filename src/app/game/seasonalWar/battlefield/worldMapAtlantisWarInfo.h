@@ -14,6 +14,7 @@ public:
     void initData() override;
     void refreshWarStage() override;
     void refreshCampMap() override;
+    void makeRoom(bool forMenu) override;
     void refreshShowWarInfo();
     /// Called when a stage's time is up and the next one was read.
     void setStageChangeHandle(engine::Fn<> handle) { stageChanged_ = std::move(handle); }
