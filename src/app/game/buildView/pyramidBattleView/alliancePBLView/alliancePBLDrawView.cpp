@@ -56,6 +56,7 @@ alliancePBLDrawView::alliancePBLDrawView()
     child<Text>("Text_selTitle").setText(i18n("pyramid_text_52", {{"time", ""}}));
     child<Text>("Text_des").setText(i18n("pyramid_text_54"));
     child<Text>("Text_out").setText(i18n("common_text_3333"));
+    child<Text>("Text_lit").setText(i18n("pyramid_text_lit"));
     child("Node_out").setVisible(false);
     own_.setVisible(false);
     pyramidEye::open(child("Node_eye"), child("Sprite_lid_1"), child("Sprite_lid_2"));
@@ -131,6 +132,7 @@ void alliancePBLDrawView::publicView(bool skipUpdateView) {
     }
     for (const Legion& legion : legionList_)
         if (legion.battleSeasonType == gSeasonType::PINNACLE_SEASON && legion.pinnacleArea > 0) getAnimationNode(legion.pinnacleArea);
+    child("Image_lit").setVisible(!shown_.empty());
     child("Node_out").setVisible(ownlegion_.has_value());
     if (!legions.empty() && !skipUpdateView) updateView();
 }
