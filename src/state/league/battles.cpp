@@ -28,7 +28,8 @@ void bringTo(Realm& realm, int64_t id, int state, int64_t at, int64_t lasts) {
     LegionRecord& legion = realm.of<LegionRecord>(id);
     (legion.season == gSeasonType::PINNACLE_SEASON ? legion.pinnacleState : legion.regularState) = state;
     legion.queue[state] = {at, lasts};
-    if (state == stagesOf(legion).runs && legion.members.contains(realm.uid()))
+    const bool isStillFought = at + lasts > realm.present();
+    if (state == stagesOf(legion).runs && isStillFought && legion.members.contains(realm.uid()))
         realm.post(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("pyramid_text_begins", {{"name", legion.title}})});
     tellOfLegions(realm, allianceOfLegion(id));
 }
