@@ -14,6 +14,7 @@
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/render/render.h"
+#include "engine/scene/part.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/texts/msgNotice.h"
 #include "state/worldmap/allianceLand.h"
@@ -118,15 +119,16 @@ void worldMapPlacement::confirm() {
     }).onlyWhile([mine = building_] { return mapCtrl().canBuild(mine); }, msgNotice::getTipCode(mapErrors::tileNotAllowed));
 }
 
-void mapObjUtil::createLocalAllianceBuild(int x, int y, int kind, int64_t leagueID, std::string_view key) {
+engine::Node* mapObjUtil::createLocalAllianceBuild(int x, int y, int kind, int64_t leagueID, std::string_view key) {
     worldMapView* map = worldMapView::shown();
-    if (!map) return;
+    if (!map) return nullptr;
     removeLocalAllianceBuild(x, y, kind, key);
     const MapObject building = newAllianceBuilding(leagueID, kind);
     const Vec2 middle = middleOf({x, y}, building.size);
     engine::Node& preview = map->layer(worldMapView::Layer::Objects).add(finishedPictureOf(building), depthOf(middle)).node();
     preview.name = localName(x, y, kind, key);
     preview.setPosition(middle);
+    return &engine::part(preview, "Sprite_picture");
 }
 
 void mapObjUtil::removeLocalAllianceBuild(int x, int y, int kind, std::string_view key) {

@@ -30,6 +30,7 @@ private:
 
 namespace mapObjUtil {
 /// Shows an alliance's building of that kind on the shown map, as it would stand there, until the same tile, kind and key remove it.
-void createLocalAllianceBuild(int x, int y, int kind, int64_t leagueID, std::string_view key);
+/// Gives its picture; null while no map is shown.
+engine::Node* createLocalAllianceBuild(int x, int y, int kind, int64_t leagueID, std::string_view key);
 void removeLocalAllianceBuild(int x, int y, int kind, std::string_view key);
 }  // namespace mapObjUtil

@@ -8,6 +8,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodes.h"
 #include "app/game/guide/mildGuideManager.h"
+#include "app/game/mainUI/mainUI.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/atlantisOverlays.h"
 #include "app/game/worldMap/ground/MapLayer.h"
@@ -99,7 +100,7 @@ void worldMapView::onMessageListener() {
     VeskDAddMessage<MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL>(this, [this](auto&) { selection_->clear(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_DEBUG>(this, [this](auto&) { getDebugInfo().toggleCoordinates(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_3D>(this, [this](auto&) { viewScrollView->followTilt(); });
-    VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) { pointHomeSoon(); });  // a panel may hide the map
+    VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) { pointHomeSoon(); });  // a panel may hide the map or the interface
     onAnyOf<MESSAGE_WORLD_MAP_OBJECTS_CHANGED, MESSAGE_WORLD_MAP_CASTLE_SHOW, MESSAGE_WORLD_MAP_CASTLE_OFFICEICON,
             MESSAGE_WORLD_MAP_CASTLE_PRISIONICON, MESSAGE_WORLD_MAP_CASTLE_WAR_LV_EFFECT, MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(
         this, [this] { VeskDIntervalCallOnce(id(), "refresh", [this] { refresh(); }); });
@@ -244,7 +245,16 @@ void worldMapView::menuToggled() {
 }
 
 void worldMapView::pointHomeSoon() {
-    VeskDIntervalCallOnce(id(), "pointHome", [this] { pointHome(); });
+    VeskDIntervalCallOnce(id(), "pointHome", [this] {
+        followInterface();
+        pointHome();
+    });
+}
+
+/// A panel that hides the main interface wants to see the map alone.
+void worldMapView::followInterface() {
+    const mainUI* interface = VeskDCurrentMainUI();
+    for (Node* each : {&where_, &sideButtons_, &overlayLayer_}) each->setVisible(!interface || interface->node().visible());
 }
 
 /// The pointer stands above the map, so it makes way for a menu or the tip of a march.
@@ -254,7 +264,8 @@ void worldMapView::pointHome() {
     const Tile city = ownCity();
     const Vec2 home = middleOf(city, gCitySize);
     const bool isAway = mapId_ == worldMapDefine::ownMapId() && !grown(viewScrollView->view(), tileHeight).contains(home);
-    pointer->setVisible(isAway && viewScrollView->visibleInScene() && !selection_->isOpen() && !placement_ && !followed_.get());
+    pointer->setVisible(isAway && viewScrollView->visibleInScene() && where_.visible() && !selection_->isOpen() && !placement_ &&
+                        !followed_.get());
     if (!pointer->visible()) return;
     const int tiles = int(std::lround(distanceBetween(city, getDisplayCenterTilePoint())));
     pointer->attached<worldMapFaceToDistance>()->playAct(home - viewScrollView->middle(), tiles);

@@ -83,6 +83,7 @@ private:
     void menuToggled();
     void pointHome();
     void pointHomeSoon();
+    void followInterface();
     void followNode();
 
     int64_t mapId_ = 0;
@@ -98,7 +99,7 @@ private:
     engine::WeakRef<engine::Node> followed_;
     engine::Fn<Tile> tapTaker_;
     bool isNew_ = true;  // nobody has seen this map yet, so there is nothing to glide over
-    engine::Node& overlayLayer_ = child("Node_overlays");
+    engine::Node &overlayLayer_ = child("Node_overlays"), &where_ = child("Bottom_Node_where");
     engine::Node& sideButtons_ = child("Bottom_Node_buttons");
     engine::Text& coordinates_;
 };

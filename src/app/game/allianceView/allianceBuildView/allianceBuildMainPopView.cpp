@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainPopView.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/common/helpers/dialogs.h"
@@ -7,7 +8,9 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/geometry.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/viewClass.h"
@@ -60,6 +63,8 @@ allianceBuildMainPopView::allianceBuildMainPopView() : basePanel("allianceBuildM
     child<engine::Text>("Text_jjxy").setText(i18n("alliance_text_53"));
     build_.setTitle(i18n("common_text_2132"));
     onPress(build_, [this] { build(); });
+    VeskdCreateTimer(
+        id(), [this](float) { placeName(); }, true);
 }
 
 void allianceBuildMainPopView::open(const engine::Value& record) {
@@ -76,8 +81,8 @@ void allianceBuildMainPopView::initData(int64_t buildClassID, Tile transferPoint
         .setText(buildClassID == FLAG ? i18n("alliance_stronghold_text_030", {{"count", nextFlag}})
                                       : i18n("alliance_stronghold_text_108", {{"var", name}}));
     if (worldMapView::shown()) {  // else it is only an example
-        mapObjUtil::createLocalAllianceBuild(transferPoint.x, transferPoint.y, int(buildClassID), VeskDGetCtrl<allianceMgr>().getOwnAid(),
-                                             previewKey);
+        building_ = mapObjUtil::createLocalAllianceBuild(transferPoint.x, transferPoint.y, int(buildClassID),
+                                                         VeskDGetCtrl<allianceMgr>().getOwnAid(), previewKey);
         const Tile beside = VeskDFIsRA() ? Tile{1, 2} : Tile{2, 1};
         VeskDGotoWorldMapPoint({.tilePoint = Tile{transferPoint.x + beside.x, transferPoint.y + beside.y}});
     }
@@ -116,15 +121,14 @@ void allianceBuildMainPopView::showPrice() {
     build_.setBright(isEnough_);
 }
 
-/// The panels above and below the map's window take what the screen has more.
-void allianceBuildMainPopView::fitToScreen() {
-    constexpr float nameAboveMiddle = 40;  // where the map shows the building
-    const float height = engine::screenSize().h;
-    engine::Node &top = child("Top_Panel"), &centre = child("Center_Panel_left"), &bottom = child("Bottom_Panel");
-    bottom.setSize({640, centre.position().y});
-    top.setSize({640, height - centre.position().y - centre.size().h});
-    top.setPosition({top.position().x, height});
-    name_.setPosition({name_.position().x, height / 2 + nameAboveMiddle});
+/// Over the building, however large it is and while the map still moves.
+void allianceBuildMainPopView::placeName() {
+    constexpr float above = 26;
+    const engine::Node* building = building_.get();
+    if (!building) return;
+    const engine::Vec2 top = VeskDCoverToPoint(*building, {building->size().w / 2, building->size().h}, *name_.parent());
+    const engine::Node& panel = child("Top_Panel");
+    name_.setPosition({top.x, std::min(top.y, panel.position().y - panel.size().h - 2 * above) + above});
 }
 
 void allianceBuildMainPopView::build() {

@@ -13,16 +13,15 @@ public:
     void onEnterPanel() override;
     void onExitPanel() override;
 
-protected:
-    void fitToScreen() override;
-
 private:
     void showPrice();
+    void placeName();
     void build();
 
     int64_t buildClassID_ = 0;
     Tile transferPoint_;
     bool isEnough_ = false;
     engine::Node& name_ = child("Node_name");
+    engine::WeakRef<engine::Node> building_;  // its picture on the map
     engine::Button& build_ = child<engine::Button>("Button_build");
 };
