@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <set>
 #include <string>
-#include <vector>
 
 /// Something of the save was damaged. It is kept aside as it was found, and play goes on without it if it can.
 struct MESSAGE_REALM_TROUBLE {
@@ -17,8 +17,10 @@ struct MESSAGE_REALM_TROUBLE {
         DiskFailed,  // it doesn't give what it has
     };
     Kind kind = Kind::RowsSetAside;
-    std::string file;                // where the save was put
-    std::vector<std::string> parts;  // of the rows
+    std::string file;  // where the save was put
+    /// By part and owner.
+    using Rows = std::set<std::pair<std::string, int64_t>>;
+    Rows rows;
 };
 /// The events of a long absence have come to this time; without one they are over.
 struct MESSAGE_REALM_CATCHES_UP {

@@ -323,9 +323,9 @@ void Realm::Inside::tellOfDamage() {
     if (!player) return;
     using Kind = MESSAGE_REALM_TROUBLE::Kind;
     if (!VesDIsMessageAdd<MESSAGE_REALM_TROUBLE>()) return;  // it waits for somebody who can tell the player
-    std::set<std::string> parts = save.takeLostParts();
-    for (const Rows::Name& row : rows.takeDamaged()) parts.emplace(row.part);
-    if (!parts.empty()) VeskDSendMessage(MESSAGE_REALM_TROUBLE{.kind = Kind::RowsSetAside, .parts = {parts.begin(), parts.end()}});
+    MESSAGE_REALM_TROUBLE aside{.kind = Kind::RowsSetAside, .rows = save.takeLostRows()};
+    for (const Rows::Name& row : rows.takeDamaged()) aside.rows.emplace(row.part, row.owner);
+    if (!aside.rows.empty()) VeskDSendMessage(aside);
     // Told last, it is read first.
     if (const auto trouble = save.trouble(); std::exchange(toldOfSave, trouble) != trouble)
         VeskDSendMessage(MESSAGE_REALM_TROUBLE{.kind = *trouble, .file = save.setAsideAs()});

@@ -176,7 +176,7 @@ bool Save::mend(const WriteAheadLog& log, bool isLogOfAnother) {
     Remains remains;
     for (const Part part : newestFirst)
         if (!remains.isWhole()) remains.add(log.laidOver(*file, part));
-    for (const auto& [part, owner] : remains.lost) lostParts_.insert(part);
+    lostRows_ = remains.lost;
     isNew_ = remains.isEmpty();
     trouble_ = isNew_ ? Trouble::SaveLost : isLogOfAnother ? Trouble::LogSetAside : Trouble::SaveMended;
     if (isNew_) {

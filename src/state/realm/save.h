@@ -64,8 +64,8 @@ public:
     std::optional<Trouble> trouble() const { return trouble_; }
     /// Where a damaged file was put, with its log.
     const std::string& setAsideAs() const { return setAsideAs_; }
-    /// The parts of which a damaged file held no more than the names, once.
-    std::set<std::string> takeLostParts() { return std::exchange(lostParts_, {}); }
+    /// Those of which a damaged file held no more than the names, once.
+    MESSAGE_REALM_TROUBLE::Rows takeLostRows() { return std::exchange(lostRows_, {}); }
 
     std::vector<int64_t> owners(std::string_view part);
     std::optional<std::string> fields(std::string_view part, int64_t owner);
@@ -108,7 +108,7 @@ private:
     std::string folder_, fault_ = "no save is open", setAsideAs_;
     Cause cause_ = Cause::Disk;
     std::optional<Trouble> trouble_;
-    std::set<std::string> lostParts_;
+    MESSAGE_REALM_TROUBLE::Rows lostRows_;
     Database database_;
     int lock_ = -1;
     bool isOpen_ = false, isNew_ = false, canWrite_ = false, isStarting_ = false;

@@ -5,11 +5,19 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/text/i18n.h"
 #include "engine/loop/loop.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
 
-/// In his words; the log has the names under which they are saved.
-static std::string namesOfParts(const std::vector<std::string>& parts) {
+/// In his words, so that nobody takes another lord's heroes for his own; the log has the names under which they are saved.
+static std::string namesOf(const MESSAGE_REALM_TROUBLE::Rows& rows) {
+    const Realm& realm = Realm::seen();
     std::set<std::string> names;
-    for (const std::string& part : parts) names.insert(i18n(hasText("realm_part_" + part) ? "realm_part_" + part : "realm_part_other"));
+    for (const auto& [part, owner] : rows) {
+        const bool isOwn = owner == realm.uid() || owner == allianceIdOf(realm, realm.uid());
+        const bool isOfAnother = !isOwn && (isLord(realm, owner) || findAlliance(realm, owner));
+        const std::string key = "realm_part_" + part;
+        names.insert(i18n(hasText(key) && !isOfAnother ? key : "realm_part_other"));
+    }
     return fmt::format("{}", fmt::join(names, i18n("realm_text_comma") + " "));
 }
 
@@ -30,7 +38,7 @@ void tellOfDamage(const MESSAGE_REALM_TROUBLE& trouble) {
         case LogSetAside:
             return tell(i18n("realm_text_logSetAside") + file);
         case RowsSetAside:
-            return tell(i18n("realm_text_rowsSetAside", {{"what", namesOfParts(trouble.parts)}}));
+            return tell(i18n("realm_text_rowsSetAside", {{"what", namesOf(trouble.rows)}}));
         case SaveBroke:
             return endWith("realm_text_saveBroke");
         case DiskFailed:
