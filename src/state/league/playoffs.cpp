@@ -298,9 +298,9 @@ std::vector<WatchedAlliance> playoffBattles(const Realm& realm) {
 }
 
 int finishedPlayoffs(const Realm& realm) {
-    int number = playoffsNo(realm);
-    while (number > 0 && !realm.read<Playoffs>(number).finished) --number;
-    return number;
+    const std::vector<int64_t> begun = realm.owners<Playoffs>(1, playoffsNo(realm));
+    const auto last = std::find_if(begun.rbegin(), begun.rend(), [&](int64_t number) { return realm.read<Playoffs>(number).finished; });
+    return last == begun.rend() ? 0 : int(*last);
 }
 
 void forgetPlayoffs(Realm& realm) {

@@ -190,7 +190,9 @@ SeasonRanking seasonRankingOf(const Realm& realm, Uid viewer, const SeasonRankQu
 }
 
 const SeasonScores& lastSettledSeason(const Realm& realm) {
-    int season = seasonStanding(realm).season;
+    const std::vector<int64_t> fought = realm.owners<SeasonScores>();
+    const int64_t newest = std::max<int64_t>(firstSeason, fought.empty() ? 0 : fought.back());
+    int64_t season = std::min<int64_t>(seasonStanding(realm).season, newest);
     while (season > 0 && !realm.read<SeasonScores>(season).ends) --season;
     return realm.read<SeasonScores>(season);
 }

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <ranges>
 
 #include "state/activities/timetable.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
@@ -254,8 +255,9 @@ std::vector<MobilizationLogEntry> mobilizationLogOf(const Realm& realm, int64_t 
         if (name.empty()) name = cardOf(realm, lord).nickName;
         return name;
     };
-    for (int64_t number = board.nextLine - 1; number >= board.firstLine; --number) {
-        const LogLine& line = realm.read<LogLine>(LogLine::idOf(aid, number));
+    const std::vector<int64_t> lines = linesOf(realm, aid, board);
+    for (const int64_t id : lines | std::views::reverse) {
+        const LogLine& line = realm.read<LogLine>(id);
         log.push_back({line.time, nameOf(line.lord), line.operation, line.type});
     }
     const auto types = mobilizationltCtrl::taskTypes(true);

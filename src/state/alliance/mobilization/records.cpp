@@ -48,10 +48,13 @@ Board boardOf(const Realm& realm, int64_t aid) {
     while (!types.empty() && std::ssize(board.places) < boardSize) board.places.push_back({dice.pick(types)});
     return board;
 }
+std::vector<int64_t> linesOf(const Realm& realm, int64_t aid, const Board& board) {
+    return realm.owners<LogLine>(LogLine::idOf(aid, board.firstLine), LogLine::idOf(aid, board.nextLine) - 1);
+}
 Board& changeBoard(Realm& realm, int64_t aid) {
     if (const Board& kept = realm.read<Board>(aid); kept.season != seasonOf(realm).number) {
         const Board fresh = boardOf(realm, aid);
-        for (int64_t line = kept.firstLine; line < kept.nextLine; ++line) realm.drop<LogLine>(LogLine::idOf(aid, line));
+        for (const int64_t line : linesOf(realm, aid, kept)) realm.drop<LogLine>(line);
         realm.of<Board>(aid) = fresh;
     }
     return realm.of<Board>(aid);

@@ -79,6 +79,7 @@ Mobilized& changeRecord(Realm& realm, Uid lord);
 std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int season, int resets);
 Board boardOf(const Realm& realm, int64_t aid);
 Board& changeBoard(Realm& realm, int64_t aid);
+std::vector<int64_t> linesOf(const Realm& realm, int64_t aid, const Board& board);  // the ids of its log, the oldest first
 
 /// So many of his tasks a simulated lord takes unseen in the course of the mobilization, and the points that they have brought by now.
 int tasksPlannedFor(const Realm& realm, Uid lord);

@@ -1,6 +1,7 @@
 #include "state/alliance/territory/warehouse.h"
 
 #include <cmath>
+#include <ranges>
 
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
@@ -50,13 +51,15 @@ struct Book {
     static void write(Realm& realm, int64_t aid, Line line) {
         Range& range = realm.of<Range>(aid);
         realm.of<Line>(idOf(aid, range.next++)) = std::move(line);
-        for (; range.next - range.first > most; ++range.first) realm.drop<Line>(idOf(aid, range.first));
+        range.first = std::max(range.first, range.next - most);
+        for (const int64_t old : realm.owners<Line>(idOf(aid, 0), idOf(aid, range.first) - 1)) realm.drop<Line>(old);
     }
     /// The newest first.
     template <class Visit>
     static void forEach(const Realm& realm, int64_t aid, Visit visit) {
         const Range& range = realm.read<Range>(aid);
-        for (int64_t number = range.next - 1; number >= range.first; --number) visit(realm.read<Line>(idOf(aid, number)));
+        const std::vector<int64_t> lines = realm.owners<Line>(idOf(aid, range.first), idOf(aid, range.next) - 1);
+        for (const int64_t line : lines | std::views::reverse) visit(realm.read<Line>(line));
     }
 };
 
