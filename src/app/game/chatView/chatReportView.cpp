@@ -1,6 +1,5 @@
 #include "app/game/chatView/chatReportView.h"
 
-#include "app/common/helpers/asking.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
@@ -10,6 +9,7 @@
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
+#include "state/realm/answers.h"
 
 REGISTER_VIEW(chatReportView)
 
@@ -92,7 +92,11 @@ void chatReportView::send() {
     VeskDPlaySound();
     if (gChatMgrs().getMgr<chatSendMgr>().checkReportMsg(chatId_)) {  // else it has said why not
         itemsData_.reportReason = int(curSel_->tag);
-        VeskDTellWhenAccepted([this] { chatFunctions::sendComplain(itemsData_); }, "common_text_1452");
+        requestAndHear([this] { chatFunctions::sendComplain(itemsData_); },
+                       [chatId = chatId_](bool accepted) {
+                           if (accepted) VeskDShowMsgTip(i18n("common_text_1452"));
+                           else gChatMgrs().getMgr<chatSendMgr>().forgetReport(chatId);
+                       });
     }
     closePanel();
 }

@@ -243,6 +243,11 @@ bool chatSendMgr::checkReportMsg(const std::string& chatId) {
     return true;
 }
 
+void chatSendMgr::forgetReport(const std::string& chatId) {
+    reported_.erase(chatId);
+    lastReport_ = 0;
+}
+
 // --- Once more
 
 void chatSendMgr::handleNodeStatusClick(const ChatRecordRef& record) {

@@ -28,6 +28,7 @@ public:
     bool checkIntervalTime(int kind);
     /// `chatId` stands for a message, whatever the caller calls it.
     bool checkReportMsg(const std::string& chatId);
+    void forgetReport(const std::string& chatId);  // as it was refused
     /// The sign beside a row was tapped: what failed is tried again, after a question.
     void handleNodeStatusClick(const ChatRecordRef& record);
 
