@@ -238,7 +238,7 @@ void chatView::OnBtnChangeClick(int tag) {
     const bool hasAlliance = VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
     if (tag == ALLIANCE && hasAlliance && VeskDGetCastleLv() >= CASTLE_LV6_LIMITED) updateAncientTreasure();
     worldMapDefine::isInDJChatView = tag == DJ;
-    if (tag == DJ) VeskDGetCtrl<djCtrl>().checkAndSendPrivilegeDebut();
+    if (tag == DJ) liveRoom().enterRoom();
 }
 
 void chatView::changeToChannel(int chatChannel) {

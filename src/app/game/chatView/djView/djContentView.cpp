@@ -31,6 +31,8 @@ void djContentView::init(int chatChannel, chatView& window) {
     isInit_ = true;
 }
 
+void djContentView::enterRoom() { list_.enterRoom(); }
+
 void djContentView::updateView() {
     bottomViewNode.initData(gChatDJShowType::CHAT_VIEW);
     bottomViewNode.setChatDelegate(*chatDelegate_);

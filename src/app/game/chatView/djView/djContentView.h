@@ -13,6 +13,7 @@ public:
 
     bool isInit() const { return isInit_; }
     void init(int chatChannel, chatView& window);
+    void enterRoom();
     void updateView();
     void initInputView(int chatInputType);
     void onOffsetUI(float duration, float offsetY);

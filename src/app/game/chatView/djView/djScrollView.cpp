@@ -8,6 +8,7 @@
 #include "app/game/chatView/djView/djHead.h"
 #include "app/game/viewClass.h"
 #include "app/records/liveRoom.h"
+#include "state/chat/djCtrl.h"
 
 REGISTER_VIEW(djScrollView)
 
@@ -56,6 +57,17 @@ void djScrollView::initWithChatChannel(const ChatChannelInfo& channel, int showT
     updateGiftMsgScrollView();
 }
 
+void djScrollView::enterRoom() {
+    const auto enter = [this] {
+        entering_.ask([] { VeskDGetCtrl<djCtrl>().checkAndSendPrivilegeDebut(); },
+                      [this](bool accepted) {
+                          isInRoom_ |= accepted;
+                          rowsShown();
+                      });
+    };
+    VeskDAskForPage(scrollView, enter, !isInRoom_);
+}
+
 void djScrollView::fitToScreen() {
     if (headNode_) initScrollSize();
 }
@@ -86,7 +98,7 @@ void djScrollView::messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) {
 }
 
 void djScrollView::rowsShown() {
-    quiet_.setVisible(scrollView.count() == 0);
+    quiet_.setVisible(isInRoom_ && !scrollView.count());
     updateGiftMsgScrollView();
 }
 

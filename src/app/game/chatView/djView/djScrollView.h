@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/chatView/chatScrollView.h"
 
 class djHead;
@@ -12,6 +13,8 @@ public:
 
     /// `showType`: gChatDJShowType, whose screen leaves it more or less room under the header.
     void initWithChatChannel(const ChatChannelInfo& channel, int showType, const djHead& headNode);
+    /// The player looks in, and gets what was said last.
+    void enterRoom();
 
 private:
     void messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) override;
@@ -21,6 +24,8 @@ private:
     bool trim();
     void updateGiftMsgScrollView();
 
+    Asking entering_;
+    bool isInRoom_ = false;  // before that nobody knows whether anybody has written
     int showType_ = 0;
     const djHead* headNode_ = nullptr;  // stands in the same screen
     std::string updateKey_ = "2";       // of what came last

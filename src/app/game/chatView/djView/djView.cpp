@@ -28,7 +28,7 @@ djView::djView() : basePanel("djView"), listHome_(list_.node().position().y), ba
 
 void djView::endShow() {
     list_.initWithChatChannel({{gChatChannel::DJ, gChatSet::TOTAL, "1"}}, gChatDJShowType::DJ_VIEW, head_);
-    liveRoom().checkAndSendPrivilegeDebut();  // he hears the room, too
+    list_.enterRoom();
 }
 
 void djView::fitToScreen() {
