@@ -61,6 +61,7 @@ void chatPersonalList::appear() {
 void chatPersonalList::fill(int count) {
     showCovers(count);
     noTalks_.setVisible(list_.list().count() == 0);
+    pages_.answered(coverMgr().getTotalNum() > curIndex_);
 }
 
 void chatPersonalList::showCovers(int count) {
@@ -73,4 +74,4 @@ void chatPersonalList::showCovers(int count) {
     notice_.setVisible(list_.list().count() > 0);
 }
 
-void chatPersonalList::load(int index) { pages_.answered(coverMgr().reqChatCoverList(index, pageSize)); }
+void chatPersonalList::load(int index) { coverMgr().reqChatCoverList(index, pageSize); }

@@ -13,6 +13,7 @@
 #include "app/game/chatView/chatMgr/chatTranslateMgr.h"
 #include "app/game/chatView/chatMgr/chatUnReadMgr.h"
 #include "app/game/chatView/commonChatBg.h"
+#include "app/game/commonView/commonLoading.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "state/chat/chatroomCtrl.h"
@@ -109,11 +110,10 @@ void chatScrollView::onExitOther() {
 
 // --- Which messages
 
-void chatScrollView::initWithChatChannel(const ChatChannelInfo& channel, bool ignoreCloseLoading) {
+void chatScrollView::initWithChatChannel(const ChatChannelInfo& channel) {
     if (!isShown_ || channel.place() != channel_.place()) hasMore_ = true;
     scrollView.setMore(hasMore_);
     channel_ = channel;
-    ignoreCloseLoading_ = ignoreCloseLoading;
     isShown_ = true;
     isHistoryMsg_ = true, isBackWard_ = false;
     rows_.clear();
@@ -122,7 +122,7 @@ void chatScrollView::initWithChatChannel(const ChatChannelInfo& channel, bool ig
     setNewNumber(0);
     notice_.setVisible(false);
     showNotice(hasMore_ ? "common_text_074" : "common_text_085");
-    VeskDShowLoading(nullptr, chatLoading);
+    building_ = &VeskDShowLoading(nullptr, chatLoading);
     buildSoon();
 }
 
@@ -132,7 +132,7 @@ void chatScrollView::buildSoon() {
         [this] {
             isScrollUpdatedFirst_ = true;
             updateScrollView();
-            if (!ignoreCloseLoading_) VeskDCloseLoading(nullptr, gShowLoadingMark::chat);
+            if (building_.get()) VeskDCloseLoading(nullptr, gShowLoadingMark::chat);
             notice_.setVisible(manner_.hasHistory);
             built_();
         },

@@ -4,6 +4,8 @@
 #include "engine/list/virtualList.h"
 #include "engine/particle/particles.h"
 
+class commonLoading;
+
 /// The messages of one channel, set and conversation, the newest at the bottom. It follows the store, loads older ones when it is pulled
 /// past its top, and leaves what is being read where it stands.
 class chatScrollView : public baseView {
@@ -13,8 +15,7 @@ public:
     void onEnterOther() override;
     void onExitOther() override;
 
-    /// `ignoreCloseLoading`: whoever shows the list ends the waiting.
-    void initWithChatChannel(const ChatChannelInfo& channel, bool ignoreCloseLoading = false);
+    void initWithChatChannel(const ChatChannelInfo& channel);
     /// Called once its rows stand there for the first time.
     void onScrollUpdateFirst(engine::Fn<> built) { built_ = std::move(built); }
     bool isScrollUpdatedFirst() const { return isScrollUpdatedFirst_; }
@@ -78,7 +79,6 @@ private:
     int64_t castleLv_ = 0;             // from which senders are shown
     bool isShown_ = false;             // a channel was chosen
     bool isScrollUpdatedFirst_ = false;
-    bool ignoreCloseLoading_ = false;
     bool isHistoryMsg_ = true, isBackWard_ = false, isNeedScroll_ = false;  // of what came last
     bool hasMore_ = true;
     bool isScrollCellDirty_ = false;
@@ -88,6 +88,7 @@ private:
     int newNumber_ = 0;
     chatNodeCacheMgr tableSpare_;
     engine::Fn<> built_;
+    engine::WeakRef<commonLoading> building_;  // until the rows stand there; whoever asks for more shows another
     engine::Ref<engine::Particles> snow_;
     engine::Text& notice_ = child<engine::Text>("Text_notice");
     engine::Button& newButton_ = child<engine::Button>("btn_new_number");

@@ -117,9 +117,11 @@ const Cheat chat("chat", "KIND [COUNT] [CHANNEL]",
                          const auto example = exampleOf(realm, kind, i);
                          if (!example) return Cheat::misused;
                          const ChatKind* known = findChatKind(example->content.value("kingdomMsgType", int64_t{0}));
+                         const Uid speaker = known && known->isNotice ? 0 : someSpeaker(realm, channel->chatChannel);
+                         if (channel->chatChannel == MAIL) acquaint(realm, speaker, realm.uid());
                          postToChat(realm, {.chatChannel = channel->chatChannel,
                                             .group = group,
-                                            .from = known && known->isNotice ? 0 : someSpeaker(realm, channel->chatChannel),
+                                            .from = speaker,
                                             .contentType = example->contentType,
                                             .content = example->content,
                                             .chatType = kind == "horn" ? gChatTypeDef::chat_send_message_prop : 0});

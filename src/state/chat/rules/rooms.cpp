@@ -98,13 +98,17 @@ ErrCode speakInRoom(Realm& realm, Uid lord, int64_t crid, const ChatWords& words
     return gErrDef::Err_None;
 }
 
+void acquaint(Realm& realm, Uid lord, Uid partner) {
+    remember(realm, lord, &ChatAcquaintances::partners, partner);
+    remember(realm, partner, &ChatAcquaintances::partners, lord);
+}
+
 ErrCode writeTo(Realm& realm, Uid lord, Uid partner, const ChatWords& words, bool isSendToAll) {
     if (!isLord(realm, partner) || partner == lord) return gErrDef::Err_UID_NOT_LEGAL;
     if (const ErrCode err = checkWords(realm, lord, gChatChannel::MAIL, words)) return err;
     Value content = contentOf(words);
     if (isSendToAll) content.set("isSendToAll", 1);
-    remember(realm, lord, &ChatAcquaintances::partners, partner);
-    remember(realm, partner, &ChatAcquaintances::partners, lord);
+    acquaint(realm, lord, partner);
     postToChat(realm, {gChatChannel::MAIL, partner, lord, words.kind, content});
     answerSoon(realm, lord, gChatChannel::MAIL, partner);
     return gErrDef::Err_None;

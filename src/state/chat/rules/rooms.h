@@ -36,6 +36,8 @@ ErrCode addToRoom(Realm& realm, Uid lord, int64_t crid, const std::vector<Uid>& 
 ErrCode expelFromRoom(Realm& realm, Uid lord, int64_t crid, Uid member);
 ErrCode leaveRoom(Realm& realm, Uid lord, int64_t crid);
 ErrCode renameRoom(Realm& realm, Uid lord, int64_t crid, const std::string& name);
+/// They have a conversation from now on.
+void acquaint(Realm& realm, Uid lord, Uid partner);
 ErrCode writeTo(Realm& realm, Uid lord, Uid partner, const ChatWords& words, bool isSendToAll = false);
 /// The same to a whole alliance; the caller has checked it. It opens no conversation in the writer's own list until somebody answers.
 void writeToAll(Realm& realm, Uid lord, std::vector<Uid> partners, const std::string& text);

@@ -86,7 +86,7 @@ void allianceChatView::initWithData(int64_t allianceId) {
     store().pushChatChannelInfo();
     store().setChatChannelInfo(board);
     store().openBoard(allianceId);
-    list_.initWithChatChannel(board, !isKnown);
+    list_.initWithChatChannel(board);
     if (!isKnown) gChatMgrs().getMgr<chatSendMgr>().requestHistory({board});
 }
 

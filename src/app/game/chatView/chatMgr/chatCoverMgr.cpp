@@ -29,14 +29,10 @@ void chatCoverMgr::registerMessageListener() {
 
 // --- Reading
 
-bool chatCoverMgr::reqChatCoverList(int index, int num) {
+void chatCoverMgr::reqChatCoverList(int index, int num) {
     const int held = int(setCover_.size());
-    if (num > std::min(maxNum, held) - (index - 1) && totalNum_ > held) {
-        VeskDGetCtrl<mailCtrl>().reqCoverList(held + 1);
-        return true;
-    }
-    VeskDSendMessage(MESSAGE_MAIL_UI_GET_COVER_BACK{});
-    return num <= std::min(maxNum, held) - (index - 1);
+    if (num > std::min(maxNum, held) - (index - 1) && totalNum_ > held) VeskDGetCtrl<mailCtrl>().reqCoverList(held + 1);
+    else VeskDSendMessage(MESSAGE_MAIL_UI_GET_COVER_BACK{});
 }
 
 std::vector<ChatRecordRef> chatCoverMgr::getChatCoverList(int index, int num) {

@@ -14,11 +14,12 @@ public:
     void reset() override;
     void registerMessageListener() override;
 
-    /// MESSAGE_MAIL_UI_GET_COVER_BACK, at once or when the server has answered. False: there are no more. Places count from 1.
-    bool reqChatCoverList(int index, int num);
+    /// MESSAGE_MAIL_UI_GET_COVER_BACK, at once or when the server has answered. Places count from 1.
+    void reqChatCoverList(int index, int num);
     /// Pinned ones first, then the latest.
     std::vector<ChatRecordRef> getChatCoverList(int index, int num);
     ChatCounts getNumInfoByKey(const std::string& key) const;
+    int getTotalNum() const { return totalNum_; }  // also those whose covers are still to come
     int getTotalNewNum() const;
     bool isSetTop(const std::string& key) const { return setTopList_.contains(key); }
     void setTopInfoByKey(const std::string& key, std::optional<int64_t> time);
@@ -35,5 +36,5 @@ private:
     std::vector<ChatRecordRef> setCover_;
     std::map<std::string, ChatCounts> numInfo_, numInfoRoom_;
     std::map<std::string, int64_t> setTopList_;
-    int totalNum_ = 0;  // covers that the server has, at most maxNum
+    int totalNum_ = 0;  // at most maxNum
 };
