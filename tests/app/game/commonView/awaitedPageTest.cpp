@@ -19,6 +19,8 @@ TEST(AwaitedPage, SaysThatThereIsNothingOnlyWhenAnAnswerDoes) {
         {"allianceStoreHouseRecordView", "reqRecord", "key:common_text_1464"},
         {"allianceDonateRankingsView", "reqDonateRank", "key:common_text_827"},
         {"allianceTaskRankingsView", "reqGroupRankInfo", "key:common_text_827"},
+        {"djView", "checkAndSendPrivilegeDebut", "key:Anchor_text_quiet"},
+        {"alliancePBLHonorPersonalRankView", "newGloryRankReq", "key:herobattle_text_05"},
         {"atlantisTeamView", "reqCampPlayerList", "text:(0)"},
     };
     for (const auto& [screen, request, none] : pages) {

@@ -16,7 +16,6 @@
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/SDKDef.h"
-#include "app/core/lists.h"
 #include "app/core/settings.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
@@ -146,8 +145,16 @@ void allianceMobView::showTab(Tab tab) {
     for (const auto& [shown, name] : groups)
         for (const char* place : {"Top_Node_", "Bottom_Node_"}) child(std::string(place) + name).setVisible(shown == tab);
     if (tab == General) refreshGeneral();
-    if (tab == Members) VeskDAskForPage(members_.list(), [] { mobilization().reqRankInfo(); });
-    if (tab == Alliances) VeskDAskForPage(alliances_.list(), [] { mobilization().reqGroupRankInfo(); });
+    if (tab == Members) {
+        VeskDAskForPage(
+            members_.list(), [] { mobilization().reqRankInfo(); }, mobilization().getAllianceRankInfo().rankdata.empty());
+        fillMembers();
+    }
+    if (tab == Alliances) {
+        VeskDAskForPage(
+            alliances_.list(), [] { mobilization().reqGroupRankInfo(); }, mobilization().getGroupRankInfo().rankdata.empty());
+        fillAlliances();
+    }
 }
 
 // --- The own tasks
@@ -211,12 +218,16 @@ void allianceMobView::showTasks(bool isReset) {
 
 // --- The rankings
 
+/// The own place, at the list's foot.
+static void showOwnRank(engine::Node& foot, const char* number, const commonAutoScrollList& ranks, int rank) {
+    const bool isUnknown = !rank && VeskDIsUnknown(ranks.list());
+    showRankMark(part<Sprite>(foot, "Sprite_index"), part<Text>(foot, number), rank, isUnknown ? "–" : i18n("common_text_3575"));
+}
+
 void allianceMobView::fillMembers() {
     const auto& ranking = mobilization().getAllianceRankInfo();
-    showRankMark(part<Sprite>(memberFoot_, "Sprite_index"), part<Text>(memberFoot_, "Text_myRank"), ranking.currank,
-                 i18n("common_text_3575"));
-    const auto* own = findIn(ranking.rankdata, gametop::getPlayerID(), [](const auto& row) { return row.uInfo.uid; });
-    part<Sprite>(memberFoot_, "Sprite_rank").setFrame(allianceDesRead::getIcon(own ? own->alliancerank : 0));
+    showOwnRank(memberFoot_, "Text_myRank", members_, ranking.currank);
+    part<Sprite>(memberFoot_, "Sprite_rank").setFrame(allianceDesRead::getIcon(allianceDesRead::getOwnRank()));
     part<Text>(memberFoot_, "Text_myName").setText(VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName);
     part<Text>(memberFoot_, "Text_myNum").setText(formatnumberthousands(mobilization().getPersonScore()));
     auto& head = part(memberFoot_, "CCS_commonHead_head").attach<commonHead>();
@@ -228,8 +239,7 @@ void allianceMobView::fillMembers() {
 void allianceMobView::fillAlliances() {
     const auto& ranking = mobilization().getGroupRankInfo();
     const int64_t points = mobilization().getAllianceScore();
-    showRankMark(part<Sprite>(allianceFoot_, "Sprite_index"), part<Text>(allianceFoot_, "Text_aRank"), points > 0 ? ranking.currank : 0,
-                 i18n("common_text_3575"));
+    showOwnRank(allianceFoot_, "Text_aRank", alliances_, points > 0 ? ranking.currank : 0);
     const Alliance own = VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance());
     allianceDesRead::getFlagWithParticle(own.flag, child("Node_allianceFlag"));
     child<Text>("Text_aName")

@@ -40,7 +40,7 @@ void atlantisWarBatteryStateView::initWidget() {
     countdown_.setTimeLast([](const std::string& time, double) { return i18n("atlantiswar_text_0068", {{"var", time}}); });
     countdown_.setTimeEndListener([this] { time_.setVisible(false); });
     child<Text>("Text_noOccupy").setText(i18n("atlantiswar_text_0069"));
-    child("Node_occupy").setVisible(false);
+    for (const char* known : {"Text_noOccupy", "Node_occupy"}) child(known).setVisible(false);
 }
 
 void atlantisWarBatteryStateView::addEffect(std::string_view animation, std::string_view node) {
@@ -114,14 +114,14 @@ void atlantisWarBatteryStateView::refreshWarStatues() {
 // --- Who holds it
 
 void atlantisWarBatteryStateView::reqInfo() {
-    VeskDShowLoading(&node());
-    mapCtrl().reqPlaceOwnerInfo(worldMapDefine::currentMapKindomID, siteClassID);
+    const bool isFirst = !child("Text_noOccupy").visible() && !child("Node_occupy").visible();
+    VeskDAskForPage(
+        child("Node_card"), [place = siteClassID] { mapCtrl().reqPlaceOwnerInfo(worldMapDefine::currentMapKindomID, place); }, isFirst);
 }
 
 void atlantisWarBatteryStateView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK>(this, [this](const auto& answer) {
         if (answer.siteClassID != siteClassID) return;
-        VeskDCloseLoading(&node());
         showOcuppyInfo(answer.retdata);
     });
     VeskDAddMessage<MESSAGE_ATLANTISWAR_BUILD_UPDATE>(this, [this](const auto& changed) {

@@ -35,7 +35,9 @@ void alliancePBLHonorPersonalRankView::open(const engine::Value& record) { initD
 
 void alliancePBLHonorPersonalRankView::initData(int season) {
     season_ = season;
-    honour::league().newGloryRankReq(gGloryRankTypeDef::ALSTAR_PLAYER, season);
+    VeskDAskForPage(
+        node(), [season] { honour::league().newGloryRankReq(gGloryRankTypeDef::ALSTAR_PLAYER, season); },
+        !honour::league().getPBLHistoryStars(season));
     showStars();
 }
 
@@ -48,8 +50,7 @@ void alliancePBLHonorPersonalRankView::showStars() {
     constexpr int columns = 3;
     const auto* known = honour::league().getPBLHistoryStars(season_);
     const std::vector<GloryPlayer> stars = known ? *known : std::vector<GloryPlayer>{};
-    VeskDCloseLoading(&node());
-    empty_.setVisible(stars.empty());
+    empty_.setVisible(stars.empty() && !VeskDIsUnknown(node()));
     if (!stars.empty()) updateTips(stars);
     list_.updateScrollView({640.f / columns, 260}, stars, [this](engine::Node& cell, const GloryPlayer& star) { fillStar(cell, star); },
                            {.widthNum = columns});

@@ -63,6 +63,7 @@ void alliancePBLHonorRankView::initData(int season) {
     season_ = season;
     const auto choose = [this](int kind, const std::string&) {
         kind_ = kind;
+        askForRanking();
         showRanking();
     };
     widget<commonTabBtn>("Top_CCS_commonTabBtn_tab")
@@ -76,18 +77,23 @@ void alliancePBLHonorRankView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK>(this, [this](auto&) { showRanking(); });
 }
 
-/// What isn't known yet is asked for once.
+/// What is known isn't asked for again.
+void alliancePBLHonorRankView::askForRanking() {
+    VeskDAskForPage(node(), [kind = kind_, season = season_] {
+        const auto* known = honour::league().getPBLHistoryRank(kind, season);
+        if (!known || known->empty()) honour::league().newGloryRankReq(kind, season);
+    });
+}
+
 void alliancePBLHonorRankView::showRanking() {
     const auto* known = honour::league().getPBLHistoryRank(kind_, season_);
     const std::vector<GloryLegion> legions = known ? *known : std::vector<GloryLegion>{};
-    const bool asks = legions.empty() && asked_.insert(kind_).second;
-    empty_.setVisible(legions.empty() && !asks);
+    empty_.setVisible(legions.empty() && !VeskDIsUnknown(node()));
     std::vector<std::pair<int, GloryLegion>> rows;  // with their places
     for (const GloryLegion& legion : legions) rows.emplace_back(int(rows.size()) + 1, legion);
     list_.updateScrollView({640, 160}, std::move(rows), [this](engine::Node& row, const std::pair<int, GloryLegion>& entry) {
         fillLegion(row, entry.second, entry.first);
     });
-    if (asks) VeskDAskForPage(node(), [kind = kind_, season = season_] { honour::league().newGloryRankReq(kind, season); });
 }
 
 void alliancePBLHonorRankView::fillLegion(engine::Node& row, const GloryLegion& legion, int place) {

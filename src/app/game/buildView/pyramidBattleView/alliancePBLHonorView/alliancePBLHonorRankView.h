@@ -1,6 +1,4 @@
 #pragma once
-#include <set>
-
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
 
 class commonAutoScrollList;
@@ -14,11 +12,11 @@ public:
     void onMessageListener() override;
 
 private:
+    void askForRanking();
     void showRanking();
     void fillLegion(engine::Node& row, const GloryLegion& legion, int place);
 
     int season_ = 0, kind_;
-    std::set<int> asked_;  // kinds
     commonAutoScrollList& list_;
     engine::Node& template_ = child("Node_clone");
     engine::Node& empty_ = child("Center_Text_empty");

@@ -1,5 +1,6 @@
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorTopRankView.h"
 
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
@@ -31,7 +32,7 @@ void alliancePBLHonorTopRankView::open(const engine::Value& record) {
     const int season = record.value("season", honour::finishedSeasons());
     isAlone_ = true;
     initData(season);
-    honour::league().newGloryRankReq(ADVANCE_16_LEGION, season);
+    VeskDAskForPage(node(), [season] { honour::league().newGloryRankReq(ADVANCE_16_LEGION, season); });
 }
 
 void alliancePBLHonorTopRankView::onMessageListener() {
