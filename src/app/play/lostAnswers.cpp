@@ -31,12 +31,10 @@ const std::set<std::string_view> needNoWord = {
     "sendOpenPage",
     // The terms come again with the next login.
     "sendCheckUserAgreement",
-    // The live room greets him when he comes again.
-    "checkAndSendPrivilegeDebut",
     // His slogan is kept for the next edit.
     "reqModifyManifesto",
-    // What takes two touches is begun anew: a skill and its target, two buildings.
-    "reqUseBossSkill", "exchangeBuildReq"};
+    // A bolt that is lost hits nothing: the hunt's result says what was counted.
+    "reqHit"};
 
 /// He could do the same again, which he can't where he has closed something.
 bool isRepeatable(std::string_view command) {
@@ -46,7 +44,7 @@ bool isRepeatable(std::string_view command) {
 
 /// Whether one of the words stands on the screen that say that nobody answers.
 bool isTold() {
-    constexpr std::array words = {"err_text_1", "purchase_text_timeout", "Anchor_text_notSent"};
+    constexpr std::array words = {"err_text_1", "purchase_text_timeout", "Anchor_text_notSent", "alliance_hunt_text_failed"};
     bool found = false;
     forEachVisible(engine::scene(), [&](const engine::Node& node) {
         const auto* text = dynamic_cast<const engine::Text*>(&node);
@@ -93,7 +91,7 @@ LostAnswers::~LostAnswers() {
 /// True in the copy. Where that came from, false once it has ended.
 bool LostAnswers::losesAnswer(std::string_view request) {
     constexpr rlimit longestTrial{60, 60};  // s of the processor
-    isSentAgain_ = true;
+    isSentAgain_ |= request == request_;
     // Who is led isn't shown the same twice; elsewhere he sends it by himself.
     const bool isLed = !deeds_.empty() && (deeds_.back().command == "tap hand" || deeds_.back().command == "tap way");
     if (!request_.empty() || isLed || needNoWord.contains(request)) return false;
@@ -125,7 +123,9 @@ void LostAnswers::judge() {
     const bool wasActing = isActing_;
     engine::input::letGo();
     waitUntil([] { return !isTold(); }, longestWords);  // of an earlier request
-    if (!waitUntil(isTold, longestSilence)) report("silent " + request_);
+    isSentAgain_ = false;
+    if (!waitUntil([this] { return isTold() || isSentAgain_; }, longestSilence)) report("silent " + request_);
+    if (isSentAgain_) return;  // by the screen itself
     wait(afterwards);
     WaitingWatch waiting;
     waiting.notice();
@@ -144,9 +144,10 @@ bool LostAnswers::canTryAgain() {
         wait(1);
         if (topScreenName() == left) return VeskDIsGameGuide().has_value();  // who is led goes on there
     }
-    if (topScreenName() != from->screen) return true;  // it has led him elsewhere
-    isSentAgain_ = false;
-    return sendsAgain(from) || sendsAgain(from);  // the first touch may close what it had opened
+    if (topScreenName() != from->screen) return true;       // it has led him elsewhere
+    if (sendsAgain(from) || sendsAgain(from)) return true;  // the first touch may close what it had opened
+    // It takes two touches: a skill and its target, a row that is slid aside and its button.
+    return from != deeds_.begin() && (from - 1)->screen == from->screen && sendsAgain(from - 1);
 }
 
 /// Also true where he can't do the same, as what he would touch has gone.
