@@ -123,6 +123,7 @@ void atlantisKindomRankNode::requestMore(std::optional<int64_t> beginIndex) {
     asked_ = page;
     VeskDAskForPage(
         node(), [this, page] { request(page); }, page.index == 1);
+    if (page.index == 1) redraw(true);
 }
 
 void atlantisKindomRankNode::request(const SeasonRankQuery& page) {
@@ -137,6 +138,7 @@ void atlantisKindomRankNode::startOver() {
     hasMore_ = true;
     rankInfo_.clear();
     rankTop3_.clear();
+    self_.reset();
     requestMore(1);
 }
 
@@ -154,7 +156,7 @@ void atlantisKindomRankNode::redraw(bool isFirst) {
     showOwnRow();
     top_.initData(rankingRowsOf(rankTop3_));
     list_.setVisible(!rankInfo_.empty());
-    empty_.setVisible(rankInfo_.empty());
+    empty_.setVisible(rankInfo_.empty() && !VeskDIsUnknown(node()));
     list_.refresh(isFirst ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top, isFirst);
 }
 
@@ -179,8 +181,9 @@ void atlantisKindomRankNode::enter(Node& cell, int index) {
 void atlantisKindomRankNode::showOwnRow() {
     const SeasonRank self = self_.value_or(SeasonRank());
     const bool isRanked = self.rank > 0 && self.rank <= rankTop_;
-    showRankMark(myBadge_, myRank_, isRanked ? self.rank : 0, i18n("common_text_827"));
-    if (myFlag_ && myFlag_->children().empty()) {
+    const bool isUnknown = VeskDIsUnknown(node());
+    showRankMark(myBadge_, myRank_, isRanked ? self.rank : 0, isUnknown ? "–" : i18n("common_text_827"));
+    if (self_ && myFlag_ && myFlag_->children().empty()) {
         allianceDesRead::getFlagWithParticle(self.kingdom.flag, *myFlag_);
         myName_.setText(serviceFunctions::getKingdomFormatName(self.kingdom.kingdomName, gametop::getKingdomID()));
     }
@@ -189,7 +192,7 @@ void atlantisKindomRankNode::showOwnRow() {
         VeskDGetHeadFromManager(*myHead_, lord.imageId, lord.avatar);
         myName_.setText(textParser::formatPlayerName(lord.abbr, lord.nickName, gametop::getKingdomID()));
     }
-    myPoints_.setText(formatnumberthousands(self.score));
+    myPoints_.setText(isUnknown ? "–" : formatnumberthousands(self.score));
 }
 
 // --- Players

@@ -84,7 +84,7 @@ void allianceActiveRankView::chooseKind(bool isAllianceRank) {
     tabs.initView({.tabsetArray = std::move(periods)});
 }
 
-/// The rows stay until the answer comes.
+/// Nobody stands under another tab's name.
 void allianceActiveRankView::btnTabClick(int tag) {
     rIndex_ = tag;
     VeskDAskForPage(node(), [tag, isOfAlliances = isAllianceRank_] {
@@ -92,6 +92,7 @@ void allianceActiveRankView::btnTabClick(int tag) {
         if (isOfAlliances) activeness.getRank(tag);
         else activeness.getMemberRank(tag);
     });
+    updateRank({});
     const bool isRewarded = tag != (isAllianceRank_ ? alliances::ever : members::ever);
     child("Node_RewardBox").setVisible(isRewarded);
     makeRoom(isRewarded);
@@ -123,7 +124,7 @@ void allianceActiveRankView::showTip(int tag) {
 }
 
 void allianceActiveRankView::updateRank(const ActiveRanking& ranking) {
-    child("Text_noRecrod").setVisible(ranking.rankInfo.empty());
+    child("Text_noRecrod").setVisible(ranking.rankInfo.empty() && !VeskDIsUnknown(node()));
     auto& list = list_.attach<commonAutoScrollList>();
     list.updateScrollView<allianceActiveRankSingle>({640, 100}, ranking.rankInfo);
     list.jumpIndexToTop();

@@ -94,14 +94,20 @@ void djRankView::tabUpdate(int rankType) {
 }
 
 void djRankView::getData() {
-    VeskDAskForPage(node(), [uid = djuid_, type = rankType_] { liveRoom().initChatDJRank(uid, type); });
+    const auto known = liveRoom().getChatDJRank(djuid_, rankType_);
+    VeskDAskForPage(
+        node(), [uid = djuid_, type = rankType_] { liveRoom().initChatDJRank(uid, type); }, !known);
+    showRows(known.value_or(std::vector<DJRank>()));
 }
 
 void djRankView::updateView() {
     const auto rows = liveRoom().getChatDJRank(djuid_, rankType_);
-    if (!rows) return;  // this was another list
-    rankData_ = *rows;
-    tip_.setVisible(rankData_.empty());
+    if (rows) showRows(*rows);  // else this was another list
+}
+
+void djRankView::showRows(const std::vector<DJRank>& rows) {
+    rankData_ = rows;
+    tip_.setVisible(rankData_.empty() && !VeskDIsUnknown(node()));
     grid_.updateNum(int(rankData_.size()));
     grid_.jumpToTop();
     updateMine();
@@ -119,7 +125,8 @@ void djRankView::updateMine() {
     const bool isThere = found != rankData_.end();
     const DJRank own = isThere ? *found : liveRoom().getChatDJRankSelfInfo(djuid_, rankType_);
     rankNum_ = isThere ? int(found - rankData_.begin()) + 1 : 0;
-    child<Text>("Text_myRank").setText(isThere ? formatnumberthousands(own.rank) : i18n("common_text_827"));
+    const std::string unranked = VeskDIsUnknown(node()) ? "–" : i18n("common_text_827");
+    child<Text>("Text_myRank").setText(isThere ? formatnumberthousands(own.rank) : unranked);
     child<Text>("Text_myName").setText(nameOf(own));
     child<Text>("Text_myAlliance").setText(allianceOf(own));
     child<Text>("Text_myNum").setText(formatnumberthousands(own.score));

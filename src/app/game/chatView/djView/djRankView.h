@@ -21,6 +21,7 @@ private:
     void tabUpdate(int rankType);
     void getData();
     void updateView();
+    void showRows(const std::vector<DJRank>& rows);
     void updateMine();
     bool isOfAllKingdoms() const;
     std::string nameOf(const DJRank& row) const;
