@@ -62,6 +62,7 @@ void allianceGroupCreateView::onMessageListener() {
 
 void allianceGroupCreateView::typed(engine::EditBox::Event event) {
     constexpr int longest = gConstValue::ALLIANCE_NAME_LENGTH.max;
+    check_.forget();
     mark_.setVisible(false);
     warning_.setColour(plainWarning);
     warning_.setText(i18n("common_text_364", {{"count", longest - int(engine::toUtf32(field_.text()).size())}}));
@@ -69,8 +70,10 @@ void allianceGroupCreateView::typed(engine::EditBox::Event event) {
 }
 
 void allianceGroupCreateView::checkName() {
-    VeskDGetCtrl<pyramidWarCtrl>().newSetLegionNameReq(legionId_, field_.text(), false);
-    showVerdict(gErrDef::Err_None);
+    check_.ask([this] { VeskDGetCtrl<pyramidWarCtrl>().newSetLegionNameReq(legionId_, field_.text(), false); },
+               [this](bool accepted) {
+                   if (accepted) showVerdict(gErrDef::Err_None);
+               });
     setUsable(ok_, true);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/ids.h"
 #include "engine/widget/widgets.h"
@@ -19,6 +20,7 @@ private:
     void confirm();
     void showVerdict(ErrCode err);
 
+    Asking check_;  // of the name
     std::optional<int64_t> legionId_;
     engine::EditBox& field_ = child<engine::EditBox>("TextField_name");
     engine::Image& mark_ = child<engine::Image>("Image_mark");

@@ -208,9 +208,11 @@ void soldiersCampView::trainArmySent(int mode) {
     Value log = VeskDConfigGet(Config::SoldiersCampView_trainSoldiersLog).value_or(Value{});
     log.set(std::to_string(bid), {{"maxArmyId", levels.list[size_t(std::max(0, levels.highest))].armyid}, {"trainArmyId", armyid()}});
     VeskDConfigSet(Config::SoldiersCampView_trainSoldiersLog, log);
-    army.trainArmyReq(bid, armyid(), tableCurSoldier.armyCount, mode);
+    engine::Node& pressed = mode == OPERATE_MODE::IMMEDIATELY ? trainNow_.node() : train_;
+    training_.ask([&] { army.trainArmyReq(bid, armyid(), tableCurSoldier.armyCount, mode); },
+                  [&pressed](bool) { VeskDCloseLoading(&pressed); });
     if (VeskDIsGameGuide()) closePanel();
-    else if (mode == OPERATE_MODE::IMMEDIATELY) VeskDShowLoading(&trainNow_.node());
+    else VeskDShowLoading(&pressed);
 }
 
 // --- Warframes

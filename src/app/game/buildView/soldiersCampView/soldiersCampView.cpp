@@ -1,7 +1,6 @@
 #include "app/game/buildView/soldiersCampView/soldiersCampView.h"
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
@@ -110,9 +109,7 @@ void soldiersCampView::onMessageListener() {
         if (isWearing()) resetWarframeSlider();
     });
     VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, [this](auto& back) {
-        if (back.bid != tableCurSoldier.bid) return;
-        VeskDCloseLoading(&trainNow_.node());
-        updateView();
+        if (back.bid == tableCurSoldier.bid) updateView();
     });
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/constdef/armyDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildPanels/costRow.h"
@@ -95,6 +96,7 @@ private:
 
     CurSoldier tableCurSoldier;
     cityBuildBaseEntity* buildEntity = nullptr;
+    Asking training_;
     std::vector<armyLogic::Trainable> tableSoldierList;
     std::optional<int> curIndex;             // its place on the wheel, from 0
     int64_t resCostGold = 0, trainGold = 0;  // gold for what is missing; and for the time
