@@ -271,6 +271,17 @@ void buildCreateInfoPanel::showSubject() {
     if (subject_.bid == BUILDID::NEBULA_PALACE) setSpecail();
 }
 
+/// The dial stands between the resources and the panel's name; on low screens it gets smaller.
+void buildCreateInfoPanel::fitToScreen() {
+    buildWorkPanel::fitToScreen();
+    constexpr float usual = 196, upTo = 348, half = 126;
+    const engine::Node& plate = child("Image_name");
+    const float from = dial_.node().parent()->toLocal(plate.toWorld({0, plate.size().h})).y,
+                scale = std::min(1.f, (upTo - from) / 2 / half);
+    dial_.node().setScale(scale);
+    dial_.node().setPosition({dial_.node().position().x, std::max(usual, from + half * scale)});
+}
+
 /// Beside the tutor's badge, or nearly in its place.
 void buildCreateInfoPanel::adjustWiseArtisanBuffPos() {
     const float aside = tutor_.node().visible() ? 100 : 30;

@@ -19,6 +19,7 @@ public:
     void onExitPanel() override;
 
 protected:
+    void fitToScreen() override;
     Wording wording() const override;
     std::optional<Requirement> readNeeds() const override;
     BuildNeeds rowsOf(const Requirement& needs) const override;

@@ -23,6 +23,7 @@ public:
 
 protected:
     explicit buildWorkPanel(engine::Body body);
+    void fitToScreen() override;
 
     // --- What the kinds of work differ in
 
@@ -80,7 +81,6 @@ protected:
     engine::Text& freeTip_ = child<engine::Text>("Text_freeTip");
 
 private:
-    void fitToScreen() override;
     void updateView();
     void setFlagSizeDes();
     void nameRows();
