@@ -30,8 +30,8 @@ masteryViewSingleItem::masteryViewSingleItem(engine::Body cell)
       star_(child("Node_star").add(engine::create<masteryStarSingle>())),
       countdown_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
     star_.initData({.scale = 0.8f});
-    engine::onTap(picture_, [this](engine::Touch&) { tapped(); }, {.slop = 10});
-    engine::setTouch(picture_, engine::Touch::Pass);
+    engine::onTap(building_, [this](engine::Touch&) { tapped(); }, {.slop = 10});
+    engine::setTouch(building_, engine::Touch::Pass);
 }
 
 void masteryViewSingleItem::initData(const Shown& shown) {

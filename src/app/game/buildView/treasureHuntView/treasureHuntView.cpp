@@ -196,7 +196,7 @@ void treasureHuntView::fitToScreen() {
     fitPoolEffect();
 }
 
-/// At first the slots fly in from below.
+/// At first the slots fly in from below the screen.
 void treasureHuntView::placeRing() {
     constexpr float usual = 960, controls = 460, largest = 260, edge = 80, flight = 1;
     const float height = engine::screenSize().h, radius = std::min((height - controls) / 2, largest);
@@ -214,7 +214,7 @@ void treasureHuntView::placeRing() {
             land(single, place);
             continue;
         }
-        single.node().setPosition({place.x, -2 * radius});
+        single.node().setPosition({place.x, -height});
         single.setOpacity(0);
         single.node().run(engine::sequence(
             {engine::delay(float(VeskDGetRandNum(1, 0, 300).front()) / 500), engine::call([&single] { single.fadeIn(flight); }),
