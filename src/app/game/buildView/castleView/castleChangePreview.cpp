@@ -19,6 +19,7 @@
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/loop/loop.h"
+#include "engine/scene/overlaps.h"
 #include "engine/scene/part.h"
 #include "engine/texture/texture.h"
 #include "state/chat/chatSkinRead.h"
@@ -108,6 +109,7 @@ void castleChangePreview::fitToScreen() {
 void castleChangePreview::setDressType(int kind) {
     dressType_ = kind;
     jump_.setVisible(kind == castle);
+    basket_.setPosition(kind == castle ? besideJump_ : jump_.position());
 }
 
 // --- A line of a chat
@@ -222,6 +224,7 @@ void castleChangePreview::initWorldCastle(const DressRecord* dress) {
     bgArea_->setTiled(true);
     bgArea_->setAnchor({0, 0});
     bgArea_->setOpacity(0);
+    engine::setOverlaps(*bgArea_);  // lines of a chat stand before its castle
     node().add(bgArea_, -2);
     worldBuild_ = engine::create<worldMapBuildingPreview>();
     CityData city = VeskDGetCtrl<kingdomMapCtrl>().getCityData(gametop::getPlayerID());

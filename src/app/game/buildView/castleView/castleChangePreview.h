@@ -53,6 +53,8 @@ private:
 
     engine::Image& curtain_ = child<engine::Image>("Top_Image_black");
     engine::Button& jump_ = child<engine::Button>("Button_jump");
+    engine::Button& basket_ = child<engine::Button>("Button_basket");
+    const engine::Vec2 besideJump_ = basket_.position();
     engine::Image& jumpPicture_ = child<engine::Image>("Sprite_jump");
     engine::Node& chatDress_ = child("Node_chatDress");
     engine::Ref<chatHeadNode> head_;
