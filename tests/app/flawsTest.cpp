@@ -35,7 +35,9 @@ private:
 };
 
 const std::string button = R"(<Button name="B" x="300" y="400" width="200" height="70" frame="btn_green"/>)";
-const std::string ground = R"(<Image x="300" y="400" anchor="0.5 0.5" width="300" height="90" frame="btn_blue"/>)";
+const std::string disc = R"(<Button name="B" x="300" y="400" width="90" height="90" frame="btn_blue"/>)";
+const std::string ground = R"(<Image x="300" y="400" anchor="0.5 0.5" width="300" height="90" frame="rounded" colour="#4a86dc"/>)";
+const std::string icon = R"(<Image name="I" x="300" y="400" width="80" height="80" frame="icon_gold"/>)";
 const std::string label = R"(<Text name="A" x="300" y="400" text="Caravan"/>)";
 }  // namespace
 
@@ -55,6 +57,11 @@ TEST_F(Check, NamesEachFlaw) {
         {button + R"(<Panel name="P" x="150" y="300" width="300" height="200" touch="swallow"/>)", "covered B"},
         {button + R"(<Button name="C" x="420" y="400" width="200" height="70" frame="btn_blue"/>)", "covered C"},
         {button + R"(<Image name="I" x="300" y="400" anchor="0.5 0.5" width="260" height="120" frame="btn_blue"/>)", "covered B"},
+        {disc + R"(<Text name="T" x="300" y="348" align="centre" text="Its caption"/>)", "deaf T"},
+        {R"(<Image name="I" x="300" y="400" width="200" height="70" frame="btn_green"/>)", "deaf I"},
+        {R"(<Panel x="100" y="400" width="80" height="40" clip="yes"><Image name="I" x="40" y="40" width="80" height="80" frame="icon_gold"/></Panel>)",
+         "cut I"},
+        {icon + R"(<Image x="300" y="385" width="90" height="50" frame="row"/>)", "hidden I"},
         {R"(<Include layout="nowhere"/>)", "missing there_is_no_nowhere"},
     };
     for (const auto& [elements, flaw] : cases) {
@@ -72,9 +79,10 @@ TEST_F(Check, PassesWhatIsMeantOrCannotBeSeen) {
         R"(<Text x="300" y="400" text="Dark_Knight: :-{ well }"/>)",
         ground + R"(<Text x="300" y="400" colour="#3f7fd8" outline="1.5" text="Outlined"/>)",
         ground + R"(<Text x="300" y="400" colour="#3f7fd8" opacity="120" text="Half faded"/>)",
-        ground +
-            R"(<Text x="300" y="400" colour="#3f7fd8" text="Behind"/><Image x="300" y="400" anchor="0.5 0.5" width="300" height="90" frame="btn_blue"/>)",
+        ground + R"(<Text x="300" y="400" colour="#3f7fd8" text="Behind"/>)" + ground,
         button + R"(<Button x="300" y="400" width="40" height="40" frame="btn_blue"/>)",
+        R"(<Button x="300" y="400" width="90" height="90" frame="btn_green"><Text x="45" y="-14" align="centre" text="Its own"/></Button>)",
+        icon + R"(<Image x="300" y="365" width="90" height="20" frame="row"/>)",
         R"(<ScrollView y="412" width="640" height="100" contentHeight="900"><Text x="300" y="788" text="Below the window"/>)"
         R"(<Text x="100" y="800" text="Half seen"/><Button x="300" y="40" width="200" height="70" frame="btn_green"/></ScrollView>)" +
             label,

@@ -10,114 +10,42 @@
 #include "app/game/commonUIWidget/scrollLabel.h"
 #include "app/game/commonView/commonLoading.h"
 #include "app/game/mainScene.h"
+#include "app/play/areas.h"
 #include "app/play/command.h"
 #include "app/play/contrast.h"
+#include "app/play/pictures.h"
+#include "app/play/rest.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
+#include "app/play/taps.h"
 #include "app/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/loop/loop.h"
 #include "engine/render/render.h"
-#include "engine/scene/overlaps.h"
 #include "engine/text/placedText.h"
-#include "engine/texture/texture.h"
+#include "engine/texture/art.h"
 #include "engine/time/clock.h"
 #include "state/realm/mishaps.h"
 
-using engine::Button, engine::Colour, engine::Node, engine::PlacedText, engine::Rect, engine::ScrollView, engine::Text, engine::Vec2;
+using engine::Button, engine::Colour, engine::Node, engine::PlacedText, engine::Rect, engine::ScrollView, engine::Sprite, engine::Text,
+    engine::Vec2;
 
 namespace play {
 namespace {
 constexpr float smallestLetters = 12.9f;
-constexpr float leeway = 2;                             // points by which an edge may be passed
-constexpr float unseen = 0.1f;                          // opacity below which nothing is seen
 constexpr float readable = 2.2f;                        // contrast of words with their ground, so that nobody has to guess them
 constexpr float buttonLoss = 0.2f;                      // share of a button that may be off the screen, or under another
 constexpr float longestWait = 10;                       // seconds; less than the time-out of an indicator
 constexpr Rect letterShare{0.08f, 0.05f, 0.4f, 0.55f};  // of a letter's size, from its place on the base line: where its ink surely is
 
-// --- Areas on the screen
-
-Rect onScreen(const Node& node, Rect area) {
-    const Vec2 a = node.toWorld({area.x, area.y}), b = node.toWorld({area.x + area.w, area.y + area.h});
-    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
-}
-Rect boxOf(const Node& node) { return onScreen(node, {0, 0, node.size().w, node.size().h}); }
-Rect wholeScreen() { return {0, 0, engine::screenSize().w, engine::screenSize().h}; }
-
-Rect common(Rect a, Rect b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(0.f, std::min(a.x + a.w, b.x + b.w) - x), std::max(0.f, std::min(a.y + a.h, b.y + b.h) - y)};
-}
-float areaOf(Rect rect) { return rect.w * rect.h; }
-bool liesIn(Rect inner, Rect outer) {
-    const Rect part = common(inner, outer);
-    return part.w >= inner.w - leeway && part.h >= inner.h - leeway;
+bool paints(const Node& node) {
+    return dynamic_cast<const Sprite*>(&node) || dynamic_cast<const Button*>(&node) || dynamic_cast<const engine::Panel*>(&node);
 }
 
-/// What is left of an area of the node in the windows of the lists and clips around it.
-Rect inWindows(const Node& node, Rect area) {
-    for (const Node* around = node.parent(); around; around = around->parent())
-        if (const auto* panel = dynamic_cast<const engine::Panel*>(around); panel && panel->clips()) area = common(area, boxOf(*panel));
-    return area;
-}
-
-/// Whether scrolling can bring more of it into view, sideways and upwards.
-std::pair<bool, bool> scrollsAround(const Node& node) {
-    bool sideways = false, upwards = false;
-    for (const Node* around = node.parent(); around; around = around->parent()) {
-        const auto* view = dynamic_cast<const ScrollView*>(around);
-        sideways |= view && view->axis() != ScrollView::Axis::Vertical;
-        upwards |= view && view->axis() != ScrollView::Axis::Horizontal;
-    }
-    return {sideways, upwards};
-}
-
-/// How much of its width and height an area loses to a window, where no scrolling helps.
-Vec2 lossTo(Rect window, const Node& node, Rect area) {
-    const auto [sideways, upwards] = scrollsAround(node);
-    const Rect left = common(area, window);
-    return {sideways ? 0 : area.w - left.w, upwards ? 0 : area.h - left.h};
-}
-
-bool isMeantToOverlap(const Node& node) {
-    for (const Node* each = &node; each; each = each->parent())
-        if (engine::overlaps(*each)) return true;
-    return false;
-}
-
-// --- What is judged
-
-/// The panel on top, else the whole scene.
-Node& judgedScreen() {
-    basePanel* top = VeskDCurrentTopPanelFromManager();
-    return top ? top->node() : engine::scene();
-}
-
-/// City and map are worlds: their signs are zoomed, and pass each other and the interface.
-bool standsInWorld(const Node& node) {
-    const MainScene* scene = MainScene::running();
-    return scene && scene->currentSceneShowView() && isWithin(node, scene->currentSceneShowView()->node());
-}
-
-void collectSeen(Node& node, float opacity, std::vector<Node*>& seen) {
-    opacity *= node.opacity() / 255;
-    if (!node.visible() || opacity < unseen || node.scale().x == 0 || node.scale().y == 0) return;
-    const auto* text = dynamic_cast<const Text*>(&node);
-    if (text ? !text->text().empty() : dynamic_cast<const Button*>(&node) != nullptr) seen.push_back(&node);
-    for (const engine::Ref<Node>& child : node.children()) collectSeen(*child, opacity, seen);
-}
-
-/// Its texts and buttons, but for those that are scrolled out of view.
-std::vector<Node*> seenOnScreen() {
-    std::vector<Node*> seen;
-    collectSeen(judgedScreen(), 1, seen);
-    std::erase_if(seen, [](const Node* node) {
-        return scrollsAround(*node) != std::pair(false, false) && areaOf(common(inWindows(*node, boxOf(*node)), wholeScreen())) == 0;
-    });
-    return seen;
+bool isScrolledAway(const Node& node) {
+    return scrollsAround(node) != std::pair(false, false) && areaOf(common(inWindows(node, boxOf(node)), wholeScreen())) == 0;
 }
 
 std::vector<Node*> standingIndicators() {
@@ -143,19 +71,6 @@ private:
     const std::vector<Node*> indicators_ = standingIndicators();
 };
 
-engine::Vec4 stanceOf(const Node& node) { return {node.toWorld({0, 0}), node.toWorld({1, 1})}; }
-
-Stance stanceOfScreen() {
-    std::vector<Node*> seen;
-    const MainScene* scene = MainScene::running();
-    const baseView* world = scene ? scene->currentSceneShowView() : nullptr;
-    for (const engine::Ref<Node>& part : judgedScreen().children())
-        if (!world || part.get() != &world->node()) collectSeen(*part, 1, seen);
-    Stance stance;
-    for (const Node* node : seen) stance.emplace_back(node, stanceOf(*node));
-    return stance;
-}
-
 /// The title of a button is known by its button.
 std::string whereIs(const Node& node) {
     std::string name = nameOf(node.parent() && dynamic_cast<const Button*>(node.parent()) && node.name == "title" ? *node.parent() : node);
@@ -167,20 +82,12 @@ std::string whereIs(const Node& node) {
 
 const PlacedText& lettersOf(const Text& text) { return static_cast<const PlacedText&>(text.layout()); }
 
-/// Where its letters begin, in the node.
-Vec2 cornerOf(const Text& text) {
-    const engine::Size own = text.drawnSize(), box = text.size();
-    const engine::VAlign vertical = text.style().vertical;
-    const float below = vertical == engine::VAlign::Top ? 1 : vertical == engine::VAlign::Centre ? 0.5f : 0;
-    return {engine::alignedStart(text.style().align, box.w - own.w), (box.h - own.h) * below};
-}
-
 std::vector<Rect> inkOf(const Text& text) {
     std::vector<Rect> letters;
-    const Vec2 corner = cornerOf(text);
+    const Rect all = text.letters();
     for (const PlacedText::Glyph& glyph : lettersOf(text).glyphs) {
-        const Vec2 at = corner + Vec2(glyph.x, glyph.y) + Vec2(letterShare.x, letterShare.y) * glyph.size;
-        const float width = std::min(letterShare.w * glyph.size, corner.x + text.drawnSize().w - at.x);  // the last may be a narrow one
+        const Vec2 at = Vec2(all.x, all.y) + Vec2(glyph.x, glyph.y) + Vec2(letterShare.x, letterShare.y) * glyph.size;
+        const float width = std::min(letterShare.w * glyph.size, all.x + all.w - at.x);  // the last may be a narrow one
         letters.push_back(onScreen(text, {at.x, at.y, std::max(width, 0.f), letterShare.h * glyph.size}));
     }
     return letters;
@@ -227,6 +134,8 @@ std::string frameOf(const Node& node) {
     return picture ? picture->frame() : "";
 }
 
+std::string looksOf(const Sprite& picture) { return topScreenName() + " " + whereIs(picture) + " " + picture.frame(); }
+
 /// Its place, its colours and the pictures around it, which decide how well it can be read.
 std::string looksOf(const Text& text) {
     std::string looks = topScreenName() + " " + whereIs(text) + " " + frameOf(*text.parent());
@@ -261,7 +170,10 @@ std::optional<std::string_view> parameterIn(std::string_view text) {
 /// Collects the flaws of one look.
 class Judge {
 public:
-    explicit Judge(std::set<std::string>& judgedWords) : judgedWords_(judgedWords) {}
+    /// What lies over others is among those that stand.
+    Judge(const std::vector<Node*>& standing, std::set<std::string>& judgedLooks) : judgedLooks_(judgedLooks) {
+        std::ranges::copy_if(standing, std::back_inserter(surfaces_), [](const Node* node) { return paints(*node); });
+    }
 
     void wording(const Text& text) {
         if (lettersOf(text).isCut && text.fit() != engine::Fit::Ellipsis) add("cut", text, "ends in dots");
@@ -270,13 +182,24 @@ public:
         if (const auto parameter = parameterIn(text.text())) add("parameter", text, std::string(*parameter));
     }
 
+    void place(Node& node) {
+        if (auto* text = dynamic_cast<Text*>(&node)) place(*text);
+        else if (auto* button = dynamic_cast<Button*>(&node)) place(*button);
+        else if (auto* picture = dynamic_cast<Sprite*>(&node)) place(*picture);
+    }
+
+    std::vector<Flaw> flaws;
+
+private:
     void place(Text& text) {
         const std::vector<Rect> ink = inkOf(text);
         if (ink.empty()) return;
         if (const float size = letterSizeOf(text); size < smallestLetters) add("shrunk", text, fmt::format("to {:.1f}", size));
         if (!slides(text)) edges(text, boundsOf(ink));
         if (!isMeantToOverlap(text)) neighbours(text, ink);
-        if (!isForDevelopers_ && isLit(text) && liesIn(boundsOf(ink), inWindows(text, wholeScreen()))) tones(text, ink);
+        if (isForDevelopers_) return;
+        if (!isMeantToOverlap(text)) answers(text, boundsOf(ink));
+        if (isLit(text) && liesIn(boundsOf(ink), inWindows(text, wholeScreen()))) tones(text, ink);
     }
 
     void place(Button& button) {
@@ -290,9 +213,16 @@ public:
         buttons_.push_back(&button);
     }
 
-    std::vector<Flaw> flaws;
+    /// One that looks like a button is one, or stands on a card that hears taps. A painted thing is seen as a whole.
+    void place(Sprite& picture) {
+        const Rect box = boxOf(picture), shown = common(inWindows(picture, box), wholeScreen());
+        if (areaOf(shown) == 0 || isMeantToOverlap(picture)) return;
+        if (looksLikeButton(picture) && isInView(picture, middleOf(shown)) && !reaches(middleOf(shown), partOf(picture)))
+            add("deaf", picture, "it looks like a button");
+        if (!isForDevelopers_ && !isLarge(box) && isPainting(picture) && judgedLooks_.insert(looksOf(picture)).second)
+            wholeness(picture, box, shown);
+    }
 
-private:
     struct Inked {
         const Text* text;
         std::vector<Rect> letters;
@@ -319,14 +249,33 @@ private:
         std::erase_if(letters, [](Rect letter) { return areaOf(letter) == 0; });
         const Inked own{&text, letters, boundsOf(letters)};
         for (const Inked& other : inked_)
-            if (&screenOf(text) == &screenOf(*other.text) && touch(own, other))
-                add("overlap", text, fmt::format("over {} \"{}\"", whereIs(*other.text), other.text->text()));
+            if (touch(own, other)) add("overlap", text, fmt::format("over {} \"{}\"", whereIs(*other.text), other.text->text()));
         inked_.push_back(own);
+    }
+
+    /// The words on a button and the caption that hangs from it are tapped like the button itself.
+    void answers(const Text& text, Rect ink) {
+        const Button* button = buttonOf(text, ink);
+        const Vec2 middle = middleOf(common(inWindows(text, ink), wholeScreen()));
+        if (!button || !button->enabled() || !canBeTouched(*button) || !isInView(text, middle)) return;
+        if (!reaches(middle, *button)) add("deaf", text, "a tap there isn't for its button");
+    }
+
+    void wholeness(Sprite& picture, Rect box, Rect shown) {
+        constexpr float mostCut = 0.15f, mostHidden = 1 / 3.f, whollyHidden = 0.99f;  // what nobody sees isn't missed
+        const Vec2 loss = lossTo(inWindows(picture, box), picture, box);
+        if (loss.x > box.w * mostCut || loss.y > box.h * mostCut) return add("cut", picture, picture.frame() + " by its frame");
+        const bool isUnderSome = std::ranges::any_of(surfaces_, [&](const Node* each) {
+            return areaOf(common(shown, boxOf(*each))) > areaOf(shown) / 4 && liesOver(*each, picture);
+        });
+        const float hidden = isUnderSome ? hiddenShare(partOf(picture), picture, shown) : 0;
+        if (hidden > mostHidden && hidden < whollyHidden)
+            add("hidden", picture, fmt::format("{} for {:.0f} %", picture.frame(), 100 * hidden));
     }
 
     void tones(Text& text, const std::vector<Rect>& ink) {
         const std::string looks = looksOf(text);
-        if (judgedWords_.contains(looks)) return;
+        if (judgedLooks_.contains(looks)) return;
         const PlacedText& letters = lettersOf(text);
         std::map<uint16_t, std::vector<Rect>> areas;  // of the letters of one colour
         for (size_t i = 0; i < ink.size(); ++i) {
@@ -335,12 +284,12 @@ private:
             if (!isPicture && !hasClearEdge(letters.style, letters.inks[glyph.ink].top)) areas[glyph.ink].push_back(ink[i]);
         }
         if (areas.empty()) return;
-        const Ground ground(text, boundsOf(ink));
+        const Ground ground(partOf(text), text, boundsOf(ink));
         for (const auto& [tone, area] : areas) {
             const Colour colour = letters.inks[tone].top;
             const auto found = ground.contrast(colour, area);
             if (!found) continue;
-            judgedWords_.insert(looks);
+            judgedLooks_.insert(looks);
             if (*found < readable) return add("faint", text, fmt::format("{:.1f} to 1 in {}", *found, hexOf(colour)));
         }
     }
@@ -362,17 +311,21 @@ private:
 
     static const Node* takesItsTouch(const Button& button) {
         const Node* front = button.enabled() && !canBeTouched(button) ? swallowerAt(middleOf(button)) : nullptr;
-        if (!front || !isWithin(*front, screenOf(button)) || isMeantToOverlap(*front) || liesIn(boxOf(*front), boxOf(button)))
-            return nullptr;
+        if (!front || isWithin(button, *front) || mayCover(*front, button) || liesIn(boxOf(*front), boxOf(button))) return nullptr;
         const bool isShield = !dynamic_cast<const Button*>(front) && liesIn(wholeScreen(), boxOf(*front));  // a step of the screen itself
         return isShield ? nullptr : front;
+    }
+
+    /// What drops down belongs to its screen: it doesn't lie over a later one.
+    static bool mayCover(const Node& front, const Node& node) {
+        return isMeantToOverlap(front) && (isWithin(front, screenOf(node)) || isDrawnAfter(screenOf(front), screenOf(node)));
     }
 
     /// A small one on a large one is a row with its button.
     const Node* buttonAcross(const Button& button) const {
         const Rect own = inWindows(button, boxOf(button));
         for (const Button* other : buttons_) {
-            if (other->frame().empty() || isWithin(button, *other) || !isWithin(*other, screenOf(button))) continue;
+            if (other->frame().empty() || isWithin(button, *other)) continue;
             const Rect box = inWindows(*other, boxOf(*other));
             const float smaller = std::min(areaOf(own), areaOf(box)), larger = std::max(areaOf(own), areaOf(box));
             const bool isRow = (liesIn(own, box) || liesIn(box, own)) && smaller < larger / 2;
@@ -381,16 +334,21 @@ private:
         return nullptr;
     }
 
-    static const Node* pictureOver(const Button& button) {
+    const Node* pictureOver(const Button& button) const {
         constexpr float opaque = 0.95f;
-        const Node* found = nullptr;
-        forEachVisible(judgedScreen(), [&](Node& node) {
-            if (found || !dynamic_cast<engine::Sprite*>(&node) || !liesIn(boxOf(button), inWindows(node, boxOf(node)))) return;
-            if (isWithin(node, button) || !isWithin(node, screenOf(button)) || !isDrawnAfter(node, button) || isMeantToOverlap(node))
-                return;
-            if (engine::alphaAt(node, middleOf(button)) > opaque) found = &node;
-        });
-        return found;
+        for (Node* each : surfaces_)
+            if (dynamic_cast<Sprite*>(each) && liesIn(boxOf(button), inWindows(*each, boxOf(*each))) && liesOver(*each, button) &&
+                engine::alphaAt(*each, middleOf(button)) > opaque)
+                return each;
+        return nullptr;
+    }
+
+    static bool liesOver(const Node& front, const Node& node) {
+        return !isWithin(front, node) && isDrawnAfter(front, node) && !isMeantToOverlap(front);
+    }
+
+    Node& partOf(const Node& node) const {
+        return **std::ranges::find_if(parts_, [&](const Node* part) { return isWithin(node, *part); });
     }
 
     void add(std::string kind, const Node& node, const std::string& detail) {
@@ -398,9 +356,10 @@ private:
         flaws.push_back({std::move(kind), whereIs(node), Words(words.empty() ? detail : fmt::format("\"{}\" {}", words, detail)).rest()});
     }
 
-    std::set<std::string>& judgedWords_;
+    std::set<std::string>& judgedLooks_;
     const bool isForDevelopers_ = dynamic_cast<developerPanel*>(VeskDCurrentTopPanelFromManager());
-    const Unveiled unveiled_;
+    const std::vector<Node*> parts_ = judgedParts();
+    std::vector<Node*> surfaces_;
     std::vector<Inked> inked_;
     std::vector<const Button*> buttons_;
 };
@@ -442,29 +401,20 @@ std::string describe(const Flaw& flaw) {
     return text;
 }
 
-bool RestWatch::hasComeToRest() {
-    constexpr int enoughStillSteps = 8, mostSteps = 60;
-    Stance now = stanceOfScreen();
-    float opacities = 0;
-    for (const auto& [node, place] : now)
-        for (const Node* each = node; each; each = each->parent()) opacities += each->opacity();
-    stillSteps_ = now == stance_ && opacities == opacities_ && !now.empty() ? stillSteps_ + 1 : 0;
-    stance_ = std::move(now), opacities_ = opacities;
-    return stillSteps_ >= enoughStillSteps || ++steps_ >= mostSteps;
-}
-
-std::vector<Flaw> flawsOfScreen(std::set<std::string>& judgedWords) {
-    const Stance before = stanceOfScreen();
+std::vector<Flaw> flawsOfScreen(std::set<std::string>& judgedLooks) {
+    const auto isAny = [](const Node&) { return true; };
+    std::unordered_map<const Node*, engine::Vec4> before;
+    for (const Node* node : seenIn(judgedParts(), isAny)) before[node] = stanceOf(*node);
     engine::step();
-    const auto stands = [&](const Node& node) { return std::ranges::count(before, Stance::value_type(&node, stanceOf(node))) > 0; };
-    Judge judge(judgedWords);
-    for (Node* node : seenOnScreen()) {
-        auto* text = dynamic_cast<Text*>(node);
-        if (text) judge.wording(*text);
-        if (standsInWorld(*node) || !stands(*node)) continue;
-        if (text) judge.place(*text);
-        else judge.place(static_cast<Button&>(*node));
-    }
+
+    const Unveiled unveiled;
+    std::vector<Node*> standing = seenIn(judgedParts(), isAny);
+    std::erase_if(standing, [&](Node* node) { return !before.contains(node) || before[node] != stanceOf(*node) || isScrolledAway(*node); });
+    Judge judge(standing, judgedLooks);
+    basePanel* top = VeskDCurrentTopPanelFromManager();
+    for (const Node* node : seenIn({top ? &top->node() : &engine::scene()}, isAny))  // the signs in city and map too
+        if (const auto* text = dynamic_cast<const Text*>(node)) judge.wording(*text);
+    for (Node* node : standing) judge.place(*node);
     addMissing(judge.flaws);
     return judge.flaws;
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/play/flaws.h"
+#include "app/play/rest.h"
 
 class basePanel;
 

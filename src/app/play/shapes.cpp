@@ -11,6 +11,8 @@
 #include "app/game/mainScene.h"
 #include "app/game/viewClass.h"
 #include "app/play/command.h"
+#include "app/play/flaws.h"
+#include "app/play/rest.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "app/play/tour.h"

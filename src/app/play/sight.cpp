@@ -12,6 +12,7 @@
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/render/render.h"
+#include "engine/scene/overlaps.h"
 #include "engine/widget/widgets.h"
 
 using engine::Node;
@@ -130,6 +131,12 @@ const Node& screenOf(const Node& node) {
 }
 
 bool isDrawnAfter(const Node& node, const Node& other) { return drawingPlace(node) > drawingPlace(other); }
+
+bool isMeantToOverlap(const Node& node) {
+    for (const Node* each = &node; each; each = each->parent())
+        if (engine::overlaps(*each)) return true;
+    return false;
+}
 
 bool isInView(const Node& node, Vec2 at) {
     for (const Node* around = node.parent(); around; around = around->parent())

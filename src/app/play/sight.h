@@ -14,6 +14,8 @@ bool isWithin(const engine::Node& node, const engine::Node& whole);  // or that 
 const engine::Node& screenOf(const engine::Node& node);
 inline engine::Node& screenOf(engine::Node& node) { return const_cast<engine::Node&>(screenOf(std::as_const(node))); }
 bool isDrawnAfter(const engine::Node& node, const engine::Node& other);
+/// A tip, a list that drops down: it says so itself, or what it stands in.
+bool isMeantToOverlap(const engine::Node& node);
 /// Whether the point is on the screen and in the windows of all lists around the node.
 bool isInView(const engine::Node& node, engine::Vec2 at);
 /// What keeps a press at that point from going further; null when nothing does.

@@ -7,6 +7,7 @@
 #include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "app/play/command.h"
+#include "app/play/rest.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "engine/dev/log.h"
@@ -53,8 +54,8 @@ const Command checking("check", "", [](Words&) {
     for (waiting.notice(); waiting.isWaiting(); step())
         if (flaws = waiting.overdue(); !flaws.empty()) break;
     for (RestWatch rest; !rest.hasComeToRest();) step();
-    std::set<std::string> judgedWords;
-    std::ranges::copy(flawsOfScreen(judgedWords), std::back_inserter(flaws));
+    std::set<std::string> judgedLooks;
+    std::ranges::copy(flawsOfScreen(judgedLooks), std::back_inserter(flaws));
 
     std::vector<std::string> lines;
     std::ranges::transform(flaws, std::back_inserter(lines), describe);
@@ -105,7 +106,7 @@ bool Tour::lookOver() {
     waiting_.notice();
     const std::vector<std::string> files = claimPictures();
     if (!files.empty()) engine::drawFrame(), engine::finishBackground();
-    const std::vector<Flaw> flaws = flawsOfScreen(judgedWords_);
+    const std::vector<Flaw> flaws = flawsOfScreen(judgedLooks_);
     if (!files.empty()) engine::drawFrame();
     for (const std::string& file : files) engine::saveScreenshot(file);
     if (screen != topScreenName()) return false;

@@ -1,6 +1,7 @@
 #pragma once
 #include <fstream>
 
+#include "app/play/flaws.h"
 #include "app/play/pace.h"
 
 namespace play {
@@ -30,7 +31,7 @@ private:
     std::vector<std::string> claimPictures();
 
     std::ofstream report_;
-    std::set<std::string> written_, judgedWords_;
+    std::set<std::string> written_, judgedLooks_;
     std::string picturesFolder_;
     std::vector<std::string> wantedPictures_;
     WaitingWatch waiting_;

@@ -4,7 +4,7 @@
 namespace engine {
 class Node;
 
-/// Says that the node, with all in it, is meant to lie over texts and buttons: a tip, a list that drops down. Copies keep it.
+/// Says that the node, with all in it, is meant to lie over others or behind them: a tip, a list that drops down, scenery. Copies keep it.
 /// In a layout: overlaps="yes".
 void setOverlaps(const Node& node, bool overlaps = true);
 bool overlaps(const Node& node);

@@ -14,6 +14,7 @@
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
+#include "engine/scene/overlaps.h"
 #include "engine/time/clock.h"
 
 using Panel = engine::Ref<basePanel>;
@@ -42,6 +43,7 @@ void shieldFromSecondTap() {
     shield.setSize({side, side});
     shield.setPosition(lift->at - side / 2);
     engine::setTouch(shield, engine::Touch::Swallow);
+    engine::setOverlaps(shield);
     shield.run(engine::sequence({engine::delay(left), engine::removeSelf()}));
 }
 

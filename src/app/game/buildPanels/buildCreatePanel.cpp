@@ -21,7 +21,6 @@
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
-#include "engine/scene/overlaps.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/player/guideCtrl.h"
@@ -111,7 +110,6 @@ void buildCreatePanel::makeWheel() {
         const engine::Size view{360, centre_.size().h};
         selectWheel = VeskDCreateWheelScrollView(nodes, view, 130, {.circleR = 450.f});
         selectWheel->setInertiaValue(0.1f);
-        engine::setOverlaps(*selectWheel);  // its outer ones turn out of the screen
         selectWheel->setItemSelectedListener([this](int place) { selected(place); });
         centre_.add(selectWheel).setPosition({VeskDFPosX(280, 640) - (VeskDFIsRA() ? 0 : view.w), 0});
         selectWheel->selectedCellIndex(tableCurIndex);

@@ -241,7 +241,7 @@ float hang(Node& sheet, float top, const Exhibits& exhibits) {
         exhibit.node->setPosition(middle + corner);
         sheet.add(exhibit.node);
         if (!exhibit.name.empty()) {
-            sheet.add(name);
+            sheet.add(create<Node>()).add(name);  // no caption: a button of the game answers there too
             name->setPosition({middle.x, -y - exhibit.room.h - label / 2 - 2});
         }
         x += room + gap;

@@ -25,6 +25,7 @@
 #include "engine/animation/animation.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
+#include "engine/scene/overlaps.h"
 #include "state/city/buildLogic.h"
 #include "state/player/guideCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
@@ -60,6 +61,7 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
         auto& panel = node().add(engine::create<engine::Panel>(), -2);
         panel.setBackground(colours::ink, darkness);
         engine::setTouch(panel, engine::Touch::Swallow);
+        engine::setOverlaps(panel);
         engine::onTap(panel, [this](engine::Touch&) {
             if (step_ && step_->target.empty() && !step_->passing) ended(step_->step);
         });

@@ -1,0 +1,46 @@
+#include "app/play/taps.h"
+
+#include "app/play/areas.h"
+#include "app/play/sight.h"
+#include "engine/input/heard.h"
+#include "engine/input/touch.h"
+#include "engine/texture/art.h"
+
+using engine::Button, engine::Node, engine::Rect, engine::Touch;
+
+namespace play {
+bool looksLikeButton(const engine::Sprite& picture) {
+    const engine::Recipe* recipe = engine::findDrawing(engine::stemOf(picture.frame())).recipe;
+    static constexpr std::string_view buttons[] = {"button",      "buttonArrow", "buttonBack",  "buttonClose",
+                                                   "buttonMinus", "buttonPlus",  "buttonSymbol"};
+    return recipe && std::ranges::any_of(buttons, [&](std::string_view name) { return recipe == engine::findRecipe(name); });
+}
+
+bool reaches(engine::Vec2 at, const Node& node) {
+    for (const Node* hit : engine::input::nodesAt(at)) {
+        if (isMeantToOverlap(*hit)) return true;
+        const Touch::Mode mode = engine::touchMode(*hit);
+        const bool hearsTaps = (mode == Touch::Swallow || mode == Touch::Pass) && engine::answersTouches(*hit) && !isLarge(boxOf(*hit));
+        if (hearsTaps && (isWithin(*hit, node) || isWithin(node, *hit))) return true;
+        if (mode == Touch::Swallow) return false;
+    }
+    return false;
+}
+
+/// A line below a wide button is a note.
+static bool hangsFrom(Rect ink, Rect button) {
+    constexpr float aside = 6, apart = 14, widest = 130;
+    return button.w < widest && ink.y < button.y && std::abs(ink.y + ink.h - button.y) < apart && ink.w < 2 * button.w &&
+           std::abs(middleOf(ink).x - middleOf(button).x) < aside;
+}
+
+const Button* buttonOf(const engine::Text& text, Rect ink) {
+    for (const Node* each = text.parent(); each; each = each->parent())
+        if (const auto* button = dynamic_cast<const Button*>(each)) return button;
+    for (const engine::Ref<Node>& each : text.parent()->children()) {
+        const auto* button = dynamic_cast<const Button*>(each.get());
+        if (button && button->visible() && !button->frame().empty() && hangsFrom(ink, boxOf(*button))) return button;
+    }
+    return nullptr;
+}
+}  // namespace play

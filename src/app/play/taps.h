@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/widget/widgets.h"
+
+/// Whether what the player sees does what it seems to do when he taps it.
+namespace play {
+bool looksLikeButton(const engine::Sprite& picture);
+/// Whether a tap there is for the node, or for something on it or around it: neither for the ground nor for a list as a whole.
+bool reaches(engine::Vec2 at, const engine::Node& node);
+/// The button to which the words belong: they stand on it, or hang from it as its caption. `ink` is where they are on the screen.
+const engine::Button* buttonOf(const engine::Text& text, engine::Rect ink);
+}  // namespace play
