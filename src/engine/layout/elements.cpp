@@ -239,6 +239,7 @@ const Taker* ElementKind::taker(std::string_view attribute) const {
         {"lower", into(&TextStyle::lower)},
         {"shadow", into(&TextStyle::shadow)},
         {"lineGap", into(&TextStyle::lineGap)},
+        {"least", into(&TextStyle::least)},
     };
     const auto findIn = [&](const std::vector<Taker>& all) {
         const auto found = std::ranges::find(all, attribute, &Taker::name);

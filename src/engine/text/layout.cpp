@@ -9,7 +9,7 @@ namespace {
 // In parts of the size. Capitals and digits stand in the middle of a line.
 constexpr float lineHeight = 1.35f, middle = 0.355f, underlineAt = -0.14f, strikeAt = 0.3f;
 constexpr float slack = 0.15f;  // what the outer edges of a text may miss in a box: letters seldom reach them
-constexpr float smallest = 13, sizeStep = 0.5f, unlimited = 1e9f;
+constexpr float sizeStep = 0.5f, unlimited = 1e9f;
 constexpr float oneLineIsWorth = 0.8f;  // a text that has to shrink rather stands in one line than up to so much larger in two
 constexpr char32_t boxLetter = 0xfffc;
 
@@ -115,8 +115,10 @@ public:
         }
     }
 
+    enum class Words { Whole, Cut, Filling };  // one that is wider than a line goes on in the next; filling, it begins beside others
+
     /// Nothing where a word would have to be cut, unless it may.
-    std::optional<std::vector<Line>> lines(float width, float scale, bool mayCut = true) {
+    std::optional<std::vector<Line>> lines(float width, float scale, Words words = Words::Cut) {
         std::vector<Line> lines;
         const float room = width / scale + 0.01f;
         size_t start = 0, lastBreak = 0;
@@ -135,7 +137,14 @@ public:
             }
             if (run.breaks && i > start) lastBreak = i;
             if (run.kind != Run::Blank && x + run.width > room) {
-                if (lastBreak == start && !mayCut) return {};
+                if (lastBreak == start && words == Words::Whole) return {};
+                if (words == Words::Filling && unbrokenFrom(lastBreak) > room) {
+                    if (run.kind == Run::Word && cut(i, room - x)) continue;
+                    if (i > start) {
+                        end(i, i);
+                        continue;
+                    }
+                }
                 if (lastBreak > start) {
                     i = lastBreak;
                     end(i, i);
@@ -173,7 +182,7 @@ public:
         const Ref<PlacedText> placed = create<PlacedText>();
         PlacedText& to = *placed;
         to.style = style_;
-        to.style.outline *= scale;
+        to.style.outline = std::max(style_.outline * scale, std::min(style_.outline, 1.f));  // small letters need it most
         to.lines_ = text_.empty() ? 0 : int(lines.size());
         for (const Line& line : lines) to.size_.w = std::max(to.size_.w, line.width);
         to.size_.h = height(lines);
@@ -289,6 +298,13 @@ private:
         run.word =
             shapeWord(run.font, std::u32string_view(text_).substr(run.from, run.to - run.from), leftwards, joins(before), joins(after));
         run.width = digits_ && digits_->cell.w > 0 ? digits_->cell.w : run.word->width * run.size;
+    }
+
+    /// The width of what stands there up to where a line may break.
+    float unbrokenFrom(size_t first) const {
+        float width = runs_[first].width;
+        for (size_t i = first + 1; i < runs_.size() && !runs_[i].breaks && runs_[i].kind == Run::Word; ++i) width += runs_[i].width;
+        return width;
     }
 
     /// Cuts a run that is wider than a whole line behind the last letter that fits; false when it has only one.
@@ -469,32 +485,48 @@ Ref<PlacedText> cutToFit(const Markup& text, const TextStyle& style, float scale
 }
 
 /// The largest letters with which it works, as a scale; 0 when none do. In half points, so that few sizes are drawn.
-float largestScale(float size, const auto& works) {
+float largestScale(float size, float smallest, const auto& works) {
     if (works(1)) return 1;
-    for (int steps = int(size / sizeStep); steps >= int(smallest / sizeStep); --steps)
+    for (int steps = int(size / sizeStep); float(steps) * sizeStep >= smallest; --steps)
         if (const float scale = float(steps) * sizeStep / size; works(scale)) return scale;
     return 0;
 }
 
 Ref<PlacedText> shrink(const Markup& text, const TextStyle& style, Size box) {
+    using Words = Typesetter::Words;
     Typesetter full(text, style);
-    const auto fits = [&](Typesetter& text, float scale, bool mayCut = false) -> std::optional<std::vector<Line>> {
-        auto lines = text.lines(box.w, scale, mayCut);
+    const auto fits = [&](Typesetter& text, float width, float scale, Words words = Words::Whole) -> std::optional<std::vector<Line>> {
+        auto lines = text.lines(width, scale, words);
         if (!lines) return {};
-        const bool oneLineWillDo = box.h == 0 || text.size() * scale < smallest + sizeStep;  // no box is too low for the smallest
+        const bool oneLineWillDo =
+            box.h == 0 || text.size() * scale < style.least + sizeStep;  // no box is too low for the smallest letters
         const bool low = (oneLineWillDo && lines->size() == 1) || text.height(*lines) <= box.h + text.size() * scale * slack;
         return low ? std::move(lines) : std::nullopt;
     };
-    if (auto lines = fits(full, 1)) return full.place(*lines, 1);
-    const float wrapped = largestScale(full.size(), [&](float scale) { return fits(full, scale).has_value(); });
-    const float single = largestScale(full.size(), [&](float scale) {
-        const auto lines = fits(full, scale);
+    if (auto lines = fits(full, box.w, 1)) return full.place(*lines, 1);
+    const float wrapped = largestScale(full.size(), style.least, [&](float scale) { return fits(full, box.w, scale).has_value(); });
+    const float single = largestScale(full.size(), style.least, [&](float scale) {
+        const auto lines = fits(full, box.w, scale);
         return lines && lines->size() == 1;
     });
     const float scale = single >= wrapped * oneLineIsWorth ? single : wrapped;
-    if (scale > 0) return full.place(*fits(full, scale), scale);
-    const float least = std::min(1.f, smallest / full.size());
-    return cutToFit(text, style, least, [&](Typesetter& text) { return fits(text, least, true); });
+    if (scale > 0) return full.place(*fits(full, box.w, scale), scale);
+
+    // Better a long name in pieces, about equally long, than one that ends in dots.
+    const auto parted = [&](float width, float scale) {
+        Typesetter trial = full;
+        return fits(trial, width, scale, Words::Filling);
+    };
+    if (const float scale = largestScale(full.size(), style.least, [&](float scale) { return parted(box.w, scale).has_value(); });
+        scale > 0) {
+        const size_t count = parted(box.w, scale)->size();
+        float width = box.w;
+        for (const float share : {0.9f, 0.8f, 0.7f, 0.6f})
+            if (const auto lines = parted(box.w * share, scale); lines && lines->size() == count) width = box.w * share;
+        return full.place(*fits(full, width, scale, Words::Filling), scale);
+    }
+    const float least = std::min(1.f, style.least / full.size());
+    return cutToFit(text, style, least, [&](Typesetter& text) { return fits(text, box.w, least, Words::Filling); });
 }
 
 Ref<PlacedText> cutToWidth(const Markup& text, const TextStyle& style, float width) {
@@ -514,7 +546,9 @@ Ref<PlacedText> fitInto(const Markup& text, const TextStyle& style, Size box, Fi
     Typesetter setter(text, style);
     if (free) return setter.place(*setter.lines(unlimited, 1), 1);
     // Smaller letters are better than a word in two pieces; what players write keeps its size.
-    const float whole = style.byPlayer ? 0 : largestScale(setter.size(), [&](float scale) { return !!setter.lines(box.w, scale, false); });
+    const float whole = style.byPlayer ? 0 : largestScale(setter.size(), style.least, [&](float scale) {
+        return !!setter.lines(box.w, scale, Typesetter::Words::Whole);
+    });
     const float scale = whole > 0 ? whole : 1;
     return setter.place(setter.linesWithAllInk(box.w, scale), scale);
 }

@@ -4,7 +4,7 @@
 namespace engine {
 enum class Align { Start, End, Left, Centre, Right };  // Start follows the language
 enum class VAlign { Top, Centre, Bottom };
-enum class Fit { Natural, Wrap, Shrink, Ellipsis };  // Wrap: at a width with free height; Shrink: into the box, not below 13 points
+enum class Fit { Natural, Wrap, Shrink, Ellipsis };  // Wrap: at a width with free height; Shrink: into the box, not below `least`
 
 struct Shadow {
     Colour colour{0, 0, 0};
@@ -25,6 +25,7 @@ struct TextStyle {
     std::optional<Colour> lower;  // the letters run from `colour` at the top to this
     std::optional<Shadow> shadow;
     float lineGap = 0;
+    float least = 13;       // to which letters shrink; more in what is drawn smaller, since they are read on the screen
     bool byPlayer = false;  // the first letter decides where the text begins, not the language
     bool operator==(const TextStyle&) const = default;
 };

@@ -206,6 +206,16 @@ TEST(Text, WrapsThenShrinksThenEndsInDotsWithoutBeingAsked) {
     EXPECT_TRUE(static_cast<const PlacedText&>(text.layout()).isCut);
 }
 
+TEST(Text, PartsANameThatNoLineHolds) {
+    Stage stage;
+    for (const float least : {13, 17}) {
+        const auto placed = layoutText("[WWW] WWWWWWWWWWWWWWWWWWWW", {.size = 20, .least = least}, {130, 100}, Fit::Shrink);
+        EXPECT_FALSE(static_cast<const PlacedText&>(*placed).isCut);
+        EXPECT_LE(placed->size().w, 130.1f);
+        for (const auto& glyph : static_cast<const PlacedText&>(*placed).glyphs) EXPECT_GE(glyph.size, least);
+    }
+}
+
 TEST(Text, BreaksNoWordThatSmallerLettersKeepWhole) {
     Stage stage;
     const auto letters = [](float width, bool byPlayer) {

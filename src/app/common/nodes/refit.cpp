@@ -1,6 +1,7 @@
 #include "app/common/nodes/refit.h"
 
 #include "app/game/baseView.h"
+#include "engine/text/text.h"
 
 namespace {
 class ScreenFollower : public engine::Behaviour {
@@ -24,6 +25,20 @@ void fillScreen(engine::Node& node) {
         node.setSize(engine::screenSize());
         node.setPosition(node.anchor() * engine::Vec2(engine::screenSize().w, engine::screenSize().h));
     });
+}
+
+static void keepLegible(engine::Node& node, float least) {
+    if (auto* text = dynamic_cast<engine::Text*>(&node)) {
+        engine::TextStyle style = text->style();
+        style.least = least;
+        text->setStyle(style);
+    }
+    for (const engine::Ref<engine::Node>& child : node.children()) keepLegible(*child, least);
+}
+
+void scaleToScreen(engine::Node& part, float scale) {
+    part.setScale(scale);
+    keepLegible(part, engine::TextStyle().least / std::min(1.f, scale));
 }
 
 void refitToScreen(engine::Node& root) {

@@ -9,5 +9,7 @@
 void followScreen(engine::Node& node, engine::Fn<> fit);
 /// The node covers the screen, now and later. Its parent's origin is the screen's.
 void fillScreen(engine::Node& node);
+/// Draws a part of a view smaller. What players have to read in it shrinks no further than anywhere else on the screen.
+void scaleToScreen(engine::Node& part, float scale);
 /// Fits anew what stands there and was fitted to another height, parents before their children.
 void refitToScreen(engine::Node& root);
