@@ -130,11 +130,11 @@ void combinationView::initData(int64_t index) {
 
 /// What the player has chosen meanwhile stays.
 void combinationView::updateConbination() {
-    constexpr float besideTitle = 120;
+    constexpr float besidePlate = 28;
     frame_.setTitleName(VeskDGetCtrl<combinationCtrl>().getSetName(combinationCtrl::COMBINATION, index_));
-    const auto& title = engine::part<engine::Text>(frame_.node(), "Text_title");
-    const float reach = std::min(VeskDGetTextLen(title), title.size().w) / 2 + besideTitle;
-    rename_.setPosition({frame_.getSize().w / 2 - VeskDFSign(reach), rename_.position().y});
+    // Away from the button that closes, which a long name would reach.
+    const float reach = engine::part(frame_.node(), "Image_titleBg").size().w / 2 + besidePlate;
+    rename_.setPosition({frame_.getSize().w / 2 + VeskDFSign(reach), rename_.position().y});
 }
 
 void combinationView::refreshItemSetID(int kind, int64_t set) {
