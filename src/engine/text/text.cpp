@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-constexpr float labelSize = 22, largestPixels = 8;
+constexpr float labelSize = 19, labelRise = 2, largestPixels = 8;  // Arabic letters hang far below their line
 constexpr float crampedGrowth = 1.7f;  // in height, of a text without a box that is too wide: two lines, a little smaller
 
 const PlacedText& placed(const TextLayout& layout) { return static_cast<const PlacedText&>(layout); }
@@ -62,7 +62,7 @@ private:
             label.setStyle({.size = labelSize, .colour = spec.colour, .align = Align::Centre});
             label.setFit(Fit::Shrink, size());
             label.setText(spec.text);
-            label.setPosition({size().w / 2, size().h / 2});
+            label.setPosition({size().w / 2, size().h / 2 + labelRise});
         }
     }
     Ref<Node> blank() const override { return create<InlineBox>(); }
