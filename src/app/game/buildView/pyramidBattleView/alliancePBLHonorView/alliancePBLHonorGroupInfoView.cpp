@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
+#include "app/common/nodes/refit.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceFlag.h"
@@ -77,7 +78,7 @@ void alliancePBLHonorGroupInfoView::rankingCame() {
 /// The lower block keeps its proportions, the upper one takes what is left.
 void alliancePBLHonorGroupInfoView::fitToScreen() {
     honourScreen::fitToScreen();
-    constexpr float highScreen = 1125, titleBar = 75, bottomHeight = 650, topHeight = 400, largest = 1.5f;
+    constexpr float betweenPillars = 460, highScreen = 1125, titleBar = 75, bottomHeight = 650, topHeight = 400, largest = 1.5f;
     const float height = engine::screenSize().h;
     float bottomScale = 1, topScale = 0, topY = 0;
     if (height < highScreen) {
@@ -90,10 +91,12 @@ void alliancePBLHonorGroupInfoView::fitToScreen() {
         topScale = std::min(left / topHeight, largest);
         topY = left / 2 + bottomHeight;
     }
-    bottom_.setScale(bottomScale);
+    scaleToScreen(bottom_, bottomScale);
     words_.setFieldScale(1 / bottomScale);
-    top_.setScale(topScale);
+    scaleToScreen(top_, topScale);
     top_.setPosition({top_.position().x, topY});
+    auto& name = part<Text>(top_, "Text_name");
+    name.setSize({betweenPillars / topScale, name.size().h});
 }
 
 void alliancePBLHonorGroupInfoView::showLegion() {
