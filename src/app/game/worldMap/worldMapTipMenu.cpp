@@ -11,7 +11,7 @@ using engine::Vec2;
 
 namespace {
 constexpr float buttonRadius = 50, arcRise = 20;
-constexpr float noteHeight = 26;
+constexpr float noteHeight = 26;  // for which the plate is laid out
 constexpr float work = 152, icons = 108, interfaceBelow = 288;
 constexpr float popSeconds = 0.18f;
 
@@ -39,12 +39,12 @@ float heldOnScreen(float x, float halfWidth) {
 worldMapTipMenu::worldMapTipMenu(const MapMenu& menu, Tile tile, engine::Fn<> close) : baseView("worldMapTipMenu"), menu_(menu) {
     child<engine::Text>("Text_title").setText(menu.title);
     child<engine::Text>("Text_tile").setText(coordinatesText(tile));
-    child<engine::Text>("Text_note").setText(menu.note);
-    if (menu.note.empty()) {
-        plate_.setSize({plate_.size().w, plate_.size().h - noteHeight});
-        engine::Node& lines = child("Node_lines");
-        lines.setPosition(lines.position() - Vec2(0, noteHeight));
-    }
+    auto& note = child<engine::Text>("Text_note");
+    note.setText(menu.note);
+    const float more = (menu.note.empty() ? 0 : note.size().h) - noteHeight;
+    plate_.setSize({plate_.size().w, plate_.size().h + more});
+    engine::Node& lines = child("Node_lines");
+    lines.setPosition(lines.position() + Vec2(0, more));
     popIn(plate_, 0);
     addButtons(close);
 }

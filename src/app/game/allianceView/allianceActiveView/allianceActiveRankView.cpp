@@ -5,6 +5,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodes.h"
+#include "app/common/nodes/refit.h"
 #include "app/game/allianceView/allianceActiveView/allianceActiveRankSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
@@ -61,7 +62,7 @@ void allianceActiveRankView::onMessageListener() {
 
 void allianceActiveRankView::fitToScreen() {
     constexpr float lowScreen = 940;
-    child("Center_Node").setScale(getPanelOffsetHeight() < lowScreen ? 0.9f : 1.f);
+    scaleToScreen(child("Center_Node"), getPanelOffsetHeight() < lowScreen ? 0.9f : 1.f);
 }
 
 void allianceActiveRankView::chooseKind(bool isAllianceRank) {

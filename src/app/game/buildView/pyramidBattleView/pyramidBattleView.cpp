@@ -8,6 +8,7 @@
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/refit.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
@@ -110,10 +111,13 @@ void pyramidBattleView::fitToScreen() {
     raise("Node_effect_2", foot + tip * tall);
     // The hosted panel is drawn for a high screen.
     if (!hosted_) return;
-    constexpr float aroundPanel = 240;
+    constexpr float aroundPanel = 240, widestName = 600;
     const bool isPinnacle = seasonType_ == gSeasonType::PINNACLE_SEASON;
     const float full = isPinnacle ? 1090 : 750;
-    hosted_->node().setScale(std::min(1.0f, (height - aroundPanel) / full));
+    const float scale = std::min(1.0f, (height - aroundPanel) / full);
+    scaleToScreen(hosted_->node(), scale);
+    auto& foe = engine::part<engine::Text>(hosted_->node(), "Text_foe");
+    foe.setSize({widestName / scale, foe.size().h});
 }
 
 /// It is no panel of the stack.

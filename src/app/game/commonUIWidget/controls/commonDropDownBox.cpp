@@ -35,6 +35,7 @@ commonDropDownBox::commonDropDownBox(engine::Body body) : baseView(furnished(std
     setBaseBorderInfo({.size = base_});
     setBtnChooseInfo();
     title_.setPosition({VeskDFPosX(base_.w - 18, base_.w), base_.h / 2});
+    title_.setSize({base_.w - 74, base_.h - 10});
     arrow_.setPosition({VeskDFPosX(30, base_.w), base_.h / 2});
     closeBox();
 }
@@ -114,7 +115,10 @@ void commonDropDownBox::setSingleInfo(engine::Node& single, const Entry& entry) 
     button.setPosition({size.w / 2, middle});
     button.setFrames(isLight_ && !isChosen ? "row_light" : "row");
     button.setTitle(entry.title);
-    button.title().setColour((isLight_ ? light : dark)[isChosen]);
+    engine::TextStyle style = button.title().style();
+    style.colour = (isLight_ ? light : dark)[isChosen];
+    style.least = title_.style().least;
+    button.title().setStyle(style);
     button.onClick([this, tag = entry.tag] { choose(tag); });
     const auto beside = [&](std::string_view name, bool visible, float x) -> engine::Node& {
         auto& part = engine::part(single, name);

@@ -52,7 +52,7 @@ void alliancePBLHonorPersonalRankView::showStars() {
     const std::vector<GloryPlayer> stars = known ? *known : std::vector<GloryPlayer>{};
     empty_.setVisible(stars.empty() && !VeskDIsUnknown(node()));
     if (!stars.empty()) updateTips(stars);
-    list_.updateScrollView({640.f / columns, 260}, stars, [this](engine::Node& cell, const GloryPlayer& star) { fillStar(cell, star); },
+    list_.updateScrollView(template_.size(), stars, [this](engine::Node& cell, const GloryPlayer& star) { fillStar(cell, star); },
                            {.widthNum = columns});
 }
 

@@ -7,6 +7,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/refit.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLBigIconNode.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
@@ -86,7 +87,7 @@ void alliancePBLDrawView::fitToScreen() {
     const float height = getPanelOffsetHeight(), scale = std::min(1.0f, (height - besides) / content);
     Node &centre = child("Node_center"), &ground = child("Node_centerBg");
     const float y = height < fullHeight ? 460 * scale + 25 : 485 + (height - fullHeight) / 2;
-    centre.setScale(scale);
+    scaleToScreen(centre, scale);
     centre.setPosition({centre.position().x, y});
     ground.setPosition({ground.position().x, y + besides * scale});
 }

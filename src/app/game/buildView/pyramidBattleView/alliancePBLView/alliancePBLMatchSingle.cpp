@@ -24,22 +24,36 @@ void alliancePBLMatchSingle::setLook(float width, float letters) {
     own_.setPosition({own_.position().x + (own_.position().x > width / 2 ? wider : 0), own_.position().y});
 }
 
+/// A long name takes the place of the flag, too.
+void alliancePBLMatchSingle::showName(const std::string& name, const std::string& kingdom) {
+    constexpr float belowFlag = 41, roomBelowFlag = 80, rim = 1, tight = -0.33f;
+    engine::TextStyle smallest = name_.style();
+    smallest.size = smallest.least, smallest.byPlayer = true, smallest.lineGap = 0;
+    const engine::Size slot = node().size();
+    const bool isLong =
+        engine::layoutText(name + "\n" + kingdom, smallest, {name_.size().w, 0}, engine::Fit::Wrap)->size().h > roomBelowFlag;
+    flag_.setVisible(!isLong);
+    engine::TextStyle style = name_.style();
+    style.lineGap = isLong ? tight * style.least : 0;
+    name_.setStyle(style);
+    name_.setSize({name_.size().w, isLong ? slot.h - 2 * rim : roomBelowFlag});
+    name_.setPosition({name_.position().x, isLong ? slot.h / 2 : belowFlag});
+    name_.setText(name + (isLong ? " " : "\n") + kingdom);
+}
+
 void alliancePBLMatchSingle::setData(int64_t legionId, int index, const std::map<int64_t, DrawnLegion>& known, int64_t ownLegion) {
     constexpr engine::Colour usual{195, 172, 132}, ofOwn{255, 253, 60};
-    constexpr float belowFlag = 41;
-    const float middle = node().size().h / 2;
     own_.setVisible(false);
     name_.setColour(usual);
-    name_.setPosition({name_.position().x, legionId ? belowFlag : middle});
     if (!legionId) {
         flag_.setVisible(false);
+        name_.setPosition({name_.position().x, node().size().h / 2});
         return name_.setText(std::to_string(index));
     }
     const auto legion = known.find(legionId);
     if (legion == known.end()) return;
     if (legionId == ownLegion) name_.setColour(ofOwn), own_.setVisible(true);
     const auto& [id, name, abbr, kid, flag, power] = legion->second;
-    flag_.setVisible(true);
     if (std::exchange(drawnFlag_, flag) != flag) allianceDesRead::getFlagWithParticle(flag, flag_);
-    name_.setText(leagueEntry::nameOfLegion(abbr, name) + "\n#" + std::to_string(kid));
+    showName(leagueEntry::nameOfLegion(abbr, name), "#" + std::to_string(kid));
 }

@@ -17,6 +17,8 @@ public:
     void setLook(float width, float letters);
 
 private:
+    void showName(const std::string& name, const std::string& kingdom);
+
     std::optional<int64_t> drawnFlag_;
     engine::Node &flag_ = child("Node_flag"), &own_ = child("Image_own");
     engine::Text& name_ = child<engine::Text>("Text_name");

@@ -7,6 +7,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/labels.h"
+#include "app/common/nodes/refit.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/core/calendar.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLBigIconNode.h"
@@ -83,7 +84,7 @@ void alliancePBLMatchView::fitToScreen() {
     const float height = getPanelOffsetHeight(), scale = std::min(1.0f, (height - besides) / content);
     const float y = height < fullHeight ? 605 * scale + 45 : highest;
     for (engine::Node* part : {&child("Node_bracket"), &child("Node_bracketBg")}) {
-        part->setScale(scale);
+        scaleToScreen(*part, scale);
         part->setPosition({part->position().x, height < fullHeight ? y : std::max(y, part->position().y)});
     }
     spread(scale);

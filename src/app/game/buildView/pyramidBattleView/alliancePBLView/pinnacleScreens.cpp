@@ -25,7 +25,7 @@ void pinnacleScreens::prepareChooser(commonDropDownBox& box, engine::Fn<int> cho
     box.setCustomParam({.scrollOffsetY = -5, .borderOffsetY = 30, .borderPadding = {15, 20, 15, 5}});
     box.setSelectSingleTarget("Image_select");
     box.addEventListener(std::move(chosen));
-    box.initData({.maxHeight = 250, .childSize = {300, 42}});
+    box.initData({.maxHeight = 310, .childSize = {300, 60}});
 }
 
 pinnacleScreens::Choice pinnacleScreens::choiceOf(const std::vector<Legion>& legions, bool (*takesPart)(const Legion&),

@@ -159,8 +159,8 @@ void pyramidPlayoffsGroupNode::changeBlock(engine::Node& block, int64_t flag) {
 void pyramidPlayoffsGroupNode::showChampion(const PlayoffEntrant& champion) {
     auto& name = part<Text>(champion_, "Text_name");
     name.setColour(championName);
-    name.setSize({145, 50});
-    name.setPosition({champion_.size().w / 2, 44});
+    name.setSize({184, 54});
+    name.setPosition({champion_.size().w / 2, 36});
     initSingleData(champion_, champion);
     part(champion_, "Node_flag").setVisible(true);
     crown_.setVisible(true);
