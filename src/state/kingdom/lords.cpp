@@ -27,16 +27,24 @@ struct LastLogin {
 };
 const AtLogin noteLogin("noteLogin", [](Realm& realm) { realm.player<LastLogin>().time = realm.present(); });
 
+/// What a simulated lord is called instead of his seed's name.
+struct NewName {
+    static constexpr std::string_view name = "newName";
+    std::string text;
+    KEPT(text)
+};
+
 std::string_view nameOf(const Realm& realm, Uid lord) {
+    if (!isSimulated(lord)) return realm.read<Lord>(lord).nickName;
+    if (const NewName* chosen = realm.find<NewName>(lord)) return chosen->text;
     const SeededLord* seeded = populationOf(realm).lord(lord);
-    return seeded ? std::string_view(seeded->name) : realm.read<Lord>(lord).nickName;
+    return seeded ? std::string_view(seeded->name) : "";
 }
 
 PlayerCard cardOfAccount(const Realm& realm, Uid uid) {
     const Lord& lord = realm.read<Lord>(uid);
     const BuildCell* castle = realm.read<City>(uid).highest(BUILDID::CASTLE);
-    return {.nickName = lord.nickName,
-            .iconID = lord.imageId,
+    return {.iconID = lord.imageId,
             .avatar = lord.avatar,
             .starLv = castle ? castle->starLv : 0,
             .language = languageOfCode(engine::language()),
@@ -45,8 +53,7 @@ PlayerCard cardOfAccount(const Realm& realm, Uid uid) {
 
 PlayerCard cardOfSimulated(const SimulatedLord& lord) {
     const SeededLord& seeded = lord.seeded();
-    return {.nickName = seeded.name,
-            .iconID = seeded.head,
+    return {.iconID = seeded.head,
             .avatar = seeded.avatar,
             .sourceKid = seeded.sourceKid,
             .starLv = lord.stature().stars,
@@ -93,6 +100,7 @@ PlayerCard cardOf(const Realm& realm, Uid lord) {
     const auto simulated = SimulatedLord::find(realm, lord);
     PlayerCard card = simulated ? cardOfSimulated(*simulated) : cardOfAccount(realm, lord);
     card.uid = lord;
+    card.nickName = nameOf(realm, lord);
     card.kid = kingdomOf(realm, lord);
     card.cityLevel = castleLevelOf(realm, lord);
     card.totalFc = powerOf(realm, lord);
@@ -103,6 +111,10 @@ PlayerCard cardOf(const Realm& realm, Uid lord) {
         card.allianceAbbr = alliance->abbr;
     }
     return card;
+}
+
+void renameLord(Realm& realm, Uid lord, std::string name) {
+    (isSimulated(lord) ? realm.of<NewName>(lord).text : realm.of<Lord>(lord).nickName) = std::move(name);
 }
 
 int64_t kingdomOf(const Realm& realm, Uid lord) {
