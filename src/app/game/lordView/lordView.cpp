@@ -14,6 +14,8 @@
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/game/worldMap/objects/worldMapBuildingPreview.h"
+#include "app/game/worldMap/objects/worldMapObject.h"
 #include "app/records/chat.h"
 #include "app/records/city.h"
 #include "app/text/format.h"
@@ -27,10 +29,13 @@
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/worldmap/kingdomMapCtrl.h"
 
 REGISTER_VIEW(lordView)
 
 namespace {
+constexpr engine::Size factSize{298, 112};
+
 struct Fact {
     std::string_view icon, label;
     std::string value;
@@ -100,6 +105,7 @@ void lordView::refresh() {
     settings_.setVisible(isOwn());
     alliance_.setText(lord_.allianceAbbr.empty() ? i18n("lord_text_noAlliance") : "[" + lord_.allianceAbbr + "]");
     showFacts();
+    showCity();
     showActions();
 }
 
@@ -122,13 +128,29 @@ void lordView::showFacts() {
                       {"icon_trophy", "lord_text_highest", formatnumberthousands(own.getHistMaxFc())},
                       {"icon_infantry", "lord_text_army", formatnumberthousands(own.getHistMaxArmyFc())}});
     }
-    facts_.updateScrollView({298, 112}, facts,
+    facts_.updateScrollView(factSize, facts,
                             [](engine::Node& cell, const Fact& fact) {
                                 engine::part<engine::Image>(cell, "Image_icon").setFrame(fact.icon);
                                 engine::part<engine::Text>(cell, "Text_label").setText(i18n(fact.label));
                                 engine::part<engine::Text>(cell, "Text_value").setText(fact.value);
                             },
                             {.widthNum = 2});
+}
+
+/// The castle, as others see it on the map, fills what the facts leave free.
+void lordView::showCity() {
+    constexpr float gap = 14, least = 200, usual = 290, largest = 1.9f, foot = 0.36f;
+    const auto rows = float((facts_.list().count() + 1) / 2);
+    const float room = facts_.node().size().h - rows * factSize.h - gap;
+    engine::Node& stage = child("Image_stage");
+    stage.setVisible(room >= least);
+    stage.setSize({stage.size().w, room});
+    auto& castle = child<engine::Sprite>("Sprite_city");
+    const int64_t dress = VeskDGetCtrl<kingdomMapCtrl>().getCityData(lord_.uid).castleSkin;
+    standOnGround(castle, worldMapDefine::getCityImageName(lord_.cityLevel, dress));
+    castle.setVisible(room >= least);
+    castle.setScale(std::min(room / usual, largest));
+    castle.setPosition({stage.position().x, stage.position().y + room * foot});
 }
 
 /// To put it on, or to choose it first.

@@ -19,9 +19,11 @@ public:
     static void ask(Uid uid, std::optional<int64_t> kid = {});
 
 private:
+    void fitToScreen() override { showCity(); }
     bool isOwn() const;
     void refresh();
     void showFacts();
+    void showCity();
     void showActions();
     void openOutfit();
 

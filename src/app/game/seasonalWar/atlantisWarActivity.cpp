@@ -290,13 +290,18 @@ void atlantisWarActivity::fitToScreen() {
     ground_.setPosition({ground_.position().x, height / 2});
     ground_.setScale(std::max(1.f, height / standard));
     stateParts_.setPosition({stateParts_.position().x, height / 2});
+    for (const auto& [line, below] : {std::pair("Node_Season", 16.f), {"Node_Tips", 82.f}, {"Node_Rank", 256.f}}) {
+        child(line).setPosition({0, -below * spread()});
+        child(line).setScale(lineScale());
+    }
 
     constexpr float panelAt = 196, panelMost = 250, lowPanel = 0.85f;
     fightPanel_.setPosition({fightPanel_.position().x, std::min(panelAt + more, panelMost)});
     fightPanel_.setScale(isLow ? lowPanel : 1);
 
-    constexpr float listAt = 400, lowListAt = 284, listHeight = 264, mostList = 440, listScale = 0.8f, lowScale = 0.9f, foot = 62;
-    const float scale = isLow ? listScale * lowScale : listScale;
+    constexpr float listAt = 400, lowListAt = 284, listHeight = 264, mostList = 440, listScale = 0.8f, lowScale = 0.9f, highScale = 1,
+                    foot = 62;
+    const float scale = isLow ? listScale * lowScale : std::lerp(listScale, highScale, std::min(1.f, more / 250));
     list_.setPosition({list_.position().x, isLow ? lowListAt : listAt + more / 4});
     list_.setClip(height < high);
     const float rows = listHeight * scale / listScale;
@@ -310,6 +315,13 @@ void atlantisWarActivity::fitToScreen() {
     placeTime();
 }
 
+/// How much farther apart than usual the lines between the palace and the lower bar stand, and how much larger.
+float atlantisWarActivity::spread() const {
+    constexpr float standard = 960, lowerBar = 130;
+    return std::max(1.f, (getPanelOffsetHeight() / 2 - lowerBar) / (standard / 2 - lowerBar));
+}
+float atlantisWarActivity::lineScale() const { return std::min(spread(), 1.1f); }
+
 /// On a low screen they make room for the heading, which the battle has elsewhere.
 void atlantisWarActivity::placeMovies() {
     constexpr float highEnough = 1060, aboveMiddle = 230, mostDown = 80;
@@ -322,8 +334,11 @@ void atlantisWarActivity::placeMovies() {
 void atlantisWarActivity::placeTime() {
     constexpr float besideHeading = 186, underTop = 134, inBattle = 0.7f, belowMiddle = 168;
     const float height = getPanelOffsetHeight();
-    const engine::Vec2 middle{320, height / 2 - belowMiddle};
-    if (waiting_) waiting_->setPosition(middle);
-    time_.node().setScale(state_ == BATTLE ? inBattle : 1);
+    const engine::Vec2 middle{320, height / 2 - belowMiddle * spread()};
+    if (waiting_) {
+        waiting_->setPosition(middle);
+        waiting_->setScale(lineScale());
+    }
+    time_.node().setScale(state_ == BATTLE ? inBattle : lineScale());
     time_.node().setPosition(state_ == BATTLE ? VeskDFPoint({besideHeading, height - underTop}) : middle);
 }

@@ -27,6 +27,8 @@ private:
     void nameEntry();
     void placeMovies();
     void placeTime();
+    float spread() const;
+    float lineScale() const;
     void showRank();
     void showWinner(const SeasonRanking& ranking);
     void updateRedPoints();

@@ -52,4 +52,18 @@ void fortressDetailView::initData(int fortessType) {
         {640, 330}, std::vector<Place>{{gMilitaryCampType::ORDER_CAMP, fortessType}, {gMilitaryCampType::CHARGE_CAMP, fortessType}});
 }
 
+/// The camps keep their height. What a high screen has more belongs to the fortress.
+void fortressDetailView::fitToScreen() {
+    constexpr float campsHeight = 664, usualHeight = 960, middle = -180, side = 240, mostSide = 440;
+    const float height = getPanelOffsetHeight(), more = std::max(0.f, height - usualHeight);
+    camps_.node().setSize({camps_.node().size().w, campsHeight - std::max(0.f, usualHeight - height)});
+    for (const char* part : {"Image_glow", "Image_Icon_Fortress", "Button_Left", "Button_Right"}) {
+        engine::Node& each = child(part);
+        each.setPosition({each.position().x, middle - more / 2});
+    }
+    const float shown = std::min(side + more, mostSide);
+    icon_.setSize({shown, shown});
+    child("Image_glow").setScale(shown / side);
+}
+
 void fortressDetailView::open(const engine::Value& record) { initData(record.value("fortessType", 1)); }

@@ -13,6 +13,7 @@ public:
     void open(const engine::Value& record) override;
 
 private:
+    void fitToScreen() override;
     void bindArrow(std::string_view name, int step);
 
     int fortessType_ = 1;

@@ -36,6 +36,7 @@ militaryFortressMainView::militaryFortressMainView() : basePanel("militaryFortre
     factorsTitle.setText(i18n("fortress_title_04"));
     VeskDSetTextWidthHeight(factorsTitle, {130, 40});
     VeskDCreatAnimation("militaryFortressMainView", *layoutRoot());
+    child("Image_duskCastle").setVisible(false);  // the fortresses would cover it
     template_.setVisible(false);
     for (int fortess = 1; fortess <= militaryFortressRead::fortessCount; ++fortess) addFortress(fortess);
     VeskDautoSortPos(centre_, 2, GridAlign::Centred, engine::Size{280, 370}, !VeskDFIsRA());
