@@ -229,8 +229,8 @@ void castleChangeFloor::setInfo(bool open) {
 
 void castleChangeFloor::updateInfo() {
     const DressRecord* dress = current();
-    for (engine::Node* part :
-         std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_, &itemUse_, &badge_, &price_, &oldPrice_, &strike_, &count_})
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_, &itemUse_, &badge_, &price_, &oldPrice_,
+                                                                   &coin_, &strike_, &count_})
         part->setVisible(false);
     describe_.setText("");
     time_.setVisible(false);
@@ -245,7 +245,8 @@ void castleChangeFloor::updateInfo() {
 
 void castleChangeFloor::showOffer(const DressRecord& dress) {
     if (dress.forever) return describe_.setText(castleSkinRead::getName(dress.dressID) + "\n" + i18n("dress_text_149"));
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_, &oldPrice_}) part->setVisible(true);
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_, &oldPrice_, &coin_})
+        part->setVisible(true);
     dressOffers::showCart(cart_, dress);
     describe_.setText(castleSkinRead::getName(dress.dressID));
     const bool isOnSale = dress.saleGold.has_value();
@@ -253,6 +254,7 @@ void castleChangeFloor::showOffer(const DressRecord& dress) {
     price_.setVisible(isOnSale);
     price_.setText(formatnumberthousands(dress.saleGold.value_or(0)));
     oldPrice_.setText(formatnumberthousands(*dress.gold));
+    oldPrice_.setPosition({oldPrice_.position().x, isOnSale ? 26.f : coin_.position().y});
     dressOffers::strikeOut(strike_, oldPrice_, isOnSale);
 }
 

@@ -76,6 +76,7 @@ private:
     engine::Button& buy_ = child<engine::Button>("Button_buy");
     engine::Text& price_ = child<engine::Text>("Text_gold");
     engine::Text& oldPrice_ = child<engine::Text>("Text_oldGold");
+    engine::Node& coin_ = child("Image_gold");
     engine::Node& strike_ = child("Sprite_newStudy");
     engine::Button& buyAndWear_ = child<engine::Button>("Button_use");
     engine::Button& itemUse_ = child<engine::Button>("Button_itemUse");
