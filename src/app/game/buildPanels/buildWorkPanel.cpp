@@ -151,14 +151,21 @@ void buildWorkPanel::updateView() {
     showButtons();
 }
 
+/// All rows where the screen is high enough, and the city still seen above.
+float buildWorkPanel::listHeight() const {
+    constexpr float usual = 960, share = 0.3f;  // of what a screen has more
+    const float room = room_ + std::max(0.f, getPanelOffsetHeight() - usual) * share;
+    return std::min(room, buildCreateSingle::height * float(std::max<size_t>(1, rows_.size())));
+}
+
 void buildWorkPanel::fitToScreen() {
+    fitToRows(list_, listHeight());
     setFlagSizeDes();
-    fitStatue(*list_.parent());
 }
 
 void buildWorkPanel::initScroll() {
     light_.setVisible(false);
-    fitToRows(list_, std::min(room_, buildCreateSingle::height * float(std::max<size_t>(1, rows_.size()))));
+    fitToRows(list_, listHeight());
     tableScrollSingles = listNeeds(list_, rows_, [this](const BuildNeed& need) { scrollSingleCallBack(need); });
 }
 

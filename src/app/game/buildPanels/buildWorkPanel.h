@@ -85,6 +85,7 @@ private:
     void setFlagSizeDes();
     void nameRows();
     void initScroll();
+    float listHeight() const;
     void showButtons();
     void setBuildBtnTouchEnable(bool enabled);
     void setBtnUpNowState(bool enabled);
