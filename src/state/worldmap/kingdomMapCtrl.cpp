@@ -169,7 +169,8 @@ void kingdomMapCtrl::reqAllianceMember(ClientData clientData) {
     });
 }
 
-bool kingdomMapCtrl::canMoveTo(Tile tile) const { return ownCount(chosenMove) > 0 && !checkMoveTo(realm(), realm().uid(), tile); }
+bool kingdomMapCtrl::mayMoveCity() const { return ownCount(chosenMove) > 0 && !warMapOf(realm(), realm().uid()); }
+bool kingdomMapCtrl::canMoveTo(Tile tile) const { return !checkMoveTo(realm(), realm().uid(), tile); }
 
 void kingdomMapCtrl::reqMoveCity(Tile tile) {
     request("reqMoveCity", {tile.x, tile.y}, [=](Realm& realm) { return moveCityTo(realm, realm.uid(), tile); });

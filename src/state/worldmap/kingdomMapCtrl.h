@@ -141,8 +141,9 @@ public:
     void getPlaceOwnerInfo(int x, int y);
     /// MESSAGE_SERVER_WORLD_RESOURCE_MAP_MEMBERS: allies or comrades on his map, their tiles counted from 1.
     void reqAllianceMember(ClientData clientData);
-    /// His city may move to that tile, and he has what takes it there.
-    bool canMoveTo(Tile tile) const;
+    /// He has what takes his city to a tile of his choice, and is in no war.
+    bool mayMoveCity() const;
+    bool canMoveTo(Tile tile) const;  // there is room for it
     /// MESSAGE_WORLD_MAP_CITY_MOVED.
     void reqMoveCity(Tile tile);
     /// MESSAGE_WORLD_MAP_OBJECTS_CHANGED.

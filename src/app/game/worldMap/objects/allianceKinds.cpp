@@ -108,6 +108,11 @@ MapMenu menuOfBareTile(int64_t mapId, Tile tile) {
     if (canMarchTo(flag) && mapCtrl().canBuild(flag)) menu.actions.push_back(mapAction("flag", [tile] { askForFlag(tile); }));
     if (canMarchTo(flag) && owner && owner == flag.aid && allianceDesRead::checkRank())
         menu.actions.push_back(mapAction("build", [tile] { chooseBuildingFor(tile); }));
-    if (canMarchTo(flag) && mapCtrl().canMoveTo(tile)) menu.actions.push_back(mapAction("move", [tile] { askToMove(tile); }));
+    if (canMarchTo(flag) && mapCtrl().mayMoveCity()) {
+        const std::string refusal = mapCtrl().canMoveTo(tile) ? "" : i18n("map_text_noCityHere");
+        if (!refusal.empty()) menu.note = refusal;
+        menu.actions.push_back(mapAction(
+            "move", [tile] { askToMove(tile); }, refusal));
+    }
     return menu;
 }
