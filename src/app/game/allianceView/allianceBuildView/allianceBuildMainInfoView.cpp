@@ -64,7 +64,7 @@ void allianceBuildMainInfoView::fitToScreen() {
     description.setBounce(shown < leastHeight);
     engine::Node& hanging = child("Node_buildInfo");
     hanging.setPosition({hanging.position().x, height});
-    child("Node_words").setPosition({0, 0});  // at its foot
+    child("Node_words").setPosition({child("Node_words").position().x, 0});  // at its foot
     const float picture = std::max(leastPicture, shown - aroundPicture);
     child("Image_buildBg").setSize({pictureWidth, picture});
     for (const char* middle : {"Image_build", "Node_flag"}) child(middle).setPosition({child(middle).position().x, -picture / 2});
