@@ -65,10 +65,10 @@ std::string getCampLoadingBarImage(int camp) { return std::string(lookOf(camp).b
 engine::Colour getCampTextColor(int camp) { return lookOf(camp).text; }
 
 void playFireAnimation(engine::Node& node) {
-    constexpr float margin = 40, rise = 1.5f;
+    constexpr float margin = 40, bowl = 64, rise = 1.5f;
     for (const bool isRight : {false, true}) {
         auto jet = VeskDGetCommonJetFireNode(isRight);
-        jet->setPosition({isRight ? node.size().w - margin : margin, 0});
+        jet->setPosition({isRight ? node.size().w - margin : margin, bowl});
         node.add(jet);
         jet->fadeIn(rise);
     }

@@ -64,11 +64,7 @@ void atlantisShopView::onMessageListener() {
     });
 }
 
-void atlantisShopView::fitToScreen() {
-    constexpr float high = 1200;
-    child("Node_island").setVisible(getPanelOffsetHeight() > high);  // there is room below the offers
-    updataScroll();
-}
+void atlantisShopView::fitToScreen() { updataScroll(); }
 
 void atlantisShopView::showBalance() {
     const int64_t tokens = VeskDGetCtrl<activityExchangeMallCtrl>().getPurpleAgateNum();
