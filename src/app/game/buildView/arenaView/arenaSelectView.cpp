@@ -125,6 +125,7 @@ void arenaSelectView::fill(engine::Node& card, const arenaltCtrl::Section& secti
     part<engine::Image>(card, "Image_type").setFrame(section.image);
     part<engine::Image>(card, "Image_cardBg").setFrame(isOwn ? "row_own" : "row");
     if (const auto lord = blockInfo_.find(section.grading); lord != blockInfo_.end()) showLord(card, lord->second);
+    else part<Text>(card, "Text_lord").setText(i18n("arena_text_unled"));
     engine::setTouch(card, engine::Touch::Pass);
     engine::onTap(card, [this, section](engine::Touch&) { tapped(section); });
 
