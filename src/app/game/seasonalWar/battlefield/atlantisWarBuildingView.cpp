@@ -5,6 +5,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/copies.h"
+#include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/seasonalWar/battlefield/atlantisWarMiniMap.h"
@@ -47,14 +48,18 @@ void showPicture(engine::Sprite& picture, const AtlantisBuild& build) {
 
 std::string kingdomOf(int camp) { return "#" + std::to_string(seasonalWar().getCampKid(camp)); }
 
-/// A building is held by a camp, a boss is fought by two.
-void showOwner(Text& text, const AtlantisBuild& build) {
-    if (isBoss(build)) {
-        const bool isOurs = std::ranges::count(build.camp, seasonalWar().getSelfCamp().value_or(0)) > 0;
-        text.setText(i18n("atlantiswar_text_foes", {{"first", kingdomOf(build.camp.front())}, {"second", kingdomOf(build.camp.back())}}));
-        text.setColour(isOurs ? colours::good : colours::quiet);
-        return;
-    }
+/// A boss is fought by two camps while its stage runs.
+void showFoes(Text& text, const AtlantisBuild& boss) {
+    using namespace gAtlantisWarStageType;
+    const bool isOurs = std::ranges::count(boss.camp, seasonalWar().getSelfCamp().value_or(0)) > 0;
+    const bool isPast = seasonalWar().getWarStageRemainTime(boss.type == gBossType::atlantisWarWlyn ? wlynIng : sdIng) <= 0;
+    const char* key = standingAt(boss) ? "atlantiswar_text_foes" : isPast ? "atlantiswar_text_gone" : "atlantiswar_text_awaited";
+    text.setText(i18n(key, {{"first", kingdomOf(boss.camp.front())}, {"second", kingdomOf(boss.camp.back())}}));
+    text.setColour(isOurs && !isPast ? colours::good : colours::quiet);
+}
+
+/// A building is held by one.
+void showHolder(Text& text, const AtlantisBuild& build) {
     const auto place = standingAt(build);
     const bool isHeld = place && place->camp;
     text.setText(isHeld ? i18n("map_text_heldBy", {{"name", kingdomOf(place->camp)}}) : i18n("atlantiswar_text_0069"));
@@ -85,6 +90,7 @@ atlantisWarBuildingView::atlantisWarBuildingView() : basePanel("atlantisWarBuild
 
 void atlantisWarBuildingView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_BUILD_UPDATE>(this, [this](auto&) { showOwners(); });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { showOwners(); });
 }
 
 void atlantisWarBuildingView::addRow(const AtlantisBuild& build) {
@@ -107,7 +113,7 @@ void atlantisWarBuildingView::showOwners() {
     marks_.removeChildren();
     for (size_t i = 0; i < builds_.size(); ++i) {
         markOnMap(marks_, builds_[i]);
-        showOwner(part<Text>(*rows_.children()[i], "Text_owner"), builds_[i]);
+        (isBoss(builds_[i]) ? showFoes : showHolder)(part<Text>(*rows_.children()[i], "Text_owner"), builds_[i]);
     }
 }
 
