@@ -3,6 +3,7 @@
 #include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/helpers/features.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/core/lists.h"
@@ -270,6 +271,7 @@ void allianceWarRallyView::showBottomButton() {
     const auto look = std::ranges::find(looks, viewType_, &Look::role);
     bottom_.setVisible(look != std::end(looks) && (viewType_ != HELPER || ownId_));
     if (bottom_.visible()) dissolve_.setTitle(i18n(look->title)), dissolve_.setFrames(look->frame);
+    setUsable(dissolve_, viewType_ != DEFENDER || !defenders_.empty());
     fitToScreen();
 }
 
