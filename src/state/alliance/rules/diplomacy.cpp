@@ -161,8 +161,10 @@ ErrCode acceptAlly(Realm& realm, Uid officer, int64_t other) {
 ErrCode rejectAllyInvitations(Realm& realm, Uid officer) {
     if (const ErrCode err = checkPermission(realm, officer, gAPermission::ALLIANCE_RELATION_SHIP)) return err;
     const int64_t aid = allianceIdOf(realm, officer);
-    for (const AllyInvitation& invitation : std::vector(allyInvitations(realm)))
-        if (invitation.to == aid) declineAlly(realm, invitation.from, aid);
+    std::vector<AllyInvitation> received = allyInvitations(realm);
+    std::erase_if(received, [=](const AllyInvitation& invitation) { return invitation.to != aid; });
+    if (received.empty()) return allianceErrors::notInvited;
+    for (const AllyInvitation& invitation : received) declineAlly(realm, invitation.from, aid);
     tellOfRelation(realm, aid, 0);
     return gErrDef::Err_None;
 }
