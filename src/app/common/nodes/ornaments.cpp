@@ -129,7 +129,7 @@ void VeskDPointFingerAt(Node& finger, engine::Rect target) {
         VeskDKeepFingerOnScreen(finger);
         if (!isWide || finger.rotation() == 0) return;
         // From above it would hide the line over the button, whose middle is the panel's.
-        const float outwards = finger.toWorld({0, 0}).x < engine::screenSize().w / 2 - 1 ? -0.3f : 0.3f;
+        const float outwards = finger.toWorld({0, 0}).x < engine::screenSize().w / 2 - 1 ? -0.36f : 0.36f;
         return finger.setPosition({finger.position().x + outwards * target.w, finger.position().y});
     }
     const bool fromLeft = finger.toWorld({0, 0}).x > engine::screenSize().w / 2;

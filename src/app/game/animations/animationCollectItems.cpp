@@ -19,8 +19,11 @@
 
 REGISTER_VIEW(animationCollectItems)
 
+static const char* const viewName = "animationCollectItems";
+
 animationCollectItems::animationCollectItems() : baseView(engine::screenSize()) {
     constexpr float apart = 0.15f;
+    node().name = viewName;
     fillScreen(node());
     engine::setTouch(node(), engine::Touch::Off);
     engine::setOverlaps(node());
@@ -36,6 +39,12 @@ void animationCollectItems::initWithData(const std::vector<ItemStack>& items, in
     using namespace cityBuildConstDef;
     auto* list = kind == itemActType::default_ ? &itemList_ : kind == itemActType::actBag ? &itemListBag_ : nullptr;
     if (list) list->insert(list->end(), items.begin(), items.end());
+}
+
+bool animationCollectItems::isAnythingFlying() {
+    const engine::Node* found = engine::scene().find(viewName, true);
+    const auto* layer = found ? found->attached<animationCollectItems>() : nullptr;
+    return layer && !(layer->itemList_.empty() && layer->itemListBag_.empty() && found->children().empty());
 }
 
 void animationCollectItems::startNext() {

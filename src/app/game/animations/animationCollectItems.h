@@ -12,6 +12,7 @@ public:
     void onMessageListener() override;
     void onExitOther() override;
     void initWithData(const std::vector<ItemStack>& items, int kind);  // an itemActType
+    static bool isAnythingFlying();
 
 private:
     void startNext();

@@ -204,8 +204,7 @@ void buildWorkPanel::pointAtNext(bool enabled) {
     if (free && !pointedAtFree) {
         const engine::Node& button = btnUpNow_.node();
         showFingerClick(btnUpNow_.node(), 0);
-        hand_->setPosition({button.size().w * (VeskDFIsRA() ? 0.12f : 0.88f), button.size().h / 2});  // beside the price
-        VeskDKeepFingerOnScreen(*hand_);
+        VeskDPointFingerAt(*hand_, {0, 0, button.size().w, button.size().h});
     }
     if (isShowFinger || guided || buildType != CANT_BY_BUILD || VeskDGetCastleLv() >= CASTLE_LV15_LIMITED) return;
     const auto* unmet =

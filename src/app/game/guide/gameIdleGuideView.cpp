@@ -5,9 +5,11 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/game/animations/animationCollectItems.h"
 #include "app/game/viewClass.h"
 #include "app/text/colours.h"
 #include "app/text/i18n.h"
+#include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "state/player/newPlayerTaskRead.h"
 
@@ -32,6 +34,23 @@ void gameIdleGuideView::open(const engine::Value& record) {
         setEndCallBack([next, chapter = chapter_] { VeskDOpenPanel(next, {{"id", chapter}}); });
 }
 
+/// What he has just been given flies in clear sight.
+void gameIdleGuideView::onEnterPanel() {
+    if (!animationCollectItems::isAnythingFlying()) return;
+    node().setOpacity(0);
+    flight_ = VeskdCreateTimer(
+        id(),
+        [this](float) {
+            if (!animationCollectItems::isAnythingFlying()) appear();
+        },
+        true);
+}
+void gameIdleGuideView::appear() {
+    VeskDManagerRemoveTimer(id(), std::exchange(flight_, 0));
+    node().run(engine::fadeTo(0.2f, 255));
+    speak();
+}
+
 void gameIdleGuideView::setMsgs(std::vector<std::string> lines) {
     lines_ = std::move(lines);
     line_ = 0;
@@ -48,6 +67,7 @@ void gameIdleGuideView::speak() {
 }
 
 void gameIdleGuideView::tapped() {
+    if (flight_) appear();
     VeskDPlaySound();
     if (speaking_) {
         VeskDManagerRemoveTimerByTarget(text_.id());
