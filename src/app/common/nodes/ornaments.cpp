@@ -116,7 +116,8 @@ Ref<Node> VeskDFingerAction(const FingerOptions& options) {
 
 void VeskDCountAsFinger(Node& hand) { engine::create<Hand>(hand, hand.children(), false); }
 
-void VeskDKeepFingerOnScreen(Node& finger) {
+/// At the lower edge of the screen the hand reaches in from above.
+static void keepFingerOnScreen(Node& finger) {
     constexpr float handHeight = 105;  // with its way
     finger.setRotation(finger.toWorld({0, 0}).y < handHeight ? 180 : 0);
 }
@@ -126,7 +127,7 @@ void VeskDPointFingerAt(Node& finger, engine::Rect target) {
     finger.setPosition({target.x + target.w / 2, target.y + target.h / 2});
     const bool isWide = target.w >= 1.5f * target.h;
     if (target.h > highestInRow || !isWide) {
-        VeskDKeepFingerOnScreen(finger);
+        keepFingerOnScreen(finger);
         if (!isWide || finger.rotation() == 0) return;
         // From above it would hide the line over the button, whose middle is the panel's.
         const float outwards = finger.toWorld({0, 0}).x < engine::screenSize().w / 2 - 1 ? -0.36f : 0.36f;

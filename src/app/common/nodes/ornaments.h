@@ -25,8 +25,6 @@ struct FingerOptions {
 /// The finger that taps where the player should. Only one is seen at a time: the newest.
 engine::Ref<engine::Node> VeskDFingerAction(const FingerOptions& options = {});
 void VeskDCountAsFinger(engine::Node& hand);  // a hand of another look takes its turn with them
-/// Once it has its place: at the lower edge of the screen the hand reaches in from above.
-void VeskDKeepFingerOnScreen(engine::Node& finger);
 /// Puts it on a box in its parent. At a flat button it reaches in from the side, so that it hides neither its title nor the one below.
 void VeskDPointFingerAt(engine::Node& finger, engine::Rect target);
 /// An alliance's flag in the wind.

@@ -67,7 +67,7 @@ cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
     tip->setSize({screen.w - 80, 0});
     tip->setText(i18n("common_text_1033"));
     tip->setAnchor({0.5f, 0.5f});
-    followScreen(*tip, [this] { text_tip->setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2}); });
+    tip->setPosition({screen.w / 2, 350});  // on the sand before the castle
     tip->setVisible(false);
     panelMask->add(tip, 10);
 }
