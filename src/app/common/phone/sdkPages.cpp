@@ -1,9 +1,11 @@
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/core/gameMessageManager.h"
 #include "app/records/player.h"
+#include "app/text/i18n.h"
 #include "engine/phone/phone.h"
 
 namespace userSDKManager {
@@ -13,6 +15,11 @@ void afterLogin(const NativeMethod& page, NativeArguments arguments = {}) {
 }
 void clickHelp() {
     if (isSDKLogin()) VeskDPlaySound("uicontrol", 32);
+}
+/// The help's pages belong to the phone's own side.
+void showHelp(const NativeMethod& page, NativeArguments arguments = {}) {
+    if (engine::platform() == engine::Platform::Desktop) return VeskDShowMsgTip(i18n("common_text_phonesOnly"));
+    afterLogin(page, arguments);
 }
 void openAddress(std::string_view method, std::string_view url) {
     if (!isSDKLogin()) return;
@@ -31,13 +38,13 @@ const bool listeningToBinding = (engine::onPhone("UserSDKManager_SdkBindCallBack
 
 void showFAQs() {
     clickHelp();
-    afterLogin({engine::platform() == engine::Platform::Ios ? "showFAQ" : "showFAQs"});
+    showHelp({engine::platform() == engine::Platform::Ios ? "showFAQ" : "showFAQs"});
 }
 void showFAQSection(std::string_view section) {
     clickHelp();
-    afterLogin({"showFAQSection"}, {{"sectionId", section}});
+    showHelp({"showFAQSection"}, {{"sectionId", section}});
 }
-void showSingleFAQ(std::string_view article) { afterLogin({"showSingleFAQ"}, {{"questionId", article}}); }
+void showSingleFAQ(std::string_view article) { showHelp({"showSingleFAQ"}, {{"questionId", article}}); }
 void showSocial() { afterLogin({"showSocial"}); }
 void showUserCenter() { afterLogin({"showUserCenter"}); }
 void showSwitchAccountView() { afterLogin({"showSwitchAccountView"}); }
