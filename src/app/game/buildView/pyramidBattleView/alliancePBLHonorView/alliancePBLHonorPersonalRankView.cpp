@@ -61,6 +61,7 @@ void alliancePBLHonorPersonalRankView::fillStar(engine::Node& cell, const GloryP
     const bool isPraised = honour::league().checkPadise(star);
     auto& head = part(cell, "CCS_commonHead_head").attach<commonHead>();
     head.setHeadSprite(star.iconID, star.avatar);
+    head.setPlayerID(star.uid);
     head.setSwallowTouches(false);
     part<Text>(cell, "Text_name").setText(leagueEntry::nameOfLegion(star.legionName, star.nickName, star.kid));
     auto& count = part<Text>(cell, "Text_praise");
