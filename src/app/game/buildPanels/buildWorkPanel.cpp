@@ -159,7 +159,7 @@ float buildWorkPanel::listHeight() const {
 }
 
 void buildWorkPanel::fitToScreen() {
-    fitToRows(list_, listHeight());
+    if (!rows_.empty()) fitToRows(list_, listHeight());
     setFlagSizeDes();
 }
 
