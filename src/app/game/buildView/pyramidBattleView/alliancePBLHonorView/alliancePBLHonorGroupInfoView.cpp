@@ -78,7 +78,7 @@ void alliancePBLHonorGroupInfoView::rankingCame() {
 /// The lower block keeps its proportions, the upper one takes what is left.
 void alliancePBLHonorGroupInfoView::fitToScreen() {
     honourScreen::fitToScreen();
-    constexpr float betweenPillars = 460, highScreen = 1125, titleBar = 75, bottomHeight = 650, topHeight = 400, largest = 1.5f;
+    constexpr float betweenPillars = 440, highScreen = 1125, titleBar = 75, bottomHeight = 650, topHeight = 400, largest = 1.5f;
     const float height = engine::screenSize().h;
     float bottomScale = 1, topScale = 0, topY = 0;
     if (height < highScreen) {
@@ -96,7 +96,7 @@ void alliancePBLHonorGroupInfoView::fitToScreen() {
     scaleToScreen(top_, topScale);
     top_.setPosition({top_.position().x, topY});
     auto& name = part<Text>(top_, "Text_name");
-    name.setSize({betweenPillars / topScale, name.size().h});
+    name.setSize({betweenPillars * child("Image_hall").scale().x / topScale, name.size().h});
 }
 
 void alliancePBLHonorGroupInfoView::showLegion() {
