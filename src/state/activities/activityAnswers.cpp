@@ -8,6 +8,7 @@
 #include "state/activities/timetable.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/existing.h"
 
 namespace activityAnswers {
 namespace {
@@ -95,7 +96,7 @@ std::optional<int64_t> of(std::string_view question) {
     const timetable::Standing now = followed(realm, row);
     const auto& overridden = realm.player<Overrides>().answers;
     const auto cheated = overridden.find(std::string(question));
-    return valueOf(cheated != overridden.end() ? cheated->second : row.byState[size_t(now.state() - gActivityState::CLOSE)], realm, now);
+    return valueOf(cheated != overridden.end() ? cheated->second : existing(row.byState, now.state() - gActivityState::CLOSE), realm, now);
 }
 
 std::optional<int64_t> redPointOf(int64_t activity) {

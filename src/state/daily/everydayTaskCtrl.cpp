@@ -118,7 +118,7 @@ ErrCode claimBox(Realm& realm, Uid lord, int index) {
 /// Its place among the chest's offers. The first of a day follows from the day, so that looking saves nothing.
 int placeOfOffer(const Realm& realm, Uid lord, int index, int offers) {
     const auto& refreshed = todaysWork(realm, lord).offers;
-    if (const auto found = refreshed.find(index); found != refreshed.end()) return found->second % offers;
+    if (const auto found = refreshed.find(index); found != refreshed.end()) return std::abs(found->second % offers);
     return int(Dice(realm.seed(), "dailyChest" + std::to_string(index), lord, numberOf(Period::Day, realm.now())).roll(0, offers - 1));
 }
 

@@ -37,7 +37,7 @@ MatchHour matchHour(const Realm& realm, int number) {
     // A round begins with its sign-up.
     const auto& steps = leagueCalendar();
     int64_t begins = realm.kingdom<League>().begins;
-    for (int i = realm.kingdom<League>().taken; i-- > 0;)
+    for (int64_t i = std::min<int64_t>(realm.kingdom<League>().taken, std::ssize(steps)); i-- > 0;)
         if (steps[size_t(i)].track == LeagueTrack::Regular && steps[size_t(i)].state == gRegularSeasonState::APPLY_ING) {
             begins += steps[size_t(i)].at;
             break;

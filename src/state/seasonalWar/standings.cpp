@@ -189,10 +189,14 @@ SeasonRanking seasonRankingOf(const Realm& realm, Uid viewer, const SeasonRankQu
     return page;
 }
 
-const SeasonScores& lastSettledSeason(const Realm& realm) {
+/// The latest of which anything can be known.
+static int lastSeason(const Realm& realm) {
     const std::vector<int64_t> fought = realm.owners<SeasonScores>();
-    const int64_t newest = std::max<int64_t>(firstSeason, fought.empty() ? 0 : fought.back());
-    int64_t season = std::min<int64_t>(seasonStanding(realm).season, newest);
+    return int(std::min<int64_t>(seasonStanding(realm).season, std::max<int64_t>(firstSeason, fought.empty() ? 0 : fought.back())));
+}
+
+const SeasonScores& lastSettledSeason(const Realm& realm) {
+    int season = lastSeason(realm);
     while (season > 0 && !realm.read<SeasonScores>(season).ends) --season;
     return realm.read<SeasonScores>(season);
 }
@@ -206,9 +210,8 @@ SeasonChampion lastChampion(const Realm& realm) {
 }
 
 std::vector<WarSeason> pastSeasons(const Realm& realm) {
-    const SeasonStanding now = seasonStanding(realm);
     std::vector<WarSeason> past;
-    for (int season = now.season; season > 0; --season) {
+    for (int season = lastSeason(realm); season > 0; --season) {
         const SeasonScores& scores = realm.read<SeasonScores>(season);
         if (!scores.ends) continue;
         const int64_t home = kingdomOf(realm, realm.uid());

@@ -16,6 +16,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/existing.h"
 
 using namespace mobilization;
 using namespace gMobilizationActivityStatus;
@@ -42,7 +43,7 @@ const Event taskIsReplaced("mobilizationTaskComes", [](Realm& realm, int64_t sub
     const int64_t aid = subject / boardSize;
     if (!findAlliance(realm, aid)) return;
     Board& board = changeBoard(realm, aid);
-    board.places[size_t(subject % boardSize)] = {realm.dice().pick(mobilizationltCtrl::taskTypes(true))};
+    existing(board.places, subject % boardSize) = {realm.dice().pick(mobilizationltCtrl::taskTypes(true))};
     tellMembers<MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS>(realm, aid);
 });
 
