@@ -193,7 +193,7 @@ Text& EditBox::shown() {
 void EditBox::refresh() {
     const bool empty = text_.empty(), lines = manyLines();
     const TextStyle& style = empty ? placeholderStyle_.value_or(style_) : style_;
-    const float room = size().w - 2 * margin;
+    const float room = std::max(0.f, size().w - 2 * margin);  // a layout may name the text before the size
     Text& text = shown();
     text.setStyle(style);
     text.setOpacity(empty && !placeholderStyle_ ? faint : 255);
