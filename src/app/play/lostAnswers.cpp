@@ -31,8 +31,6 @@ const std::set<std::string_view> needNoWord = {
     "sendOpenPage",
     // The terms come again with the next login.
     "sendCheckUserAgreement",
-    // His slogan is kept for the next edit.
-    "reqModifyManifesto",
     // A bolt that is lost hits nothing: the hunt's result says what was counted.
     "reqHit"};
 
@@ -146,8 +144,11 @@ bool LostAnswers::canTryAgain() {
     }
     if (topScreenName() != from->screen) return true;       // it has led him elsewhere
     if (sendsAgain(from) || sendsAgain(from)) return true;  // the first touch may close what it had opened
-    // It takes two touches: a skill and its target, a row that is slid aside and its button.
-    return from != deeds_.begin() && (from - 1)->screen == from->screen && sendsAgain(from - 1);
+    // It takes several touches: a skill and its target, a row that is slid aside and its button, a field and what is typed there.
+    constexpr int mostTouches = 3;
+    for (int more = 1; more < mostTouches && from != deeds_.begin() && (from - 1)->screen == from->screen; ++more)
+        if (sendsAgain(--from)) return true;
+    return false;
 }
 
 /// Also true where he can't do the same, as what he would touch has gone.

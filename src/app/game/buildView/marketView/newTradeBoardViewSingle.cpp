@@ -1,6 +1,7 @@
 #include "app/game/buildView/marketView/newTradeBoardViewSingle.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
@@ -22,6 +23,7 @@
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/player/gametop.h"
+#include "state/realm/answers.h"
 #include "state/texts/msgNotice.h"
 #include "state/texts/resDesRead.h"
 #include "state/trade/auctions.h"
@@ -113,7 +115,8 @@ void confirmBid(const Listing& listing, int64_t price, int64_t named, engine::Fn
                     i18n("common_text_185"),
                     [shopID = listing.shopID, price, sent](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES) return;
-                        VeskDGetCtrl<salesRoomAgCtrl>().sendNewAddPlusMsg(shopID, price);
+                        const auto bid = [&] { VeskDGetCtrl<salesRoomAgCtrl>().sendNewAddPlusMsg(shopID, price); };
+                        if (requestAndHear(bid, [](bool) { VeskDCloseLoading(); })) VeskDShowLoading();
                         sent();
                     })
         .onlyWhile([id = listing.shopID] { return VeskDGetCtrl<salesRoomAgCtrl>().isOnSale(id); },
