@@ -1,6 +1,7 @@
 #include "app/game/bagView/treasureCrystal/treasureCrystalView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/press.h"
@@ -51,8 +52,12 @@ treasureCrystalView::treasureCrystalView() : touchBaseView("treasureCrystalView"
     open_.onClick([this] {
         VeskDPlaySound();
         if (status_ == BINDTASK) return gotoTask();
-        VeskDGetCtrl<backpackCtrl>().reqUseItem(itemID_, 1, {.time = limitedTime_});
-        playShowEffect();
+        opening_.ask([this] { VeskDGetCtrl<backpackCtrl>().reqUseItem(itemID_, 1, {.time = limitedTime_}); },
+                     [this](bool accepted) {
+                         VeskDCloseLoading(&node());
+                         if (accepted) playShowEffect();
+                     });
+        if (opening_.isOpen()) VeskDShowLoading(&node());
     });
     refresh_.onClick([this] { askForAnother(); });
     refresh_.setVisible(false);

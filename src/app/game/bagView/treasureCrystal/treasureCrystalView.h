@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/items.h"
 #include "engine/widget/widgets.h"
@@ -25,6 +26,7 @@ private:
     void gotoTask();
     void askForAnother();
 
+    Asking opening_;
     ItemId itemID_ = 0;
     ItemStatus status_ = NOTBIND;
     int64_t limitedTime_ = 0;
