@@ -122,13 +122,17 @@ static void keepFingerOnScreen(Node& finger) {
     finger.setRotation(finger.toWorld({0, 0}).y < handHeight ? 180 : 0);
 }
 
-void VeskDPointFingerAt(Node& finger, engine::Rect target) {
-    constexpr float highestInRow = 72, reach = 22;
+void VeskDPointFingerAt(Node& finger, engine::Rect target, bool hasRoomBelow) {
+    constexpr float highestInRow = 72, highestButton = 100, reach = 22;
     finger.setPosition({target.x + target.w / 2, target.y + target.h / 2});
     const bool isWide = target.w >= 1.5f * target.h;
-    if (target.h > highestInRow || !isWide) {
+    if (target.h > highestInRow || !isWide || hasRoomBelow) {
         keepFingerOnScreen(finger);
-        if (!isWide || finger.rotation() == 0) return;
+        if (!isWide) return;
+        if (finger.rotation() == 0) {
+            if (target.h <= highestButton) finger.setPosition({finger.position().x, target.y + 0.15f * target.h});  // below its title
+            return;
+        }
         // From above it would hide the line over the button, whose middle is the panel's.
         const float outwards = finger.toWorld({0, 0}).x < engine::screenSize().w / 2 - 1 ? -0.36f : 0.36f;
         return finger.setPosition({finger.position().x + outwards * target.w, finger.position().y});

@@ -16,7 +16,8 @@ class cityBuildMarket : public cityBuildBaseEntity {
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_112", {0, -50}); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
-        on<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_MARKET_VIEW>([this] { updateTopTip(); });
+        on<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_MARKET_VIEW, MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(
+            [this] { updateTopTip(); });
         on<MESSAGE_MARKET_TRADEBOARDRETURN_CLOSE, MESSAGE_MARKET_UPDATE_GUIDE>([this] { checkGuide(); });
         on<MESSAGE_MAINCITY_VIEW_UPDATE_MARKET_AUCTION>([this] { checkMarketAuction(); });
     }
@@ -27,7 +28,7 @@ class cityBuildMarket : public cityBuildBaseEntity {
     static bool isAtHome() { return VeskDGetCtrl<lordInfoCtrl>().getSourceKid() <= 0; }
     static bool areAuctionsOpen() { return isActivityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY); }
     bool hasGuide() override {
-        return getState() == "idle" && isAtHome() && areAuctionsOpen() &&
+        return getState() == "idle" && isAtHome() && areAuctionsOpen() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond() &&
                VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::AUCTION);
     }
     static bool hasAuctionGold() {

@@ -152,7 +152,7 @@ void chapterTaskList::pointAtNext() {
             Node* next = prizeButton_.enabled() ? &prizeButton_ : nextButton();
             if (!next || VeskDIsGameGuide()) return;
             next->parent()->setZ(1);  // the hand reaches over the row below
-            mildGuideManager::drawFingerToTarget(*next);
+            mildGuideManager::drawFingerToTarget(*next, {.hasRoomBelow = next == &prizeButton_});
         },
         untilItStands);
 }

@@ -284,7 +284,7 @@ void mildGuideManager::drawFingerToTarget(Node& target, const FingerTo& options)
     const Ref<Node> hand = VeskDFingerAction({.isHideFinger = options.isHideFinger});
     hand->name = handName;
     target.add(hand, options.z);
-    VeskDPointFingerAt(*hand, {options.offset.x, options.offset.y, target.size().w, target.size().h});
+    VeskDPointFingerAt(*hand, {options.offset.x, options.offset.y, target.size().w, target.size().h}, options.hasRoomBelow);
     if (!options.isMild) return;
     dropMildHand();
     mildHand() = hand;

@@ -31,6 +31,7 @@ struct FingerTo {
     bool isMild = true;         // goes with the next touch, else only with its node
     bool isHideFinger = false;  // only the ring of light
     engine::Vec2 offset{0};
+    bool hasRoomBelow = false;  // there a hand hides nothing
 };
 void drawFingerToTarget(engine::Node& target, const FingerTo& options = {});
 void deleteRunEffect(engine::Node& target);

@@ -233,6 +233,9 @@ TEST(CityBuildings, PointToTheAuctionsUntilTheyAreKnown) {
     raise(market, 5);
     VeskDGetCtrl<cheatCtrl>().reqCheat({"activity", std::to_string(gActivityTimeActivityID::SALESROOM_ACTIVITY) + " open"});
     client.frames(3);
+    EXPECT_FALSE(at(market).hasGuide()) << "his castle is too low for a bid";
+    client.command("cheat city 6");
+    client.frames(3);
     EXPECT_TRUE(at(market).hasGuide());
     EXPECT_TRUE(client.sees("build_topTip_1062"));
     VeskDGetCtrl<guideCtrl>().testCompleteGuide(gGuideStep::AUCTION_COMPLETE);  // as the trade board does
