@@ -48,7 +48,8 @@ sendRedPacketView::sendRedPacketView()
         .setPlaceholder(i18n("common_text_1828", {{"min", countRange.least}, {"max", countRange.most}}));
     child<engine::Button>("Button_help").onClick([] {
         VeskDPlaySound();
-        userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::GOLD_GIFT);
+        if (userSDKManager::isSDKLogin()) userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::GOLD_GIFT);
+        else VeskDShowHelpMsgTip(i18n("chat_packet_help"));
     });
     engine::observeTouch(send_, [this](engine::Touch&, engine::Phase phase) {
         if (phase != engine::Phase::Began) return;
