@@ -73,7 +73,10 @@ void chatPersonalItem::showLastWords() {
     const float start = content_.parent()->size().w - VeskDFPosX(title_.position().x, *title_.parent());
     for (engine::Text* part : {&vip_, &name_, &content_}) {
         if (!part->visible()) continue;
-        if (part == &content_) part->setText(VeskDConvertOmissionText(contenWidth - way, chatLine::words(*cover_), content_.style()));
+        if (part == &content_) {  // a long name leaves no room for them
+            const float left = contenWidth - way;
+            part->setText(left > 0 ? VeskDConvertOmissionText(left, chatLine::words(*cover_), content_.style()) : "");
+        }
         part->setPosition({VeskDFPosX(part->parent()->size().w - start - way, *part), part->position().y});
         way += part->size().w + gap;
     }
