@@ -8,6 +8,7 @@
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/nodes/refit.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/core/calendar.h"
@@ -85,7 +86,7 @@ void worldMapAtlantisWarInfo::placeBattleEnd() {
 void worldMapAtlantisWarInfo::fitToScreen() {
     constexpr float middle = 294, underTheBars = 124;
     const float scale = scaleForHeight(0.88f);
-    node().setScale(scale);
+    scaleToScreen(node(), scale);
     node().setPosition({VeskDFPosX(middle), engine::screenSize().h - underTheBars - node().size().h / 2 * scale});
 }
 
