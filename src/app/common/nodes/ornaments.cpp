@@ -134,7 +134,7 @@ void VeskDPointFingerAt(Node& finger, engine::Rect target, bool hasRoomBelow) {
             return;
         }
         // From above it would hide the line over the button, whose middle is the panel's.
-        const float outwards = finger.toWorld({0, 0}).x < engine::screenSize().w / 2 - 1 ? -0.36f : 0.36f;
+        const float outwards = finger.toWorld({0, 0}).x < engine::screenSize().w / 2 - 1 ? -0.42f : 0.42f;
         return finger.setPosition({finger.position().x + outwards * target.w, finger.position().y});
     }
     const bool fromLeft = finger.toWorld({0, 0}).x > engine::screenSize().w / 2;
