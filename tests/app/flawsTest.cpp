@@ -57,6 +57,7 @@ TEST_F(Check, NamesEachFlaw) {
         {button + R"(<Panel name="P" x="150" y="300" width="300" height="200" touch="swallow"/>)", "covered B"},
         {button + R"(<Button name="C" x="420" y="400" width="200" height="70" frame="btn_blue"/>)", "covered C"},
         {button + R"(<Image name="I" x="300" y="400" anchor="0.5 0.5" width="260" height="120" frame="btn_blue"/>)", "covered B"},
+        {label + R"(<Button x="350" y="400" width="90" height="90" frame="btn_blue"/>)", "covered A"},
         {disc + R"(<Text name="T" x="300" y="348" align="centre" text="Its caption"/>)", "deaf T"},
         {R"(<Image name="I" x="300" y="400" width="200" height="70" frame="btn_green"/>)", "deaf I"},
         {R"(<Panel x="100" y="400" width="80" height="40" clip="yes"><Image name="I" x="40" y="40" width="80" height="80" frame="icon_gold"/></Panel>)",

@@ -9,7 +9,6 @@
 #include "app/game/cheatView/testPanels/developerPanel.h"
 #include "app/game/commonUIWidget/scrollLabel.h"
 #include "app/game/commonView/commonLoading.h"
-#include "app/game/mainScene.h"
 #include "app/play/areas.h"
 #include "app/play/command.h"
 #include "app/play/contrast.h"
@@ -20,17 +19,15 @@
 #include "app/play/taps.h"
 #include "app/text/i18n.h"
 #include "engine/dev/log.h"
-#include "engine/input/touch.h"
-#include "engine/list/scrollView.h"
 #include "engine/loop/loop.h"
+#include "engine/particle/particles.h"
 #include "engine/render/render.h"
 #include "engine/text/placedText.h"
-#include "engine/texture/art.h"
+#include "engine/texture/texture.h"
 #include "engine/time/clock.h"
 #include "state/realm/mishaps.h"
 
-using engine::Button, engine::Colour, engine::Node, engine::PlacedText, engine::Rect, engine::ScrollView, engine::Sprite, engine::Text,
-    engine::Vec2;
+using engine::Button, engine::Colour, engine::Node, engine::PlacedText, engine::Rect, engine::Sprite, engine::Text, engine::Vec2;
 
 namespace play {
 namespace {
@@ -56,19 +53,22 @@ std::vector<Node*> standingIndicators() {
     return found;
 }
 
-/// Hides the waiting indicators, which dim what is behind them and take its touches, for as long as it lives.
+/// Hides sparks, and the waiting indicators, which dim what is behind them and take its touches, for as long as it lives.
 class Unveiled {
 public:
     Unveiled() {
-        for (Node* indicator : indicators_) indicator->setVisible(false);
+        forEachVisible(engine::scene(), [this](Node& node) {
+            if (dynamic_cast<engine::Particles*>(&node) || node.attached<commonLoading>()) veils_.push_back(&node);
+        });
+        for (Node* veil : veils_) veil->setVisible(false);
     }
     ~Unveiled() {
-        for (Node* indicator : indicators_) indicator->setVisible(true);
+        for (Node* veil : veils_) veil->setVisible(true);
     }
     Unveiled(const Unveiled&) = delete;
 
 private:
-    const std::vector<Node*> indicators_ = standingIndicators();
+    std::vector<Node*> veils_;
 };
 
 /// The title of a button is known by its button.
@@ -172,7 +172,8 @@ class Judge {
 public:
     /// What lies over others is among those that stand.
     Judge(const std::vector<Node*>& standing, std::set<std::string>& judgedLooks) : judgedLooks_(judgedLooks) {
-        std::ranges::copy_if(standing, std::back_inserter(surfaces_), [](const Node* node) { return paints(*node); });
+        for (Node* node : standing)
+            if (paints(*node)) surfaces_.push_back({node, boxOf(*node)});
     }
 
     void wording(const Text& text) {
@@ -198,7 +199,7 @@ private:
         if (!slides(text)) edges(text, boundsOf(ink));
         if (!isMeantToOverlap(text)) neighbours(text, ink);
         if (isForDevelopers_) return;
-        if (!isMeantToOverlap(text)) answers(text, boundsOf(ink));
+        if (!isMeantToOverlap(text)) answers(text, boundsOf(ink)), legibility(text, ink);
         if (isLit(text) && liesIn(boundsOf(ink), inWindows(text, wholeScreen()))) tones(text, ink);
     }
 
@@ -219,10 +220,13 @@ private:
         if (areaOf(shown) == 0 || isMeantToOverlap(picture)) return;
         if (looksLikeButton(picture) && isInView(picture, middleOf(shown)) && !reaches(middleOf(shown), partOf(picture)))
             add("deaf", picture, "it looks like a button");
-        if (!isForDevelopers_ && !isLarge(box) && isPainting(picture) && judgedLooks_.insert(looksOf(picture)).second)
-            wholeness(picture, box, shown);
+        if (!isForDevelopers_ && !isLarge(box) && isPainting(picture)) wholeness(picture, box, shown);
     }
 
+    struct Surface {
+        Node* node;
+        Rect box;
+    };
     struct Inked {
         const Text* text;
         std::vector<Rect> letters;
@@ -261,14 +265,28 @@ private:
         if (!reaches(middle, *button)) add("deaf", text, "a tap there isn't for its button");
     }
 
+    /// What lies over a text hides all of its letters or none.
+    void legibility(const Text& text, const std::vector<Rect>& ink) {
+        const Rect bounds = boundsOf(ink);
+        for (const auto& [node, box] : surfaces_) {
+            if (areaOf(common(bounds, box)) == 0 || !staysOver(*node, text)) continue;
+            const Rect shown = inWindows(*node, box);
+            const auto hidden =
+                std::ranges::count_if(ink, [&, front = node](Rect letter) { return covers(*front, shown, middleOf(letter)); });
+            if (hidden > 0 && hidden < std::ssize(ink)) return add("covered", text, "by " + whereIs(*node));
+        }
+    }
+
     void wholeness(Sprite& picture, Rect box, Rect shown) {
         constexpr float mostCut = 0.15f, mostHidden = 1 / 3.f, whollyHidden = 0.99f;  // what nobody sees isn't missed
         const Vec2 loss = lossTo(inWindows(picture, box), picture, box);
         if (loss.x > box.w * mostCut || loss.y > box.h * mostCut) return add("cut", picture, picture.frame() + " by its frame");
-        const bool isUnderSome = std::ranges::any_of(surfaces_, [&](const Node* each) {
-            return areaOf(common(shown, boxOf(*each))) > areaOf(shown) / 4 && liesOver(*each, picture);
+        if (areaOf(shown) < areaOf(box) / 2) return;  // it is scrolled away
+        const bool isUnderSome = std::ranges::any_of(surfaces_, [&](const Surface& each) {
+            return areaOf(common(shown, each.box)) > areaOf(shown) / 4 && staysOver(*each.node, picture);
         });
-        const float hidden = isUnderSome ? hiddenShare(partOf(picture), picture, shown) : 0;
+        if (!isUnderSome || !judgedLooks_.insert(looksOf(picture)).second) return;
+        const float hidden = hiddenShare(partOf(picture), picture, shown);
         if (hidden > mostHidden && hidden < whollyHidden)
             add("hidden", picture, fmt::format("{} for {:.0f} %", picture.frame(), 100 * hidden));
     }
@@ -335,16 +353,25 @@ private:
     }
 
     const Node* pictureOver(const Button& button) const {
-        constexpr float opaque = 0.95f;
-        for (Node* each : surfaces_)
-            if (dynamic_cast<Sprite*>(each) && liesIn(boxOf(button), inWindows(*each, boxOf(*each))) && liesOver(*each, button) &&
-                engine::alphaAt(*each, middleOf(button)) > opaque)
-                return each;
+        for (const auto& [node, box] : surfaces_)
+            if (dynamic_cast<Sprite*>(node) && liesIn(boxOf(button), inWindows(*node, box)) && liesOver(*node, button) &&
+                covers(*node, box, middleOf(button)))
+                return node;
         return nullptr;
+    }
+
+    static bool covers(Node& node, Rect box, Vec2 at) {
+        constexpr float opaque = 0.95f;
+        return box.contains(at) && engine::alphaAt(node, at) > opaque;
     }
 
     static bool liesOver(const Node& front, const Node& node) {
         return !isWithin(front, node) && isDrawnAfter(front, node) && !isMeantToOverlap(front);
+    }
+
+    /// It can't be scrolled out from under it.
+    static bool staysOver(const Node& front, const Node& node) {
+        return scrollsAround(front) == scrollsAround(node) && liesOver(front, node);
     }
 
     Node& partOf(const Node& node) const {
@@ -359,7 +386,7 @@ private:
     std::set<std::string>& judgedLooks_;
     const bool isForDevelopers_ = dynamic_cast<developerPanel*>(VeskDCurrentTopPanelFromManager());
     const std::vector<Node*> parts_ = judgedParts();
-    std::vector<Node*> surfaces_;
+    std::vector<Surface> surfaces_;
     std::vector<Inked> inked_;
     std::vector<const Button*> buttons_;
 };

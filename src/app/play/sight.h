@@ -12,7 +12,6 @@ bool isOnScreen(engine::Vec2 at);
 bool isWithin(const engine::Node& node, const engine::Node& whole);  // or that itself
 /// The panel, interface, city or map that it stands in.
 const engine::Node& screenOf(const engine::Node& node);
-inline engine::Node& screenOf(engine::Node& node) { return const_cast<engine::Node&>(screenOf(std::as_const(node))); }
 bool isDrawnAfter(const engine::Node& node, const engine::Node& other);
 /// A tip, a list that drops down: it says so itself, or what it stands in.
 bool isMeantToOverlap(const engine::Node& node);

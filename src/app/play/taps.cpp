@@ -18,7 +18,7 @@ bool looksLikeButton(const engine::Sprite& picture) {
 
 bool reaches(engine::Vec2 at, const Node& node) {
     for (const Node* hit : engine::input::nodesAt(at)) {
-        if (isMeantToOverlap(*hit)) return true;
+        if (isMeantToOverlap(*hit)) return true;  // a tip, which may lie there
         const Touch::Mode mode = engine::touchMode(*hit);
         const bool hearsTaps = (mode == Touch::Swallow || mode == Touch::Pass) && engine::answersTouches(*hit) && !isLarge(boxOf(*hit));
         if (hearsTaps && (isWithin(*hit, node) || isWithin(node, *hit))) return true;
