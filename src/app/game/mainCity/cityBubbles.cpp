@@ -149,10 +149,11 @@ void cityBubbles::add(int64_t index, std::optional<int64_t> wanted) {
 
 /// Over the building, and over what counts down before it.
 void cityBubbles::place(cityBuildTop& bubble, int64_t index) {
+    constexpr float tail = 12;  // hangs below the bubble's own frame
     engine::Vec2 at = city_.headOf(index);
     const std::string countdowns = "build_cooling_" + std::to_string(index) + "_";
     for (const auto& mark : city_.marks->children())
-        if (mark->name.starts_with(countdowns)) at.y = std::max(at.y, mark->position().y + mark->size().h);
+        if (mark->name.starts_with(countdowns)) at.y = std::max(at.y, mark->position().y + mark->size().h + tail);
     bubble.node().setPosition(at);
 }
 
