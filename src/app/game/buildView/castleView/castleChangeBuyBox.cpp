@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/game/buildView/castleView/castleChangeSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
@@ -38,6 +39,7 @@ void castleChangeBuyBox::tick(engine::CheckBox& option, bool ticked) {
 
 void castleChangeBuyBox::initData(std::string_view msg, int64_t gold, int64_t shopItemID) {
     gold_ = gold, shopItemID_ = shopItemID;
+    dressOffers::endWithPrice(*this, shopItemID, gold);
     message_.setText(msg);
     buy_.initData({.title = i18n("common_text_054"), .gold = gold});
 }

@@ -8,11 +8,14 @@
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/records/scenes.h"
 #include "app/text/colours.h"
 #include "app/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "state/items/shopCtrl.h"
+#include "state/texts/msgNotice.h"
+#include "state/wardrobe/dresses.h"
 
 castleChangeCartList::castleChangeCartList(engine::Body list) : baseView(std::move(list)), list_(node().attach<commonAutoScrollList>()) {}
 
@@ -94,5 +97,8 @@ void castleChangeCartList::buy() {
                         if (!list) return;
                         list->isBuying_ = true;
                         VeskDShowLoading(&list->node());
-                    });
+                    })
+        .onlyWhile(
+            [self = engine::WeakRef<castleChangeCartList>(this), gold = total()] { return self.get() && self.get()->total() == gold; },
+            msgNotice::getTipCode(dressErrors::priceChanged));
 }

@@ -6,6 +6,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/buildView/castleView/castleChangeSingle.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -298,12 +299,14 @@ void castleChangeFloor::buy(bool wears) {
     const DressRecord* dress = current();
     if (!dress || !dress->gold) return;
     const int64_t price = dressOffers::priceOf(*dress);
-    VeskDShowBuyBox({.msg = i18n(wears ? "common_text_563" : "common_text_313"),
-                     .gold = price,
-                     .title = wears ? i18n("skin_btn_wearNow") : i18n("common_text_054")},
-                    [offer = dress->shopItemID, price, wears](int answer, bool) {
-                        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<shopCtrl>().buyInDressShop(offer, 1, price, wears, wears);
-                    });
+    auto& question = VeskDShowBuyBox({.msg = i18n(wears ? "common_text_563" : "common_text_313"),
+                                      .gold = price,
+                                      .title = wears ? i18n("skin_btn_wearNow") : i18n("common_text_054")},
+                                     [offer = dress->shopItemID, price, wears](int answer, bool) {
+                                         if (answer == MSGBOX_CALLBACK_YES)
+                                             VeskDGetCtrl<shopCtrl>().buyInDressShop(offer, 1, price, wears, wears);
+                                     });
+    dressOffers::endWithPrice(question, dress->shopItemID, price);
 }
 
 void castleChangeFloor::toggleCart() {

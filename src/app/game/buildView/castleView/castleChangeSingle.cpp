@@ -4,6 +4,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/dressDef.h"
+#include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "app/text/colours.h"
@@ -12,9 +13,12 @@
 #include "engine/input/touch.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/shopCtrl.h"
+#include "state/texts/msgNotice.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressCtrl.h"
+#include "state/wardrobe/dresses.h"
 #include "state/wardrobe/dressltCtrl.h"
+#include "state/wardrobe/dressShop.h"
 
 REGISTER_VIEW(castleChangeSingle)
 
@@ -56,6 +60,13 @@ void dressOffers::showCart(engine::Image& icon, const DressRecord& offer) {
     constexpr float width = 32;
     icon.setFrame(offer.inCart ? "icon_mail_delete.png" : "icon_castle_skin_shopping.png");
     icon.setSize({width, width});
+}
+void dressOffers::endWithPrice(basePanel& question, int64_t shopItemID, int64_t price) {
+    const auto costs = [=] {
+        const auto offer = dressOfferOf(Realm::seen(), shopItemID);
+        return offer && offer->price() == price;
+    };
+    question.onlyWhile(costs, msgNotice::getTipCode(dressErrors::priceChanged));
 }
 void dressOffers::strikeOut(engine::Node& line, const engine::Text& price, bool visible) {
     line.setVisible(visible);

@@ -3,6 +3,8 @@
 #include "app/records/wardrobe.h"
 #include "engine/widget/widgets.h"
 
+class basePanel;
+
 /// The tile of a dress: for sale with its price, or the player's own with its count and time. A floor shows its records by it; others may
 /// let the player choose tiles and fill the cart from them.
 class castleChangeSingle : public baseView {
@@ -64,4 +66,6 @@ void showCart(engine::Image& icon, const DressRecord& offer);
 /// The line through an old price.
 void strikeOut(engine::Node& line, const engine::Text& price, bool visible);
 inline int64_t priceOf(const DressRecord& offer) { return offer.saleGold.value_or(offer.gold.value_or(0)); }
+/// Whoever is asked whether he pays that much hears when it costs something else.
+void endWithPrice(basePanel& question, int64_t shopItemID, int64_t price);
 }  // namespace dressOffers
