@@ -3,6 +3,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/shownMap.h"
 #include "app/common/helpers/timers.h"
@@ -26,6 +27,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/gametop.h"
+#include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -109,7 +111,17 @@ void pointIn(std::string_view panelName, std::string_view target) {
         0.4f);
 }
 
-/// What he can hunt or gather, or an ally whom he can help, next to his city. `what`: the resource, or the least level of a monster.
+/// No ally, without a shield, and no stronger than he is.
+bool canRaid(const MapObject& city) {
+    const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
+    const auto side = map.getSideOf(city);
+    if (side == kingdomMapCtrl::Side::Own || side == kingdomMapCtrl::Side::Allied) return false;
+    const CityData lord = map.getCityData(city.holder);
+    return !lord.isSafe && lord.cityLevel <= VeskDGetCastleLv();
+}
+
+/// What he can hunt or gather, or a lord whom he can help or raid, next to his city. `what`: the resource, the least level of a monster,
+/// or 1 for a raid.
 std::optional<MapObject> nearestFor(int task, int64_t what) {
     using namespace gMapObjTypeDef;
     const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
@@ -121,7 +133,9 @@ std::optional<MapObject> nearestFor(int task, int64_t what) {
             const ItemId resource = object.type == mapObjTypeResource && !object.holder ? kindOf(object)->resource : 0;
             return what ? resource == what : resource == gIDDef::FOOD || resource == gIDDef::WOOD;
         }
-        return object.isCity() && map.getSideOf(object) == kingdomMapCtrl::Side::Allied;
+        if (!object.isCity()) return false;
+        if (what) return canRaid(object);
+        return map.getSideOf(object) == kingdomMapCtrl::Side::Allied && !map.hasArmyHelpQueue2Player(object.holder);
     });
 }
 
@@ -181,7 +195,7 @@ bool mildGuideManager::starMildByNewPlayerStringParam(std::string_view guideId) 
     const auto parts = VeskDStringSplit(guideId, ":");
     const auto number = [&](size_t place) { return place < parts.size() ? std::atoll(std::string(parts[place]).c_str()) : 0; };
     const int task = int(number(0));
-    const bool isOnMap = task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE;
+    const bool isOnMap = task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE || task == kinds::QUICK_TO_WORLD;
     return starMildByNewPlayerQuestID(task, number(1) ? Value{{isOnMap ? "what" : "bid", int64_t(number(1))}} : Value{});
 }
 
