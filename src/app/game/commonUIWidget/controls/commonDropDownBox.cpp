@@ -37,7 +37,6 @@ commonDropDownBox::commonDropDownBox(engine::Body body) : baseView(furnished(std
     title_.setPosition({VeskDFPosX(base_.w - 18, base_.w), base_.h / 2});
     title_.setSize({base_.w - 74, base_.h - 10});
     arrow_.setPosition({VeskDFPosX(30, base_.w), base_.h / 2});
-    closeBox();
 }
 
 void commonDropDownBox::onMessageListener() {

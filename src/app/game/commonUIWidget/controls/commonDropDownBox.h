@@ -30,6 +30,7 @@ public:
     };
     explicit commonDropDownBox(engine::Body body = "commonDropDownBox");
     void onMessageListener() override;
+    void fitToScreen() override { closeBox(); }  // what it would hear beside itself has changed its shape
 
     void setDir(int dir) { dir_ = dir; }                       // 1: opens downwards, else upwards
     void setOffset(engine::Size offset) { offset_ = offset; }  // makes the list larger

@@ -6,6 +6,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodes.h"
+#include "app/common/nodes/refit.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameDefines.h"
@@ -186,7 +187,7 @@ void worldMapAtlantisSkillSingle::showClickView() {
     if (engine::scene().find(layer, true)) return;
     const auto view = engine::create<engine::Node>();
     view->name = layer;
-    view->setSize(engine::screenSize());
+    fillScreen(*view);
     engine::onTap(*view, [=, view = view.operator->()](engine::Touch&) {
         view->remove();
         VeskDDelayCallOnce(engine::ownerKey(waiting), waiting, [] { gAtlantisUseSkillEffect.reset(); });
