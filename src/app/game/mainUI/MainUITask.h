@@ -14,7 +14,9 @@ private:
     void showDay();
     void tapped();
     void waitForIdle();
+    bool wasClaimed() const;
 
+    int64_t claimed_ = 0;  // the task whose reward he took with his last tap
     engine::Button& chapter_ = child<engine::Button>("Button_chapter");
     engine::Button& task_ = child<engine::Button>("Button_task");
     engine::Text& text_ = child<engine::Text>("Text_task");
