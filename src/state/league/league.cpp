@@ -147,10 +147,12 @@ void forgetLeague(Realm& realm) {
     }
 }
 
-/// It begins with the sign-up of the fourth round; the first three are history. One that has lost its legions or its next step, as by a
-/// damaged save, begins anew.
+/// It begins with the sign-up of the fourth round; the first three are history. One that has lost its legions, its next step or its time,
+/// as by a damaged save, begins anew.
 const AtLogin foundLeague("league", [](Realm& realm) {
-    if (realm.kingdom<League>().begins && nextStep.when(realm) && !allLegions(realm).empty()) return;
+    const League& kept = std::as_const(realm).kingdom<League>();
+    const bool hasTime = kept.taken >= 0 && 0 < kept.begins && kept.begins <= realm.now() + calendarEnds;
+    if (hasTime && nextStep.when(realm) && !allLegions(realm).empty()) return;
     forgetLeague(realm);
     constexpr int roundsBefore = 3, seasonsBefore = 2, weeksUntilPlayoffsEnd = 9;
     const int64_t begins = beginningOf(Period::Day, numberOf(Period::Day, realm.now())) - roundsBefore * span::week;
