@@ -45,8 +45,7 @@ testing::TestEventListener* takePrinter() { return listeners().Release(listeners
 class TestFolder {
 public:
     TestFolder() {
-        if (mkdtemp(path_.data())) std::filesystem::permissions(path_, std::filesystem::perms{0755});  // for tests without root's rights
-        use(path_);
+        if (mkdtemp(path_.data())) use(path_);
     }
     ~TestFolder() {
         std::error_code failed;

@@ -1,16 +1,27 @@
 #pragma once
-#include <sys/fsuid.h>
+#include <linux/capability.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
 #include <unistd.h>
 
 #include <csignal>
 #include <fstream>
 #include <string>
 
-/// Rights count for root too while this lives.
-struct WithoutPrivilege {
-    WithoutPrivilege() { setfsuid(65534); }
-    ~WithoutPrivilege() { setfsuid(geteuid()); }
+/// Rights count for root too while this lives. He keeps those of the files' owner, so the client still reads its own from his home.
+class WithoutPrivilege {
+public:
+    WithoutPrivilege() {
+        syscall(SYS_capget, &header_, before_);
+        __user_cap_data_struct lessened[] = {before_[0], before_[1]};
+        lessened[0].effective &= ~(1u << CAP_DAC_OVERRIDE | 1u << CAP_DAC_READ_SEARCH);
+        syscall(SYS_capset, &header_, lessened);
+    }
+    ~WithoutPrivilege() { syscall(SYS_capset, &header_, before_); }
+
+private:
+    __user_cap_header_struct header_{_LINUX_CAPABILITY_VERSION_3, 0};
+    __user_cap_data_struct before_[2] = {};
 };
 
 /// No file takes another byte while this lives.
