@@ -49,11 +49,12 @@ private:
     std::vector<std::thread> serving_;
 };
 
+constexpr int patience = 30000;  // frames, which take a minute at least
+
 /// Lets frames pass until it holds. What goes through other threads takes as long as the machine lets them wait: only what never comes
 /// ends it.
-inline bool frameUntil(const std::function<bool()>& done, const std::function<void()>& frame, double seconds = 60) {
-    using Clock = std::chrono::steady_clock;
-    for (const auto end = Clock::now() + std::chrono::duration<double>(seconds); !done() && Clock::now() < end;) {
+inline bool frameUntil(const std::function<bool()>& done, const std::function<void()>& frame, int frames = patience) {
+    for (; frames > 0 && !done(); --frames) {
         frame();
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }

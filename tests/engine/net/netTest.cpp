@@ -19,9 +19,9 @@ using Server = LocalServer;
 struct Net : testing::Test {
     Stage stage;
     Net() { setPlayerFolder(testing::TempDir()); }
-    bool until(const std::function<bool()>& done, double seconds = 60) {
+    bool until(const std::function<bool()>& done, int frames = patience) {
         return frameUntil(
-            done, [this] { stage.steps(); }, seconds);
+            done, [this] { stage.steps(); }, frames);
     }
 };
 }  // namespace
@@ -139,7 +139,7 @@ TEST_F(Net, ThreeDownloadsAtOnceTheNewestFirstEachOnce) {
     for (const std::string name : {"a", "b", "c", "d", "e", "f", "d"})
         download(server.url("/" + name), name, ownerKey(name + std::to_string(came)), [&](bool ok, const std::string&) { came += ok; });
     ASSERT_TRUE(until([&] { return count() == 3; }));
-    until([] { return false; }, 0.1);
+    until([] { return false; }, 50);
     EXPECT_EQ(count(), 3u);
     mayAnswer.release();
     ASSERT_TRUE(until([&] { return count() == 4; }));
@@ -174,6 +174,6 @@ TEST_F(Net, ATcpClientHearsOfItsConnectionInLaterSteps) {
     client->connect("127.0.0.1", server.port, log);
     client->send("\r\n\r\n");
     client->close();
-    until([] { return false; }, 0.1);
+    until([] { return false; }, 50);
     EXPECT_EQ(events, "");
 }

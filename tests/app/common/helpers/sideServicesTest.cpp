@@ -37,9 +37,9 @@ struct SideServices : testing::Test {
         const std::lock_guard lock(mutex);
         return requests.size();
     }
-    bool until(const std::function<bool()>& done, double seconds = 60) {
+    bool until(const std::function<bool()>& done, int frames = patience) {
         return frameUntil(
-            done, [this] { stage.steps(); }, seconds);
+            done, [this] { stage.steps(); }, frames);
     }
     static std::string body(const std::string& request) { return request.substr(request.find("\r\n\r\n") + 4); }
 };
@@ -83,7 +83,7 @@ TEST_F(SideServices, ANoticeShowsWhenTheServiceHasOne) {
     answer = [&](const std::string& request) { return page(request.starts_with("POST /api/send/unit ") ? status : notice, "text/html"); };
     VeskDPostCheckMaintain(17, 1000);
     ASSERT_TRUE(until([&] { return count() == 1; }));
-    until([] { return false; }, 0.1);
+    until([] { return false; }, 50);
     EXPECT_EQ(count(), 1u) << "there is none";
 
     status = R"({"status":1})";
@@ -91,7 +91,7 @@ TEST_F(SideServices, ANoticeShowsWhenTheServiceHasOne) {
     ASSERT_TRUE(until([&] { return count() == 3; }));
     EXPECT_TRUE(requests[2].starts_with("GET /game/eventnotice/notice?appid=")) << requests[2];
     EXPECT_NE(requests[2].find("&kid=17&lang=ar "), std::string::npos);
-    until([] { return false; }, 0.1);
+    until([] { return false; }, 50);
     EXPECT_EQ(client.panels(), "") << "JSON is no notice";
 
     std::string opened;
@@ -154,7 +154,7 @@ TEST_F(SideServices, APictureOfAFriendIsShownInTheMiddle) {
     VeskDGetHTTPPic(server.url("/200"), "../other.png", &parent);
     VeskDGetHTTPPic(server.url("/200"), "friend.png", &parent);
     ASSERT_TRUE(until([&] { return parent.children().size() == 2; }));
-    until([] { return false; }, 0.1);
+    until([] { return false; }, 50);
     EXPECT_EQ(parent.children().size(), 2u);
     EXPECT_FALSE(engine::readFile("other.png"));
 }

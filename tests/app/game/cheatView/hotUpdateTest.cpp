@@ -72,13 +72,18 @@ struct HotUpdate : Test {
         for (const char* folder : {"updatePersion", "updateTest"}) engine::removeFiles(folder);
         engine::setPlatform(engine::Platform::Desktop);
     }
+    /// From now on, also while a request is being answered.
+    void serve(std::function<std::string(const std::string& path)> next) {
+        const std::lock_guard lock(mutex);
+        answer = std::move(next);
+    }
     std::vector<std::string> asked() {
         const std::lock_guard lock(mutex);
         return requests;
     }
-    bool until(const std::function<bool()>& done, double seconds = 60) {
+    bool until(const std::function<bool()>& done, int frames = patience) {
         return frameUntil(
-            done, [this] { client.frames(1); }, seconds);
+            done, [this] { client.frames(1); }, frames);
     }
     void press(const std::string& button) {
         client.tap("text:" + button);
@@ -126,17 +131,17 @@ TEST(ReplacementPackage, HoldsOnlyFilesOfResAndIsRefusedWholeOtherwise) {
 TEST_F(HotUpdate, WaitsForTheBuildOfAFolderAndFetchesIt) {
     const std::string package = signedBy(packageKey, archiveOf(soundArchive));
     int polls = 0;
-    answer = [&](const std::string& path) {
+    serve([&](const std::string& path) {
         if (path.starts_with("/src/")) return page(package);
         constexpr const char* results[] = {"{}", R"({"result":null})", R"({"result":"SUCCESS"})"};
         if (path.ends_with("tree=result")) return page(results[std::min(polls++, 2)]);
         return page("started");
-    };
+    });
     startBuild();
     ASSERT_TRUE(until([&] { return client.sees("text:正在更新"); }));
     client.command("back");
     EXPECT_TRUE(client.sees("text:正在更新")) << "nobody can close it";
-    ASSERT_TRUE(until([&] { return engine::readFile("updatePersion/res/tables/fetched.csv").has_value(); }, 30));
+    ASSERT_TRUE(until([&] { return engine::readFile("updatePersion/res/tables/fetched.csv").has_value(); }));
     EXPECT_TRUE(until([&] { return !client.sees("text:正在更新"); }));
 
     const std::vector<std::string> sent = asked();
@@ -151,8 +156,8 @@ TEST_F(HotUpdate, EndsTheWaitingWhenABuildFailsOrNobodyAnswers) {
     startBuild();
     for (const auto& [result, told] : std::map<std::string, std::string>{
              {page(R"({"result":"FAILURE"})"), "请检查输入名"}, {page("", "", "500 x"), "没有回答"}, {page("<html>"), "无法识别"}}) {
-        answer = [&](const std::string& path) { return path.ends_with("tree=result") ? result : page(""); };
-        ASSERT_TRUE(until([&] { return client.sees("text:" + told); }, 20)) << told;
+        serve([result](const std::string& path) { return path.ends_with("tree=result") ? result : page(""); });
+        ASSERT_TRUE(until([&] { return client.sees("text:" + told); })) << told;
         EXPECT_TRUE(until([&] { return !client.sees("text:正在更新"); }));
         client.tap("commonPromptBox/Button_yes");
         client.tap("Button_develop");
@@ -161,7 +166,7 @@ TEST_F(HotUpdate, EndsTheWaitingWhenABuildFailsOrNobodyAnswers) {
 }
 
 TEST_F(HotUpdate, OffersTheFoldersThatTheServerNames) {
-    answer = [](const std::string& path) { return page(path == "/getFolderList" ? " first dir , second\n" : ""); };
+    serve([](const std::string& path) { return page(path == "/getFolderList" ? " first dir , second\n" : ""); });
     press("更新入口");
     client.tap("Button_plan");
     ASSERT_TRUE(until([&] { return client.sees("DropBox_folder/text:first dir"); }));
@@ -170,12 +175,12 @@ TEST_F(HotUpdate, OffersTheFoldersThatTheServerNames) {
     EXPECT_EQ(asked().back(), "/dataUpdate?first%20dir");
 
     client.tap("commonFixPopWindow/Button_ok");
-    answer = [](const std::string&) { return page(""); };
+    serve([](const std::string&) { return page(""); });
     client.tap("Button_plan");
     ASSERT_TRUE(until([&] { return asked().size() == 3; }));
     client.wait(0.5f);
     client.tap("commonPromptBox/Button_yes");
-    until([] { return false; }, 0.2);
+    until([] { return false; }, 100);
     EXPECT_EQ(asked().size(), 3u);
 }
 
@@ -192,7 +197,7 @@ TEST_F(HotUpdate, FetchesOnlyCodeOnTheDesktop) {
     client.tap("Button_changeUser");
     client.tap("Button_closeChangeUser");
     client.wait(0.6f);
-    until([] { return false; }, 0.2);
+    until([] { return false; }, 100);
     EXPECT_THAT(asked(), IsEmpty());
     EXPECT_FALSE(client.sees("commonFixPopWindow"));
 
@@ -253,7 +258,7 @@ TEST_F(HotUpdate, AToolOnThisMachineOpensScreensByName) {
     EXPECT_TRUE(hears("I'm consoleClient-------")) << heard;
     for (const char* nothing : {"open", "open/", "show/bagView", "open/bagView\n"}) {
         tool.say(nothing);
-        until([] { return false; }, 0.05);
+        until([] { return false; }, 25);
         EXPECT_FALSE(client.sees("bagView")) << nothing;
     }
     client.wait(3);
