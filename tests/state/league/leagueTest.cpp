@@ -9,6 +9,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/testClient.h"
 #include "app/text/i18n.h"
+#include "engine/time/zone.h"
 #include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
@@ -68,12 +69,9 @@ TEST_F(LeagueTest, ItsHoursAreThePlayersOwn) {
                 {"INDIA-5:30", "league_day_6", "23:30 - 00:30"},
                 {"EAST-14", "league_day_7", "08:00 - 09:00"}};
     for (const auto& row : rows) {
-        setenv("TZ", row.zone, 1);
-        tzset();
+        liveIn(row.zone);
         EXPECT_EQ(pyramidWarltCtrl::getWeedTimeStr(saturdayEvening), i18n(row.day) + " " + row.hours) << row.zone;
     }
-    unsetenv("TZ");
-    tzset();
 }
 
 TEST_F(LeagueTest, ARoundLeadsFromSigningUpToASettledBattle) {
