@@ -21,6 +21,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/heroes/heroSelectBanner.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
 #include "app/records/city.h"
@@ -262,7 +263,8 @@ void defendView::putOutFire() {
                     [](int answer, bool) {
                         if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<wallsCtrl>().wallsFire();
                     },
-                    {.canBuy = true});
+                    {.canBuy = true})
+        .onlyWhile([] { return VeskDGetCtrl<wallsCtrl>().getBurningTime() > 0; });
 }
 
 void defendView::repairAtOnce() {
