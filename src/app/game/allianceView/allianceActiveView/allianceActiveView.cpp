@@ -58,6 +58,7 @@ allianceActiveView::allianceActiveView() : basePanel("allianceActiveView") {
     todayTab_.onClick([this] { chooseTab(Offers, true); });
     engine::part<Text>(publishTab_, "Text_name").setText(i18n("alliance_title_06"));
     engine::part<Text>(todayTab_, "Text_name").setText(i18n("alliance_title_05"));
+    hasTask_ = activenessState().isHaveDoingTask();
     fixView();
     initBox();
 }
@@ -155,7 +156,8 @@ void allianceActiveView::initBox() {
 }
 
 void allianceActiveView::updateTask() {
-    showList(false);
+    const bool hadTask = std::exchange(hasTask_, activenessState().isHaveDoingTask());
+    showList(hasTask_ && !hadTask);  // what he has just accepted stands first
     setStaticData();
     showRedPoint();
     initBox();

@@ -24,7 +24,7 @@ private:
     void updateTask();
     void contactLord();
 
-    bool isManager_ = false;
+    bool isManager_ = false, hasTask_ = false;
     Tab mIndex_ = Published;
     std::vector<engine::Ref<allianceActiveStageBox>> boxArray_;
     engine::Node& list_ = child("ScrollView_list");
