@@ -15,7 +15,6 @@
 #include "app/play/pictures.h"
 #include "app/play/rest.h"
 #include "app/play/sight.h"
-#include "app/play/steps.h"
 #include "app/play/taps.h"
 #include "app/text/i18n.h"
 #include "engine/dev/log.h"
@@ -24,8 +23,6 @@
 #include "engine/render/render.h"
 #include "engine/text/placedText.h"
 #include "engine/texture/texture.h"
-#include "engine/time/clock.h"
-#include "state/realm/mishaps.h"
 
 using engine::Button, engine::Colour, engine::Node, engine::PlacedText, engine::Rect, engine::Sprite, engine::Text, engine::Vec2;
 
@@ -34,7 +31,6 @@ namespace {
 constexpr float smallestLetters = 12.9f;
 constexpr float readable = 2.2f;                        // contrast of words with their ground, so that nobody has to guess them
 constexpr float buttonLoss = 0.2f;                      // share of a button that may be off the screen, or under another
-constexpr float longestWait = 10;                       // seconds; less than the time-out of an indicator
 constexpr Rect letterShare{0.08f, 0.05f, 0.4f, 0.55f};  // of a letter's size, from its place on the base line: where its ink surely is
 
 bool paints(const Node& node) {
@@ -43,14 +39,6 @@ bool paints(const Node& node) {
 
 bool isScrolledAway(const Node& node) {
     return scrollsAround(node) != std::pair(false, false) && areaOf(common(inWindows(node, boxOf(node)), wholeScreen())) == 0;
-}
-
-std::vector<Node*> standingIndicators() {
-    std::vector<Node*> found;
-    forEachVisible(engine::scene(), [&](Node& node) {
-        if (node.attached<commonLoading>()) found.push_back(&node);
-    });
-    return found;
 }
 
 /// Hides sparks, and the waiting indicators, which dim what is behind them and take its touches, for as long as it lives.
@@ -70,13 +58,6 @@ public:
 private:
     std::vector<Node*> veils_;
 };
-
-/// The title of a button is known by its button.
-std::string whereIs(const Node& node) {
-    std::string name = nameOf(node.parent() && dynamic_cast<const Button*>(node.parent()) && node.name == "title" ? *node.parent() : node);
-    std::ranges::replace(name, ' ', '_');
-    return name;
-}
 
 // --- Texts
 
@@ -407,19 +388,13 @@ void addMissing(std::vector<Flaw>& flaws) {
     }
 }
 
-// --- Waiting indicators
-
-/// Since an indicator was noticed, or shortly before. That it lasts is no flaw then: its time-out tells the player.
-bool wasAnswerKeptBack(uint64_t noticed) {
-    constexpr float untilNoticed = 4;  // random play waits up to three seconds before it looks
-    const uint64_t last = stepOfLastMishap();
-    return last && float(last) + untilNoticed / engine::stepSeconds >= float(noticed);
-}
-
-const Command expectingAWait("expect waiting", "", [](Words&) {
-    return waitUntil([] { return !standingIndicators().empty(); }) ? Answer() : error("no waiting indicator stands");
-});
 }  // namespace
+
+std::string whereIs(const Node& node) {
+    std::string name = nameOf(node.parent() && dynamic_cast<const Button*>(node.parent()) && node.name == "title" ? *node.parent() : node);
+    std::ranges::replace(name, ' ', '_');
+    return name;
+}
 
 std::string describe(const Flaw& flaw) {
     std::string text = Words(fmt::format("{} {} {}", flaw.kind, flaw.where, flaw.detail)).rest();
@@ -444,29 +419,5 @@ std::vector<Flaw> flawsOfScreen(std::set<std::string>& judgedLooks) {
     for (Node* node : standing) judge.place(*node);
     addMissing(judge.flaws);
     return judge.flaws;
-}
-
-void WaitingWatch::notice() {
-    for (Node* indicator : standingIndicators())
-        if (std::ranges::none_of(since_, [&](const auto& known) { return known.first.get() == indicator; }))
-            since_.emplace_back(indicator, engine::stepCount());
-}
-
-static bool stillStands(const Node* indicator) { return indicator && indicator->visibleInScene(); }
-
-bool WaitingWatch::isWaiting() const {
-    return std::ranges::any_of(since_, [](const auto& known) { return stillStands(known.first.get()); });
-}
-
-std::vector<Flaw> WaitingWatch::overdue() {
-    std::vector<Flaw> flaws;
-    std::erase_if(since_, [&](const auto& known) {
-        const Node* indicator = known.first.get();
-        if (!stillStands(indicator)) return true;
-        if (float(engine::stepCount() - known.second) * engine::stepSeconds < longestWait) return false;
-        if (!wasAnswerKeptBack(known.second)) flaws.push_back({"waiting", whereIs(*indicator->parent()), "the indicator doesn't end"});
-        return true;
-    });
-    return flaws;
 }
 }  // namespace play

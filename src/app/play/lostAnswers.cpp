@@ -13,6 +13,7 @@
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "app/play/targets.h"
+#include "app/play/waitingWatch.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 #include "state/realm/mishaps.h"

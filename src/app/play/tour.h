@@ -1,8 +1,8 @@
 #pragma once
 #include <fstream>
 
-#include "app/play/flaws.h"
 #include "app/play/pace.h"
+#include "app/play/waitingWatch.h"
 
 namespace play {
 /// Looks on while a script is played: notes which screens open, and checks each when it has come to rest, also after every action on it.

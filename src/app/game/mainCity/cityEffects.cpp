@@ -16,6 +16,7 @@
 #include "app/text/format.h"
 #include "engine/action/action.h"
 #include "engine/particle/particles.h"
+#include "engine/scene/overlaps.h"
 #include "engine/text/text.h"
 #include "state/city/cityltCtrl.h"
 #include "state/texts/publicRead.h"
@@ -204,6 +205,7 @@ engine::Node& cityEffects::flying() {
     if (auto* known = engine::scene().find(CityBuildSpritePool::collectNode, true)) return *known;
     auto& layer = engine::scene().add(engine::create<engine::Node>(), 0.96f);
     layer.name = std::string(CityBuildSpritePool::collectNode);
+    engine::setOverlaps(layer);
     return layer;
 }
 
