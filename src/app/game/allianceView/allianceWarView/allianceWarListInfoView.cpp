@@ -68,8 +68,8 @@ void allianceWarListInfoView::showHeader() {
         engine::Colour colour;
     };
     const int64_t own = queueRoot_->getOwnTeamID();
-    const auto title = march.aid == march.toAid
-                           ? std::optional(Title{"common_text_483", "title_activity_lord", wordColourOfRelation(HELPER)})
+    const bool helps = march.aid == march.toAid;
+    const auto title = helps                ? std::optional(Title{"common_text_483", "title_activity_lord", wordColourOfRelation(HELPER)})
                        : march.aid == own   ? std::optional(Title{"common_text_008", "title_activity_lord", wordColourOfRelation(ATTACKER)})
                        : march.toAid == own ? std::optional(Title{"common_text_306", "title_battle_lan", wordColourOfRelation(DEFENDER)})
                                             : std::nullopt;
@@ -79,7 +79,7 @@ void allianceWarListInfoView::showHeader() {
         frame.setTitleBg(title->ground);
     }
     widget<allianceWarListInfoSingle>("CCS_allianceWarListInfoSingle_def").initData(march, DEFENDER, *queueRoot_);
-    child<engine::Text>("Text_atk").setText(i18n("common_text_008"));
+    child<engine::Text>("Text_atk").setText(i18n(helps ? "common_text_010" : "common_text_008"));
     child<engine::Text>("Text_atkCount").setText(std::to_string(marches_.size()));
     child<engine::Text>("Text_def").setText(i18n("common_text_306"));
     auto& defenders = child<engine::Text>("Text_defCount");
