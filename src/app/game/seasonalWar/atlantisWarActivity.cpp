@@ -332,7 +332,7 @@ void atlantisWarActivity::placeMovies() {
 
 /// Beside the battle's heading, else among the lines in the middle.
 void atlantisWarActivity::placeTime() {
-    constexpr float besideHeading = 186, underTop = 134, inBattle = 0.7f, belowMiddle = 168;
+    constexpr float besideHeading = 191, underTop = 134, inBattle = 0.7f, belowMiddle = 168;
     const float height = getPanelOffsetHeight();
     const engine::Vec2 middle{320, height / 2 - belowMiddle * spread()};
     if (waiting_) {
