@@ -110,7 +110,7 @@ void collegeDetailsView::showInstantPrice(bool isFree, const std::string& price)
     isFree_ = isFree;
     instant_.setGoldText(isFree ? i18n("common_text_049") : price);
     const bool points = isFree && !VeskDIsGameGuide() && instant_.getBtnInstance().enabled();
-    if (points && !isMildFree_) mildGuideManager::drawFingerToTarget(instant_.getBtnInstance(), {.z = 1});
+    if (points && !isMildFree_) mildGuideManager::drawFingerToTarget(instant_.getBtnInstance(), {.z = 1, .hasRoomBelow = true});
     if (!points && isMildFree_) mildGuideManager::clean();
     isMildFree_ = points;
 }
