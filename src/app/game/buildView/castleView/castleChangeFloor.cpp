@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/buildView/castleView/castleChangeSingle.h"
@@ -30,6 +31,9 @@ constexpr float centringSeconds = 0.5f;
 constexpr float farScale = 0.7f;
 constexpr uint8_t farGrey = 178;
 enum Use { useItem = 1, restore = 2, wear = 3 };
+
+/// The row goes on in the direction in which one reads.
+float onwards() { return VeskDFIsRA() ? -1 : 1; }
 }  // namespace
 
 castleChangeFloor::castleChangeFloor(engine::Body body) : baseView(std::move(body)) {
@@ -116,11 +120,13 @@ void castleChangeFloor::spare(Entry& entry) {
 void castleChangeFloor::updateSize(bool notBigChange) {
     const engine::Size view = carousel_.size();
     const int count = int(castleListData_.size());
-    for (int i = 0; i < count; ++i) castleListData_[size_t(i)].posX = view.w / 2 + float(i) * pitch;
     if (!count) return updateSingles();
+    const float length = float(count - 1) * pitch, first = view.w / 2 + (VeskDFIsRA() ? length : 0);
+    for (int i = 0; i < count; ++i) castleListData_[size_t(i)].posX = first + onwards() * float(i) * pitch;
     if (!notBigChange) {
-        carousel_.setContentSize({float(count - 1) * pitch + view.w, view.h});
-        carousel_.scrollToPercent(100 * float(curI_) / float(count));  // nearly there: the rest is seen
+        carousel_.setContentSize({length + view.w, view.h});
+        const float passed = 100 * float(curI_) / float(count);  // nearly there: the rest is seen
+        carousel_.scrollToPercent(VeskDFIsRA() ? 100 - passed : passed);
     }
     updateSingles();
     selectedCellIndex(curI_, centringSeconds);
@@ -164,7 +170,7 @@ void castleChangeFloor::scrolled() {
 void castleChangeFloor::tapped(Vec2 at) {
     if (castleListData_.empty()) return;
     pointCurSelectSingle(true);
-    const float beside = carousel_.content().toLocal(at).x - centre();
+    const float beside = onwards() * (carousel_.content().toLocal(at).x - centre());
     const int last = int(castleListData_.size()) - 1;
     isScrollToIndex_ = beside <= -zone && curI_ > 0 ? -1 : beside >= zone && curI_ < last ? 1 : 0;
     if (!isScrollToIndex_) return pointCurSelectSingle(false);
@@ -176,7 +182,7 @@ void castleChangeFloor::tapped(Vec2 at) {
 
 void castleChangeFloor::scrollEnded() {
     if (const int step = std::exchange(isScrollToIndex_, 0)) {
-        selectedCellIndex(curI_ + step, stepSeconds, stepBeyond * float(step));
+        selectedCellIndex(curI_ + step, stepSeconds, onwards() * stepBeyond * float(step));
     } else {
         if (!bounceSingle()) pointCurSelectSingle(false);
         carousel_.setScrollable(true);

@@ -19,7 +19,7 @@ struct DressFloor : testing::Test {
     int chosen = 0;
     std::vector<std::pair<bool, int64_t>> carted;
 
-    DressFloor() {
+    explicit DressFloor(const char* language = "en") : client(language) {
         client.realm().give(gIDDef::GOLD, 20'000);
         engine::scene().add(floor, 100);
         floor->setHandle([this](castleChangeFloor&) { ++chosen; });
@@ -43,6 +43,9 @@ struct DressFloor : testing::Test {
         client.wait(1);
     }
 };
+struct ArabicDressFloor : DressFloor {
+    ArabicDressFloor() : DressFloor("ar") {}
+};
 }  // namespace
 
 TEST_F(DressFloor, ATapBesideTheMiddleStepsThereAndOneInTheMiddleChooses) {
@@ -54,6 +57,14 @@ TEST_F(DressFloor, ATapBesideTheMiddleStepsThereAndOneInTheMiddleChooses) {
     tapBeside(0);
     EXPECT_EQ(std::pair(current(), chosen), std::pair(ruby, 3));
     client.command("drag 320 260 60 260 0.4");
+    client.wait(1);
+    EXPECT_EQ(current(), ice);
+}
+
+TEST_F(ArabicDressFloor, GoesOnToTheLeft) {
+    tapBeside(-100);
+    EXPECT_EQ(current(), ruby);
+    client.command("drag 320 260 580 260 0.4");
     client.wait(1);
     EXPECT_EQ(current(), ice);
 }
