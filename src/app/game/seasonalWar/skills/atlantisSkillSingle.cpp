@@ -23,7 +23,7 @@ REGISTER_VIEW(atlantisSkillSingle)
 static atlantisActivityCtrl& seasonOfSlot() { return VeskDGetCtrl<atlantisActivityCtrl>(); }
 
 atlantisSkillSingle::atlantisSkillSingle(engine::Body body) : baseView(furnished(std::move(body), "atlantisSkillSingle")) {
-    for (engine::Button* button : {&get_, &change_}) VeskDAutoSizeButtonTextByContent(*button);
+    VeskDAutoSizeButtonTextByContent(change_);
     onPress(get_, [this] {
         if (curState_ == NO_SKILL) draw();
     });
