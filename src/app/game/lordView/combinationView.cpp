@@ -130,7 +130,7 @@ void combinationView::initData(int64_t index) {
 
 /// What the player has chosen meanwhile stays.
 void combinationView::updateConbination() {
-    constexpr float besidePlate = 28;
+    constexpr float besidePlate = 44;
     frame_.setTitleName(VeskDGetCtrl<combinationCtrl>().getSetName(combinationCtrl::COMBINATION, index_));
     // Away from the button that closes, which a long name would reach.
     const float reach = engine::part(frame_.node(), "Image_titleBg").size().w / 2 + besidePlate;
