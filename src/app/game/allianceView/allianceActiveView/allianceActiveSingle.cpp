@@ -72,11 +72,13 @@ void allianceActiveSingle::showStatus() {
     const auto& controller = activeness();
     const ActiveTask& task = row_.task;
     switch (task.status) {
-        case Open:
+        case Open: {
+            const auto takers = controller.getTaskAcceptCount(task.index);
             accept_.setVisible(true);
             setUsable(accept_, !controller.isHaveDoingTask());
-            return acceptNum_.setText(
-                i18n("alliance_text_33", {{"num", controller.getTaskAcceptCount(task.index)}, {"max", task.task.acceptLimit}}));
+            if (takers >= task.task.acceptLimit) accept_.setBright(false);  // a tap tells why
+            return acceptNum_.setText(i18n("alliance_text_33", {{"num", takers}, {"max", task.task.acceptLimit}}));
+        }
         case UnderWay:
             go_.setVisible(true);
             return acceptNum_.setText(
