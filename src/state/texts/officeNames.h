@@ -1,4 +1,5 @@
 #pragma once
+#include "app/constdef/legendDef.h"
 #include "app/text/i18n.h"
 
 // What the offices are called that the victors of the great wars give away.
@@ -10,8 +11,9 @@ inline std::string officeNameKey(std::string_view court, int64_t office) {
 }
 
 namespace legendKingRead {
-/// `kind` is a gLegendBuffType. The Star King's court stands on a map of its own.
-inline std::string getOfficialName(int /*kind*/, int64_t title, int64_t mapId = 0) {
+/// `kind` is a gLegendBuffType: lords and whole kingdoms bear titles. The Star King's court stands on a map of its own.
+inline std::string getOfficialName(int kind, int64_t title, int64_t mapId = 0) {
+    if (kind == gLegendBuffType::KINGDOM) return i18n(mapId ? "office_name_kingStarVassal" : "office_name_legendVassal");
     return i18n(officeNameKey(mapId ? "kingStar" : "legend", title));
 }
 struct Official {
