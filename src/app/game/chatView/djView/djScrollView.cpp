@@ -114,7 +114,7 @@ bool djScrollView::trim() {
 /// The newest stands at the bottom, and slides into view when it has just come; else the lane rests at its oldest.
 void djScrollView::updateGiftMsgScrollView() {
     constexpr size_t giftMsgNum = 5;
-    constexpr float seconds = 0.3f;
+    constexpr float seconds = 0.3f, air = 3;
     ChatPlace place = channel();
     place.key = std::to_string(gChatDjMTypeToKey(gChatTypeDef::chat_content_dj_gift));
     const chatDataMgr::List& gifts = liveStore().getData(place);
@@ -130,6 +130,6 @@ void djScrollView::updateGiftMsgScrollView() {
         itemsGiftNodes_.push_back(node);
     }
     if (!gifts_.isDragged()) gifts_.stopScrolling();  // else it would come to rest between two rows
-    gifts_.setContentSize({gifts_.size().w, y}, ScrollView::Hold::Start);
+    gifts_.setContentSize({gifts_.size().w, y + air}, ScrollView::Hold::Start);
     if (updateKey_ == place.key) gifts_.scrollTo(ScrollView::Edge::Bottom, seconds);
 }
