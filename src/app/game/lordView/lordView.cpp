@@ -139,7 +139,7 @@ void lordView::showFacts() {
 
 /// The castle, as others see it on the map, fills what the facts leave free.
 void lordView::showCity() {
-    constexpr float gap = 14, least = 200, usual = 290, largest = 1.9f, foot = 0.36f;
+    constexpr float gap = 14, least = 120, usual = 305, largest = 1.9f, foot = 0.36f;
     const auto rows = float((facts_.list().count() + 1) / 2);
     const float room = facts_.node().size().h - rows * factSize.h - gap;
     engine::Node& stage = child("Image_stage");
