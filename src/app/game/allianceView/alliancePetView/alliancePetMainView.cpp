@@ -331,7 +331,7 @@ void alliancePetMainView::fitToScreen() {
     const bool isLow = isIpad();
     constexpr float usualPet = 0.9f, smallPet = 0.7f;  // the panels reach higher up a low screen
     pet_.node().setScale(isLow ? smallPet : usualPet);
-    lift(pet_.node(), isLow ? 90 : 0);
+    for (engine::Node* shown : {&pet_.node(), &child("Sprite_fire_left"), &child("Sprite_fire_right")}) lift(*shown, isLow ? 90 : 0);
     for (engine::Node* panel : panels_) lift(*panel, isLow ? 93 : -getOffset());
     lift(child("Node_time_state_3"), isLow ? 18 : getOffset());
     lift(child("Node_hp"), isLow ? -90 : getOffset());
@@ -339,11 +339,8 @@ void alliancePetMainView::fitToScreen() {
     lift(child("Node_bar"), isLow ? -5 : 0);
     lift(plate_, isLow ? 2 : 0);
     lift(reward_, isLow ? 15 : 0);
-    for (const char* line : {"Image_line1", "Image_line1_1"}) {
-        lift(child(line), isLow ? 20 : 0);
-        child<engine::Image>(line).setFrame(isLow ? "frame_cjxt_t.png" : "divider");
-    }
-    for (const char* ornament : {"Image_line2", "Image_lace_r", "Image_lace_l", "Image_time_state_3"}) child(ornament).setVisible(!isLow);
+    for (const char* ornament : {"Image_line1", "Image_line1_1", "Image_line2", "Image_lace_r", "Image_lace_l", "Image_time_state_3"})
+        child(ornament).setVisible(!isLow);
     fitPlate();
 }
 
@@ -351,6 +348,4 @@ void alliancePetMainView::fitPlate() {
     const bool isTrial = beast().getAlliancePetState() == TRIAL;
     title_.setVisible(!isIpad() && !isTrial);
     plate_.setSize({640, !isIpad() ? 84.f : isTrial ? 65.f : 50.f});
-    // On a low screen the trial's time stands where the lines are.
-    for (const char* line : {"Image_line1", "Image_line1_1"}) child(line).setVisible(!isIpad() || !isTrial);
 }
