@@ -6,6 +6,7 @@
 #include "app/common/helpers/sideServices.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/labels.h"
@@ -158,7 +159,10 @@ void faceTreasureView::addSlots(const std::vector<SocialFriend>& friends, int em
 void faceTreasureView::draw() {
     if (!chest_) return;
     cooling_.setVisible(chest_->cdTime > 0);
-    if (cooling_.visible()) coolsFor_.beginTime(double(chest_->cdTime));
+    if (cooling_.visible()) {
+        coolsFor_.beginTime(double(chest_->cdTime));
+        VeskDToCenter(cooling_, 10, VeskDFIsRA());
+    }
     child<engine::ProgressBar>("LoadingBar_help").setPercent(100.f * float(chest_->cur) / float(std::max(1, chest_->total)));
     child<engine::Text>("Text_help").setText(i18n("common_text_1641", {{"total", chest_->total}, {"cur", chest_->cur}}));
     child<engine::Text>("Text_level").setText(i18n("common_text_600", {{"level", chest_->lv}}));
