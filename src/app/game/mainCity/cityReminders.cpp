@@ -7,6 +7,7 @@
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/activities.h"
 #include "app/records/alliance.h"
+#include "app/records/buildingRing.h"
 
 using namespace cityBuildConstDef;
 using namespace cityBuildFunction;
@@ -20,6 +21,7 @@ public:
         VeskDAddMessage<MESSAGE_UPDATE_LOGIN_REWARD>(this, [this](auto&) { lookAtShip(), placeTimeTip(); });
         VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS>(this, [this](auto&) { lookAtAllies(); });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_DELETE_MATOU_TIP>(this, [this](auto&) { removeTimeTip(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto&) { placeTimeTip(); });
     }
     void onEnterOther() override {
         constexpr float everyMinute = 60;
@@ -44,6 +46,7 @@ private:
 
     void placeTimeTip() {
         removeTimeTip();
+        if (city_.ringAt() == buildIndexDef::index_HuoChuang) return;  // the ship's ring would cover it
         timeTip_ = engine::create<timeTip>();
         city_.marks->add(timeTip_).node().setPosition(city_.footOf(buildIndexDef::index_HuoChuang) + engine::Vec2(0, -40));
     }
