@@ -445,6 +445,7 @@ void Canvas::popClip() {
 void Canvas::capture(Layer& into, Node& root) {
     const Batch::State outer = batch_.state;
     const PixelRect before = batch_.covered, &area = outer.target.area;
+    if (into.texture() && area != frameTarget().area) return;  // a picture of another size shows what the last frame saw there
     const State own = std::exchange(*state_, {});
     into.resize(area.x + area.w, area.y + area.h);
     into.texture()->changed();  // who looks through it may look far, where nothing else tells of a change

@@ -181,7 +181,8 @@ TEST(Render, ACaptureFollowsWhatAProgramLooksThrough) {
     EXPECT_EQ(look().at(100, 800), blue);
     EXPECT_EQ(look().at(100, 100), black) << "what was left out isn't there";
     behind.setColour({0, 0, 0});
-    EXPECT_EQ(look().at(100, 800), black);
+    alphaAt(stage.root(), {100, 100});
+    EXPECT_EQ(Shot().at(100, 800), black) << "a picture of one pixel, taken between two frames, changes nothing";
 }
 
 namespace {
