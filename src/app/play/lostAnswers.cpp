@@ -91,14 +91,15 @@ LostAnswers::~LostAnswers() {
 bool LostAnswers::losesAnswer(std::string_view request) {
     constexpr rlimit longestTrial{60, 60};  // s of the processor
     isSentAgain_ |= request == request_;
+    if (!request_.empty() || deeds_.empty() || needNoWord.contains(request)) return false;
     // Who is led isn't shown the same twice; elsewhere he sends it by himself.
-    const bool isLed = !deeds_.empty() && (deeds_.back().command == "tap hand" || deeds_.back().command == "tap way");
-    if (!request_.empty() || isLed || needNoWord.contains(request)) return false;
+    if (const std::string& last = deeds_.back().command; last == "tap hand" || last == "tap way") return false;
     const int trial = open(fmt::format("{}/{}@{}", trialsFolder_, request, topScreenName()).c_str(), O_WRONLY | O_CREAT | O_EXCL, 0644);
     if (trial < 0) return false;
     close(trial);
     const pid_t copy = fork();
     if (copy == 0) {
+        std::atexit([] { _exit(1); });  // it never cleans up what the script still needs
         setrlimit(RLIMIT_CPU, &longestTrial);
         request_ = request;
         screen_ = topScreenName();
