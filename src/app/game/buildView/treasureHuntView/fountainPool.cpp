@@ -32,6 +32,7 @@ void treasureHuntView::createPoolEffect() {
     effectLogin_->setScale({0.416f, 0.4498f});
     effectLogin_->setBlend(engine::Blend::Additive);
     top_.add(effectLogin_, -1);
+    updatePoolEffect();
 }
 
 void treasureHuntView::fitPoolEffect() {
@@ -51,7 +52,6 @@ void treasureHuntView::fitPoolEffect() {
     waterEdge_->setPosition({litFrom.x, water + litFrom.y * squeeze});
     niuqu3Mesh_->setPosition(-litFrom);
     fitBasin();
-    niuqu3Mesh_->set("_GrabTexture", renderTexture3_->texture());  // another one after each resize
 }
 
 /// The basin reaches around the ring, and the fountain stands behind its rim.
@@ -68,7 +68,9 @@ void treasureHuntView::fitBasin() {
     statue.setSize({room / natural, room});
 }
 
-/// In every frame: the privilege may come and go while the fountain is open.
+/// In every frame: the privilege may come and go while the fountain is open, and a window of another size has another texture, though its
+/// height in points may be the same.
 void treasureHuntView::updatePoolEffect() {
+    niuqu3Mesh_->set("_GrabTexture", renderTexture3_->texture());
     ten_.setVisible(VeskDGetCtrl<exaltedPrivilegeCtrl>().checkPrivilege(gExaltedPrivilegeType::WISH_RESOURCE).has_value());
 }
