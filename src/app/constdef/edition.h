@@ -20,8 +20,8 @@ T byEdition(T yul, T wib) { return IsArClient() ? yul : wib; }
 
 /// A number that differs between the editions. It reads as the running edition's; one that the edition lacks equals nothing.
 struct EditionValue {
-    /// Its lower half is the least int, so it equals nothing where it is cut to one either.
-    static constexpr int64_t absent = std::numeric_limits<int64_t>::min() + (int64_t{1} << 31);
+    /// An int holds it too: one that passes through an int is still absent.
+    static constexpr int64_t absent = std::numeric_limits<int>::min();
     int64_t yul = absent, wib = absent;
 
     int64_t get() const { return byEdition(yul, wib); }

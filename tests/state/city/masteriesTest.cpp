@@ -8,6 +8,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/testClient.h"
+#include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/drawingRead.h"
 #include "state/city/specializationRead.h"
@@ -45,6 +46,14 @@ TEST_F(BuildingMasteries, OneWhoseBuildingIsTooLowGivesNothing) {
     EXPECT_EQ(specializationRead::getMasteryState(201, farm).state, MASTERY_STATE::invalid);
     EXPECT_EQ(ownEffect(gBuffEffect::FOOD_OUTPUT_BOOST), before);
     EXPECT_EQ(masteryPower(Realm::seen(), Realm::seen().uid()), 0);
+}
+
+TEST_F(BuildingMasteries, WhatItYieldsCountsAsTheBuildings) {
+    const Output before = buildLogic::getResOutputHourAddPercent(BUILDID::FARM);
+    ask(assignMasteryStar, farm, foodSkill);
+    const Output after = buildLogic::getResOutputHourAddPercent(BUILDID::FARM);
+    EXPECT_GT(after.build_count, before.build_count);
+    EXPECT_DOUBLE_EQ(after.activity_count, before.activity_count);
 }
 
 TEST_F(BuildingMasteries, ALevelThatIsRisingCannotBeBoughtAgain) {

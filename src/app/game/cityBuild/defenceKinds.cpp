@@ -40,6 +40,7 @@ private:
            MESSAGE_SERVER_HERO_SETSINGLEDENFEND>([this] { updateView(); });
     }
     void onAfterInitWithBuildCell() override { updateView(); }
+    void updateTopTip() override { updateView(); }
 
     int getViewModel() const { return cityBuildWallDef::getWallModel(getBuildLv()); }
     void updateViewModel() override {

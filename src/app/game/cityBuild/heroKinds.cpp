@@ -37,6 +37,7 @@ private:
         updateView();
     }
     void onAfterReconnected() override { updateView(); }
+    void updateTopTip() override { updateView(); }
 
     static bool canUnlock() { return VeskDGetCtrl<petCtrl>().getHasCanUnlockPet(); }
     static bool canAdvance() {
@@ -73,7 +74,7 @@ private:
     }
     void onAfterInitWithBuildCell() override { updateView(); }
     void updateViewAfterBuild() override { updateView(); }
-    void updateViewAfterReset() override { updateView(); }
+    void updateTopTip() override { updateView(); }
 
     static bool hasPrisoner() { return VeskDGetCtrl<heroJailCtrl>().isAnyoneInMyJail(); }
     void updateView() {
@@ -132,6 +133,7 @@ private:
             [this] { updateView(); });
     }
     void onAfterInitWithBuildCell() override { updateView(); }
+    void updateTopTip() override { updateView(); }
 
     void updateView() {
         updateIsLock();

@@ -49,6 +49,7 @@ private:
         on<MESSAGE_MAINCITYVIEW_TOGGLE_DARK>([this] { showEffect(); });
     }
     void onAfterInitWithoutBuildCell() override { updateView(); }
+    void updateTopTip() override { checkHasReward(); }
 
     static bool hasReward() { return VeskDGetCtrl<legendMCtrl>().getHasBuildReward() || VeskDGetCtrl<mileStoneCtrl>().isHaveGift(); }
     void updateView() {
@@ -117,6 +118,7 @@ class cityBuildNebulaHall : public cityBuildBaseEntity {
     void onMessageListener() override {
         on<MESSAGE_MAINCITYVIEW_UPDATE_NEBULA_PALACE, MESSAGE_BUILD_INFO_UPGRADE, MESSAGE_UPDATE_LOGIN_REWARD>([this] { updateView(); });
     }
+    void updateTopTip() override { updateDailyReward(); }
 
     void updateView() {
         updateIsLock();
