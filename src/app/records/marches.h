@@ -47,7 +47,7 @@ enum class MarchEnding {
 
 /// What came of an attack on the player's city.
 struct CityRaid {
-    int64_t lord = 0;  // who came, or led the rally
+    int64_t lord = 0;  // who came, or led the rally; 0: the wall fell after that, and the city had to move
     bool fell = false;
     int64_t fallen = 0;  // of the player's soldiers
     std::vector<ItemStack> plunder;

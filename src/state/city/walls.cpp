@@ -7,8 +7,6 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/mainCity.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
 #include "state/battle/fights.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
@@ -20,6 +18,7 @@
 #include "state/queues/queues.h"
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/raids.h"
 #include "state/worldmap/terrain.h"
 
 using namespace gQueueTypeDef;
@@ -81,7 +80,7 @@ const QueueOwner repairIsReady({walls_defence}, {[](Realm& realm, const Queue&, 
 
 void driveAway(Realm& realm, Uid lord) {
     moveCityAnywhere(realm, lord);
-    realm.postTo(lord, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("wall_text_fallen")});
+    reportRaid(realm, lord, {.lord = 0, .fell = true});
 }
 
 const LordEvent wallFalls("wallFalls", [](Realm& realm, Uid lord, int64_t) {

@@ -1,10 +1,15 @@
 #pragma once
+#include "app/records/ids.h"
 #include "app/records/marches.h"
 
-/// The attacks on a player's city of which he has not read yet, the oldest first.
+class Realm;
+
+/// What has befallen a player's city of which he has not read yet, the oldest first.
 struct CityRaids {
     static constexpr std::string_view name = "cityRaids";
     static constexpr size_t most = 20;
     std::vector<CityRaid> unread;
     KEPT(unread)
 };
+/// He reads of it when he is there again. Nobody else does.
+void reportRaid(Realm& realm, Uid lord, CityRaid raid);

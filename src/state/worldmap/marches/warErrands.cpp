@@ -59,15 +59,6 @@ std::vector<ItemStack> unprotectedStockOf(const Realm& realm, Uid lord) {
     return stock;
 }
 
-/// He reads of it when he is there again.
-void report(Realm& realm, Uid lord, CityRaid raid) {
-    if (!realm.hasAccount(lord)) return;
-    auto& unread = realm.of<CityRaids>(lord).unread;
-    unread.push_back(std::move(raid));
-    if (unread.size() > CityRaids::most) unread.erase(unread.begin());
-    realm.postTo(lord, MESSAGE_WORLD_MAP_CITY_RAIDED{});
-}
-
 /// Whoever comes wants the stores. The defenders leave them to him before all is lost, so that nobody wakes up without an army.
 void stormCity(Realm& realm, const Party& party, MapObject city) {
     constexpr double aThird = 0.33;
@@ -78,7 +69,7 @@ void stormCity(Realm& realm, const Party& party, MapObject city) {
     sufferAtHome(realm, result.defenders.front());
     if (!result.plunder.empty()) gain(realm, lord, result.plunder, -1);
     if (result.attackersWon) logPlunder(realm, party.front()->lord, city);
-    report(realm, lord, {party.front()->lord, result.attackersWon, battle::countOf(result.defenders.front().fallen), result.plunder});
+    reportRaid(realm, lord, {party.front()->lord, result.attackersWon, battle::countOf(result.defenders.front().fallen), result.plunder});
 }
 
 const Errand attackingCity(worldMapTipButtonType_gongji, {mapObjTypePlayer},

@@ -74,6 +74,7 @@ std::string goodsText(const std::vector<ItemStack>& goods) {
 }
 
 std::string raidText(const CityRaid& raid) {
+    if (!raid.lord) return i18n("wall_text_fallen");
     const std::string goods = goodsText(raid.plunder);
     const char* const key = !raid.fell ? "march_raid_repelled" : goods.empty() ? "march_raid_lost" : "march_raid_plundered";
     return i18n(key, {{"lord", taggedNameOf(raid.lord)}, {"goods", goods}, {"fallen", raid.fallen}});
