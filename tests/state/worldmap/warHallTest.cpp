@@ -4,6 +4,7 @@
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
+#include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/membership.h"
 #include "state/army/army.h"
 #include "state/city/buffs.h"
@@ -192,6 +193,24 @@ TEST_F(WarHalls, FillWithThreatsToThePlayerAndHisAllies) {
     client.command("cheat shield me 100000");
     passADay();
     EXPECT_EQ(againstMe, 0);
+}
+
+TEST_F(WarHalls, EachAllianceOnTheBlackListAttacksHoweverFarItLives) {
+    static std::set<int64_t> attackers;
+    static const MarchListener follower([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
+        if (change == MarchListener::Change::Started) attackers.insert(allianceIdOf(realm, march.lord));
+    });
+    std::vector<int64_t> foes;  // the nearest first
+    for (const Uid lord : strangers)
+        if (const int64_t aid = allianceIdOf(realm, lord); aid && !std::ranges::count(foes, aid)) foes.push_back(aid);
+    realm.perform("test", [&](Realm&) {
+        realm.of<AllianceLists>(allianceIdOf(realm, me)).listed = {{foes.front(), gAllianceBWListType::BLACK},
+                                                                   {foes.back(), gAllianceBWListType::BLACK}};
+        return 0;
+    });
+    client.command("habits threatenAllies");
+    for (int hour = 0; hour < 12; ++hour) realm.moveClock(3600), client.frames(1);
+    EXPECT_TRUE(attackers.contains(foes.front()) && attackers.contains(foes.back()));
 }
 
 TEST_F(WarHalls, ABeatenLordIsGivenTimeToRecover) {

@@ -1,4 +1,6 @@
 // What keeps the war list and the watch tower busy: strangers who go for the player and his allies, and allies who help.
+#include <ranges>
+
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -40,16 +42,21 @@ std::vector<Uid> rivals(const Realm& realm) {
     return lords;
 }
 
-/// Whom his alliance fights: those on its black list, and as many neighbours.
+/// Whom his alliance fights: some of each alliance on its black list, and as many neighbours.
 std::vector<Uid> foesOfAlliance(const Realm& realm) {
     constexpr int range = 120;
     constexpr size_t ofEachKind = 12;
     const int64_t own = allianceIdOf(realm, realm.uid());
     if (!own) return {};
     std::vector<Uid> listed, strangers = lordsNear(realm, realm.uid(), range);
-    for (const auto& [aid, listType] : realm.read<AllianceLists>(own).listed)
-        if (listType == gAllianceBWListType::BLACK) std::ranges::copy(membersOf(realm, aid), std::back_inserter(listed));
-    keepNearest(realm, listed, ofEachKind);
+    const auto& lists = realm.read<AllianceLists>(own).listed;
+    const auto isBlack = [](const auto& entry) { return entry.second == gAllianceBWListType::BLACK; };
+    const auto alliances = size_t(std::ranges::count_if(lists, isBlack));
+    for (const auto& [aid, listType] : lists | std::views::filter(isBlack)) {
+        std::vector<Uid> members = membersOf(realm, aid);
+        keepNearest(realm, members, std::max<size_t>(1, ofEachKind / alliances));
+        listed.insert(listed.end(), members.begin(), members.end());
+    }
     std::erase_if(strangers, [&](Uid lord) { return areAllies(realm, lord, realm.uid()); });
     keepNearest(realm, strangers, ofEachKind);
     listed.insert(listed.end(), strangers.begin(), strangers.end());
