@@ -160,9 +160,9 @@ void cityCamera::fulfil(float seconds) {
     frame(wish_->target, {wish_->x.value_or(w / 2), y}, wish_->scale, seconds);
 }
 
-/// What a panel has brought above it stays there.
+/// What a panel has brought above it stays there, and a ring in sight.
 void cityCamera::fitToScreen() {
-    if (!wish_) return;
+    if (!wish_) return city_.showWholeRing();
     returnToEdge();
     fulfil(0);
     if (wish_->passesEdge) passEdge();

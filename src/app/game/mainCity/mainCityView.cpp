@@ -347,7 +347,6 @@ void mainCityView::openRing(int64_t index) {
     if (auto* picture = build->getNode("buildImg"); picture && !build->node().children().empty())
         picture->run(engine::sequence({engine::tintTo(0.08f, {255, 226, 170}), engine::tintTo(0.25f, {255, 255, 255})}));
     if (!ring_) marks->add(ring_ = engine::create<buildTipPanel>(), 2500);
-    ring_->node().setPosition(footOf(index) + cityBuildViewDef::getBuildTipOffset(build->getBuildBid()));
     ring_->node().setScale(1 / viewScrollView->zoom());
     ring_->setRelyBuildBtnId(index);
     ring_->setRelyBuildCfgId(build->getBuildBid());
@@ -362,8 +361,10 @@ void mainCityView::openRing(int64_t index) {
 /// its ground ends too soon for that, as at the cargo ship, the ring moves by the rest.
 void mainCityView::showWholeRing() {
     auto* building = getBuildByIndex(ringAt_);
-    const float below = building && (ringStateOf(*building) || building->getIsTraining()) ? 405 : 350;  // under a countdown it hangs lower
-    const float above = building && ringOperations(*building).size() > 6 ? 520 : 350;  // a full ring reaches the buttons at the sides
+    if (!building) return;
+    ring_->node().setPosition(footOf(ringAt_) + cityBuildViewDef::getBuildTipOffset(building->getBuildBid()));
+    const float below = ringStateOf(*building) || building->getIsTraining() ? 405 : 350;  // under a countdown it hangs lower
+    const float above = ringOperations(*building).size() > 6 ? 520 : 350;                 // a full ring reaches the buttons at the sides
     const engine::Size screen = node().size();
     const Vec2 at = node().toLocal(marks->toWorld(ring_->node().position()));
     const Vec2 free{screen.w / 2, std::max(below, std::min(at.y, screen.h - above))};

@@ -39,6 +39,7 @@ public:
     void tappedAtHand(int64_t index) { ledTo_ = index, tapped(index); }
     void collectFrom(cityBuildBaseEntity& build);  // what it has ready
     void openRing(int64_t index);
+    void showWholeRing();                                                                // if one is open
     void showSigns(bool shown) { signs_->setVisible(shown), marks->setVisible(shown); }  // levels, locks, bubbles
     std::function<bool(int64_t index)> takesTap;  // comes first; false: the tap does what it usually does
     void hideTip(std::optional<int64_t> index = {});
@@ -56,7 +57,6 @@ public:
     static constexpr std::string_view buildTopTipHandNodeName = "build_topTipHand";
 
 private:
-    void showWholeRing();
     bool isPlayerAtWork() const;
     struct Standing {
         engine::Ref<cityBuildBaseEntity> build;
