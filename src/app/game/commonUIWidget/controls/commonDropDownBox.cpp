@@ -173,11 +173,13 @@ void commonDropDownBox::showOpen(bool open) {
     outside_.setPosition(node().toLocal({0, 0}));
 }
 
+/// The chosen entry stands in the middle; where all fit, they begin with the first.
 void commonDropDownBox::openBox() {
     placeList();
     showOpen(true);
     list_.refreshScroll();
-    jumpIndexToCenter(index_);
+    const bool fits = data_.childSize.h * float(data_.childData.size()) <= list_.list().size().h;
+    jumpIndexToCenter(fits ? 1 : index_);
 }
 
 void commonDropDownBox::closeBox() { showOpen(false); }
