@@ -3,8 +3,10 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/allianceTerritoryDef.h"
@@ -15,6 +17,7 @@
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -103,8 +106,14 @@ void alliancePetReduceTimeView::restartCountdown() {
     remainTime_.beginTimeNode([] { return double(waitingBeast().getAlliancePetCallTimeCD()); });
 }
 
+/// What he has opened above it comes first.
 void alliancePetReduceTimeView::openSelection() {
-    if (!node().inScene()) return;                                                        // it has gone already
+    if (!node().inScene()) return;  // it has gone already
+    if (VeskDCurrentTopPanelFromManager() != this) {
+        VeskDDelayCallOnce(
+            id(), "selection", [this] { openSelection(); }, 0.2f);
+        return;
+    }
     const bool isHere = waitingBeast().getAlliancePetState() != gAlliancePetState::CALL;  // an officer was quick
     closePanel();
     VeskDOpenPanel(isHere ? "alliancePetMainView" : "alliancePetSelectView");
@@ -122,5 +131,6 @@ void alliancePetReduceTimeView::reduce() {
                         if (answer != MSGBOX_CALLBACK_YES || !self.get()) return;
                         waitingBeast().sendReqReducePetCD(price);
                         VeskDShowLoading(&self.get()->node());
-                    });
+                    })
+        .onlyWhile([] { return waitingBeast().getAlliancePetCallTimeCD() > 0; });
 }
