@@ -1,5 +1,6 @@
 #include "app/game/bagView/discountShopView.h"
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -36,7 +37,10 @@ discountShopView::discountShopView()
     clock.setPosition({label.position().x - VeskDFSign(label.drawnSize().w + 15), clock.position().y});
     time.setPosition({clock.position().x - VeskDFSign(20.f), time.position().y});
 
-    time_.setTimeEndListener([this] { VeskDRemoveAllAfterPanelFromManager(this); });
+    time_.setTimeEndListener([this] {
+        VeskDShowMsgTip(i18n("mail_text_118"));
+        VeskDRemoveAllAfterPanelFromManager(this);
+    });
     time_.beginTimeNode([ends = serverTime() + VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().remaining] {
         return double(std::max<int64_t>(0, ends - serverTime()));
     });

@@ -30,6 +30,7 @@
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/game/guide/mildGuideManager.h"
@@ -293,13 +294,11 @@ void buildWorkPanel::askForGold() {
         data.isCheck = IS_SELECT_LOGIN_NOTICE;
         data.isInmediaGold = true;
     }
-    VeskDShowBuyBox(std::move(data),
-                    [self = engine::WeakRef(this), canStopAsking, gold = needs_._immediatelyGold](int answer, bool asksAgain) {
-                        if (answer != MSGBOX_CALLBACK_YES || !self.get()) return;
-                        if (self.get()->needs_._immediatelyGold > gold) return self.get()->askForGold();  // an offer has ended meanwhile
-                        if (canStopAsking) IS_FIRST_TIME_COST_GOLD_BUILDING = asksAgain;
-                        self.get()->upgradeNow();
-                    });
+    VeskDShowBuyBox(std::move(data), [self = engine::WeakRef(this), canStopAsking](int answer, bool asksAgain) {
+        if (answer != MSGBOX_CALLBACK_YES || !self.get()) return;
+        if (canStopAsking) IS_FIRST_TIME_COST_GOLD_BUILDING = asksAgain;
+        self.get()->upgradeNow();
+    }).onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->needs_._immediatelyGold : 0; });
 }
 
 void buildWorkPanel::upgradeNow() {

@@ -18,6 +18,8 @@
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
 #include "engine/object/value.h"
+#include "state/texts/msgNotice.h"
+#include "state/wardrobe/dresses.h"
 
 REGISTER_VIEW(commonBuyBox)
 
@@ -81,6 +83,11 @@ void commonBuyBox::initData(BuyBoxData showData) {
         VeskDToCenter(check_, 10, VeskDFIsRA());
     }
     arrange();
+}
+
+void commonBuyBox::onlyAt(std::function<int64_t()> price) {
+    const auto costsNoMore = [price = std::move(price), asked = data_.gold.value_or(0)] { return price() <= asked; };
+    onlyWhile(costsNoMore, msgNotice::getTipCode(dressErrors::priceChanged));
 }
 
 void commonBuyBox::setMessage() {

@@ -16,6 +16,8 @@ public:
     void initData(BuyBoxData showData);
     void open(const engine::Value& record) override;
     void setHandle(BuyBoxHandler handle) { answer_ = std::move(handle); }
+    /// Once that is more than it asks for, it closes and says so.
+    void onlyAt(std::function<int64_t()> price);
     void setBtnBuy(bool isCanBuy);
     /// A second button that pays in another way.
     void setUseToolStyle(engine::Fn<int> handler, std::string_view btnLang = {});

@@ -125,8 +125,9 @@ void atlantisWarActivity::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) { updateRedPoints(); });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
-        if (!clientEventMgr::judgeIsOpen(warOfHub)) VeskDRemoveAllAfterPanelFromManager(this);
-        else nameEntry();  // he may have left the battlefield
+        if (clientEventMgr::judgeIsOpen(warOfHub)) return nameEntry();  // he may have left the battlefield
+        VeskDShowMsgTip(i18n("mail_text_118"));
+        VeskDRemoveAllAfterPanelFromManager(this);
     });
 }
 

@@ -67,7 +67,10 @@ treasureCrystalView::treasureCrystalView() : touchBaseView("treasureCrystalView"
     refreshTimeEnd(false);
     timerLabel& left = VeskDCreateTimerLabel(leftTime_);
     left.setTimeLast([](const std::string& time, double) { return i18n("common_text_766", {{"time", time}}); });
-    left.setTimeEndListener([this] { closePanel(); });
+    left.setTimeEndListener([this] {
+        VeskDShowMsgTip(i18n("treasure_crystal_text_12"));
+        closePanel();
+    });
     engine::onTap(task_, [this](engine::Touch& touch) {
         VeskDPlaySound();
         const auto link = task_.hit(touch.point);

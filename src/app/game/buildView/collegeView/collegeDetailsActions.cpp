@@ -8,6 +8,7 @@
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/core/prices.h"
 #include "app/game/buildView/collegeView/collegeDetailsView.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/text/i18n.h"
 #include "state/items/badgeExchangeCtrl.h"
@@ -62,12 +63,12 @@ void collegeDetailsView::instantTapped() {
     if (mode_ == Mode::MaxLevel) return;
     if (mode_ == Mode::InProgress) return finishRunning();
     if (isFree_) return sendAndClose(requestInstant, UPGRADE_CONDITION::RESOURCES_ENOUGH);
-    VeskDShowBuyBox({.msg = i18n("common_text_707"), .gold = details_.cost, .title = i18n("common_text_335")},
-                    [asker = WeakDetails(this)](int answer, bool) {
-                        collegeDetailsView* view = asker.get();
-                        if (answer == MSGBOX_CALLBACK_YES && view && VeskDEnoughGold(view->details_.cost) && view->mayBuyBadges())
-                            view->sendAndClose(requestInstant, UPGRADE_CONDITION::RESOURCES_NOT_ENOUGH);
-                    });
+    VeskDShowBuyBox({.msg = i18n("common_text_707"), .gold = details_.cost, .title = i18n("common_text_335")}, [asker = WeakDetails(this)](
+                                                                                                                   int answer, bool) {
+        collegeDetailsView* view = asker.get();
+        if (answer == MSGBOX_CALLBACK_YES && view && VeskDEnoughGold(view->details_.cost) && view->mayBuyBadges())
+            view->sendAndClose(requestInstant, UPGRADE_CONDITION::RESOURCES_NOT_ENOUGH);
+    }).onlyAt([asker = WeakDetails(this)] { return asker.get() ? asker.get()->details_.cost : 0; });
 }
 
 void collegeDetailsView::finishRunning() {

@@ -29,6 +29,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
 #include "app/records/city.h"
@@ -361,10 +362,9 @@ void hospitalView::healNow() {
         if (!worldMapDefine::isInRadiance() && worldMapDefine::inInCrossWar()) return VeskDShowMsgTip(i18n("brightWar_text_156"));
         return cure(OPERATE_MODE::IMMEDIATELY);
     }
-    VeskDShowBuyBox({.msg = i18n("common_text_3398"), .gold = needGold_, .title = i18n("common_text_065")},
-                    [self = engine::WeakRef(this)](int answer, bool) {
-                        hospitalView* view = self.get();
-                        if (answer == MSGBOX_CALLBACK_YES && view && VeskDEnoughGold(view->needGold_))
-                            view->cure(OPERATE_MODE::IMMEDIATELY);
-                    });
+    VeskDShowBuyBox({.msg = i18n("common_text_3398"), .gold = needGold_, .title = i18n("common_text_065")}, [self = engine::WeakRef(this)](
+                                                                                                                int answer, bool) {
+        hospitalView* view = self.get();
+        if (answer == MSGBOX_CALLBACK_YES && view && VeskDEnoughGold(view->needGold_)) view->cure(OPERATE_MODE::IMMEDIATELY);
+    }).onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->needGold_ : 0; });
 }

@@ -63,7 +63,9 @@ void tradeBoardView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_CLOSE>(this, [this](auto&) { closePanel(); });
     VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_CLOSELOADING>(this, [](auto&) { VeskDCloseLoading(); });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
-        if (!VeskDGetCtrl<activityShowCtrl>().isActivityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY)) closePanel();
+        if (VeskDGetCtrl<activityShowCtrl>().isActivityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY)) return;
+        VeskDShowMsgTip(i18n("mail_text_118"));
+        closePanel();
     });
 }
 

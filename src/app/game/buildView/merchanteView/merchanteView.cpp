@@ -18,6 +18,7 @@
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "app/records/scenes.h"
@@ -140,7 +141,13 @@ void merchanteView::refreshTapped() {
     VeskDShowBuyBox({.msg = i18n(losesTheBest ? "common_text_435" : "common_text_564"), .gold = gold, .title = i18n("common_text_911")},
                     [view = engine::WeakRef<merchanteView>(this)](int answer, bool) {
                         if (answer == MSGBOX_CALLBACK_YES && view.get()) view.get()->refresh();
-                    });
+                    })
+        .onlyWhile(
+            [offers = VeskDGetCtrl<storesCtrl>().getShopItemArray()] {
+                return std::ranges::equal(offers, VeskDGetCtrl<storesCtrl>().getShopItemArray(), {}, &StoreOffer::shopItemID,
+                                          &StoreOffer::shopItemID);
+            },
+            "notice_0026");
 }
 
 void merchanteView::refresh() {

@@ -26,6 +26,7 @@
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/commonUIWidget/queueBlock.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -182,7 +183,8 @@ void soldiersCampView::btnTrainNowClickCallBack() {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         dailyRemindManager::addRemindToManager(kind);
                         train();
-                    });
+                    })
+        .onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->trainGold : 0; });
 }
 
 /// An item lets the next trainings hold more soldiers: asks before it is spent on a smaller number.

@@ -22,6 +22,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
 #include "app/records/city.h"
@@ -208,12 +209,12 @@ void soldiersPromoteDetailView::promote() {
 void soldiersPromoteDetailView::promoteNow() {
     if (!mayPromote() || !VeskDEnoughGold(atonceGold)) return;
     if (!dailyRemindManager::checkNeedRemind(REMIND_TYPE::troopFlagView)) return send(OPERATE_MODE::IMMEDIATELY);
-    VeskDShowBuyBox({.msg = i18n("common_text_4371"), .gold = atonceGold, .title = atonce_.getTitleStr()},
-                    [self = engine::WeakRef(this)](int answer, bool) {
-                        if (answer != MSGBOX_CALLBACK_YES) return;
-                        dailyRemindManager::addRemindToManager(REMIND_TYPE::troopFlagView);
-                        if (auto* view = self.get()) view->send(OPERATE_MODE::IMMEDIATELY);
-                    });
+    VeskDShowBuyBox({.msg = i18n("common_text_4371"), .gold = atonceGold, .title = atonce_.getTitleStr()}, [self = engine::WeakRef(this)](
+                                                                                                               int answer, bool) {
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        dailyRemindManager::addRemindToManager(REMIND_TYPE::troopFlagView);
+        if (auto* view = self.get()) view->send(OPERATE_MODE::IMMEDIATELY);
+    }).onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->atonceGold : 0; });
 }
 
 // --- Warframes

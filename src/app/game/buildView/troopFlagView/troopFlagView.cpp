@@ -18,6 +18,7 @@
 #include "app/game/buildView/troopFlagView/troopFlagTeams.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
@@ -52,7 +53,7 @@ void cancelPromotion() {
     VeskDPlaySound();
     VeskDShowMsgBox(i18n("arms_promotion_text_01"), i18n("common_text_204"), i18n("common_text_185"), [](int answer, commonPromptBox&) {
         if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<queueCtrl>().cancelQueueReq(int64_t(gQueueTypeDef::prompt_army));
-    });
+    }).onlyWhile([] { return runningPromotion().has_value(); }, "common_text_nothingToStop");
 }
 
 /// The box of either way pays by itself.
