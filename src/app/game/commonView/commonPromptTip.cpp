@@ -14,7 +14,13 @@ REGISTER_VIEW(commonPromptTip)
 
 namespace {
 constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12;
+
+float secondsToRead(std::string_view text) {
+    constexpr float least = 1.5f, lettersInASecond = 18;
+    const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+    return std::max(least, float(letters) / lettersInASecond);
 }
+}  // namespace
 
 commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {
     node().setAnchor({0.5f, 0.5f});
@@ -70,6 +76,6 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
     node().setOpacity(0);
     engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
     node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
-                                 engine::delay(1.5f), engine::together({engine::moveBy(0.35f, {0, 30}), engine::fadeTo(0.35f, 0)}),
-                                 engine::removeSelf()}));
+                                 engine::delay(secondsToRead(message_.text())),
+                                 engine::together({engine::moveBy(0.35f, {0, 30}), engine::fadeTo(0.35f, 0)}), engine::removeSelf()}));
 }
