@@ -59,6 +59,7 @@ TEST_F(Check, NamesEachFlaw) {
         {button + R"(<Image name="I" x="300" y="400" anchor="0.5 0.5" width="260" height="120" frame="btn_blue"/>)", "covered B"},
         {label + R"(<Button x="350" y="400" width="90" height="90" frame="btn_blue"/>)", "covered A"},
         {disc + R"(<Text name="T" x="300" y="348" align="centre" text="Its caption"/>)", "deaf T"},
+        {R"(<Text name="T" x="200" y="400" text="Too early"/><CheckBox x="270" y="400"/>)", "deaf T"},
         {R"(<Image name="I" x="300" y="400" width="200" height="70" frame="btn_green"/>)", "deaf I"},
         {R"(<Panel x="100" y="400" width="80" height="40" clip="yes"><Image name="I" x="40" y="40" width="80" height="80" frame="icon_gold"/></Panel>)",
          "cut I"},

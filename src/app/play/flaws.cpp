@@ -238,12 +238,12 @@ private:
         inked_.push_back(own);
     }
 
-    /// The words on a button and the caption that hangs from it are tapped like the button itself.
+    /// The words on a button and its caption are tapped like the button itself.
     void answers(const Text& text, Rect ink) {
-        const Button* button = buttonOf(text, ink);
+        const engine::Control* owner = controlOf(text, ink);
         const Vec2 middle = middleOf(common(inWindows(text, ink), wholeScreen()));
-        if (!button || !button->enabled() || !canBeTouched(*button) || !isInView(text, middle)) return;
-        if (!reaches(middle, *button)) add("deaf", text, "a tap there isn't for its button");
+        if (!owner || !canBeTouched(*owner) || !isInView(text, middle)) return;
+        if (!reaches(middle, *owner)) add("deaf", text, "a tap there isn't for its button");
     }
 
     /// What lies over a text hides all of its letters or none.

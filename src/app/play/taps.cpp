@@ -6,7 +6,7 @@
 #include "engine/input/touch.h"
 #include "engine/texture/art.h"
 
-using engine::Button, engine::Node, engine::Rect, engine::Touch;
+using engine::Button, engine::CheckBox, engine::Node, engine::Rect, engine::Touch;
 
 namespace play {
 bool looksLikeButton(const engine::Sprite& picture) {
@@ -34,12 +34,21 @@ static bool hangsFrom(Rect ink, Rect button) {
            std::abs(middleOf(ink).x - middleOf(button).x) < aside;
 }
 
-const Button* buttonOf(const engine::Text& text, Rect ink) {
+static bool beginsBeside(Rect ink, Rect box) {
+    constexpr float apart = 24;
+    const float gap = std::max(ink.x - box.x - box.w, box.x - ink.x - ink.w);
+    return gap >= 0 && gap < apart && std::abs(middleOf(ink).y - middleOf(box).y) < box.h / 2;
+}
+
+const engine::Control* controlOf(const engine::Text& text, Rect ink) {
     for (const Node* each = text.parent(); each; each = each->parent())
         if (const auto* button = dynamic_cast<const Button*>(each)) return button;
     for (const engine::Ref<Node>& each : text.parent()->children()) {
+        if (!each->visible()) continue;
         const auto* button = dynamic_cast<const Button*>(each.get());
-        if (button && button->visible() && !button->frame().empty() && hangsFrom(ink, boxOf(*button))) return button;
+        if (button && !button->frame().empty() && hangsFrom(ink, boxOf(*button))) return button;
+        const auto* box = dynamic_cast<const CheckBox*>(each.get());
+        if (box && beginsBeside(ink, boxOf(*box))) return box;
     }
     return nullptr;
 }

@@ -19,6 +19,17 @@ void drawBar(Canvas& canvas, const Node& node, Rect all, const std::string& well
     }
     if (share > 0) canvas.drawPart(node, findPicture(filling, {all.w, all.h}), all, filled(all, share, fromRight));
 }
+
+/// What stands on the box, or next to it in the same line.
+const Text* captionOf(const CheckBox& box) {
+    if (!box.children().empty()) return dynamic_cast<const Text*>(box.children().front().get());
+    if (!box.parent()) return nullptr;
+    const auto& row = box.parent()->children();
+    const auto next = std::ranges::find(row, static_cast<const Node*>(&box), &Ref<Node>::get) + 1;
+    const auto* text = next == row.end() ? nullptr : dynamic_cast<const Text*>(next->get());
+    const auto height = [](const Node& node) { return node.box().y + node.box().h / 2; };
+    return text && std::abs(height(*text) - height(box)) < box.size().h / 2 ? text : nullptr;
+}
 }  // namespace
 
 CheckBox::CheckBox() {
@@ -34,6 +45,10 @@ void CheckBox::listen() {
 }
 void CheckBox::forget() { change_ = nullptr; }
 void CheckBox::setFrames(std::string_view off, std::string_view on) { frames_ = {std::string(off), std::string(on)}; }
+bool CheckBox::contains(Vec2 world) const {
+    const Text* caption = captionOf(*this);
+    return Node::contains(world) || (caption && caption->visible() && caption->contains(world));
+}
 void CheckBox::draw(Canvas& canvas) {
     const Rect all{0, 0, size().w, size().h};
     const auto* look = attached<CheckBoxLook>();

@@ -106,6 +106,7 @@ private:
     float pressedFor_ = 0, depth_ = 0, repeat_ = 0;  // how long, and how far down it looks: 0 to 1
 };
 
+/// The words beside it belong to it: those of the text that follows it in its layout.
 class CheckBox : public Control {
 public:
     CheckBox();
@@ -114,6 +115,7 @@ public:
     bool checked() const { return checked_; }
     void setChecked(bool checked) { checked_ = checked; }
     void onChange(Fn<bool> fn) { change_ = std::move(fn); }
+    bool contains(Vec2 world) const override;
 
 protected:
     void draw(Canvas& canvas) override;

@@ -77,6 +77,20 @@ TEST(Button, ItsCaptionBelongsToItAlsoBelowItsPicture) {
     EXPECT_EQ(clicks, 1) << "on its letters, but not beside them";
 }
 
+TEST(CheckBox, IsTickedByTheWordsBesideItAndNotByThoseBelow) {
+    Stage stage;
+    const auto tapWords = [&](Vec2 at) {
+        auto& box = placed<CheckBox>(stage, {44, 44}, {100, 480});
+        auto& words = placed<Text>(stage, {160, 40}, at);
+        words.setText("Activate");
+        input::press(at);
+        input::lift(at);
+        return box.checked();
+    };
+    EXPECT_TRUE(tapWords({220, 480}));
+    EXPECT_FALSE(tapWords({100, 440}));
+}
+
 TEST(Button, InAListAFingerThatDragsPressesNothing) {
     Stage stage;
     auto& list = placed<ScrollView>(stage, {400, 400}, {100, 100});
