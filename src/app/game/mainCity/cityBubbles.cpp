@@ -191,7 +191,9 @@ void cityBubbles::tapped(int64_t index) {
     if (type == TOP_TYPE_COLLECT_GANGKOU) return void(VeskDOpenPanel("timeRewardDetail"));      // stays until the cargo is claimed
     if (type == TOP_TYPE_ENDLESS_TREASURE) return void(VeskDOpenPanel("endlessTreasureView"));  // likewise
     if (type == TOP_TYPE_GOD_UNLOCK) return dynamic_cast<cityBuildBlackSmith&>(*build).jumpToArtifact();  // stays as long as it is free
-    if (type == TOP_TYPE_ARENA || type == TOP_TYPE_ALLIANCE_WAR) return city_.tapped(index);  // behind the ring, where its news are seen
+    static constexpr int readBehindTheRing[] = {TOP_TYPE_ARENA, TOP_TYPE_ALLIANCE_WAR, TOP_TYPE_HUOCHUANG, TOP_TYPE_COMMUNITY_SERVICE,
+                                                TOP_TYPE_COMMUNITY_BBS};
+    if (std::ranges::count(readBehindTheRing, type)) return city_.tapped(index);  // stays until then
     remove(index);
     if (type == TOP_TYPE_FREE) {
         if (build->getIsCanSpeedUpFree()) build->doSpeedUpFree();
