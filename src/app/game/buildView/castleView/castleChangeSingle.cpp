@@ -25,7 +25,7 @@ REGISTER_VIEW(castleChangeSingle)
 using engine::Vec2;
 
 namespace {
-constexpr engine::Colour wordColour{215, 195, 155}, oldColour{120, 120, 120}, priceColour{255, 255, 0};
+constexpr engine::Colour wordColour{215, 195, 155}, oldColour{165, 165, 165}, priceColour{255, 255, 0};
 constexpr int64_t turnedDress = 9002437;  // its picture looks to where reading goes on
 
 /// Some looks belong to a title and last as long as it does.
@@ -141,10 +141,10 @@ void castleChangeSingle::showOffer() {
     price_.setVisible(isOnSale);
     price_.setText(formatnumberthousands(classData_.saleGold.value_or(0)));
     engine::TextStyle style = oldPrice_.style();
-    style.size = isOnSale ? 20 : 22, style.colour = isOnSale ? oldColour : priceColour;
+    style.size = isOnSale ? 18 : 22, style.colour = isOnSale ? oldColour : priceColour;
     oldPrice_.setStyle(style);
     oldPrice_.setText(formatnumberthousands(*classData_.gold));
-    oldPrice_.setPosition({oldPrice_.position().x, isOnSale ? -85.f : -77.f});
+    oldPrice_.setPosition({oldPrice_.position().x, isOnSale ? -79.f : -77.f});
     dressOffers::strikeOut(strike_, oldPrice_, isOnSale);
 }
 
