@@ -81,6 +81,7 @@ void warframeForgDetail::onMessageListener() {
         if (back.armorId == armorId) initData(armorId);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, own);
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, own);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, own);
     VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, own);
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { updateCosts(); });
