@@ -150,9 +150,10 @@ struct MESSAGE_ALLIACNE_PET_UPDATE_INFO { bool statusChange = false, lvChange = 
 
 // --- Enemies ---
 
-/// The player's own list changed; details of an enemy; who took how much from him.
+/// The player's own list changed; details of an enemy; where he lives now; who took how much from him.
 struct MESSAGE_ALLIANCE_COUNTER_OWN_REFRESH {};
 struct MESSAGE_ALLIANCE_COUNTER_ENEMY_INFO { CounterEnemy enemyData; };
+struct MESSAGE_ALLIANCE_COUNTER_ENEMY_POS { MapTarget city; };
 struct MESSAGE_ALLIANCE_COUNTER_RECORD_INFO { Uid uid = 0; std::vector<CounterRecord> enemyData; };
 /// A row was touched: open ones close; a row slid open.
 struct MESSAGE_ALLIANCE_COUNTER_LIST_TOUCH {};

@@ -91,8 +91,7 @@ void allianceCounterSysCtrl::getEnemyPos(Uid uid) {
     request("getEnemyPos", {uid}, [=](Realm& realm) -> ErrCode {
         const CityPlace place = cityPlaceOf(realm, uid);
         if (!isLord(realm, uid) || place.mapId != cityPlaceOf(realm, realm.uid()).mapId) return allianceErrors::enemyIsAway;
-        realm.post(
-            MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, MapTarget{.kingdomID = place.mapId, .tilePoint = place.tile, .isSelected = true}});
+        realm.post(MESSAGE_ALLIANCE_COUNTER_ENEMY_POS{{.kingdomID = place.mapId, .tilePoint = place.tile, .isSelected = true}});
         return Err_None;
     });
 }

@@ -26,7 +26,7 @@ public:
 
     void getAllianceEnemyInfoReq(Uid uid);  // MESSAGE_ALLIANCE_COUNTER_ENEMY_INFO
     void getCounterRecord(Uid uid);         // MESSAGE_ALLIANCE_COUNTER_RECORD_INFO
-    void getEnemyPos(Uid uid);              // leads to his city: MESSAGE_MAINSCEN_ONSHOW
+    void getEnemyPos(Uid uid);              // MESSAGE_ALLIANCE_COUNTER_ENEMY_POS
     void getSendAllianceHelp(Uid uid);      // MESSAGE_ALLIANCE_COUNTER_HELP_SENT
 
 private:

@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceCounterSysView/counterEnemies.h"
 
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/chatLinks.h"
 #include "app/common/helpers/loading.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -33,7 +34,10 @@ void counterEnemies::showHead(engine::Node& view, const CounterEnemy& enemy) {
 /// The sign is no screen's, so it hears the answer itself.
 void counterEnemies::leadTo(Uid enemy) {
     commonLoading& waiting = VeskDShowLoading();
-    VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(&waiting, [&waiting](auto&) { waiting.node().remove(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_ENEMY_POS>(&waiting, [&waiting, from = PlaceOfAsking()](auto& answer) {
+        waiting.node().remove();
+        if (!from.isLeft()) VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, answer.city});
+    });
     VeskDGetCtrl<allianceCounterSysCtrl>().getEnemyPos(enemy);
 }
 

@@ -101,8 +101,19 @@ void chatMenuHandlerMgr::onMenuTranslate(const ChatRecordRef& record) {
 
 // --- Alliances
 
+void chatMenuHandlerMgr::registerMessageListener() {
+    chatBaseMgr::registerMessageListener();
+    hear<MESSAGE_ALLIANCE_REQ_INFO_BACK>([this](auto& answer) {
+        if (answer.clientData.from != "chat") return;
+        VeskDCloseLoading();
+        if (const auto from = std::exchange(allianceAskedFrom_, std::nullopt); from && from->isLeft()) return;
+        if (answer.alliance) VeskDOpenPanel("allianceInfoView", {{"aid", answer.alliance->aid}});
+    });
+}
+
 void chatMenuHandlerMgr::join(int64_t allianceId) {
     if (!allianceId || VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return;
+    allianceAskedFrom_.emplace();
     VeskDShowLoading();
     VeskDGetCtrl<allianceQuery>().reqAllianceByID(allianceId, {.from = "chat"});
 }

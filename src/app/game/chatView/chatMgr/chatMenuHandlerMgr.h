@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "app/common/helpers/asking.h"
 #include "app/game/chatView/chatMgr/chatBaseMgr.h"
 #include "app/records/chatRecord.h"
 
@@ -6,6 +9,7 @@
 class chatMenuHandlerMgr : public chatBaseMgr {
 public:
     chatMenuHandlerMgr() : chatBaseMgr("chatMenuHandlerMgr") {}
+    void registerMessageListener() override;
     void onMenuClick(int operation, const ChatRecordRef& record);  // chatConst::OpId
     /// A link in the row was tapped, or its strip's button (chatShareLinks.cpp).
     void onMenuCommonView(const ChatRecord& record);
@@ -24,4 +28,6 @@ public:
 private:
     void onMenuReport(const ChatRecord& record);
     void operateShieldList(gAShieldListOperate operation, const ShieldTarget& target, const ChatRecord& record);
+
+    std::optional<PlaceOfAsking> allianceAskedFrom_;
 };

@@ -109,11 +109,6 @@ void chatMsgMgr::registerMessageListener() {
     hear<MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST>(operate);
     hear<MESSAGE_CHAT_REQUEST_LORD_INFO>(askForLord);
     hear<MESSAGE_LORDINFO_BY_UID>(showLord);
-    hear<MESSAGE_ALLIANCE_REQ_INFO_BACK>([](auto& answer) {
-        if (answer.clientData.from != "chat") return;
-        VeskDCloseLoading();
-        if (answer.alliance) VeskDOpenPanel("allianceInfoView", {{"aid", answer.alliance->aid}});
-    });
     hear<MESSAGE_ALLIACNE_BE_KICKED>([](auto&) {
         emptyAllianceChat();
         VeskDSendMessage(MESSAGE_ALLIACNE_BE_KICKED_UI{});
