@@ -108,7 +108,6 @@ TEST(ChatParser, EveryShareHasWhatOpensIt) {
                                                      {"pet_share", dataType_pet},
                                                      {"pos_share", dataType_pos_share},
                                                      {"arms_share", dataType_arms_share},
-                                                     {"fightReport", dataType_fightReport},
                                                      {"equip_create", dataType_equip_create},
                                                      {"starking_war_begin", dataType_starking},
                                                      {"king_of_glory", dataType_king_of_glory},
@@ -118,14 +117,25 @@ TEST(ChatParser, EveryShareHasWhatOpensIt) {
         const auto record = parse(shared(kind));
         EXPECT_EQ(record->dataType, dataType) << kind;
         const std::string number = std::to_string(dataType);
-        const bool hasPicture =
-            std::ranges::any_of(record->text.pieces(), [](const auto& piece) { return piece.box && piece.box->name == "iconMail"; });
-        EXPECT_TRUE(hasPicture || !linksOf(record->text).empty()) << kind;
-        if (!hasPicture) EXPECT_EQ(linksOf(record->text).back(), number + " " + number) << kind;
+        ASSERT_FALSE(linksOf(record->text).empty()) << kind;
+        EXPECT_EQ(linksOf(record->text).back(), number + " " + number) << kind;
     }
     EXPECT_TRUE(parse(shared("ann_campfire_position"))->checkSelfMap);
     EXPECT_EQ(parse(message("hi", {{"chatType", int64_t{gChatTypeDef::chat_camp_type}}}), gChatTypeUI::camp)->chatChannel,
               gChatChannel::CAMP);
+}
+
+TEST(ChatParser, OnlyAReportWithAMailBehindItShowsItsSign) {
+    TestClient client;
+    const auto showsMail = [](const Value& from) {
+        const ChatRecordRef record = parse(from);
+        return std::ranges::any_of(record->text.pieces(), [](const auto& piece) { return piece.box && piece.box->name == "iconMail"; });
+    };
+    Value report = shared("fightReport"), content = report["content"];
+    EXPECT_FALSE(showsMail(report));
+    content.set("mid", 1);
+    report.set("content", content);
+    EXPECT_TRUE(showsMail(report));
 }
 
 TEST(ChatParser, AShareReadsTheSameInEveryChannel) {

@@ -131,6 +131,9 @@ bool chatFunctions::isBubbleForSale(const ChatRecord& record) {
     const int id = int(record.bubbleId);
     return record.customProperty.sysBubbleId > 0 && !gBubbleIsNoraml(id) && !gBubbleIsSystem(id) && !gBubbleIdNoCheck(id);
 }
+bool chatFunctions::isBareReport(const ChatRecord& record) {
+    return record.dataType == gChatDataType::dataType_fightReport && record.customData["mid"].isNothing();
+}
 
 // --- What one may do with a row, and with whom
 
@@ -171,7 +174,7 @@ std::optional<chatFunctions::Menu> chatFunctions::getMenuDataForData(const ChatR
     offer(VeskDGetCastleLv() >= CASTLE_LV10_LIMITED, OpSendFlower);
     offer(!holdsNoWords(record), OpCopy);
     offer(isPlayersText, record.isShowTranslate ? OpOriginText : OpTranslate);
-    offer(record.dataType == gChatDataType::dataType_fightReport, OpViewBattleReport);
+    offer(record.dataType == gChatDataType::dataType_fightReport && !isBareReport(record), OpViewBattleReport);
     offer(record.chatType != gChatTypeUI::mail, OpSendEmail);
     offer(true, getIsShield(record.playerId) ? OpUnShield : OpShield);
     offer(true, OpReport);

@@ -57,6 +57,8 @@ int64_t getShowAvatarFrameId(const ChatRecordRef& record, bool checkRes);
 int64_t getShowHeadWearId(const ChatRecordRef& record, bool checkRes);
 /// The row shows a dress of its sender, which others may buy: not one of the client's own bubbles.
 bool isBubbleForSale(const ChatRecord& record);
+/// It says how a fight ended, and there is no mail with more.
+bool isBareReport(const ChatRecord& record);
 
 // --- What one may do with a row, and with whom
 

@@ -61,7 +61,7 @@ bool isOffered(int operation, const ChatRecord& record) {
         case OpCopy:
             return !(kind && kind->noMenuCopy) && !record.isSysMsg;
         case OpCommonView:
-            return kind && kind->needCommonView;
+            return kind && kind->needCommonView && !chatFunctions::isBareReport(record);
         case OpTranslate:
             return isPlainText(record) && !record.isShowTranslate;
         case OpOriginText:

@@ -2,6 +2,7 @@
 
 #include "app/constdef/wholeDefineItem.h"
 #include "app/constdef/worldMapDef.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatParser/chatDataParser.h"
 #include "app/game/chatView/chatParser/serverWords.h"
 #include "app/text/richText.h"
@@ -138,7 +139,7 @@ Markup wrapSystem(const ChatRecord& record, Markup text) {
     const bool hasHead = !record.customData.isNothing() && !isPlace && record.customData["chatroom"].isNothing();
     const Markup head = hasHead ? elementOf(record, gChatHeadTypeCfg(kind ? kind->headType : gChatHeadType::system)) : Markup();
     if (!head.pieces().empty()) text = head + " " + text;
-    if (!kind || kind->tailType == gChatTailType::none) return text;
+    if (!kind || kind->tailType == gChatTailType::none || chatFunctions::isBareReport(record)) return text;
     ChatRichElement element = gChatTailTypeCfg(kind->tailType);
     if (!kind->tailDes.empty()) element.des = kind->tailDes;
     const Markup tail = kind->tailType == gChatTailType::custom ? customTail(record) : elementOf(record, element, kind->underline);
