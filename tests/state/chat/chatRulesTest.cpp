@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <numeric>
 
@@ -175,6 +175,8 @@ TEST_F(ChatRules, WhoSaysTheSameToEverybodyOverAndOverIsMuted) {
 TEST_F(ChatRules, ARoomBelongsToItsMembers) {
     int64_t crid = 0;
     ASSERT_EQ(perform([&] { return createRoom(realm, player, {fox, ali}, "", &crid); }), 0);
+    for (const Uid member : {player, fox, ali})
+        EXPECT_THAT(realm.read<ChatRoom>(crid).crName, testing::HasSubstr(cardOf(realm, member).nickName)) << "it is named after all";
     const auto speakThere = [&](Uid lord) { return perform([&] { return speakInRoom(realm, lord, crid, {.text = "hi"}); }); };
     EXPECT_EQ(speakThere(fox), 0);
     EXPECT_EQ(speakThere(sami), chatErrors::notInRoom);

@@ -3,6 +3,7 @@
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/chatroomDef.h"
 #include "app/constdef/mailDef.h"
+#include "app/text/util_utf8.h"
 #include "state/chat/kingdomSettingAPI.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/lordsTalk.h"
@@ -33,6 +34,19 @@ void tellRoom(Realm& realm, int64_t crid, int event, Uid doer, const std::vector
     Value content{{"systemType", event}, {"opPlayer", playerIn(realm, doer)}, {"targetPlayers", Value::list(targets)}};
     if (!newName.empty()) content.set("newName", newName);
     postToChat(realm, {.chatChannel = gChatChannel::CHATROOM, .group = crid, .content = content});
+}
+
+/// As many as a title has room for, and how many more there are.
+std::string namesOf(const Realm& realm, const std::vector<Uid>& lords) {
+    constexpr size_t mostLetters = 36;
+    constexpr const char* more = "\u200e +";  // stands behind the last name in whatever script that is
+    std::string names = cardOf(realm, lords.front()).nickName;
+    for (size_t named = 1; named < lords.size(); ++named) {
+        const std::string longer = names + ", " + cardOf(realm, lords[named]).nickName;
+        if (SubStringGetTotalIndex(longer) > mostLetters) return names + more + std::to_string(lords.size() - named);
+        names = longer;
+    }
+    return names;
 }
 
 ErrCode checkMember(const Realm& realm, Uid lord, int64_t crid) {
@@ -137,7 +151,7 @@ ErrCode createRoom(Realm& realm, Uid owner, std::vector<Uid> members, const std:
     room.owner = owner;
     room.members = members;
     room.members.insert(room.members.begin(), owner);
-    room.crName = name.empty() ? cardOf(realm, owner).nickName + ", " + cardOf(realm, members.front()).nickName : name;
+    room.crName = name.empty() ? namesOf(realm, room.members) : name;
     for (const Uid member : room.members) remember(realm, member, &ChatAcquaintances::rooms, id);
     tellRoom(realm, id, gChatRoomSystemType::CREATE, owner, members);
     if (crid) *crid = id;
