@@ -160,6 +160,7 @@ const Cheat moreCalls("helpCalls", "COUNT", "so many members ask for help, with 
                               known.further.push_back({allies[size_t(i) % allies.size()], queue.first, realm.now()});
                           }
                           realm.post(MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS{});
+                          realm.post(MESSAGE_GREEN_POINT_UPDATE_BYTYPE{ALLIANCE_MAIN_MENU_TYPE::HELP});
                           return Cheat::done;
                       });
 

@@ -96,7 +96,11 @@ void MainUIBottom::onMessageListener() {
 }
 
 void MainUIBottom::onEnterOther() {
+    constexpr float everyMinute = 60;
     showWayOut();
+    // Allies ask for help at any time, and nothing tells of it.
+    VeskDCreateTimerEx(
+        id(), [](float) { VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE_BYTYPE{ALLIANCE_MAIN_MENU_TYPE::HELP}); }, everyMinute);
     for (const int type : {ITEMS, MAIL, ALLIANCE, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS})
         updateBadge(type);
 }
