@@ -4,6 +4,7 @@
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
+#include "state/alliance/allianceDesRead.h"
 #include "state/alliance/ranks.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/permissions.h"
@@ -85,6 +86,11 @@ ErrCode applyForPost(Realm& realm, Uid member, int post) {
     if (std::ranges::count(applicantsForPost(realm, aid, post), member)) return gErrDef::ERR_REQ_FREQUENTLY;
     realm.of<PostApplications>(aid).byPost[post].push_back(member);
     if (!isSimulated(member)) postDecided.at(realm, realm.now() + realm.roll(span::minute, 3 * span::minute), member, post);
+    for (const Uid player : realm.players())
+        if (areAllies(realm, player, member) && hasPermission(realm, player, gAPermission::ALLIANCE_OFFICIAL_APPOINT))
+            realm.postTo(player, MESSAGE_MAINSCEN_MESSAGEINFO{
+                                     i18n("alliance_society_appliedForPost",
+                                          {{"name", cardOf(realm, member).nickName}, {"office", allianceDesRead::getOfficialName(post)}})});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_APPLY_BACK{});
     return gErrDef::Err_None;
 }
