@@ -139,7 +139,7 @@ public:
             if (run.kind != Run::Blank && x + run.width > room) {
                 if (lastBreak == start && words == Words::Whole) return {};
                 if (words == Words::Filling && unbrokenFrom(lastBreak) > room) {
-                    if (run.kind == Run::Word && cut(i, room - x)) continue;
+                    if (run.kind == Run::Word && cut(i, room - x, i == start)) continue;
                     if (i > start) {
                         end(i, i);
                         continue;
@@ -154,7 +154,7 @@ public:
                     end(i, i);
                     continue;
                 }
-                if (run.kind == Run::Word && cut(i, room)) continue;
+                if (run.kind == Run::Word && cut(i, room, true)) continue;
             }
             x += runs_[i].width;
             ++i;
@@ -307,12 +307,13 @@ private:
         return width;
     }
 
-    /// Cuts a run that is wider than a whole line behind the last letter that fits; false when it has only one.
-    bool cut(size_t index, float room) {
+    /// Cuts a run that is wider than a whole line behind the last letter that fits; false when it has only one, or none fits beside what
+    /// stands in the line already.
+    bool cut(size_t index, float room, bool beginsLine) {
         const Run whole = runs_[index];
         std::vector<float> widths(whole.to - whole.from);
         for (const ShapedWord::Glyph& glyph : whole.word->glyphs) widths[glyph.letter] += glyph.advance * whole.size;
-        uint32_t end = uint32_t(letterEnd(text_, whole.from));
+        uint32_t end = beginsLine ? uint32_t(letterEnd(text_, whole.from)) : whole.from;
         float width = 0;
         for (uint32_t i = whole.from, next = end; i < whole.to; i = next) {
             next = std::min(uint32_t(letterEnd(text_, i)), whole.to);
@@ -320,7 +321,7 @@ private:
             if (width > room) break;
             end = next;
         }
-        if (end >= whole.to) return false;
+        if (end == whole.from || end >= whole.to) return false;
         Run rest = whole;
         runs_[index].to = rest.from = end;
         rest.breaks = true;

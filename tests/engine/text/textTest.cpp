@@ -208,12 +208,19 @@ TEST(Text, WrapsThenShrinksThenEndsInDotsWithoutBeingAsked) {
 
 TEST(Text, PartsANameThatNoLineHolds) {
     Stage stage;
-    for (const float least : {13, 17}) {
-        const auto placed = layoutText("[WWW] WWWWWWWWWWWWWWWWWWWW", {.size = 20, .least = least}, {130, 100}, Fit::Shrink);
-        EXPECT_FALSE(static_cast<const PlacedText&>(*placed).isCut);
-        EXPECT_LE(placed->size().w, 130.1f);
-        for (const auto& glyph : static_cast<const PlacedText&>(*placed).glyphs) EXPECT_GE(glyph.size, least);
-    }
+    for (const char* name : {"[WWW] WWWWWWWWWWWWWWWWWWWW", "[WWW] سسسسسسسسسسسسسسسصصصصص"})
+        for (const float least : {13, 17})
+            for (float width = 80; width < 130; width += 3) {
+                const auto placed = layoutText(name, {.size = 20, .least = least}, {width, 160}, Fit::Shrink);
+                EXPECT_FALSE(static_cast<const PlacedText&>(*placed).isCut);
+                EXPECT_LE(placed->size().w, width + 0.1f);
+                std::vector<int> letters(size_t(placed->lines()));  // of each line, from the last to the first
+                for (const auto& glyph : static_cast<const PlacedText&>(*placed).glyphs) {
+                    EXPECT_GE(glyph.size, least);
+                    ++letters[size_t(glyph.y / placed->size().h * float(letters.size()))];
+                }
+                EXPECT_GT(*std::min_element(letters.begin() + 1, letters.end()), 1) << name << " in " << width;
+            }
 }
 
 TEST(Text, BreaksNoWordThatSmallerLettersKeepWhole) {
