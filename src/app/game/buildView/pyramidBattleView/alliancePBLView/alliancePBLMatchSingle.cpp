@@ -25,20 +25,20 @@ void alliancePBLMatchSingle::setLook(float width, float letters) {
 }
 
 /// A long name takes the place of the flag, too.
-void alliancePBLMatchSingle::showName(const std::string& name, const std::string& kingdom) {
+void alliancePBLMatchSingle::showName(const DrawnLegion& legion) {
     constexpr float belowFlag = 41, roomBelowFlag = 80, rim = 1, tight = -0.33f;
     engine::TextStyle smallest = name_.style();
     smallest.size = smallest.least, smallest.byPlayer = true, smallest.lineGap = 0;
     const engine::Size slot = node().size();
-    const bool isLong =
-        engine::layoutText(name + "\n" + kingdom, smallest, {name_.size().w, 0}, engine::Fit::Wrap)->size().h > roomBelowFlag;
+    const std::string twoLines = leagueEntry::nameOfLegion(legion.abbr, legion.legionName) + "\n#" + std::to_string(legion.kid);
+    const bool isLong = engine::layoutText(twoLines, smallest, {name_.size().w, 0}, engine::Fit::Wrap)->size().h > roomBelowFlag;
     flag_.setVisible(!isLong);
     engine::TextStyle style = name_.style();
     style.lineGap = isLong ? tight * style.least : 0;
     name_.setStyle(style);
     name_.setSize({name_.size().w, isLong ? slot.h - 2 * rim : roomBelowFlag});
     name_.setPosition({name_.position().x, isLong ? slot.h / 2 : belowFlag});
-    name_.setText(name + (isLong ? " " : "\n") + kingdom);
+    name_.setText(isLong ? leagueEntry::nameOfLegion(legion.abbr, legion.legionName, legion.kid) : twoLines);
 }
 
 void alliancePBLMatchSingle::setData(int64_t legionId, int index, const std::map<int64_t, DrawnLegion>& known, int64_t ownLegion) {
@@ -53,7 +53,7 @@ void alliancePBLMatchSingle::setData(int64_t legionId, int index, const std::map
     const auto legion = known.find(legionId);
     if (legion == known.end()) return;
     if (legionId == ownLegion) name_.setColour(ofOwn), own_.setVisible(true);
-    const auto& [id, name, abbr, kid, flag, power] = legion->second;
+    const int64_t flag = legion->second.flag;
     if (std::exchange(drawnFlag_, flag) != flag) allianceDesRead::getFlagWithParticle(flag, flag_);
-    showName(leagueEntry::nameOfLegion(abbr, name), "#" + std::to_string(kid));
+    showName(legion->second);
 }

@@ -17,7 +17,7 @@ public:
     void setLook(float width, float letters);
 
 private:
-    void showName(const std::string& name, const std::string& kingdom);
+    void showName(const DrawnLegion& legion);
 
     std::optional<int64_t> drawnFlag_;
     engine::Node &flag_ = child("Node_flag"), &own_ = child("Image_own");
