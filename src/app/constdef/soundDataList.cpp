@@ -84,9 +84,10 @@ constexpr Cue buildopsound[] = {        // an operation of a building
     {"OpArtifact", "artifact_rukou", nullptr}, {"OpDiscuss", "click_community", nullptr},
 };
 
-constexpr Cue trainsoilder[] = {        // soldiers trained and fields harvested, by the building's kind
+constexpr Cue trainsoilder[] = {        // what is taken from a building, by its kind: soldiers, equipment, material, a harvest
     {"116", "train_cavalry"}, {"117", "train_archer"}, {"118", "train_infantry"}, {"119", "train_chariot"}, {"120", "train_trap"},
     {"201", "gain_farm"},     {"202", "gain_wood"},    {"203", "gain_iron"},      {"204", "gain_mithril"},  {"207", "gain_crystal"},
+    {"302", "soldier_elite"}, {"115", "Equip_Forge"},  {"210", "material_refine"},
 };
 
 constexpr Cue checkedSoldier[] = {      // a soldier chosen, by his id below 1000
