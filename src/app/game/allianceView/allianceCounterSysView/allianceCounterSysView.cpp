@@ -59,7 +59,7 @@ void allianceCounterSysView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_LIST_MOVE>(this, [this](auto&) { showGuide(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_OWN_REFRESH>(this, [this](auto&) {
         VeskDCloseLoading();
-        if (curTab_ == own) fetchOwn(false);
+        if (curTab_ == own) fetchOwn();
         else fightData_.erase(own);
     });
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto& news) {
@@ -88,8 +88,11 @@ void allianceCounterSysView::initData() { fightData_.clear(); }
 void allianceCounterSysView::tabChosen(int tag) {
     curTab_ = tag;
     offerToJoin();
+    VeskDAskForPage(list_, [tag] {
+        if (tag == own) enemyLists().getOwnList(true);  // which asks only for what isn't known yet
+    });
     if (fightData_.contains(tag)) return showList();
-    if (tag == own) return fetchOwn(true);
+    if (tag == own) return fetchOwn();
     fightData_[alliance] = enemyLists().getAllianceList();
     showList();
 }
@@ -101,14 +104,13 @@ void allianceCounterSysView::offerToJoin() {
     join_.setVisible(mayJoin);
 }
 
-void allianceCounterSysView::fetchOwn(bool isFirst) {
-    if (auto list = enemyLists().getOwnList(isFirst)) {
+void allianceCounterSysView::fetchOwn() {
+    if (auto list = enemyLists().getOwnList(false)) {
         fightData_[own] = std::move(*list);
         showList();
     } else {
-        VeskDShowLoading();
         fightData_.erase(own);
-        child("Top_Size_ScrollView_list").attach<commonAutoScrollList>().resetScroll();
+        list_.attach<commonAutoScrollList>().resetScroll();
         notice_.setVisible(false);
     }
 }
@@ -121,7 +123,7 @@ void allianceCounterSysView::showList() {
     std::vector<Row> rows;
     for (const CounterEnemy& enemy : fightData_[curTab_]) rows.push_back({enemy, int(rows.size()) + 1});
     notice_.setVisible(rows.empty());
-    auto& list = child("Top_Size_ScrollView_list").attach<commonAutoScrollList>();
+    auto& list = list_.attach<commonAutoScrollList>();
     list.setSingleCreate([this] { return shownCopy(template_); });
     list.updateScrollView({640, 120}, std::move(rows), [tab = curTab_](engine::Node& cell, const Row& row) {
         cell.attach<allianceCounterSysSingle>().initData(row.enemy, tab, row.index);

@@ -24,7 +24,7 @@ protected:
 private:
     void tabChosen(int tag);
     void offerToJoin();
-    void fetchOwn(bool isFirst);
+    void fetchOwn();
     void showList();
     void showGuide();
 
@@ -32,7 +32,7 @@ private:
     std::map<int, std::vector<CounterEnemy>> fightData_;  // by tab; absent until fetched
     engine::Ref<engine::Node> finger_;
     commonTabBtn& tabs_;
-    engine::Node& template_ = child("Node_copy");
+    engine::Node &template_ = child("Node_copy"), &list_ = child("Top_Size_ScrollView_list");
     engine::Text& notice_ = child<engine::Text>("Text_notice");
     engine::Button& join_ = child<engine::Button>("Button_join");
 };
