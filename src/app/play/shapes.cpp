@@ -151,6 +151,7 @@ const Command comparingShapes("shapes", "[SCREEN]", [](Words& words) {  // of al
     const std::string only = words.word();
     std::vector<std::string> lines;
     for (const std::string_view screen : registeredScreens()) {
+        if (engine::isToldToEnd()) break;
         if (!only.empty() && screen != only) continue;
         for (const Flaw& flaw : flawsOfShape(screen)) {
             lines.push_back(std::string(screen) + " " + describe(flaw));

@@ -13,8 +13,9 @@ struct MESSAGE_REALM_TROUBLE {
         LogSetAside,  // an older copy was put back, and goes on without the newer changes that lay beside it
         RowsSetAside,
         // In the middle of play, which can't go on:
-        SaveBroke,   // mended at the next start
-        DiskFailed,  // it doesn't give what it has
+        SaveBroke,     // mended at the next start
+        SaveReplaced,  // by another file, which goes on at the next start
+        DiskFailed,    // it doesn't give what it has
     };
     Kind kind = Kind::RowsSetAside;
     std::string file;  // where the save was put

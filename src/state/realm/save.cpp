@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <fmt/format.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -35,8 +36,11 @@ constexpr const char* tables = R"(
     CREATE TABLE IF NOT EXISTS damaged (part TEXT, owner INTEGER, fields TEXT, fault TEXT, time INTEGER) STRICT;
     COMMIT)";
 
-/// Also what can't be looked at may be there.
-bool mayExist(const std::string& path) { return access(path.c_str(), F_OK) == 0 || (errno != ENOENT && errno != ENOTDIR); }
+/// Also what can't be looked at may be there, and so may what a link leads to on a disk that is missing.
+bool mayExist(const std::string& path) {
+    struct stat found;
+    return lstat(path.c_str(), &found) == 0 || (errno != ENOENT && errno != ENOTDIR);
+}
 
 uintmax_t sizeOf(const std::string& path) {
     std::error_code absent;
@@ -47,6 +51,8 @@ uintmax_t sizeOf(const std::string& path) {
 /// Empty without a file; nothing when it can't be read.
 std::optional<std::string> bytesOf(const std::string& path, size_t most = SIZE_MAX) {
     if (!mayExist(path)) return "";
+    std::error_code absent;
+    if (fs::is_directory(path, absent)) return errno = EISDIR, std::nullopt;
     std::ifstream in(path, std::ios::binary);
     std::string bytes(std::min<size_t>(sizeOf(path), most), '\0');
     if (!in.read(bytes.data(), std::ssize(bytes))) return {};
@@ -67,8 +73,13 @@ bool forceToDisk(const std::string& path) {
 Save::State Save::open(const std::string& folder, Head& head) {
     close();
     folder_ = folder;
-    if (!lockFolder() && errno == EWOULDBLOCK) return State::InUse;
+    std::error_code absent;
+    const fs::path file = fs::path(folder) / "kingdom.db", linked = fs::canonical(file, absent);
+    path_ = absent ? file : linked;  // beside which its log lies
+    const bool isLocked = lockFolder();
+    if (!isLocked && errno == EWOULDBLOCK) return State::InUse;
     isNew_ = !mayExist(path()) && sizeOf(logPath()) == 0;
+    if (isNew_ && !isLocked && cause_ == Cause::Disk) return State::Unreadable;  // the folder itself is missing
     const State state = isNew_ ? State::Open : openSaved(head);
     isOpen_ = state == State::Open;
     if (isOpen_) return state;
@@ -79,10 +90,11 @@ Save::State Save::open(const std::string& folder, Head& head) {
 
 void Save::close() {
     endStart();
-    if (canWrite_ && !isBroken_) takeLogIn();
+    if (canWrite_ && !isBroken_ && !isReplaced()) takeLogIn();
     database_.close(isBroken_);
     if (lock_ >= 0) ::close(std::exchange(lock_, -1));
     isOpen_ = canWrite_ = false;
+    number_.reset();
 }
 
 /// The system lets go of it however the process ends.
@@ -141,7 +153,8 @@ bool Save::connectToRead() {
 
 bool Save::connectToWrite() {
     canWrite_ = lockFolder() && (openToWrite(path()) || failed());
-    if (!canWrite_) database_.close(true);
+    if (canWrite_) number_ = numberOfFile();
+    else database_.close(true);
     return canWrite_;
 }
 
@@ -214,7 +227,7 @@ void Save::dropCopies() {
 
 /// The file gets its name when the disk has all of it, and takes the place of what stood there.
 bool Save::found(const Changes& changes) {
-    const std::string fresh = folder_ + "/founded.db";
+    const std::string place = fs::path(path()).parent_path(), fresh = place + "/founded.db";
     const auto clear = [&] { std::remove(fresh.c_str()), std::remove((fresh + "-wal").c_str()); };
     if (!lockFolder()) return false;
     clear();  // one that was begun before a crash
@@ -227,7 +240,7 @@ bool Save::found(const Changes& changes) {
         return false;
     }
     std::remove(logPath().c_str());
-    forceToDisk(folder_);
+    forceToDisk(place);
     isNew_ = false;
     return true;
 }
@@ -235,7 +248,24 @@ bool Save::found(const Changes& changes) {
 /// First the file gets another number: from then on no older copy of it passes for the one that a log belongs to.
 bool Save::takeLogIn() {
     const std::string number = fmt::format("PRAGMA application_id = {}", int32_t(std::random_device()()));
-    return database_.script(number.c_str()) && database_.script("PRAGMA wal_checkpoint(TRUNCATE)");
+    const bool isTaken = database_.script(number.c_str()) && database_.script("PRAGMA wal_checkpoint(TRUNCATE)");
+    if (number_) number_ = numberOfFile();
+    return isTaken;
+}
+
+std::optional<int64_t> Save::numberOfFile() const {
+    const auto firstPage = bytesOf(path(), pageSize);
+    return firstPage ? FirstPage(*firstPage).number : number_;
+}
+
+/// A copy that was put back while this client plays would be spoiled by what it writes. So the log stays beside it, as after a crash.
+bool Save::isReplaced() {
+    if (!number_ || !mayExist(path()) || numberOfFile() == number_) return false;
+    isBroken_ = true;
+    trouble_ = Trouble::SaveReplaced;
+    fault_ = "another file has taken its place";
+    engine::log(engine::LogLevel::Error, "realm", path() + ": " + fault_);
+    return true;
 }
 
 std::vector<int64_t> Save::owners(std::string_view part) {
@@ -258,7 +288,7 @@ void Save::forEachPart(const Visit& visit) {
 }
 
 bool Save::write(const Changes& changes) {
-    if (!isOpen_ || isBroken_) return false;
+    if (!isOpen_ || isBroken_ || isReplaced()) return false;
     if (isNew_) {
         if (!found(changes)) return false;
         if (!connectToWrite()) connectToRead();

@@ -74,20 +74,20 @@ public:
     /// All or nothing.
     bool write(const Changes& changes);
     /// For a copy of the process: the file is no longer its own.
-    void leaveFile() { database_.leaveFile(); }
+    void leaveFile() { database_.leaveFile(), number_.reset(); }
 
     /// While a start runs a file says so. False when one was there: the last start ended halfway.
     bool beginStart();
     void endStart();
 
-    std::string path() const { return folder_ + "/kingdom.db"; }
+    const std::string& path() const { return path_; }
     /// What went wrong last.
     const std::string& fault() const { return fault_; }
     enum class Cause { Disk, NoRoom, NoRight };
     Cause cause() const { return cause_; }
 
 private:
-    std::string logPath() const { return path() + "-wal"; }
+    std::string logPath() const { return path_ + "-wal"; }
     std::string startPath() const { return folder_ + "/starting"; }
     bool lockFolder();
     State openSaved(Head& head);
@@ -100,16 +100,19 @@ private:
     void dropCopies();
     bool found(const Changes& changes);
     bool takeLogIn();
+    std::optional<int64_t> numberOfFile() const;
+    bool isReplaced();
     bool writeRows(const Changes& changes);
     bool failed();
     bool failed(int reason);
     void failedToRead();
 
-    std::string folder_, fault_ = "no save is open", setAsideAs_;
+    std::string folder_, path_, fault_ = "no save is open", setAsideAs_;
     Cause cause_ = Cause::Disk;
     std::optional<Trouble> trouble_;
     MESSAGE_REALM_TROUBLE::Rows lostRows_;
     Database database_;
+    std::optional<int64_t> number_;  // of the file that is written; it changes whenever that takes its log in
     int lock_ = -1;
     bool isOpen_ = false, isNew_ = false, canWrite_ = false, isStarting_ = false;
     bool isBroken_ = false;  // nothing is written any more: it would be built on a gap

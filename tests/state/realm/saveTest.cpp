@@ -205,6 +205,43 @@ TEST_F(SaveOnDisk, GoesOnWithAWholeStateWhenItsLogHasAHole) {
     EXPECT_EQ(trouble, Trouble::SaveMended);
 }
 
+TEST_F(SaveOnDisk, WritesNothingIntoACopyThatIsPutBackInPlay) {
+    for (const bool isWrittenAgain : {true, false}) {
+        restore(late);
+        Save save;
+        save.open(folder, head);
+        advance(save);
+        std::ofstream(folder + "/kingdom.db", std::ios::binary) << early.file;
+        EXPECT_EQ(isWrittenAgain && save.write({.time = 9}), false);
+        save.close();
+        EXPECT_EQ(save.trouble(), Trouble::SaveReplaced);
+        EXPECT_TRUE(copy().file == early.file);
+        EXPECT_TRUE(start() == states[99]);
+        EXPECT_EQ(trouble, Trouble::LogSetAside);
+    }
+}
+
+TEST_F(SaveOnDisk, MayLieElsewhereBehindALink) {
+    const std::string elsewhere = testing::TempDir() + "elsewhere";
+    restore(crashed);
+    fs::remove_all(elsewhere);
+    fs::rename(folder, elsewhere);
+    fs::create_directory(folder);
+    fs::create_symlink(elsewhere + "/kingdom.db", folder + "/kingdom.db");
+    EXPECT_EQ(start(), states.back());
+    EXPECT_EQ(head.agenda.size(), states.size());
+    EXPECT_TRUE(fs::is_symlink(folder + "/kingdom.db"));
+
+    fs::remove_all(elsewhere);
+    start();
+    EXPECT_EQ(state, Save::State::Unreadable) << "its disk is missing, and no new kingdom begins";
+    fs::remove_all(folder);
+    fs::create_symlink(elsewhere, folder);
+    start();
+    EXPECT_EQ(state, Save::State::Unreadable);
+    fs::remove(folder);
+}
+
 /// Nothing is touched where nothing can be kept aside, nor what a later version has saved.
 TEST_F(SaveOnDisk, StaysUntouchedWhenItCantBeMendedOrUnderstood) {
     const auto expectUntouched = [&](const Copy& left, Save::State expected) {

@@ -41,6 +41,8 @@ void tellOfDamage(const MESSAGE_REALM_TROUBLE& trouble) {
             return tell(i18n("realm_text_rowsSetAside", {{"what", namesOf(trouble.rows)}}));
         case SaveBroke:
             return endWith("realm_text_saveBroke");
+        case SaveReplaced:
+            return endWith("realm_text_saveReplaced");
         case DiskFailed:
             return endWith("realm_text_readFailed");
     }
