@@ -26,6 +26,7 @@ constexpr const char* writeAhead = R"(
     PRAGMA secure_delete = ON)";
 // Writes the first page, which says whose log it is. It is gone after every end but a crash.
 const std::string beginLog = fmt::format("PRAGMA user_version = {}", newestVersion);
+// The agenda's index has all of it: where one page is damaged, the other still knows when the troops come home.
 constexpr const char* tables = R"(
     BEGIN IMMEDIATE;
     CREATE TABLE IF NOT EXISTS realm (id INTEGER PRIMARY KEY, seed INTEGER, founded INTEGER, time INTEGER) STRICT;
@@ -33,6 +34,7 @@ constexpr const char* tables = R"(
     CREATE TABLE IF NOT EXISTS parts (part TEXT NOT NULL, owner INTEGER NOT NULL, fields TEXT NOT NULL, UNIQUE (part, owner)) STRICT;
     CREATE TABLE IF NOT EXISTS agenda (event TEXT, lord INTEGER, subject INTEGER, time INTEGER NOT NULL, turn INTEGER NOT NULL,
                                        PRIMARY KEY (event, lord, subject)) STRICT, WITHOUT ROWID;
+    CREATE INDEX IF NOT EXISTS agendaOnceMore ON agenda (event, lord, subject, time, turn);
     CREATE TABLE IF NOT EXISTS damaged (part TEXT, owner INTEGER, fields TEXT, fault TEXT, time INTEGER) STRICT;
     COMMIT)";
 

@@ -128,6 +128,7 @@ TEST_F(SaveOnDisk, LosesNoMoreThanAPageByAChangedByteOfItsFile) {
         EXPECT_LE(differences(found, states.back()), mostOnPage) << place;
         if (!trouble) continue;
         EXPECT_EQ(trouble, Trouble::SaveMended) << place;
+        EXPECT_EQ(head.agenda.size(), states.size()) << place;
         EXPECT_TRUE(contentOf(aside) == damaged.file) << place;
         ++mended;
     }
