@@ -23,6 +23,19 @@ struct Membership {
     KEPT(aid)
 };
 
+/// The alliance's own list holds. A damaged save may have lost one of the two.
+bool isListed(const Realm& realm, int64_t aid, Uid lord) {
+    const AllianceRecord* alliance = findAlliance(realm, aid);
+    return alliance && alliance->members.contains(lord);
+}
+
+const AtLogin findHisAlliance("allianceMembership", [](Realm& realm) {
+    const Uid lord = realm.uid();
+    if (allianceIdOf(realm, lord)) return;
+    for (const int64_t aid : alliancesOf(realm, kingdomOf(realm, lord)))
+        if (isListed(realm, aid, lord)) realm.of<Membership>(lord).aid = aid;
+});
+
 auto& membershipListeners() {
     static std::vector<void (*)(Realm&, const MembershipListener::Change&)> listeners;
     return listeners;
@@ -135,7 +148,7 @@ std::optional<Alliance> allianceCardOf(const Realm& realm, int64_t aid) {
 }
 
 int64_t allianceIdOf(const Realm& realm, Uid lord) {
-    if (const Membership* changed = realm.find<Membership>(lord)) return changed->aid;
+    if (const Membership* changed = realm.find<Membership>(lord)) return isListed(realm, changed->aid, lord) ? changed->aid : 0;
     const SeededLord* seeded = isSimulated(lord) ? populationOf(realm).lord(lord) : nullptr;
     return seeded ? seeded->aid : 0;
 }

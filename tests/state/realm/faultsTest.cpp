@@ -19,6 +19,7 @@
 #include "engine/dev/commands.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
 #include "state/queues/queues.h"
 #include "state/realm/database.h"
 #include "state/realm/disk.h"
@@ -203,6 +204,22 @@ void levelBeyondTheTables(Play& play) {
     EXPECT_EQ(play.realm.player<City>().at(1050)->state, 0);
 }
 
+void lostHalfOfAMembership(Play& play) {
+    play.start();
+    const Uid lord = play.realm.uid();
+    int64_t aid = 0;
+    play.perform([&] { aid = foundAlliance(play.realm, lord, "ABC", "Early Birds"); });
+    play.realm.stop();
+    play.edit("DELETE FROM parts WHERE part = 'membership'");
+    play.start();
+    EXPECT_EQ(allianceIdOf(play.realm, lord), aid);
+    EXPECT_EQ(membershipOf(play.realm, lord).post, gAllianceOfficial::LEADER);
+    play.realm.stop();
+    play.edit("DELETE FROM parts WHERE part = 'alliance'");
+    play.start();
+    EXPECT_EQ(allianceIdOf(play.realm, lord), 0) << "else he could join no other";
+}
+
 void saveOfTheEarlierKind(Play& play) {
     std::ofstream(play.realmFolder + "/kingdom.json") << "{}";
     play.expectNothingLost();
@@ -249,7 +266,7 @@ INSTANTIATE_TEST_SUITE_P(Each, RealmFaults,
                          testing::Values(FAULT(unreadableSave), FAULT(fullDisk), FAULT(folderThatCannotBeWritten), FAULT(secondClient),
                                          FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(damagedPageOfParts),
                                          FAULT(savedByALaterVersion), FAULT(timesBeyondAllReason), FAULT(levelBeyondTheTables),
-                                         FAULT(saveOfTheEarlierKind), FAULT(filesAndServicesThroughTheConsole),
-                                         FAULT(recordsThatCannotBeShown)),
+                                         FAULT(lostHalfOfAMembership), FAULT(saveOfTheEarlierKind),
+                                         FAULT(filesAndServicesThroughTheConsole), FAULT(recordsThatCannotBeShown)),
                          [](const auto& each) { return each.param.name; });
 }  // namespace
