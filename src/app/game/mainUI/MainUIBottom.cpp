@@ -86,7 +86,7 @@ void MainUIBottom::onMessageListener() {
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE_BYTYPE>(this, [this](auto& news) {
         if (news.type == ALLIANCE_MAIN_MENU_TYPE::HELP) updateBadge(ALLIANCE_HELP);
     });
-    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateBadge(ALLIANCE); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateAllianceBadge(); });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateBadge(ITEMS); });
     VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) { updateBadge(MAIL); });
     VeskDAddMessage<MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS>(this, [this](auto&) { updateBadge(MAIL); });
@@ -101,8 +101,13 @@ void MainUIBottom::onEnterOther() {
     // Allies ask for help at any time, and nothing tells of it.
     VeskDCreateTimerEx(
         id(), [](float) { VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE_BYTYPE{ALLIANCE_MAIN_MENU_TYPE::HELP}); }, everyMinute);
-    for (const int type : {ITEMS, MAIL, ALLIANCE, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS})
-        updateBadge(type);
+    for (const int type : {ITEMS, MAIL}) updateBadge(type);
+    updateAllianceBadge();
+}
+
+/// Also when he has another alliance or rank, or none: all that counted before is gone with it.
+void MainUIBottom::updateAllianceBadge() {
+    for (const int type : {ALLIANCE, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS}) updateBadge(type);
 }
 
 void MainUIBottom::showWayOut() {

@@ -14,6 +14,7 @@ public:
 private:
     void showWayOut();
     void updateBadge(int type, std::optional<int64_t> count = {});
+    void updateAllianceBadge();
 
     std::map<int, int64_t> news_;  // by GREEN_POINT_NOTICE_TYPE
 };
