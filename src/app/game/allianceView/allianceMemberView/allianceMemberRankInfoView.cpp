@@ -33,6 +33,12 @@ void allianceMemberRankInfoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_SETTINGS_SUCCESS>(this, [this](auto& saved) {
         if (saved.setting == AllianceSetting::Permissions) VeskDShowMsgTip(i18n("common_text_2370"), std::string_view(), &change_);
     });
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {  // another one may lead now
+        if (change_.visible() == VeskDGetCtrl<allianceMgr>().isLeader()) return;
+        change_.setVisible(!change_.visible());
+        fitToScreen();
+        edit(false);
+    });
 }
 
 void allianceMemberRankInfoView::fitToScreen() {

@@ -12,6 +12,8 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
+#include "app/records/city.h"
+#include "app/records/player.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
@@ -43,7 +45,10 @@ cityInfoView::cityInfoView() : basePanel("cityInfoView") {
 }
 
 void cityInfoView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { initData(); });
+    const auto refresh = [this](auto&) { initData(); };
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, refresh);  // what it eats
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW>(this, refresh);
+    VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, refresh);
 }
 
 void cityInfoView::initTitle() {

@@ -6,6 +6,7 @@
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
+#include "app/records/army.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
@@ -20,13 +21,19 @@
 class armyBuildingsView : public touchBaseView {
 public:
     armyBuildingsView() : touchBaseView("armyBuildingsView") {
-        using namespace BUILDID;
         widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("soldier_text_camps"));
-        for (int place = 1; const int64_t bid : {CHARIOT_PLANT, STABLES, RANGE, BARRACKS, ELITE_PALACE})
-            show(child("Node_camp" + std::to_string(place++)), bid);
+        showAll();
+    }
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { showAll(); });
     }
 
 private:
+    void showAll() {
+        using namespace BUILDID;
+        for (int place = 1; const int64_t bid : {CHARIOT_PLANT, STABLES, RANGE, BARRACKS, ELITE_PALACE})
+            show(child("Node_camp" + std::to_string(place++)), bid);
+    }
     static void show(engine::Node& row, int64_t bid) {
         using engine::part, engine::Text;
         const int level = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv;

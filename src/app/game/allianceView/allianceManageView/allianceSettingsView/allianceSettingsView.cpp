@@ -68,7 +68,9 @@ void allianceSettingsListSingle::initNode() {
 
 allianceSettingsView::allianceSettingsView() : basePanel("allianceSettingsView") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_259"));
-    for (const int kind : VeskDGetCtrl<permissionCtrl>().getSettingsMenu()) {
+    const std::vector<int> menu = VeskDGetCtrl<permissionCtrl>().getSettingsMenu();
+    if (!menu.empty()) onlyWhile([] { return !VeskDGetCtrl<permissionCtrl>().getSettingsMenu().empty(); }, "common_text_203");
+    for (const int kind : menu) {
         auto& entry = scroll_.content().add(engine::create<allianceSettingsListSingle>());
         entry.node().setAnchor({0, 1});
         entry.initData(kind);
