@@ -16,8 +16,10 @@
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/objects/worldMapBuildingPreview.h"
 #include "app/game/worldMap/objects/worldMapObject.h"
+#include "app/records/army.h"
 #include "app/records/chat.h"
 #include "app/records/city.h"
+#include "app/records/scenes.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
@@ -82,6 +84,8 @@ void lordView::open(const engine::Value& record) {
 void lordView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_FRIEND_UPDATE_TIP>(this, [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_MAINUI_POWER_UPDATE>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_CHAT_SHIELD_USER>(this, [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_CHAT_UNSHIELD_USER>(this, [this](auto&) { refresh(); });
 }

@@ -8,6 +8,7 @@
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/viewClass.h"
+#include "app/records/army.h"
 #include "app/records/player.h"
 #include "app/records/scenes.h"
 #include "app/text/format.h"
@@ -45,6 +46,7 @@ void MainUITop::onMessageListener() {
     VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, refreshSoon);
     VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, refreshSoon);
     VeskDAddMessage<MESSAGE_MAINUI_POWER_UPDATE>(this, refreshSoon);
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, refreshSoon);  // the fallen have no power any more
 }
 
 std::optional<engine::Vec2> MainUITop::getResWorldPos(int64_t resid) const { return resources_.getResWorldPos(resid); }

@@ -173,14 +173,15 @@ void arenaTeamSetView::initData(Use use, int battleType, const char* title, cons
     battleType_ = battleType;
     widget<commonFramTitle>("CCS_commonFramTitle_title").setTitle(i18n(title));
     if (use == Use::Fight) go_.setTitle(i18n("common_text_008"));
-    const auto& army = VeskDGetCtrl<armyCtrl>();
-    TroopChoice::Counts owned;
-    for (const ItemId id : army.getArmyIDList()) owned[id] = army.getArmyCount(id, ARMY_OPTYPE::ALL_ARMY);
-    choice_.setTroops(owned);
-    child("Text_notice").setVisible(choice_.kinds().empty());
-    child("Button_convene").setVisible(choice_.kinds().empty());
-    list_.refresh(engine::VirtualList::Hold::Start);
+    countTroops();
     readyChoose(ready);
+}
+
+void arenaTeamSetView::countTroops() {
+    const bool hasLost = choice_.setWholeArmy();
+    for (const char* hint : {"Text_notice", "Button_convene"}) child(hint).setVisible(choice_.kinds().empty());
+    list_.refresh();
+    if (hasLost) refresh();
 }
 
 void arenaTeamSetView::readyChoose(const Team& ready) {
@@ -208,6 +209,7 @@ void arenaTeamSetView::onMessageListener() {
         closePanel();
     });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_CLOSELOADING>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { countTroops(); });
     VeskDAddMessage<MESSAGE_ARMY_TEAMORGANIZE_BACKDATA>(this, [this](auto& preset) { adaptTeam(preset); });
     VeskDAddMessage<MESSAGE_ARMY_SELECT_TYPE>(this, [this](auto& order) {
         choice_.fill(order.selectType);

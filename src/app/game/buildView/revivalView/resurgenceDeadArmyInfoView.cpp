@@ -31,14 +31,21 @@ resurgenceDeadArmyInfoView::resurgenceDeadArmyInfoView(const RevivalKind& kind) 
     child<engine::Text>("Text_titile2").setText(i18n("recharge_label_003"));
     child<engine::Text>("Text_resurgence").setText(i18n("common_text_2508"));
     child<engine::Text>("Text_dead").setText(i18n("common_text_2507"));
+    showFallen();
+}
 
-    const int64_t fallen = kind.ctrl().getTotalArmy();
+void resurgenceDeadArmyInfoView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { showFallen(); });
+}
+
+void resurgenceDeadArmyInfoView::showFallen() {
+    const int64_t fallen = kind_.ctrl().getTotalArmy();
     child<engine::Text>("Text_totalDead").setText(fallen > 0 ? i18n("common_text_2509", {{"total", fallen}}) : i18n("common_text_2504"));
     auto& list = child<engine::VirtualList>("ScrollView_army");
-    list.setSource({.count = [history = kind.ctrl().getResurrectionHistory()] { return int(history.size()); },
+    list.setSource({.count = [history = kind_.ctrl().getResurrectionHistory()] { return int(history.size()); },
                     .measure = [](int) { return resurgenceDeadArmyInfoSingle::size; },
                     .make = makeCell<resurgenceDeadArmyInfoSingle>,
-                    .fill = [history = kind.ctrl().getResurrectionHistory(), isOfSprings = &kind == &RevivalKind::springs()](
+                    .fill = [history = kind_.ctrl().getResurrectionHistory(), isOfSprings = &kind_ == &RevivalKind::springs()](
                                 engine::Node& row,
                                 int index) { row.attach<resurgenceDeadArmyInfoSingle>().initData(history[size_t(index)], isOfSprings); }});
     list.refresh();

@@ -15,11 +15,13 @@ public:
 class resurgenceDeadArmyInfoView : public touchBaseView {
 public:
     resurgenceDeadArmyInfoView() : resurgenceDeadArmyInfoView(RevivalKind::tree()) {}
+    void onMessageListener() override;
     void onExitPanel() override;
 
 protected:
     explicit resurgenceDeadArmyInfoView(const RevivalKind& kind);
 
 private:
+    void showFallen();
     const RevivalKind& kind_;
 };

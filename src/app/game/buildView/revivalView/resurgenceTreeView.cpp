@@ -128,6 +128,7 @@ void resurgenceTreeView::onMessageListener() {
         VeskDAddMessage<MESSAGE_SPRINGS_RESURGENCE_STATE_CHANGE>(this, [this](auto&) { updateView(); });
     }
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateView(); });
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { updateView(); });  // more may have fallen
 }
 
 void resurgenceTreeView::onEnterPanel() {

@@ -42,8 +42,17 @@ void dissolveSoldiersView::initData(ItemId armyId, int type) {
     child<engine::Image>("Image_icon").setFrame(armyDesRead::getIcon(armyId));
     child<engine::Text>("Text_name").setText(armyDesRead::getName(armyId));
     dismiss_.setTitle(i18n(type == TRAIN_TYPE::TRAP ? "common_text_985" : "common_text_326"));
-    const int64_t held = VeskDGetCtrl<armyCtrl>().getArmyCount(armyId, ARMY_OPTYPE::NORMAL_ARMY);
-    slider_.initData({.maxValue = double(held), .minValue = 0, .curValue = 0});
+    showHeld();
+}
+
+void dissolveSoldiersView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { showHeld(); });
+}
+
+/// His choice stays, as far as so many are left.
+void dissolveSoldiersView::showHeld() {
+    const int64_t held = VeskDGetCtrl<armyCtrl>().getArmyCount(armyId_, ARMY_OPTYPE::NORMAL_ARMY);
+    slider_.initData({.maxValue = double(held), .minValue = 0, .curValue = double(armyCount_)});
 }
 
 void dissolveSoldiersView::open(const engine::Value& record) {

@@ -11,9 +11,11 @@ class dissolveSoldiersView : public touchBaseView {
 public:
     dissolveSoldiersView();
     void initData(ItemId armyId, int type);  // TRAIN_TYPE
+    void onMessageListener() override;
     void open(const engine::Value& record) override;
 
 private:
+    void showHeld();
     void dismiss();
     ItemId armyId_ = 0;
     int64_t armyCount_ = 0;

@@ -53,6 +53,7 @@ void soldiersDetailView::open(const engine::Value& record) {
 
 void soldiersDetailView::onMessageListener() {
     const auto count = [this](auto&) { updateOwn(); };
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, count);
     VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, count);
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, count);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, count);
@@ -90,7 +91,8 @@ void soldiersDetailView::updatePage() {
                        VeskDGetBuildStarLv(buildID) < gArmyStar::trainStarLv;
     const std::string name = i18n("Glory_text_26", {{"lv", armyDesRead::getName(armyid())}});
     child<engine::Text>("Text_star").setText(hints ? i18n("Glory_text_01", {{"lv", starLevel}, {"name", name}}) : "");
-    own_.setText(i18n("common_text_531", {{"num", held()}}));
+    shownOwn = held();
+    own_.setText(i18n("common_text_531", {{"num", shownOwn}}));
     updateSkills();
     widget<commonScrollIndicatorNumber>("CCS_commonScrollIndicatorNumber_page").setCurLight(index + 1);
 }
@@ -126,9 +128,11 @@ void soldiersDetailView::turn(int by) {
 
 int64_t soldiersDetailView::held() const { return VeskDGetCtrl<armyCtrl>().getArmyCount(armyid(), ARMY_OPTYPE::NORMAL_ARMY); }
 
+/// The page closes with the last of them. One of whom there were none to begin with stays.
 void soldiersDetailView::updateOwn() {
-    if (held() <= 0) return closePanel();
-    own_.setText(i18n("common_text_531", {{"num", held()}}));
+    const int64_t before = std::exchange(shownOwn, held());
+    if (before > 0 && shownOwn <= 0) return closePanel();
+    own_.setText(i18n("common_text_531", {{"num", shownOwn}}));
 }
 
 void soldiersDetailView::hideLRBtn() {

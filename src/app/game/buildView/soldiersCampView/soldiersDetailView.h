@@ -43,7 +43,7 @@ private:
     std::vector<armyLogic::Trainable> tableSoldierList;
     int index = 0;
     int soldierType = TRAIN_TYPE::SOLDIERS;
-    int64_t buildID = 0;
+    int64_t buildID = 0, shownOwn = 0;
     engine::ScrollView& skills_ = child<engine::ScrollView>("ScrollView_skill");
     engine::Node& skillRow_ = child("Node_skillSingle");
     engine::Node& page_ = child("Node_page");

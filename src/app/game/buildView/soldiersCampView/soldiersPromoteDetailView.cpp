@@ -74,6 +74,7 @@ void soldiersPromoteDetailView::onMessageListener() {
         if (isWarframePromote) setUpWarframes();
     };
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, again);
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { recount(); });
     VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, again);
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, again);
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refused) {
@@ -116,6 +117,14 @@ void soldiersPromoteDetailView::setUp(std::optional<int64_t> held) {
     promote_.setBright(!isBarred);
     atonce_.setBright(!isBarred);
     initSlider(held.value_or(heldInCity(curSoldier)));
+}
+
+/// His choice stays, as far as so many are left.
+void soldiersPromoteDetailView::recount() {
+    if (!isWarframePromote && heldInCity(curSoldier) <= 0) return closePanel();
+    const int64_t chosen = promoteCount;
+    setUp();
+    slider_.updateSlier(chosen);
 }
 
 void soldiersPromoteDetailView::initSlider(int64_t held) {

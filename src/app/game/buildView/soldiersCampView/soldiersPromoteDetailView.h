@@ -20,6 +20,7 @@ public:
 
 private:
     void setUp(std::optional<int64_t> held = {});
+    void recount();
     void initSlider(int64_t held);
     void refresh();
     void showTools();

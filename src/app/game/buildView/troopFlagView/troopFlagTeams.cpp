@@ -79,6 +79,7 @@ void troopFlagTeams::onMessageListener() {
     VeskDAddMessage<MESSAGE_ARMY_TEAMORGANIZE_BACKDATA>(this, [this](auto& preset) {
         if (preset.tid == troopID_) load(preset);
     });
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { countTroops(); });
     VeskDAddMessage<MESSAGE_ARMY_TEAMSET_BACK>(this, [this](auto& answer) {
         if (answer.compiletype == troopID_) saved(answer);
     });
@@ -98,18 +99,21 @@ void troopFlagTeams::onMessageListener() {
 
 /// Kinds that he no longer has are dropped; of the others as many are taken as he has and as fit.
 void troopFlagTeams::load(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& preset) {
-    const auto& army = VeskDGetCtrl<armyCtrl>();
     const auto [leaders, lieutenants] = VeskDGetCtrl<heroCtrl>().getHeroAndLieutenant(preset.heroList);
     heroes_.initHeros(leaders, preset.armsList, lieutenants);
-    TroopChoice::Counts owned;
-    for (const ItemId id : army.getArmyIDList()) owned[id] = army.getArmyCount(id, ARMY_OPTYPE::ALL_ARMY);
-    choice_.setTroops(owned);
+    countTroops();
     updateHero();
     choice_.chooseOnly(preset.redata.value_or(TroopChoice::Counts{}));
     list_.refresh(engine::VirtualList::Hold::Start);
-    child("Button_convene").setVisible(choice_.kinds().empty());
     troopsChanged();
     setSavable(false);  // nothing has changed yet
+}
+
+void troopFlagTeams::countTroops() {
+    const bool hasLost = choice_.setWholeArmy();
+    list_.refresh();
+    child("Button_convene").setVisible(choice_.kinds().empty());
+    if (hasLost) troopsChanged();
 }
 
 // --- Who leads, how many fit

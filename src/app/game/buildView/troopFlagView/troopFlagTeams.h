@@ -23,6 +23,7 @@ public:
 
 private:
     void load(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& preset);
+    void countTroops();
     void updateHero();
     void showShare(int64_t percent);
     void troopsChanged();

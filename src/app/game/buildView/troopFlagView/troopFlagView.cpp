@@ -94,6 +94,7 @@ troopFlagView::troopFlagView()
 void troopFlagView::onMessageListener() {
     const auto refresh = [this](auto&) { refreshData(); };
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, refresh);
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, refresh);
     VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, refresh);
     VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, refresh);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, refresh);

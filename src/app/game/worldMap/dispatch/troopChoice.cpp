@@ -5,6 +5,7 @@
 
 #include "app/constdef/armyDef.h"
 #include "app/core/lists.h"
+#include "state/army/armyCtrl.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
 #include "state/texts/armyDesRead.h"
@@ -18,6 +19,15 @@ void TroopChoice::setTroops(const Counts& atHand) {
         if (count > 0) kinds_.push_back({id, count});
     std::ranges::stable_sort(kinds_, std::greater{}, [](const Kind& kind) { return serviceFunctions::getArmyViewLev(kind.armyid); });
     chooseOnly(before);
+}
+
+bool TroopChoice::setWholeArmy() {
+    const auto& army = VeskDGetCtrl<armyCtrl>();
+    const Counts before = chosen();
+    Counts owned;
+    for (const ItemId id : army.getArmyIDList()) owned[id] = army.getArmyCount(id, ARMY_OPTYPE::ALL_ARMY);
+    setTroops(owned);
+    return chosen() != before;
 }
 
 void TroopChoice::setCapacity(int64_t capacity) {

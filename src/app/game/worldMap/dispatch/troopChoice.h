@@ -16,6 +16,8 @@ public:
 
     /// What is chosen stays, as far as it can.
     void setTroops(const Counts& atHand);
+    /// The same of all that he has, also of those who march or lie wounded. True when that left less of it.
+    bool setWholeArmy();
     void setCapacity(int64_t capacity);
     /// The same, but where less fits, all kinds give up the same share.
     void shrinkTo(int64_t capacity);
