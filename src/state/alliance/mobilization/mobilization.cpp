@@ -7,6 +7,8 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
 #include "app/core/settings.h"
+#include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/records.h"
@@ -164,8 +166,9 @@ void closeSeason(Realm& realm) {
         realm.of<AllianceStanding>(group.front().first).mobiBestUntil = realm.now() + span::fortnight;
         for (const Uid lord : players) {
             if (mobilizationStandingOf(realm, lord) != STATUS_NORMAL) continue;
-            gain(realm, lord, mobilizationltCtrl::rewardOfPlace(board.level, place));
-            if (mayHaveStageRewards(realm, lord)) gain(realm, lord, takeStageRewards(realm, lord));
+            gainShown(realm, lord, mobilizationltCtrl::rewardOfPlace(board.level, place));
+            if (mayHaveStageRewards(realm, lord)) gainShown(realm, lord, takeStageRewards(realm, lord));
+            realm.postTo(lord, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_mobilize_text_over", {{"rank", place}})});
         }
     }
 }

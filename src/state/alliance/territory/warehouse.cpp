@@ -174,7 +174,7 @@ ErrCode grantTaxes(Realm& realm, Uid leader, ItemId resource) {
     const std::vector<Uid> members = membersOf(realm, aid);
     const int64_t share = int64_t(stock) / std::ssize(members);
     changeStock(realm, aid, resource, -double(share * std::ssize(members)));
-    for (const Uid member : members) gain(realm, member, {{resource, share}});
+    for (const Uid member : members) gainShown(realm, member, {{resource, share}});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_GIVETAX_SUCCESS{});
     return gErrDef::Err_None;
 }
