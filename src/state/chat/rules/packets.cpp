@@ -6,6 +6,8 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "state/activities/timetable.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/happenings.h"
@@ -14,6 +16,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/player/constantRead.h"
+#include "state/texts/itemDesRead.h"
 
 using engine::Value;
 
@@ -65,10 +68,15 @@ const timetable::Schedule dropBoxDays({.id = gActivityTimeActivityID::DROP_BOX_A
                                        .fromFounding = true,
                                        .phases = {{.kind = gActivityState::OPEN, .lasts = 3 * span::day}}});
 
+void giveBack(Realm& realm, Uid sender, ItemStack rest) {
+    gain(realm, sender, {rest});
+    realm.postTo(sender, MESSAGE_MAINSCEN_MESSAGEINFO{
+                             i18n("chat_packet_returned", {{"item", itemDesRead::getName(rest.id)}, {"count", rest.count}})});
+}
 const Event packetEnds("chatPacketEnds", [](Realm& realm, int64_t rid) {
     ChatPacket& packet = realm.of<ChatPacket>(rid);
     packet.isExpired = true;
-    if (const int64_t rest = restOf(packet); rest && packet.sender) gain(realm, packet.sender, {{packet.item, rest}});
+    if (const int64_t rest = restOf(packet); rest && packet.sender) giveBack(realm, packet.sender, {packet.item, rest});
     if (!realm.has<ChatLine>(packet.line)) realm.drop<ChatPacket>(rid);
 });
 }  // namespace
