@@ -12,6 +12,7 @@
 #include "app/game/allianceView/allianceCounterSysView/counterEnemies.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
@@ -43,6 +44,9 @@ void allianceCounterSysSingle::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_LIST_TOUCH>(this, [this](auto&) {
         if (isOpen_) slideTo(false);
     });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "updateEnemyPos") offerNewPlace();
+    });
 }
 
 void allianceCounterSysSingle::initData(const CounterEnemy& data, int type, int index) {
@@ -65,8 +69,11 @@ void allianceCounterSysSingle::initData(const CounterEnemy& data, int type, int 
     placeSlid(0);
     child("Node_actions").setVisible(isOwn);
     curPos_ = enemies().checkCanUpdate(data.uid, type);
-    refresh_.setVisible(curPos_ && *curPos_ != data.coordinate);
+    offerNewPlace();
 }
+
+/// Where his city stands elsewhere by now.
+void allianceCounterSysSingle::offerNewPlace() { refresh_.setVisible(curPos_ && *curPos_ != data_.coordinate); }
 
 // --- The finger
 

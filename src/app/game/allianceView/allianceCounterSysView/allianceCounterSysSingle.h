@@ -23,6 +23,7 @@ private:
     void remove();
     void pin();
     void refresh();
+    void offerNewPlace();
 
     CounterEnemy data_;
     int dataType_ = 1;
