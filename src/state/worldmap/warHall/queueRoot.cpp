@@ -138,6 +138,7 @@ void QueueRoot::follow(const std::map<int64_t, int64_t>& changed) {
         if (!isNew && goal->second != now) goal->second = 0;
     }
     for (const auto& [goalId, line] : goals) refreshGoal(goalId, line);
+    told_ = lineOfMarch_;
     if (isListed) tellBadges();
 }
 
@@ -210,10 +211,9 @@ void QueueRoot::renew(const std::vector<int64_t>& changed) {
 }
 
 void QueueRoot::refresh() {
-    const auto marchesBefore = std::exchange(lineOfMarch_, {});
     viewer_.reset();
     lines();
-    if (lineOfMarch_ == marchesBefore) return;
+    if (std::exchange(told_, lineOfMarch_) == lineOfMarch_) return;
     VeskDSendMessage(MESSAGE_ALLIACNE_WAR_MAIN_REFRESH{this, {}});
     for (const auto& [marchId, indexID] : std::map(lineOfMarch_))  // for who counts them
         if (const WarHall* line = getWarHallData(indexID))

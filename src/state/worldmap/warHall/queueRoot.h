@@ -72,4 +72,5 @@ private:
     mutable std::optional<Viewer> viewer_;  // for whom the lines were made
     mutable Lines lines_;
     mutable std::map<int64_t, int64_t> lineOfMarch_;
+    std::map<int64_t, int64_t> told_;  // the same as far as anybody has heard of it
 };
