@@ -14,6 +14,7 @@
 #include "state/realm/postOnce.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/marchReports.h"
 #include "state/worldmap/marches/stages.h"
 #include "state/worldmap/warHall/watchTower.h"
 
@@ -93,7 +94,7 @@ void stormWithSouls(Realm& realm, const Party& party, MapObject city) {
         const int season = timetable::standingOf(realm, romans).season, lost = defeatsOf(realm, lord, season);
         realm.of<SoulDefeats>(lord) = {season, lost + 1};
     }
-    realm.postTo(lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = result.attackersWon ? MarchEnding::Fell : MarchEnding::Held});
+    reportMarch(realm, lord, {.ending = result.attackersWon ? MarchEnding::Fell : MarchEnding::Held});
 }
 
 const Errand soulsAttack(marchPurpose::souls, {gMapObjTypeDef::mapObjTypePlayer},

@@ -13,6 +13,7 @@
 #include "engine/scene/part.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/marches.h"
+#include "state/worldmap/marches/marchReports.h"
 
 REGISTER_VIEW(MainUIMarches)
 
@@ -33,9 +34,7 @@ MainUIMarches::MainUIMarches(engine::Body body) : baseView(furnished(std::move(b
 
 void MainUIMarches::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(this, [this](auto& report) {  // of many at once, as after an absence, the last
-        VeskDDelayCallOnce(id(), "report", [text = marchWords::reportOf(report)] { VeskDShowMsgTip(text); });
-    });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(this, [this](auto& report) { tellOfMarch(report); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_CITY_RAIDED>(this, [this](auto&) { tellOfRaids(); });
     VeskDAddMessage<MESSAGE_AUTO_HUNT_STOPPED>(this, [this](auto& end) {
         VeskDDelayCallOnce(id(), "huntEnd", [text = i18n("err_text_" + std::to_string(end.reason))] { VeskDShowMsgTip(text); });
@@ -51,6 +50,12 @@ void MainUIMarches::onEnterOther() {
         marchWords::tickSeconds);
     refresh();
     tellOfRaids();  // those of his absence
+    if (const auto report = takeMissedReport()) tellOfMarch(*report);
+}
+
+/// Of many at once the last.
+void MainUIMarches::tellOfMarch(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
+    VeskDDelayCallOnce(id(), "report", [text = marchWords::reportOf(report)] { VeskDShowMsgTip(text); });
 }
 
 void MainUIMarches::tellOfRaids() {

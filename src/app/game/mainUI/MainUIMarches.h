@@ -3,6 +3,7 @@
 #include "engine/widget/widgets.h"
 
 struct MarchRecord;
+struct MESSAGE_WORLD_MAP_MARCH_REPORT;
 
 /// The player's marches with their countdowns, over city and map. It also tells him how each has fared.
 class MainUIMarches : public baseView {
@@ -15,6 +16,7 @@ public:
 private:
     void refresh();
     void tellOfRaids();
+    void tellOfMarch(const MESSAGE_WORLD_MAP_MARCH_REPORT& report);
     void show(engine::Button& row, const MarchRecord& march);
 
     std::vector<engine::Button*> rows_;

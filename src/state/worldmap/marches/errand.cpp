@@ -6,6 +6,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/realm/postOnce.h"
 #include "state/worldmap/mapMode.h"
+#include "state/worldmap/marches/marchReports.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
@@ -36,7 +37,7 @@ void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcom
     march.stamina = 0;
     postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, march.lord);
     march.ending = ending;
-    realm.postTo(march.lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = ending, .fallen = battle::countOf(outcome.fallen)});
+    reportMarch(realm, march.lord, {.ending = ending, .fallen = battle::countOf(outcome.fallen)});
 }
 }  // namespace
 

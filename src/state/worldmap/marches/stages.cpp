@@ -11,6 +11,7 @@
 #include "state/worldmap/escorts.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/marchReports.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using Stage = MarchRecord::Stage;
@@ -103,7 +104,7 @@ void endWork(Realm& realm, MarchRecord& march, const Errand::Rules& errand) {
     const bool isDone = realm.now() >= march.ends;
     const MarchEnding before = march.ending;
     errand.leave(realm, march, isDone ? 1 : double(realm.now() - march.began) / double(march.ends - march.began));
-    if (isDone && march.ending != before) realm.postTo(march.lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = march.ending});
+    if (isDone && march.ending != before) reportMarch(realm, march.lord, {.ending = march.ending});
 }
 
 void forget(Realm& realm, const MarchRecord& march) {
@@ -121,7 +122,7 @@ void comeHome(Realm& realm, MarchRecord& march) {
     if (march.stamina) gain(realm, lord, {{gIDDef::STAMINA, march.stamina}});
     if (!march.load.empty()) gainShown(realm, lord, march.load);
     for (const auto& [deed, about, count] : march.merits) countDeed(realm, lord, {deed}, about, count);
-    realm.postTo(lord, MESSAGE_WORLD_MAP_MARCH_REPORT{march.ending, battle::countOf(march.wounded), true, march.load});
+    reportMarch(realm, lord, {march.ending, battle::countOf(march.wounded), true, march.load});
     forget(realm, march);
 }
 
@@ -239,7 +240,7 @@ void sendHome(Realm& realm, MarchRecord& march, MarchEnding ending) {
     if (march.stage == Stage::Back) return;
     for (const MarchRecord* member : membersOfRally(realm, march.id))
         sendHome(realm, changeMarch(realm, member->id), ending == MarchEnding::None ? MarchEnding::SentHome : ending);
-    if (ending != MarchEnding::None) realm.postTo(march.lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = march.ending = ending});
+    if (ending != MarchEnding::None) reportMarch(realm, march.lord, {.ending = march.ending = ending});
 
     const bool hasNotLeft = march.stage == Stage::Mustering;
     march.way = MarchWay::between(march.goal.mapId, whereIs(realm, march), homeOf(realm, march));
