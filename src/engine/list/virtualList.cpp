@@ -108,11 +108,16 @@ bool VirtualList::isFilled() const { return state_->isFilled; }
 int VirtualList::count() const { return int(state_->items.size()); }
 int VirtualList::selected() const { return state_->selected; }
 
+/// It stays as far from its start as it was, whatever the view in between takes for its length.
 void VirtualList::setSize(Size size) {
+    const bool hasRows = state_ && !state_->items.empty();
+    const float start = hasRows ? way(offset()) : 0;
     ScrollView::setSize(size);
     if (!state_) return;
-    showEmptyNotice(*this, isFilled() && state_->items.empty());
-    if (!state_->items.empty()) keepSteady({});
+    showEmptyNotice(*this, isFilled() && !hasRows);
+    if (!hasRows) return;
+    layOut();
+    settle(start);
 }
 
 Node* VirtualList::cell(int index) const {

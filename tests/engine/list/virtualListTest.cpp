@@ -312,3 +312,13 @@ TEST_F(Listing, PagesTurnAtFiftyPoints) {
     settle();
     EXPECT_EQ(list.selected(), 3);
 }
+
+TEST_F(Listing, KeepsItsPlaceWhenTheWindowGetsAnotherShape) {
+    fillWith(1, 100);
+    list.showItem(50, 0);
+    settle();
+    for (const float height : {1200.f, 500.f}) {
+        list.setSize({640, height});
+        EXPECT_EQ(list.firstVisible(), 50);
+    }
+}
