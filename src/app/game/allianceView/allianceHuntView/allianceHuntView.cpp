@@ -153,6 +153,7 @@ void allianceHuntView::refreshRows() {
 void allianceHuntView::setListOpen(bool open) {
     switch_ = open;
     border_.setVisible(open);
+    closer_.setVisible(open);
     list_.setVisible(open);
     engine::part(dropBox_, "frame_arrow").setRotation(open ? 0 : VeskDFIsRA() ? 90 : -90);
     if (!open) engine::part<Text>(dropBox_, "Text_choose").setText(countText(selectIndex_));

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/nodes/closers.h"
 #include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
 
@@ -28,6 +29,7 @@ private:
     engine::Node& redPoint_ = child("img_day_number1");
     engine::Node& dropBox_ = child("node_dropBox");
     engine::Node& border_ = child("Image_border");
+    engine::Node& closer_ = addCloser(border_, [this] { setListOpen(false); });
     engine::Node& list_ = child("ScrollView_list");
     engine::Node& template_ = child("Node_single");
 };

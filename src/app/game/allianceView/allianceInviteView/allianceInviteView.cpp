@@ -117,6 +117,7 @@ void allianceInviteView::choose(SearchBy by) {
 void allianceInviteView::setSwitcher(bool isOpen) {
     switcher_ = isOpen;
     byName_.setVisible(isOpen);
+    closer_.setVisible(isOpen);
     byUid_.setVisible(isOpen);
     border_.setSize({150, isOpen ? 150.f : 60.f});
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/nodes/closers.h"
 #include "app/game/basePanel.h"
 #include "app/game/commonUIWidget/lists/LoadMoreLine.h"
 #include "app/records/playerCard.h"
@@ -35,6 +36,7 @@ private:
     engine::VirtualList& list_ = child<engine::VirtualList>("Top_Size_ScrollView_list");
     engine::EditBox& searchBox_ = child<engine::EditBox>("TextField_search");
     engine::Node& border_ = child("Image_border");
+    engine::Node& closer_ = addCloser(border_, [this] { setSwitcher(false); });
     engine::Button& choose_ = child<engine::Button>("Button_choose");
     engine::Button& byName_ = child<engine::Button>("Button_name");
     engine::Button& byUid_ = child<engine::Button>("Button_uid");
