@@ -231,14 +231,16 @@ Node* gameGuideView::findTarget() const {
 }
 
 namespace {
-/// Where a panel shows words, on the screen.
-void collectWords(const Node& node, std::vector<engine::Rect>& found) {
+/// Where a panel shows words, and pictures and buttons to tap, on the screen.
+void collectContent(const Node& node, std::vector<engine::Rect>& found) {
+    constexpr float widest = 320;  // not a list, or a row of it
     if (!node.visible()) return;
-    if (const auto* text = dynamic_cast<const engine::Text*>(&node); text && !text->text().empty()) {
+    const auto* text = dynamic_cast<const engine::Text*>(&node);
+    if ((text && !text->text().empty()) || (engine::touchMode(node) != engine::Touch::Off && node.size().w < widest)) {
         const Vec2 a = node.toWorld({0, 0}), b = node.toWorld({node.size().w, node.size().h}), low = glm::min(a, b);
         found.push_back({low.x, low.y, std::abs(b.x - a.x), std::abs(b.y - a.y)});
     }
-    for (const auto& child : node.children()) collectWords(*child, found);
+    for (const auto& child : node.children()) collectContent(*child, found);
 }
 float sharedArea(const engine::Rect& a, const engine::Rect& b) {
     const float w = std::min(a.x + a.w, b.x + b.w) - std::max(a.x, b.x), h = std::min(a.y + a.h, b.y + b.h) - std::max(a.y, b.y);
@@ -246,13 +248,13 @@ float sharedArea(const engine::Rect& a, const engine::Rect& b) {
 }
 }  // namespace
 
-/// Beside the target, and where it hides the least of what the panel says.
+/// Beside the target, and where it hides the least of what the panel shows.
 float gameGuideView::quietHeight(Vec2 low, Vec2 high) const {
     constexpr float card = 116, figure = 210, step = 10, never = 1e9f;
     const float ofHand = isDragged(*step_) ? 0 : 70;
     const basePanel* panel = VeskDCurrentTopPanelFromManager();
-    std::vector<engine::Rect> words;
-    if (panel) collectWords(panel->node(), words);
+    std::vector<engine::Rect> content;
+    if (panel) collectContent(panel->node(), content);
     const float figureX = adviser_.position().x - 60;
     const engine::Rect target{low.x, low.y - ofHand, high.x - low.x, high.y - low.y + ofHand};
     float best = 0, least = never;
@@ -261,7 +263,7 @@ float gameGuideView::quietHeight(Vec2 low, Vec2 high) const {
         float hidden = 0;
         for (const engine::Rect& part : parts) {
             if (sharedArea(part, target) > 0) hidden = never;
-            for (const engine::Rect& each : words) hidden += sharedArea(part, each);
+            for (const engine::Rect& each : content) hidden += sharedArea(part, each);
         }
         if (hidden < least) least = hidden, best = y;
     }

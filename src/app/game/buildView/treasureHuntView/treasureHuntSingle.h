@@ -32,7 +32,6 @@ public:
     void showBowen(bool isPlay);  // a ripple
 
     const Record& record() const { return record_; }
-    engine::Node& frame() const { return frame_; }  // that the guide points at
 
 private:
     void btnSingleClick(engine::Touch& touch, engine::Phase phase);

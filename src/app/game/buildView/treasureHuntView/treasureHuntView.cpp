@@ -163,7 +163,7 @@ engine::Node* treasureHuntView::gameGuide_getTarget(std::string_view itemName) {
     if (itemName != "treasureHuntSingle") return node().find(itemName);
     treasureHuntSingle& first = *tableResSingle_.front();
     land(first, {0, ringReach_});  // the hand points at where it belongs
-    return &first.frame();
+    return &first.node();
 }
 
 void treasureHuntView::setIsJumpFromEquip(bool isFromEquip) {
