@@ -100,7 +100,7 @@ int bagItemsView::tapped(int index) {
 void bagItemsView::itemUsed() {
     itemSingleView* cell = itemAt(grid_.selected()) ? grid_.cellOf(grid_.selected()) : nullptr;  // not an empty place
     playsEffect_ = cell != nullptr;
-    if (cell) cell->addItemUseEffect();
+    if (cell) cell->addItemUseEffect(), info_.itemUsed();
     const auto update = [this, sparkles = playsEffect_] {
         if (sparkles == playsEffect_) updateData();
     };

@@ -4,6 +4,7 @@
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -20,6 +21,7 @@
 #include "engine/text/language.h"
 #include "state/army/armorSystemCtrl.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/texts/itemDesRead.h"
 
@@ -71,8 +73,16 @@ void itemSingleInfo::describe(const std::string& title, const std::string& text,
     const float beside = use_.visible() ? 400.f : 570.f;
     text_.setFit(engine::Fit::Shrink, {beside, text_.size().h});
     text_.setText(text);
-    owned_.setText(i18n("common_text_owned", {{"count", item_.count}}));
+    showCount(item_.count);
     arrow_.setPosition({VeskDFPosX(542.5f - 155 * float(column), 620), arrow_.position().y});
+}
+
+void itemSingleInfo::showCount(int64_t count) {
+    owned_.setText(i18n("common_text_owned", {{"count", count}}));
+    setUsable(use_, count > 0);
+}
+void itemSingleInfo::itemUsed() {
+    if (!VeskDGetCtrl<backpackCtrl>().getItemCount(item_.id)) showCount(0);
 }
 
 void itemSingleInfo::showUse() {
