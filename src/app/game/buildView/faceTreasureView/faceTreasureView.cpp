@@ -95,7 +95,7 @@ void faceTreasureView::onMessageListener() {
 
 /// The chest stands on the hall's floor, and is as large as the hall allows.
 void faceTreasureView::fitToScreen() {
-    constexpr float height = 480, largest = 1.08f, floor = 0.12f;
+    constexpr float height = 480, largest = 1.08f, floor = 0.2f;
     const engine::Node& hall = child("Size_Image_hall");
     engine::Node& chest = child("Node_chest");
     const float scale = std::min(largest, hall.size().h / height), room = hall.size().h - height * scale;
