@@ -36,22 +36,19 @@ void NumberField::write(bool reachesLeast) {
 }
 
 ChannelChoice::ChannelChoice(engine::Node& form)
-    : alliance_(engine::part<engine::Sprite>(form, "Button_alliance")), kingdom_(engine::part<engine::Sprite>(form, "Button_kingdom")) {
+    : alliance_(engine::part<engine::CheckBox>(form, "Button_alliance")), kingdom_(engine::part<engine::CheckBox>(form, "Button_kingdom")) {
     for (const bool alliance : {true, false})
-        engine::onTouch(alliance ? alliance_ : kingdom_, [this, alliance](engine::Touch&, engine::Phase phase) {
-            if (phase != engine::Phase::Began) return true;
-            if (alliance == isAlliance_) return false;
-            VeskDPlaySound();
+        (alliance ? alliance_ : kingdom_).onChange([this, alliance](bool) {
+            if (alliance != isAlliance_) VeskDPlaySound();
             choose(alliance);
-            return true;
         });
     choose(VeskDGetCtrl<allianceMgr>().hasJoinAlliance());
 }
 
 void ChannelChoice::choose(bool alliance) {
     isAlliance_ = alliance;
-    alliance_.setFrame(alliance ? "radio_on" : "radio_off");
-    kingdom_.setFrame(alliance ? "radio_off" : "radio_on");
+    alliance_.setChecked(alliance);
+    kingdom_.setChecked(!alliance);
 }
 
 int ChannelChoice::getChannel() const { return isAlliance_ ? gChatChannel::ALLIANCE : gChatChannel::KINGDOM; }

@@ -33,7 +33,7 @@ public:
 
 private:
     void choose(bool alliance);
-    engine::Sprite &alliance_, &kingdom_;
+    engine::CheckBox &alliance_, &kingdom_;
     bool isAlliance_ = false;
 };
 
