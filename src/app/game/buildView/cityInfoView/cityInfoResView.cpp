@@ -14,6 +14,9 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
+#include "app/records/player.h"
+#include "app/records/research.h"
+#include "app/records/wardrobe.h"
 #include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -35,6 +38,15 @@ REGISTER_VIEW(cityinfoResSingle)
 int64_t wholeOutput(double amount) { return int64_t(std::floor(amount + 1e-3)); }
 std::string outputPerHour(double amount) { return perHourText(wholeOutput(amount)); }
 
+void onOutputChange(baseView& listener, const engine::Fn<>& changed) {
+    const auto heard = [changed](auto&) { changed(); };
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW>(&listener, heard);
+    VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(&listener, heard);
+    VeskDAddMessage<MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(&listener, heard);
+    VeskDAddMessage<MESSAGE_UPDATE_TECHNOLOGY>(&listener, heard);
+    VeskDAddMessage<MESSAGE_BUILD_INFO_UPGRADE>(&listener, heard);
+}
+
 static std::string reWarLv(int level) {
     const int war = buildLogic::transformBuildLvToWarLv(level);
     return war > 0 ? i18n("common_text_warLevel", {{"lv", war}})
@@ -43,10 +55,15 @@ static std::string reWarLv(int level) {
 
 cityInfoResView::cityInfoResView() : basePanel("cityInfoResView") {}
 
+void cityInfoResView::onMessageListener() {
+    onOutputChange(*this, [this] { initData(resid_); });
+}
+
 void cityInfoResView::open(const engine::Value& record) { initData(record.value("resid", ItemId{gIDDef::FOOD})); }
 
 void cityInfoResView::initData(ItemId resid) {
     constexpr float headHeight = 500, pitch = 110;
+    const bool isNew = std::exchange(resid_, resid) != resid;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_cityres").setTitle(resDesRead::getName(resid));
     Output sums{.add_tool = 0};
     std::vector<cityinfoResSingle::Building> buildings;
@@ -61,6 +78,7 @@ void cityInfoResView::initData(ItemId resid) {
     std::ranges::stable_sort(buildings, std::greater(), &cityinfoResSingle::Building::level);
 
     auto& list = child<engine::ScrollView>("Top_Size_ScrollView_Res");
+    list.content().removeChildren();
     list.setContentSize({list.size().w, headHeight + pitch * float(buildings.size())});
     float top = list.contentSize().h;
     const auto place = [&](baseView& row, float height) {
@@ -81,7 +99,7 @@ void cityInfoResView::initData(ItemId resid) {
         place(*row, pitch);
         row->initData(building);
     }
-    list.scrollTo(engine::ScrollView::Edge::Top);
+    if (isNew) list.scrollTo(engine::ScrollView::Edge::Top);
 }
 
 // --- The sum

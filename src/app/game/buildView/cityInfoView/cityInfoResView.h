@@ -6,13 +6,19 @@
 /// Whole units of an output. Its shares are fractions: 479,999.99 stands for 480,000.
 int64_t wholeOutput(double amount);
 std::string outputPerHour(double amount);  // "23,625/h"
+/// Hears of boosts, looks, research and levels, which all change what the city yields.
+void onOutputChange(baseView& listener, const engine::Fn<>& changed);
 
 /// Where a resource comes from: the sum with its bonuses, and below it each building that yields some.
 class cityInfoResView : public basePanel {
 public:
     cityInfoResView();
+    void onMessageListener() override;
     void initData(ItemId resid);
     void open(const engine::Value& record) override;
+
+private:
+    ItemId resid_ = 0;
 };
 
 /// A bonus, and its share of all.

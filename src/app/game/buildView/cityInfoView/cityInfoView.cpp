@@ -45,10 +45,8 @@ cityInfoView::cityInfoView() : basePanel("cityInfoView") {
 }
 
 void cityInfoView::onMessageListener() {
-    const auto refresh = [this](auto&) { initData(); };
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, refresh);  // what it eats
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW>(this, refresh);
-    VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, refresh);
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { initData(); });  // what it eats
+    onOutputChange(*this, [this] { initData(); });
 }
 
 void cityInfoView::initTitle() {
