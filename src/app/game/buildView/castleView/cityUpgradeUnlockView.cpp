@@ -42,7 +42,10 @@ void cityUpgradeUnlockView::initData(Mode mode) {
         .setTitleName(mode == unlockInfo      ? i18n("common_text_427", {{"level", nextLv_}})
                       : mode == unlockSuccess ? i18n("common_text_4471")
                                               : i18n("common_text_4472"));
-    if (mode == unlockInfo) button_.setTitle(i18n("common_text_477"));
+    if (mode == unlockInfo) {
+        button_.setTitle(i18n("common_text_477"));
+        onlyWhile([level = castleLv_] { return VeskDGetCastleLv() == level; });
+    }
     if (mode == unlockSuccess) VeskDGetCtrl<cityCtrl>().sendPopCastleLv();
     child("Node_unlock").setVisible(mode == unlockBlock);
     const float lift = mode == unlockBlock ? 0 : 45;
