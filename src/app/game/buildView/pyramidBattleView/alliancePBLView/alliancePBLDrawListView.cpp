@@ -64,8 +64,8 @@ void alliancePBLDrawListView::OnBtnChangeClick(int tab) {
     flag_.setVisible(false);
     updateFlag();
     updateScroll();
-    VeskDGetCtrl<pyramidWarCtrl>().newAreaGroupDataReq(curAid_);
-    VeskDShowLoading(&node(), {.isTransparent = true});
+    VeskDAskForPage(
+        list_.node(), [area = curAid_] { VeskDGetCtrl<pyramidWarCtrl>().newAreaGroupDataReq(area); }, !drawData_.contains(curAid_));
 }
 
 void alliancePBLDrawListView::btnBackClick(int step) {
@@ -74,7 +74,6 @@ void alliancePBLDrawListView::btnBackClick(int step) {
 }
 
 void alliancePBLDrawListView::updateData(const AreaDraw& answer) {
-    VeskDCloseLoading(&node());
     if (!answer.aid) return;
     auto& area = drawData_[answer.aid] = answer.data;
     for (auto& [group, legions] : area) std::ranges::sort(legions, std::greater{}, &DrawnLegion::power);
