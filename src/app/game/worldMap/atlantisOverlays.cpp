@@ -202,6 +202,7 @@ bool aimBossSkill(Tile tile) {
 }
 
 float heightOfBattleClock() {
-    constexpr float withItsArrow = 64;
-    return fightsHere() ? withItsArrow : 0;
+    constexpr float withItsArrow = 64, withPointsAndNews = 168;
+    const bool watchesRemains = getKingdomMapClassByKingdomId() == gKingdomClassType::remains && isWatching();
+    return fightsHere() ? withItsArrow : watchesRemains ? withPointsAndNews : 0;
 }

@@ -61,7 +61,12 @@ void anchorBottomView::countContested() {
 void anchorBottomView::showAttack(const RemainsAttack& attack) {
     if (attack_) return;  // it hears of the next ones itself
     attack_ = engine::create<remainsWarAttackWidget>();
-    attack_->node().setPosition({320, node().size().h});
     node().add(attack_);
+    fitToScreen();
     attack_->updateAttackInfo(attack);
+}
+
+/// The news stand below the score.
+void anchorBottomView::fitToScreen() {
+    if (attack_) attack_->node().setPosition({320, node().size().h});
 }

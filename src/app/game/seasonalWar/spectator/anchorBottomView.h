@@ -9,6 +9,9 @@ public:
     explicit anchorBottomView(engine::Body body = "anchorBottomView");
     void onMessageListener() override;
 
+protected:
+    void fitToScreen() override;
+
 private:
     void countContested();
     void showAttack(const RemainsAttack& attack);
