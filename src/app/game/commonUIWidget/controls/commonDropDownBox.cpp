@@ -105,6 +105,7 @@ void commonDropDownBox::setSingleInfo(engine::Node& single, const Entry& entry) 
     constexpr engine::Colour dark[] = {engine::Colour::hex(0xfff3d6), engine::Colour::hex(0xffd98a)},
                              light[] = {{116, 52, 17}, {255, 235, 14}};
     constexpr float above = 4, below = 2;  // the rim of the closed box reaches a little over the first one
+    constexpr float markRoom = 36;         // a name that needs it is marked by its colour alone
     const Size size{list_.list().size().w, data_.childSize.h};
     const float middle = (size.h + below - above) / 2;
     const bool isChosen = entry.tag == tag_;
@@ -125,7 +126,7 @@ void commonDropDownBox::setSingleInfo(engine::Node& single, const Entry& entry) 
         part.setPosition({VeskDFPosX(x, size.w), middle});
         return part;
     };
-    if (!mark_.empty()) beside(mark_, isChosen, size.w - 22);
+    if (!mark_.empty()) beside(mark_, isChosen && button.title().drawnSize().w <= size.w - 2 * markRoom, size.w - 22);
     engine::Node& badge = beside("img_number", entry.newNum > 0, 24);
     auto& number = engine::part<engine::Text>(badge, "label_number");
     number.setText(VeskDConvertNum(entry.newNum));

@@ -22,7 +22,7 @@ void pinnacleScreens::prepareChooser(commonDropDownBox& box, engine::Fn<int> cho
     box.setFlipArrow(true);
     box.setIsCustom(true);
     box.setOffset({-72, -5});
-    box.setCustomParam({.scrollOffsetY = -5, .borderOffsetY = 30, .borderPadding = {15, 20, 15, 5}});
+    box.setCustomParam({.scrollOffsetY = 3, .borderOffsetY = 30, .borderPadding = {15, 36, 15, 5}});
     box.setSelectSingleTarget("Image_select");
     box.addEventListener(std::move(chosen));
     box.initData({.maxHeight = 310, .childSize = {300, 60}});
