@@ -71,7 +71,6 @@ void allianceGroupSelectTimeView::onMessageListener() {
             if (const auto count = answer.info.retdata.find(time.number); count != answer.info.retdata.end()) time.member = count->second;
         most_ = leagueOfTimes().getRegularSeasonApplyMaxAllianceNum();
         showTimes();
-        VeskDCloseLoading(&node());
     });
 }
 
@@ -84,9 +83,10 @@ void allianceGroupSelectTimeView::showLegion() {
     child<Text>("Text_member").setText(i18n("common_text_3408", {{"cur", legion_.memberList.size()}, {"max", ALLIANCE_GROUP_MEMBER_MAX}}));
     child<Text>("Text_power").setText(i18n("pyramid_text_25", {{"num", legion_.battleFighting}}));
     allianceDesRead::getFlagWithParticle(legion_.flag, child("Node_flag"));
-    VeskDCloseLoading(&node());
-    leagueOfTimes().regularSeasonGetApplyInfoReq();
-    VeskDShowLoading(&node());
+    const bool isKnown = most_ > 0;
+    if (isKnown) showTimes();  // of this legion, whatever the answer will be
+    VeskDAskForPage(
+        node(), [] { leagueOfTimes().regularSeasonGetApplyInfoReq(); }, !isKnown);
     markTabs();
 }
 
