@@ -132,6 +132,8 @@ void anchorSearchView::searchName() {
 }
 
 void anchorSearchView::beginSearch() {
+    resetView();  // what stood there was found by another search
+    howTo_.setVisible(false);
     rooms_.clear();
     query_ = {};
     if (tab_ == Name) query_.nickname = name_.text();
