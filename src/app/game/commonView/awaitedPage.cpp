@@ -4,6 +4,7 @@
 #include "app/common/helpers/press.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "engine/input/touch.h"
+#include "engine/list/emptyNotice.h"
 #include "engine/widget/widgets.h"
 
 using engine::Node;
@@ -21,6 +22,7 @@ void awaitedPage::ask() {
     });
     if (!asking_.isOpen()) return node().remove();
     unknown_.setVisible(false);
+    if (isFirst_) engine::showEmptyNotice(*node().parent(), false);  // nobody knows yet whether there is nothing
     VeskDShowLoading(node().parent(), {.mark = gShowLoadingMark::page});
 }
 

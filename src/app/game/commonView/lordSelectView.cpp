@@ -79,6 +79,8 @@ void lordSelectView::search() {
     key_ = name_.text();
     goesOn_ = false;
     nextPage_.reset();
+    found_.clear();
+    applyData();
     askPage(1);
 }
 

@@ -103,7 +103,9 @@ void allianceInviteView::search() {
     (curSortType_ == SearchBy::Name ? keyName_ : pid_) = searchBox_.text();
     goesOn_ = false;
     nextIndex_.reset();
+    memberListData_.clear();
     more_.setMore(false);
+    list_.refresh(engine::ScrollView::Hold::Start);
     requestPage(1);
 }
 
