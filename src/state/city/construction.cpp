@@ -146,6 +146,25 @@ void starCancelled(Realm& realm, const Queue& queue, int64_t) {
 const QueueOwner stars({gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege, gQueueTypeDef::glorious_upgrade},
                        {starDone, starCancelled});
 
+/// A damaged save may have lost the queues. What was paid for is done then, since nothing else would free the buildings.
+const AtLogin finishLostWork("buildingsWithoutQueue", [](Realm& realm) {
+    const std::vector<Queue>& running = realm.read<Queues>(realm.uid()).running;
+    const auto isWorkedOn = [&](const BuildCell& cell, std::initializer_list<int64_t> types) {
+        return std::ranges::any_of(running, [&](const Queue& queue) {
+            return queue.data.bid == cell.bid && queue.data.iid == cell.iid && std::ranges::count(types, queue.qtype);
+        });
+    };
+    using namespace gQueueTypeDef;
+    for (const BuildCell& cell : std::vector(realm.read<City>(realm.uid()).cells)) {
+        const Queue lost{.data = {.bid = cell.bid, .iid = cell.iid}};
+        const bool isBuilt = cell.state >= BUILD_STATE::BUILDING && cell.state <= BUILD_STATE::DEMOLISHING;
+        const bool getsStar = cell.stateEx != BUILD_STAR_STATE::NORMAL;
+        if (isBuilt && !isWorkedOn(cell, {free_build_queue, charge_build_queue})) workDone(realm, lost, realm.now());
+        if (getsStar && !isWorkedOn(cell, {build_star_queue, build_star_queue_privilege, glorious_upgrade}))
+            starDone(realm, lost, realm.now());
+    }
+});
+
 const EffectSource braveStatue([](const Realm& realm, Uid lord, EffectSum& sum) {
     static constexpr std::pair<int64_t, int64_t> effects[] = {{gBuffEffect::TROOP_ATTACK_BOOST, statueBoostPerStar},
                                                               {gBuffEffect::TROOP_DEFENSE_BOOST, statueBoostPerStar},

@@ -59,6 +59,10 @@ void drawingCancelled(Realm& realm, const Queue&, int64_t) {
     realm.post(MESSAGE_UPDATE_MASTERY_DRAWING_VIEW{});
 }
 const QueueOwner drawing({gQueueTypeDef::construction_drawing}, {drawn, drawingCancelled});
+const AtLogin finishLostDrawing("drawingWithoutQueue", [](Realm& realm) {  // which a damaged save may have lost
+    const auto& run = realm.read<Masteries>(realm.uid()).drawing;
+    if (run && !run->canReceive && !realm.player<Queues>().find(gQueueTypeDef::construction_drawing)) drawn(realm, {}, 0);
+});
 
 const EffectSource assignedStars([](const Realm& realm, Uid lord, EffectSum& sum) {
     for (const auto& [mid, mastery] : realm.read<Masteries>(lord).known) {

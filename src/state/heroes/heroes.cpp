@@ -209,6 +209,13 @@ DefencePreset defendersOf(const Realm& realm, Uid lord) {
     return defenders;
 }
 
+std::vector<int64_t> heroesOnMarch(const Realm& realm, Uid lord) {
+    std::vector<int64_t> ids;
+    for (const auto& [id, state] : realm.read<Heroes>(lord).states)
+        if (state == gHeroState::HERO_STATE_BATTLE) ids.push_back(id);
+    return ids;
+}
+
 void setHeroState(Realm& realm, Uid lord, const HeroList& heroes, int state) {
     if (heroes.empty()) return;
     auto& states = realm.of<Heroes>(lord).states;

@@ -19,6 +19,7 @@ int heroSlotsOf(const Realm& realm, Uid lord);
 
 /// Whether a hero or lieutenant is in the castle, on the wall or not.
 bool isAtHome(const Realm& realm, Uid lord, int64_t id);
+std::vector<int64_t> heroesOnMarch(const Realm& realm, Uid lord);  // lieutenants too
 /// Why he can't name these: not his, one twice, more than there are slots, a second artifact. For presets and the arena.
 ErrCode checkLineUp(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms = {});
 /// The same for a march, which nobody joins who is away.

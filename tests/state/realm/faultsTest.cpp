@@ -11,6 +11,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/heroDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/mainScene.h"
 #include "app/play.h"
@@ -18,6 +19,7 @@
 #include "app/text/i18n.h"
 #include "engine/dev/commands.h"
 #include "state/city/city.h"
+#include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/queues/queues.h"
@@ -220,6 +222,25 @@ void lostHalfOfAMembership(Play& play) {
     EXPECT_EQ(allianceIdOf(play.realm, lord), 0) << "else he could join no other";
 }
 
+void lostMarchOfAHero(Play& play) {
+    play.start();
+    play::command("cheat hero 1702 10");
+    const Uid lord = play.realm.uid();
+    play.perform([&] { setHeroState(play.realm, lord, {{.heroID = 1702}}, gHeroState::HERO_STATE_BATTLE); });
+    EXPECT_FALSE(isAtHome(play.realm, lord, 1702));
+    play.start();
+    EXPECT_TRUE(isAtHome(play.realm, lord, 1702));
+}
+
+void lostQueues(Play& play) {
+    play.edit(R"(REPLACE INTO parts VALUES ('city', 100001, '{"cells": [{"index": 1050, "bid": 101, "lv": 2, "state": 2}]}');
+                 DELETE FROM parts WHERE part = 'queues')");
+    play.reopen();
+    play.realm.step();
+    EXPECT_EQ(play.realm.player<City>().at(1050)->state, 0) << "else nobody could ever build there again";
+    EXPECT_EQ(play.realm.player<City>().at(1050)->lv, 3);
+}
+
 void saveOfTheEarlierKind(Play& play) {
     std::ofstream(play.realmFolder + "/kingdom.json") << "{}";
     play.expectNothingLost();
@@ -266,7 +287,8 @@ INSTANTIATE_TEST_SUITE_P(Each, RealmFaults,
                          testing::Values(FAULT(unreadableSave), FAULT(fullDisk), FAULT(folderThatCannotBeWritten), FAULT(secondClient),
                                          FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(damagedPageOfParts),
                                          FAULT(savedByALaterVersion), FAULT(timesBeyondAllReason), FAULT(levelBeyondTheTables),
-                                         FAULT(lostHalfOfAMembership), FAULT(saveOfTheEarlierKind),
-                                         FAULT(filesAndServicesThroughTheConsole), FAULT(recordsThatCannotBeShown)),
+                                         FAULT(lostHalfOfAMembership), FAULT(lostMarchOfAHero), FAULT(lostQueues),
+                                         FAULT(saveOfTheEarlierKind), FAULT(filesAndServicesThroughTheConsole),
+                                         FAULT(recordsThatCannotBeShown)),
                          [](const auto& each) { return each.param.name; });
 }  // namespace

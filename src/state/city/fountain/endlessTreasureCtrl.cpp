@@ -53,6 +53,10 @@ Realm::Work onTreasure(int slot, std::vector<int> states, std::function<ErrCode(
 }
 
 bool isDigRunning(const Realm& realm) { return realm.player<Queues>().find(endless_treasure_queue); }
+const AtLogin finishLostDig("digWithoutQueue", [](Realm& realm) {  // which a damaged save may have lost
+    const bool isDug = std::ranges::count(realm.read<Treasures>(realm.uid()).held, DIG, &EndlessTreasure::status) != 0;
+    if (isDug && !isDigRunning(realm)) endDig(realm, REWARD);
+});
 
 bool place(Realm& realm, Uid lord, int64_t tID) {
     EndlessTreasure* free = realm.of<Treasures>(lord).firstThatIs(NONE);

@@ -126,6 +126,17 @@ void comeHome(Realm& realm, MarchRecord& march) {
     forget(realm, march);
 }
 
+/// A damaged save may have lost the march that they were on.
+const AtLogin callStraysHome("heroesWithoutMarch", [](Realm& realm) {
+    std::set<int64_t> marching;
+    for (const MarchRecord* march : marchesOf(realm, realm.uid()))
+        for (const TroopHero& hero : march->heroes) marching.insert({hero.heroID, hero.lieutenantID});
+    HeroList strays;
+    for (const int64_t id : heroesOnMarch(realm, realm.uid()))
+        if (!marching.contains(id)) strays.push_back({.heroID = id});
+    setHeroState(realm, realm.uid(), strays, gHeroState::HERO_STATE_NORMAL);
+});
+
 const LeavingBar whileLeadingARally([](const Realm& realm, Uid lord) -> ErrCode {
     return std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); })
                ? marchErrors::leadsRally
