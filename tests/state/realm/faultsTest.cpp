@@ -26,6 +26,7 @@
 #include "state/realm/database.h"
 #include "state/realm/disk.h"
 #include "state/realm/savedRealm.h"
+#include "state/worldmap/marches/stages.h"
 
 namespace {
 namespace fs = std::filesystem;
@@ -222,14 +223,18 @@ void lostHalfOfAMembership(Play& play) {
     EXPECT_EQ(allianceIdOf(play.realm, lord), 0) << "else he could join no other";
 }
 
-void lostMarchOfAHero(Play& play) {
+void lostMarches(Play& play) {
     play.start();
     play::command("cheat hero 1702 10");
     const Uid lord = play.realm.uid();
     play.perform([&] { setHeroState(play.realm, lord, {{.heroID = 1702}}, gHeroState::HERO_STATE_BATTLE); });
     EXPECT_FALSE(isAtHome(play.realm, lord, 1702));
+    constexpr int64_t member = 8, leader = 9;
+    play.perform(
+        [&] { changeMarch(play.realm, member) = {.id = member, .lord = lord, .rally = leader, .stage = MarchRecord::Stage::Waiting}; });
     play.start();
     EXPECT_TRUE(isAtHome(play.realm, lord, 1702));
+    EXPECT_EQ(findMarch(play.realm, member)->stage, MarchRecord::Stage::Back);
 }
 
 void lostQueues(Play& play) {
@@ -287,8 +292,7 @@ INSTANTIATE_TEST_SUITE_P(Each, RealmFaults,
                          testing::Values(FAULT(unreadableSave), FAULT(fullDisk), FAULT(folderThatCannotBeWritten), FAULT(secondClient),
                                          FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(damagedPageOfParts),
                                          FAULT(savedByALaterVersion), FAULT(timesBeyondAllReason), FAULT(levelBeyondTheTables),
-                                         FAULT(lostHalfOfAMembership), FAULT(lostMarchOfAHero), FAULT(lostQueues),
-                                         FAULT(saveOfTheEarlierKind), FAULT(filesAndServicesThroughTheConsole),
-                                         FAULT(recordsThatCannotBeShown)),
+                                         FAULT(lostHalfOfAMembership), FAULT(lostMarches), FAULT(lostQueues), FAULT(saveOfTheEarlierKind),
+                                         FAULT(filesAndServicesThroughTheConsole), FAULT(recordsThatCannotBeShown)),
                          [](const auto& each) { return each.param.name; });
 }  // namespace

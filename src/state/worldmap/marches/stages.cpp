@@ -126,8 +126,11 @@ void comeHome(Realm& realm, MarchRecord& march) {
     forget(realm, march);
 }
 
-/// A damaged save may have lost the march that they were on.
-const AtLogin callStraysHome("heroesWithoutMarch", [](Realm& realm) {
+/// A damaged save may have lost the leader of a rally, or the march that heroes were on.
+const AtLogin callStraysHome("strays", [](Realm& realm) {
+    const auto hasLostLeader = [&](const MarchRecord& march) { return march.rally && !findMarch(realm, march.rally); };
+    for (const MarchRecord* march : marchesThat(realm, hasLostLeader)) sendHome(realm, changeMarch(realm, march->id));
+
     std::set<int64_t> marching;
     for (const MarchRecord* march : marchesOf(realm, realm.uid()))
         for (const TroopHero& hero : march->heroes) marching.insert({hero.heroID, hero.lieutenantID});
