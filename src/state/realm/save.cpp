@@ -135,7 +135,7 @@ Save::State Save::openSaved(Head& head) {
     else if (isLogOfAnother) fault_ = "the log beside it is not its own";
     else if (log.isBroken()) fault_ = "its log is damaged";
     else {
-        if (connectToRead() && readHead(head) && (log.isEmpty() || database_.isSound() || failed())) {
+        if (connectToRead() && readHead(head) && (database_.isSound() || failed())) {
             if (!connectToWrite()) connectToRead();
             return State::Open;
         }

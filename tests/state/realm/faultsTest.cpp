@@ -164,7 +164,6 @@ void twoDamagedSavesInOneSecond(Play& play) {
     }
 }
 
-/// The start doesn't notice it, since parts are read when they are asked for.
 void damagedPageOfParts(Play& play) {
     int64_t offset = 0;
     {
@@ -175,13 +174,22 @@ void damagedPageOfParts(Play& play) {
     }
     std::fstream(play.file).seekp(offset) << "rubbish";
     const std::string damaged = contentOf(play.file);
-    play.start();
-    EXPECT_EQ(play.told(), i18n("realm_text_saveBroke"));
-    EXPECT_EQ(play.earn(), gErrDef::Err_REALM_DISK_FAILED);
     play.expectNothingLost();
     EXPECT_THAT(play.told(), HasSubstr("damaged-1.db"));
     EXPECT_EQ(contentOf(play.realmFolder + "/damaged-1.db"), damaged);
     EXPECT_EQ(play.earn(), gErrDef::Err_None);
+}
+
+void fileThatBreaksInPlay(Play& play) {
+    play.start();
+    const std::string whole = contentOf(play.file);
+    constexpr size_t firstPage = 4096;
+    std::fstream(play.file).seekp(firstPage) << std::string(whole.size() - firstPage, 'x');
+    play.realm.forEachSaved([](auto...) {});
+    EXPECT_EQ(play.told(), i18n("realm_text_saveBroke"));
+    EXPECT_EQ(play.earn(), gErrDef::Err_REALM_DISK_FAILED);
+    std::ofstream(play.file) << whole;
+    play.expectNothingLost();
 }
 
 void savedByALaterVersion(Play& play) {
@@ -291,8 +299,9 @@ TEST_P(RealmFaults, AreToldAndLoseNothing) { GetParam().tryOn(*this); }
 INSTANTIATE_TEST_SUITE_P(Each, RealmFaults,
                          testing::Values(FAULT(unreadableSave), FAULT(fullDisk), FAULT(folderThatCannotBeWritten), FAULT(secondClient),
                                          FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(damagedPageOfParts),
-                                         FAULT(savedByALaterVersion), FAULT(timesBeyondAllReason), FAULT(levelBeyondTheTables),
-                                         FAULT(lostHalfOfAMembership), FAULT(lostMarches), FAULT(lostQueues), FAULT(saveOfTheEarlierKind),
-                                         FAULT(filesAndServicesThroughTheConsole), FAULT(recordsThatCannotBeShown)),
+                                         FAULT(fileThatBreaksInPlay), FAULT(savedByALaterVersion), FAULT(timesBeyondAllReason),
+                                         FAULT(levelBeyondTheTables), FAULT(lostHalfOfAMembership), FAULT(lostMarches), FAULT(lostQueues),
+                                         FAULT(saveOfTheEarlierKind), FAULT(filesAndServicesThroughTheConsole),
+                                         FAULT(recordsThatCannotBeShown)),
                          [](const auto& each) { return each.param.name; });
 }  // namespace

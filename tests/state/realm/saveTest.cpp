@@ -114,7 +114,6 @@ TEST_F(SaveOnDisk, LosesNoMoreThanARowByAChangedByteOfItsLog) {
     }
 }
 
-/// Where the damage isn't seen at the start, the next one mends it.
 TEST_F(SaveOnDisk, LosesNoMoreThanAPageByAChangedByteOfItsFile) {
     constexpr size_t page = 4096, mostOnPage = 80;
     int mended = 0;
@@ -122,9 +121,8 @@ TEST_F(SaveOnDisk, LosesNoMoreThanAPageByAChangedByteOfItsFile) {
         Copy damaged = late;
         damaged.file[place] ^= 0x55;
         restore(damaged);
-        Rows found = start();
+        const Rows found = start();
         if (state == Save::State::Newer) continue;  // as far as anybody can tell
-        if (trouble == Trouble::SaveBroke) found = start();
         EXPECT_LE(differences(found, states.back()), mostOnPage) << place;
         if (!trouble) continue;
         EXPECT_EQ(trouble, Trouble::SaveMended) << place;
