@@ -108,16 +108,10 @@ bool VirtualList::isFilled() const { return state_->isFilled; }
 int VirtualList::count() const { return int(state_->items.size()); }
 int VirtualList::selected() const { return state_->selected; }
 
-/// It stays as far from its start as it was, whatever the view in between takes for its length.
 void VirtualList::setSize(Size size) {
-    const bool hasRows = state_ && !state_->items.empty();
-    const float start = hasRows ? way(offset()) : 0;
+    if (state_ && !state_->items.empty()) return keepSteady([&] { ScrollView::setSize(size); });
     ScrollView::setSize(size);
-    if (!state_) return;
-    showEmptyNotice(*this, isFilled() && !hasRows);
-    if (!hasRows) return;
-    layOut();
-    settle(start);
+    if (state_) showEmptyNotice(*this, isFilled());
 }
 
 Node* VirtualList::cell(int index) const {

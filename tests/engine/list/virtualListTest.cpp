@@ -181,6 +181,15 @@ TEST_F(Listing, OneRowChangesItsHeightAndTheFirstInViewStays) {
     EXPECT_EQ(list.cell(49)->name, std::to_string(rows[49]));
 }
 
+TEST_F(Listing, TheFirstRowInViewStaysWhenTheListGetsAnotherHeight) {
+    fillWith(0, 100);
+    list.showItem(50);
+    for (const float height : {800.f, 600.f, 900.f}) {
+        list.setSize({640, height});
+        EXPECT_EQ(list.cell(50)->toWorld({0, list.cell(50)->size().h}).y, height);
+    }
+}
+
 TEST_F(Listing, OpensRoomBelowARowOfAGrid) {
     list.setColumns(4);
     for (uint64_t i = 0; i < 40; ++i) rows.push_back(i * 120);  // all 40 high
@@ -311,14 +320,4 @@ TEST_F(Listing, PagesTurnAtFiftyPoints) {
     input::wheel({300, 400}, {0, -1});
     settle();
     EXPECT_EQ(list.selected(), 3);
-}
-
-TEST_F(Listing, KeepsItsPlaceWhenTheWindowGetsAnotherShape) {
-    fillWith(1, 100);
-    list.showItem(50, 0);
-    settle();
-    for (const float height : {1200.f, 500.f}) {
-        list.setSize({640, height});
-        EXPECT_EQ(list.firstVisible(), 50);
-    }
 }

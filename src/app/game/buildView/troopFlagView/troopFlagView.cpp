@@ -133,7 +133,7 @@ void troopFlagView::initData() {
         rows_.push_back({.title = i18n("common_text_1508") + ": " + formatnumberthousands(army.getTrapTotalCount())});
         addTroops(army.getTrapList(), true);
     }
-    list_.refresh(engine::VirtualList::Hold::Start);
+    list_.refresh();
 }
 
 /// Each type of soldiers begins a line of its own, its highest kinds first.

@@ -53,6 +53,7 @@ void allianceDonateRankingsView::choose(int kind) {
     info_.setVisible(kind == gARankType::WEEK);
     stopCountdown();
     updateData();
+    list_.showItem(0);
 }
 
 void allianceDonateRankingsView::updateData() {
@@ -60,7 +61,6 @@ void allianceDonateRankingsView::updateData() {
     const auto own = std::ranges::find(ranking_, gametop::getPlayerID(), [](const AllianceMember& each) { return each.card.uid; });
     ownRank_ = own == ranking_.end() ? 0 : int(own - ranking_.begin()) + 1;
     list_.refresh();
-    list_.showItem(0);
     updateRank();
     countdown_.setVisible(curType_ != gARankType::HISTORY);
     if (countdown_.visible()) showQueue();
