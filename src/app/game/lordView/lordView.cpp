@@ -82,12 +82,14 @@ void lordView::open(const engine::Value& record) {
 }
 
 void lordView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_FRIEND_UPDATE_TIP>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_MAINUI_POWER_UPDATE>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_CHAT_SHIELD_USER>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_CHAT_UNSHIELD_USER>(this, [this](auto&) { refresh(); });
+    const auto changed = [this](auto&) { refresh(); };
+    VeskDAddMessage<MESSAGE_SERVER_FRIEND_UPDATE_TIP>(this, changed);
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, changed);
+    VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, changed);
+    VeskDAddMessage<MESSAGE_MAINUI_POWER_UPDATE>(this, changed);
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, changed);
+    VeskDAddMessage<MESSAGE_CHAT_SHIELD_USER>(this, changed);
+    VeskDAddMessage<MESSAGE_CHAT_UNSHIELD_USER>(this, changed);
 }
 
 void lordView::initData(const PlayerCard& lord) {
