@@ -50,9 +50,18 @@
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
+/// The league is fought by alliances, and the market sends to allies.
+bool isForAllies(const engine::Ref<basePanel>& panel) {
+    static constexpr std::string_view rooms[] = {"alliance", "pyramidBattle", "marketView"};
+    return std::ranges::any_of(rooms, [&](std::string_view room) { return panel->className().starts_with(room); });
+}
+
+/// Whoever is busy with something else goes on with it.
 void leaveAllianceScreens(std::string_view why) {
-    VeskDCloseLoading();
-    VeskDRemoveAllPanelFromManager();
+    if (std::ranges::any_of(VeskDPanelManager(), isForAllies)) {
+        VeskDCloseLoading();
+        VeskDRemoveAllPanelFromManager();
+    }
     VeskDShowMsgTip(i18n(why));
 }
 }  // namespace
