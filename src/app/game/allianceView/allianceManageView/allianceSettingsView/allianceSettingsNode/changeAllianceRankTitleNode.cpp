@@ -99,7 +99,9 @@ changeAllianceRankTitleNode::changeAllianceRankTitleNode(engine::Body body)
 }
 
 void changeAllianceRankTitleNode::updateBtnType() {
-    setUsable(change_, !new_.isOpen() && std::ranges::none_of(rows_, [](const auto& row) { return row.second->isRefused(); }));
+    const bool hasNew = std::ranges::any_of(rows_, [](const auto& row) { return row.second->getRankTitle().has_value(); });
+    const bool hasRefused = std::ranges::any_of(rows_, [](const auto& row) { return row.second->isRefused(); });
+    setUsable(change_, !new_.isOpen() && hasNew && !hasRefused);
 }
 
 void changeAllianceRankTitleNode::btnClickCallBack() {
@@ -108,8 +110,9 @@ void changeAllianceRankTitleNode::btnClickCallBack() {
         if (const auto& title = row->getRankTitle()) titles[rank] = *title;
     setUsable(change_, false);
     new_.ask([titles] { VeskDGetCtrl<allianceSetting>().reqModifyRankName(titles); },
-             [this](bool accepted) {
-                 if (!accepted) return updateBtnType();
-                 for (const auto& [rank, row] : rows_) row->clear();
+             [this, titles](bool accepted) {
+                 for (const auto& [rank, title] : titles)  // what he has typed meanwhile stays
+                     if (accepted && rows_.at(rank)->getRankTitle() == title) rows_.at(rank)->clear();
+                 updateBtnType();
              });
 }
