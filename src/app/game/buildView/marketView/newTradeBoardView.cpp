@@ -99,6 +99,9 @@ void newTradeBoardView::onEnterOther() {
             refreshRedPoint();
         },
         0.01f);
+    VeskdCreateTimer(id(), [this](float) {
+        if (!activityOpen_) updataScroll(false);  // which tells how long that lasts
+    });
 }
 
 void newTradeBoardView::endShow() {
