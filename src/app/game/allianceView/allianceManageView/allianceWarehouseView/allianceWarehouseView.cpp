@@ -77,16 +77,17 @@ allianceWarehouseView::allianceWarehouseView() : basePanel("allianceWarehouseVie
         if (worldMapDefine::isInWarForbid(true)) grant.setBright(false);
         onPress(grant, [this, id = stockRows[i].resource] { btnGrantClickCallBack(id); });
     }
-    showFixedTexts();
+    showTexts();
     VeskDAskForPage(scroll_, [] { VeskDGetCtrl<allianceBuild>().reqAllianceResCostRecord(); });
 }
 
 void allianceWarehouseView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_GIVETAX_SUCCESS>(this, [this](auto&) { initData(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_COST_RECORD_BACK>(this, [this](auto&) { initData(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [this](auto&) { showTexts(); });
 }
 
-void allianceWarehouseView::showFixedTexts() {
+void allianceWarehouseView::showTexts() {
     constexpr std::pair<const char*, const char*> texts[] = {
         {"Text_curTitle", "common_text_3016"},
         {"Text_needTitle", "common_text_3017"},

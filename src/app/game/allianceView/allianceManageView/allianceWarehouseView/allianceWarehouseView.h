@@ -18,7 +18,7 @@ protected:
     void fitToScreen() override;
 
 private:
-    void showFixedTexts();
+    void showTexts();
     void showStocks();
     void showSpendings();
     void btnGrantClickCallBack(int64_t resource);
