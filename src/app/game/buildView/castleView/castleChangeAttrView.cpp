@@ -23,7 +23,12 @@ castleChangeAttrView::castleChangeAttrView()
                          {.title = i18n("skin_text_16"), .tag = 2, .handle = [this](int, auto&) { showTotals(false); }, .fontSize = 22}}});
 }
 
+void castleChangeAttrView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(this, [this](auto&) { showTotals(isAll_); });
+}
+
 void castleChangeAttrView::showTotals(bool isAll) {
+    isAll_ = isAll;
     std::map<int64_t, int64_t> held, worn;
     const auto add = [](std::map<int64_t, int64_t>& totals, const castleSkinRead::Attributes& attributes) {
         for (const auto& [id, value] : attributes) totals[id] += value;

@@ -9,10 +9,12 @@ class commonTabBtnEX;
 class castleChangeAttrView : public touchBaseView {
 public:
     castleChangeAttrView();
+    void onMessageListener() override;
 
 private:
     void showTotals(bool isAll);
 
+    bool isAll_ = true;
     commonScrollView& list_;
     engine::Text& none_ = child<engine::Text>("Text_None");
 };
