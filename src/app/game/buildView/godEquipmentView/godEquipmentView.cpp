@@ -21,6 +21,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/viewClass.h"
+#include "app/records/items.h"
 #include "app/records/platform.h"
 #include "app/records/scenes.h"
 #include "app/text/format.h"
@@ -148,6 +149,7 @@ void godEquipmentView::onMessageListener() {
         setShowModel();
         setFreeTimes();
     });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateWakeBtns(); });  // stones that came
     VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto& shortened) {
         if (gQueueTypeDef::miraculous_weapon_unlock == shortened.qtype) updateUnlockTime();
     });
