@@ -118,6 +118,7 @@ void allianceMobView::fitToScreen() {
 void allianceMobView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_COMMIT_BACK>(this, [this](auto&) { refreshGeneral(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_REFRESH>(this, [this](auto& news) { refreshGeneral(news.isReset); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_UPDATE_SCORE>(this, [this](auto&) { showStage(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_USER_INFO_BACK>(this, [this](auto&) { fillMembers(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_RANK_INFO_BACK>(this, [this](auto& answer) {
         fillAlliances();

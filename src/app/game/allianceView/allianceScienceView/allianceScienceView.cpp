@@ -88,6 +88,7 @@ void allianceScienceView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_ADD_RECOMMEND_SUCCESS>(this, refresh);
     VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_REMOVE_RECOMMEND_SUCCESS>(this, refresh);
     VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_DATA_BACK>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, refresh);
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE_BYTYPE>(this, [this](auto& news) {
         if (news.type == ALLIANCE_MAIN_MENU_TYPE::SCIENCE) greenPointUpdate();
     });
