@@ -54,6 +54,14 @@ TEST_F(AutoScrollList, JumpsWithinItsRange) {
     EXPECT_EQ(place.offset().y, -1500);
 }
 
+TEST_F(AutoScrollList, StaysWhereItIsWhenAScreenStatesAllOfItAnew) {
+    fill(100);
+    list.jumpIndexToTop(50);
+    list.setSingleCreate([] { return create<Text>(); });
+    fill(100);
+    EXPECT_EQ(list.getTopIndex(), 50);
+}
+
 TEST_F(AutoScrollList, ColumnsAndRoomBelow) {
     fill(4, {.widthNum = 3, .customHeight = 800}, {200, 115});
     EXPECT_EQ(place.contentSize().h, 800);

@@ -87,6 +87,7 @@ void allianceCounterSysView::initData() { fightData_.clear(); }
 
 void allianceCounterSysView::tabChosen(int tag) {
     curTab_ = tag;
+    list_.attach<commonAutoScrollList>().resetScroll();
     offerToJoin();
     VeskDAskForPage(list_, [tag] {
         if (tag == own) enemyLists().getOwnList(true);  // which asks only for what isn't known yet

@@ -50,8 +50,7 @@ void commonAutoScrollList::shiftCell(Node& cell) const {
 }
 
 void commonAutoScrollList::setSingleCreate(std::function<Ref<Node>()> make) {
-    make_ = std::move(make);
-    connect();
+    if (!std::exchange(make_, std::move(make))) connect();
 }
 
 void commonAutoScrollList::setChildOffset(engine::Vec2 offset) {

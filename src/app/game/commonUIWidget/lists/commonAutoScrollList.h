@@ -26,6 +26,7 @@ public:
     explicit commonAutoScrollList(engine::Body body = engine::Body(engine::create<engine::VirtualList>()));
     engine::VirtualList& list() const { return list_; }  // all that any list can do
 
+    /// How a cell is made. Said once more, it leaves the cells that are there, and the list where it is.
     void setSingleCreate(std::function<engine::Ref<engine::Node>()> make);
     template <class Cell, class Item>
     void updateScrollView(engine::Size singleSize, std::vector<Item> itemList, const Look& look = {}) {
