@@ -112,7 +112,7 @@ void allianceStrongPointView::initData() {
         rows_.insert(rows_.end(), held.begin(), held.end());
         if (held.empty()) rows_.push_back(Nothing{});
     }
-    list_.refresh(engine::ScrollView::Hold::Start);
+    list_.refresh();
 }
 
 void allianceStrongPointView::fill(engine::Node& cell, const Row& row) {
