@@ -46,7 +46,10 @@ cityInfoView::cityInfoView() : basePanel("cityInfoView") {
 
 void cityInfoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { initData(); });  // what it eats
-    onOutputChange(*this, [this] { initData(); });
+    onOutputChange(*this, [this] {
+        initTitle();
+        initData();
+    });
 }
 
 void cityInfoView::initTitle() {
