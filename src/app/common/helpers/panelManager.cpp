@@ -3,19 +3,14 @@
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/developer.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/game/basePanel.h"
 #include "app/game/guide/mildGuideManager.h"
-#include "app/game/mainScene.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
-#include "engine/action/action.h"
 #include "engine/dev/log.h"
-#include "engine/input/touch.h"
-#include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
-#include "engine/scene/overlaps.h"
-#include "engine/time/clock.h"
 
 using Panel = engine::Ref<basePanel>;
 
@@ -30,21 +25,6 @@ size_t placeOf(const basePanel* panel) { return size_t(std::ranges::find(stack()
 void hideScene(const basePanel& panel, bool hide) {
     if (panel.isHideCurrentSceneView)
         VeskDHideCurrentSceneViewAndMainUI({.isHideCurrentSceneView = hide, .isHideMainUI = hide}, &panel.node());
-}
-
-/// A tap has brought or closed a panel: the second half of a double tap must not hit what is now under the finger.
-void shieldFromSecondTap() {
-    constexpr float doubleTapSeconds = 0.35f, side = 72, aboveAll = 1e6f;
-    const auto lift = engine::input::lastLift();
-    const float left = lift ? doubleTapSeconds - float(engine::stepCount() - lift->step) * engine::stepSeconds : 0;
-    if (left <= 0 || !MainScene::running()) return;
-    auto& shield = engine::scene().add(engine::create<engine::Node>(), aboveAll);
-    shield.name = "secondTapShield";
-    shield.setSize({side, side});
-    shield.setPosition(lift->at - side / 2);
-    engine::setTouch(shield, engine::Touch::Swallow);
-    engine::setOverlaps(shield);
-    shield.run(engine::sequence({engine::delay(left), engine::removeSelf()}));
 }
 
 /// Off the stack first, then out of the scene: the panel's own exit then finds nothing to remove.

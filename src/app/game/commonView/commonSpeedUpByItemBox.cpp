@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/constdef/gameDefines.h"
@@ -164,7 +165,10 @@ void commonSpeedUpByItemBox::chooseBest() {
 
 void commonSpeedUpByItemBox::use() {
     VeskDPlaySound();
-    VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queueType_, SPEEDUP_TYPE::TOOLS, chosen());
+    if (using_.isOpen()) return;
+    using_.ask([this] { VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queueType_, SPEEDUP_TYPE::TOOLS, chosen()); },
+               [this](bool) { VeskDCloseLoading(&use_); });
+    VeskDShowLoading(&use_);
 }
 
 bool hasSpeedUpItems(int64_t queueType) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/records/itemStack.h"
 #include "engine/list/scrollView.h"
@@ -37,6 +38,7 @@ private:
     int64_t queueType_ = 0;
     std::optional<Queue> example_;  // stands in where the box is opened by its name alone
     engine::Fn<int> handle_;
+    Asking using_;  // the chosen items
     std::vector<engine::Ref<commonSpeedUpItemSingle>> rows_;
     timerLabel& time_;
     engine::ProgressBar& bar_ = child<engine::ProgressBar>("LoadingBar_time");

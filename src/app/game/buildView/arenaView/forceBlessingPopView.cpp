@@ -4,6 +4,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/htmlRichText.h"
@@ -98,6 +99,7 @@ void forceBlessingPopView::showBlessings() {
 void forceBlessingPopView::draw() {
     VeskDPlaySound();
     if (!VeskDEnoughGold(price())) return;
+    shieldFromSecondTap();  // after a free draw the next one costs
     VeskDShowLoading(&node());
     VeskDGetCtrl<arenaCtrl>().reqRefreshBuff(bType_);
 }

@@ -7,6 +7,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/helpers/uiManager.h"
@@ -345,6 +346,7 @@ void treasureHuntView::goldForContinue() {
 }
 
 void treasureHuntView::send() {
+    shieldFromSecondTap();  // the next wish may cost
     VeskDShowLoading(&node(), {.isTransparent = true});
     userSDKManager::logEvent(gSDKDef::TDonEvent::treasurehunt_click, {{"eventargs", clickResData_.resid}});
     auto& fountain = VeskDGetCtrl<treviFountainCtrl>();

@@ -3,6 +3,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/mirroring.h"
@@ -167,6 +168,7 @@ void wargemCompositeView::updateArrows() {
 void wargemCompositeView::merge(bool all) {
     playTap();
     if (VeskDGetLoading(&node())) return;
+    shieldFromSecondTap();
     if (inlay) gemCtrl().reqMergeInPanel(otherData.lv, otherData.idx);
     else if (all) gemCtrl().reqMergeAllInBag(toMid);
     else gemCtrl().reqMergeInBag(toMid);

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
@@ -176,7 +177,10 @@ bool wargemEnchantedSingle::hasStone() const {
 
 void wargemEnchantedSingle::btnEnchantedCallback() {
     if (!hasStone()) return;
-    const auto send = [idx = otherData.idx, lv = otherData.lv, slot = storeIdx] { gemCtrl().reqEnchantedAdd(idx, lv, slot); };
+    const auto send = [idx = otherData.idx, lv = otherData.lv, slot = storeIdx] {
+        shieldFromSecondTap();  // "Replace" comes where "Enchant" was
+        gemCtrl().reqEnchantedAdd(idx, lv, slot);
+    };
     if (gemItemID && warGemltCtrl::levelOf(gemItemID) >= warGemltCtrl::slotGemLevel(storeIdx)) return send();
     VeskDShowMsgBox(i18n("gemEnchant_text_44"), i18n("common_text_204"), {}, [send](int answer, commonPromptBox&) {
         if (answer == MSGBOX_CALLBACK_YES) send();

@@ -1,6 +1,7 @@
 #include "app/game/commonUIWidget/controls/commonGoldBtn.h"
 
 #include "app/common/helpers/costs.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
@@ -22,6 +23,7 @@ commonGoldBtn::commonGoldBtn(engine::Body body, const Form& form)
       colour_(gBtnColorDef::YELLOW) {
     if (node().size().w > 0 && node().size() != button_.size()) setBtnSize(node().size());
     button_.setPosition({node().size().w / 2, node().size().h / 2});
+    setHandle({});
 }
 
 void commonGoldBtn::initData(Param param, int show) {
@@ -119,6 +121,10 @@ void commonGoldBtn::setRedPoint(bool on) {
     badge_->updateRedPoint(on ? -1 : 0);
 }
 
+/// Whoever taps twice in a hurry pays once.
 void commonGoldBtn::setHandle(engine::Fn<engine::Button&, engine::Phase> handle) {
-    engine::observeTouch(button_, [this, handle = std::move(handle)](engine::Touch&, engine::Phase phase) { handle(button_, phase); });
+    engine::observeTouch(button_, [this, handle = std::move(handle)](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Ended) shieldFromSecondTap();
+        handle(button_, phase);
+    });
 }

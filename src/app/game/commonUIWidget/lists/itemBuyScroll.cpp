@@ -1,6 +1,7 @@
 #include "app/game/commonUIWidget/lists/itemBuyScroll.h"
 
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
@@ -42,7 +43,10 @@ void itemBuyScroll::fill(engine::Node& bar, const Control& control) const {
     auto& use = part<engine::Button>(bar, "Button_use");
     use.setVisible(control.use);
     use.setTitle(i18n("common_text_314"));
-    onPress(use, tell);
+    onPress(use, [tell] {
+        shieldFromSecondTap();
+        tell();
+    });
     auto& buy = part(bar, "CCS_commonGoldSmallBtn_buy").attach<commonGoldSmallBtn>();
     buy.node().setVisible(control.buy);
     buy.initData({.title = i18n("common_text_buy"), .gold = control.needGold, .icon = "icon_small_gold.png"});

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/wholeDefineInterface.h"
@@ -97,6 +98,7 @@ void speedUpReCallBuyView::fill(engine::Node& row, ItemId item) {
 void speedUpReCallBuyView::use(ItemId item, std::optional<int64_t> price) {
     VeskDPlaySound();
     if (price && !VeskDEnoughGold(*price)) return;
+    shieldFromSecondTap();
     VeskDShowLoading(&node());
     mapCtrl().reqUseMarchItem(marchId_, item, price.has_value());
 }

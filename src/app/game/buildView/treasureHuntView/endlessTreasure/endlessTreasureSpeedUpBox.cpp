@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
@@ -104,6 +105,7 @@ void endlessTreasureSpeedUpBox::btnUseClick() {
 }
 
 void endlessTreasureSpeedUpBox::use(int64_t count) {
+    shieldFromSecondTap();      // the answer chooses as many again as fit
     VeskDShowLoading(&node());  // used twice, they might hasten the next dig
     spTime_ = count * secondsOfSpeedUp();
     VeskDGetCtrl<queueCtrl>().speedUpQueueReq(endless_treasure_queue, SPEEDUP_TYPE::TOOLS, {{speedUpItem, count}});

@@ -1,0 +1,5 @@
+#pragma once
+
+/// A tap has brought or closed a panel, spent something, or put another button in the place of the one that it hit: the second half of a
+/// hasty double tap must not hit what is now under the finger.
+void shieldFromSecondTap();
