@@ -375,7 +375,8 @@ void treasureHuntView::receiveData(const MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS&
                 id(), "foundTreasures", [this] { showTreasures(); }, isTen ? tenWishes : oneWish);
     }
     if (reply.err == gErrDef::Err_TREVIFOUNTAIN_CAST_GOLD_TIMES_LIMIT) {
-        const char* text = reply.resourceType == gIDDef::STEEL     ? "common_text_3159"
+        const char* text = clickResData_.isTen                     ? "privilege_text_beyondLimit"  // fewer may still be possible
+                           : reply.resourceType == gIDDef::STEEL   ? "common_text_3159"
                            : reply.resourceType == gIDDef::CRYSTAL ? "common_text_4096"
                                                                    : "common_text_3160";
         VeskDShowMsgTip(i18n(text));
