@@ -139,7 +139,7 @@ void arenaMainView::onMessageListener() {
         if (answer.fromPanel == "ArenaMainView") arenaArmyInfoView::showFor(answer, battleType_);
     });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_GLOBALCHANGE>(this, [this](auto&) { judgeGlobalChange(); });
-    VeskDAddMessage<MESSAGE_SERVER_ARENA_GROUPCHANGE>(this, [this](auto&) { closeForGood("mail_text_118"); });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_GROUPCHANGE>(this, [this](auto&) { closeForGood("arena_text_07"); });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_CLOSELOADING>(this, stopWaiting);
     VeskDAddMessage<MESSAGE_SERVER_ARENA_RESULTBACK>(this, stopWaiting);
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_END>(this, [this](auto&) {
