@@ -22,6 +22,7 @@
 #include "app/game/buildView/arenaView/arenaPriceView.h"
 #include "app/game/buildView/arenaView/arenaRankView.h"
 #include "app/game/buildView/arenaView/arenaRecordView.h"
+#include "app/game/buildView/arenaView/arenaResultView.h"
 #include "app/game/buildView/arenaView/arenaSelectView.h"
 #include "app/game/buildView/arenaView/arenaTeamSetView.h"
 #include "app/game/buildView/arenaView/forceBlessingPopView.h"
@@ -141,7 +142,10 @@ void arenaMainView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_ARENA_GLOBALCHANGE>(this, [this](auto&) { judgeGlobalChange(); });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_GROUPCHANGE>(this, [this](auto&) { closeForGood("arena_text_07"); });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_CLOSELOADING>(this, stopWaiting);
-    VeskDAddMessage<MESSAGE_SERVER_ARENA_RESULTBACK>(this, stopWaiting);
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_RESULTBACK>(this, [this](auto& result) {
+        VeskDCloseLoading(&node());
+        if (!VeskDSearchPanelFromManagerByName("arenaResultView")) arenaResultView::tellOutcome(result);
+    });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_END>(this, [this](auto&) {
         VeskDDelayCallOnce(
             id(), "guide", [this] { leadToChallenge(); }, 0.3f);  // once the lesson is marked as done

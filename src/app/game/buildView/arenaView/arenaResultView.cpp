@@ -27,6 +27,12 @@ using engine::Text;
 
 static const char* const fightEffect = "effect_fight";
 
+static std::string wordsOf(const MESSAGE_SERVER_ARENA_RESULTBACK& result) {
+    return !result.bWin      ? i18n("arena_text_29")
+           : result.isRankUp ? i18n("arena_text_28", {{"rank", result.rank}})
+                             : i18n("arena_text_38_WIB");
+}
+
 arenaResultView::arenaResultView() : touchBaseView("arenaResultView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("arena_text_duel"));
     auto& ok = child<Button>("Button_ok");
@@ -74,7 +80,7 @@ void arenaResultView::initData(const ArenaPlayer& myInfo, const ArenaPlayer& ene
 void arenaResultView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_ARENA_RESULTBACK>(this, [this](auto& result) {
         constexpr float strike = 0.7f;  // however fast it is decided, the swords meet
-        cards_.setAwards(result.randFlipAward);
+        decided_ = result;
         node().run(engine::sequence({engine::delay(strike), engine::call([this, result] { resultBack(result); })}));
     });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_FIGHTERR>(this, [this](auto&) { refused(); });
@@ -91,6 +97,7 @@ void arenaResultView::refused() {
 void arenaResultView::resultBack(const MESSAGE_SERVER_ARENA_RESULTBACK& result) {
     constexpr int sound = 106;
     VeskDCloseLoading(&node());
+    decided_.reset();
     cards_.setAwards(result.randFlipAward);
     report_ = result.report;
     report_.atkWin = result.bWin;
@@ -107,10 +114,7 @@ void arenaResultView::resultBack(const MESSAGE_SERVER_ARENA_RESULTBACK& result) 
     if (hasLord)
         showArenaHead(part(child(result.bWin ? "Node_rightLord" : "Node_leftLord"), "Image_head"), result.bWin ? enemyInfo_ : myInfo_,
                       true);
-    child<Text>("Text_tip")
-        .setText(!result.bWin      ? i18n("arena_text_29")
-                 : result.isRankUp ? i18n("arena_text_28", {{"rank", result.rank}})
-                                   : i18n("arena_text_38_WIB"));
+    child<Text>("Text_tip").setText(wordsOf(result));
     waitForResult(false);
 }
 
@@ -123,6 +127,16 @@ void arenaResultView::showReport() {
     closePanel();
 }
 
+static void showGain(const std::vector<ItemStack>& awards) {
+    if (!awards.empty()) VeskDPopGainItem(awards.front().id, awards.front().count);
+}
+
 void arenaResultView::onExitPanel() {
-    if (!cards_.awards().empty()) VeskDPopGainItem(cards_.awards().front().id, cards_.awards().front().count);
+    if (decided_) tellOutcome(*decided_);
+    else showGain(cards_.awards());
+}
+
+void arenaResultView::tellOutcome(const MESSAGE_SERVER_ARENA_RESULTBACK& result) {
+    VeskDShowMsgTip(wordsOf(result));
+    showGain(result.randFlipAward);
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "app/game/buildView/arenaView/arenaCards.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/arena.h"
@@ -11,6 +13,8 @@ public:
     void open(const engine::Value& record) override;  // an example
     void onMessageListener() override;
     void onExitPanel() override;
+    /// In a line, to who left before it was shown, with what he has won.
+    static void tellOutcome(const MESSAGE_SERVER_ARENA_RESULTBACK& result);
 
 private:
     void resultBack(const MESSAGE_SERVER_ARENA_RESULTBACK& result);
@@ -20,6 +24,7 @@ private:
 
     ArenaPlayer myInfo_, enemyInfo_;
     int battleType_ = 0;
+    std::optional<MESSAGE_SERVER_ARENA_RESULTBACK> decided_;  // and not shown yet
     FightReport report_;
     ArenaCards cards_{node()};
 };
