@@ -96,6 +96,9 @@ void soldiersCampView::onMessageListener() {
         updateLuckyBless();
         updateTrainNode();
     };
+    const auto warframes = [this](auto&) {
+        if (isWearing()) resetWarframeSlider();
+    };
     VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, refresh);
     VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, refresh);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, refresh);
@@ -105,9 +108,8 @@ void soldiersCampView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_LUCKY_DAY_UPDATE>(this, blessing);
     VeskDAddMessage<MESSAGE_SERVER_LUCKYBLESS_UPDATE>(this, blessing);
     VeskDAddMessage<MESSAGE_UI_PANDECT_ARMY>(this, [this](auto&) { again(); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, [this](auto&) {
-        if (isWearing()) resetWarframeSlider();
-    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, warframes);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, warframes);
     VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, [this](auto& back) {
         if (back.bid == tableCurSoldier.bid) updateView();
     });

@@ -81,9 +81,9 @@ void soldiersPromoteDetailView::onMessageListener() {
         if (refused.request == "promoteArmyReq") setUp();  // they are all still there
     });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, change);
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, change);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, change);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, warframes);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, warframes);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, warframes);
 }
 

@@ -98,7 +98,6 @@ void troopFlagView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, refresh);
     VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, refresh);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, refresh);
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, refresh);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, refresh);
     VeskDAddMessage<MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(this, refresh);
     VeskDAddMessage<MESSAGE_WALLS_TROOPNAME_CHANGENAME>(this, [this](auto&) { namePresets(presets_); });
