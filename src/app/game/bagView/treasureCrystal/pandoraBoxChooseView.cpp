@@ -92,24 +92,16 @@ void pandoraBoxChooseView::open(const engine::Value& record) {
     setItemData(box, copy);
 }
 
-void pandoraBoxChooseView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ITEM_UES_FROM_BAG_BACK>(this, [this](auto&) { judgeClose(); });
-}
-
 std::optional<std::vector<ItemStack>> pandoraBoxChooseView::pandoraBoxData() const {
     return VeskDGetCtrl<timeLimitedItemCtrl>().getPandoraBoxData(itemID_, limitedTime_, index_);
-}
-
-/// The copy has gone.
-void pandoraBoxChooseView::judgeClose() {
-    if (!pandoraBoxData()) closePanel();
 }
 
 void pandoraBoxChooseView::setItemData(ItemId itemID, const BagItem& copy) {
     itemID_ = itemID;
     limitedTime_ = copy.isLimitedItem.value_or(0);
     index_ = copy.pandoraIndex.value_or(0);
-    judgeClose();
+    onlyWhile([this] { return pandoraBoxData().has_value(); }, "treasure_crystal_text_boxOver");
+    closesAsEnded();
     initAwards(pandoraBoxData().value_or(std::vector<ItemStack>{}));
 }
 

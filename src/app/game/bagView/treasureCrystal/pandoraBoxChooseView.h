@@ -10,7 +10,6 @@ public:
     /// `copy`: which of several.
     void setItemData(ItemId itemID, const BagItem& copy);
     void open(const engine::Value& record) override;
-    void onMessageListener() override;
 
 protected:
     void fitToScreen() override;
@@ -22,7 +21,6 @@ private:
     void changeAnimation(engine::Node& option, bool isChosen);
     void btnClickChoose();
     std::optional<std::vector<ItemStack>> pandoraBoxData() const;
-    void judgeClose();
 
     ItemId itemID_ = 0;
     int64_t limitedTime_ = 0, index_ = 0;

@@ -68,7 +68,7 @@ treasureCrystalView::treasureCrystalView() : touchBaseView("treasureCrystalView"
     timerLabel& left = VeskDCreateTimerLabel(leftTime_);
     left.setTimeLast([](const std::string& time, double) { return i18n("common_text_766", {{"time", time}}); });
     left.setTimeEndListener([this] {
-        VeskDShowMsgTip(i18n("treasure_crystal_text_12"));
+        VeskDShowMsgTip(i18n("treasure_crystal_text_over"));
         closePanel();
     });
     engine::onTap(task_, [this](engine::Touch& touch) {

@@ -1,5 +1,6 @@
 #include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
@@ -35,7 +36,9 @@ std::vector<engine::Vec2> trailOf(size_t fragments) {
     return trail;
 }
 
-void openSearch(ItemId map, const BagItem& copy) {
+/// `over`: what he is told when the map's time ran out while he looked at this screen.
+void openSearch(ItemId map, const BagItem& copy, std::string_view over) {
+    if (!copy.isLimitedItem && !copy.isInUseLimitedItem) return VeskDShowMsgTip(i18n(over));
     const auto search = engine::create<treasureMapTask>();
     search->initData(map, copy);
     search->show();
@@ -47,7 +50,8 @@ treasureMapRqSuccess::treasureMapRqSuccess() : touchBaseView("treasureMapRqSucce
     sure_.setTitle(i18n("common_text_204"));
     sure_.onClick([this] {
         VeskDPlaySound();
-        openSearch(tressureMapID_, {.isLimitedItem = VeskDGetCtrl<timeLimitedItemCtrl>().getNewLimitedTime(tressureMapID_)});
+        openSearch(tressureMapID_, {.isLimitedItem = VeskDGetCtrl<timeLimitedItemCtrl>().getNewLimitedTime(tressureMapID_)},
+                   "treasuremap_text_faded");
         closePanel();
     });
     child("icon_Box").setVisible(false);
@@ -110,5 +114,6 @@ void treasureMapRqSuccess::showWay() {
 /// now.
 void treasureMapRqSuccess::onExitPanel() {
     if (viewType_ == USE_SUCCESS && VeskDSearchPanelFromManager(this))
-        openSearch(tressureMapID_, {.isInUseLimitedItem = VeskDGetCtrl<timeLimitedItemCtrl>().getNewInUseLimitedItem(tressureMapID_)});
+        openSearch(tressureMapID_, {.isInUseLimitedItem = VeskDGetCtrl<timeLimitedItemCtrl>().getNewInUseLimitedItem(tressureMapID_)},
+                   "treasuremap_text_over");
 }

@@ -52,6 +52,11 @@ void treasureMapView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_TREASUREMAP_INFO_BACK>(this, [this](auto&) { draw(); });
     VeskDAddMessage<MESSAGE_ITEM_TREASUREMAP_REFRESH_BACK>(this, [this](auto&) { draw(); });
     VeskDAddMessage<MESSAGE_ITEM_TREASUREMAP_DELETE_BACK>(this, [this](auto&) { begin(); });
+    VeskDAddMessage<MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK>(this, [this](auto&) {
+        if (VeskDGetCtrl<backpackCtrl>().getItemCount(itemID_) >= count_) return;
+        VeskDShowMsgTip(i18n("treasuremap_text_faded"));
+        begin();
+    });
 }
 
 void treasureMapView::setItemCount(ItemId itemID) {
