@@ -119,7 +119,7 @@ void treasureMapPage::showPause(Cell& cell) {
 
 std::optional<treasureMapPage::Choice> treasureMapPage::choose(int number, bool lock) {
     Cell& chosen = cells_[size_t(number) - 1];
-    if (pauseLeft(chosen.fragment) > 0) {
+    if (!lock && pauseLeft(chosen.fragment) > 0) {  // he may give away what he asked for himself
         chosen.box.setChecked(false);
         chosen.box.setFrames(unticked, unticked);
         showPause(chosen);
