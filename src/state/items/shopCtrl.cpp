@@ -5,6 +5,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/serverTime.h"
+#include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/purchases.h"
@@ -76,7 +77,10 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
     request("reqBuyInItemShop", {shopItemID, count}, [=, this](Realm& realm) -> ErrCode {
         const auto* good = shopltCtrl::good(shopItemID);
         const auto limit = getLimitDataByID(shopItemID);
-        const bool isSold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID), isTooMuch = limit && count > limit->cur;
+        const bool isSold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID);
+        const bool isOneOfFew =
+            good && good->upperLimit && VeskDGetCtrl<backpackCtrl>().getItemGainRecordNum(good->itemId) + count > good->limitNum;
+        const bool isTooMuch = isOneOfFew || (limit && count > limit->cur);
         const int64_t price = isSold && !isTooMuch ? shopltCtrl::totalPrice(*good, limit ? limit->buyCount : 0, count) : 0;
         if (!isSold || isTooMuch || countOf(realm, realm.uid(), good->currency) < price) {
             realm.post(MESSAGE_MALL_ERR{});
