@@ -5,14 +5,18 @@
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/core/prices.h"
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
+#include "app/records/city.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
+#include "state/items/possessions.h"
 
 REGISTER_VIEW(buildCreateResBuy)
 
@@ -38,6 +42,17 @@ constexpr Wording wordings[] = {
 };
 }  // namespace
 
+MissingCosts WholeCosts::missing() const {
+    MissingCosts missing{.resToGold = others.resToGold};
+    for (const auto& [resid, count] : resources)
+        if (const int64_t lack = count - ownCount(resid); lack > 0) {
+            missing.retCostRes.push_back({resid, lack});
+            missing.resToGold += serviceFunctions::resConvertToGold(resid, lack);
+        }
+    missing.retCostRes.insert(missing.retCostRes.end(), others.retCostRes.begin(), others.retCostRes.end());
+    return missing;
+}
+
 buildCreateResBuy::buildCreateResBuy() : touchBaseView("buildCreateResBuy") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_762"));
     child("Node_girl")
@@ -48,18 +63,28 @@ buildCreateResBuy::buildCreateResBuy() : touchBaseView("buildCreateResBuy") {
 void buildCreateResBuy::open(const engine::Value& record) {
     const int kind = record.value("kind", RESBUYVIEW_TYPE::UPGRADE);
     if (!std::ranges::count(wordings, kind, &Wording::kind)) return refuseRecord("no kind " + std::to_string(kind));
-    std::vector<ItemStack> missing;
-    for (const engine::Value& each : record["retCostRes"].items())
-        missing.push_back({each.value("resid", ItemId{0}), each.value("rescount", int64_t{0})});
-    if (missing.empty()) missing = {{gIDDef::FOOD, 125000}, {gIDDef::WOOD, 98000}, {gIDDef::IRON, 4200}};
-    initData({record.value("resToGold", int64_t{420}), std::move(missing)}, kind);
+    WholeCosts example;
+    for (const auto& [id, lack] : {ItemStack{gIDDef::FOOD, 125000}, ItemStack{gIDDef::WOOD, 98000}, ItemStack{gIDDef::IRON, 4200}})
+        example.resources.push_back({id, ownCount(id) + lack});
+    initData(example, kind);
 }
 
-void buildCreateResBuy::initData(const MissingCosts& missing, int kind) {
-    price_ = missing.resToGold;
+void buildCreateResBuy::initData(const WholeCosts& costs, int kind) {
+    costs_ = costs;
     const Wording& wording = *std::ranges::find(wordings, kind, &Wording::kind);
     description_.setText(i18n(wording.text));
-    button_.initData({.title = i18n(wording.button), .gold = price_});
+    button_.initData({.title = i18n(wording.button), .gold = 0});
+    showMissing();
+}
+
+void buildCreateResBuy::onMessageListener() {
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { showMissing(); });
+}
+
+void buildCreateResBuy::showMissing() {
+    const MissingCosts missing = costs_.missing();
+    if (missing.retCostRes.empty()) return closePanel();
+    price_ = missing.resToGold;
     button_.setGoldText(formatnumberthousands(price_));
     button_.setEnouhGold(VeskDEnoughGold(price_, true));
     cells_.removeChildren();
@@ -79,9 +104,9 @@ void buildCreateResBuy::pay() {
     closePanel();
 }
 
-void offerTopUp(const MissingCosts& missing, int kind, engine::Fn<> paid) {
+void offerTopUp(const WholeCosts& costs, int kind, engine::Fn<> paid) {
     auto dialog = engine::create<buildCreateResBuy>();
-    dialog->initData(missing, kind);
+    dialog->initData(costs, kind);
     dialog->setBuyResCallBack(std::move(paid));
     dialog->show();
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "app/game/commonView/resourceBuyView.h"
 #include "app/records/itemStack.h"
 #include "engine/text/text.h"
 
@@ -11,17 +11,27 @@ struct MissingCosts {
     std::vector<ItemStack> retCostRes;
 };
 
+/// What something costs in all. Resources come and go while the player makes up his mind; of the rest only what is missing counts.
+struct WholeCosts {
+    std::vector<resourceBuyView::ResNeed> resources;
+    MissingCosts others;
+    MissingCosts missing() const;  // by what he holds now
+};
+
 /// Offers to pay with gold for what is missing. It only takes the decision: whoever asked sends the request.
 class buildCreateResBuy : public touchBaseView {
 public:
     buildCreateResBuy();
     void open(const engine::Value& record) override;
     /// `kind` is a RESBUYVIEW_TYPE.
-    void initData(const MissingCosts& missing, int kind);
+    void initData(const WholeCosts& costs, int kind);
+    void onMessageListener() override;
     void setBuyResCallBack(engine::Fn<> paid) { paid_ = std::move(paid); }
 
 private:
+    void showMissing();
     void pay();
+    WholeCosts costs_;
     int64_t price_ = 0;
     engine::Fn<> paid_;
     engine::Text& description_ = child<engine::Text>("Text_des");
@@ -30,4 +40,4 @@ private:
 };
 
 /// Opens that dialog; `paid` runs when the player agrees.
-void offerTopUp(const MissingCosts& missing, int kind, engine::Fn<> paid);
+void offerTopUp(const WholeCosts& costs, int kind, engine::Fn<> paid);

@@ -317,20 +317,18 @@ bool buildWorkPanel::emblemsSuffice() const {
 /// Offers gold for what is missing. A tutorial does not wait for an answer.
 void buildWorkPanel::topUp() {
     if (!emblemsSuffice()) return;
-    std::vector<ItemStack> missing;
+    WholeCosts costs{.others = {.resToGold = needs_._toolToGold + needs_._WEToGold}};
     for (const BuildNeed& need : rows_) {
-        if (need.isMet()) continue;
         if (need.singleType == BUILD_CONDITION_TYPE_RES) {
             const auto& resource = need.as<Requirement::Resource>();
-            missing.push_back({resource.resid, resource.rescount - resource.curcount});
-        } else if (const auto* tool = std::get_if<Requirement::Tool>(&need.singleData)) {
-            missing.push_back({tool->toolid, tool->toolcount - tool->curcount});
+            costs.resources.push_back({resource.resid, resource.rescount});
+        } else if (const auto* tool = std::get_if<Requirement::Tool>(&need.singleData); tool && !need.isMet()) {
+            costs.others.retCostRes.push_back({tool->toolid, tool->toolcount - tool->curcount});
         }
     }
     if (VeskDIsGameGuide()) return resBuyCallBack();
-    if (uiManager::offerQuickAdd(missing)) return;
-    const int64_t gold = needs_._resToGold + needs_._toolToGold + needs_._WEToGold;
-    offerTopUp({gold, std::move(missing)}, wording().topUp, [self = engine::WeakRef(this)] {
+    if (uiManager::offerQuickAdd(costs.missing().retCostRes)) return;
+    offerTopUp(costs, wording().topUp, [self = engine::WeakRef(this)] {
         if (self.get()) self.get()->resBuyCallBack();
     });
 }

@@ -8,7 +8,6 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/constdef/wholeDefineInterface.h"
-#include "app/core/prices.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/lordView/combinationView.h"
@@ -99,12 +98,11 @@ bool combinationCostView::checkEnough() {
         if (missing == 0) continue;
         if (cost.id != gIDDef::MITHRIL) return false;
         if (uiManager::offerQuickAdd({{cost.id, missing}})) return false;
-        const int64_t gold = serviceFunctions::resConvertToGold(cost.id, missing);
-        offerTopUp({gold, {{cost.id, missing}}}, RESBUYVIEW_TYPE::WAR_GEM_REPLACE,
-                   [view = engine::WeakRef<combinationCostView>(this), set = set_, gold] {
-                       VeskDGetCtrl<combinationCtrl>().reqCombinationUse(set, gold);
-                       if (view.get()) view.get()->closePanel();
-                   });
+        const WholeCosts costs{.resources = {{cost.id, cost.count}}};
+        offerTopUp(costs, RESBUYVIEW_TYPE::WAR_GEM_REPLACE, [view = engine::WeakRef<combinationCostView>(this), set = set_, costs] {
+            VeskDGetCtrl<combinationCtrl>().reqCombinationUse(set, costs.missing().resToGold);
+            if (view.get()) view.get()->closePanel();
+        });
         return false;
     }
     return true;

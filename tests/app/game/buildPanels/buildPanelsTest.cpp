@@ -80,16 +80,22 @@ TEST_F(BuildPanels, ARefusalLeavesThePanelWithWhatIsMissingNow) {
 }
 
 TEST_F(BuildPanels, GoldReplacesWhatIsMissingAtThePriceShown) {
+    const auto price = [] { return buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement->_resToGold; };
     hold(gIDDef::FOOD, 0);
     hold(gIDDef::GOLD, 1000);
-    const int64_t price = buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement->_resToGold;
     openUpgrade(BUILDID::CASTLE);
     client.tap("Button_up");
-    EXPECT_EQ(client.text("buildCreateResBuy/Text_gold"), std::to_string(price));
+    const int64_t before = price();
+    EXPECT_EQ(client.text("buildCreateResBuy/Text_gold"), std::to_string(before));
+    client.realm().give(gIDDef::WOOD, -client.realm().count(gIDDef::WOOD));  // he is plundered meanwhile
+    client.frames(3);
+    const int64_t asked = price();
+    EXPECT_GT(asked, before);
+    EXPECT_EQ(client.text("buildCreateResBuy/Text_gold"), std::to_string(asked));
     client.tap("buildCreateResBuy/Button_normal");
     client.frames(3);
     EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING);
-    EXPECT_EQ(client.realm().count(gIDDef::GOLD), 1000 - price);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), 1000 - asked);
 }
 
 TEST_F(BuildPanels, ABusyBuilderOffersTheSecondOneOnlyWhenHeIsAway) {

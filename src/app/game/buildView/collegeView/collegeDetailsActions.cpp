@@ -6,7 +6,6 @@
 #include "app/constdef/technologyDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineInterface.h"
-#include "app/core/prices.h"
 #include "app/game/buildView/collegeView/collegeDetailsView.h"
 #include "app/game/commonView/commonBuyBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
@@ -53,7 +52,7 @@ void collegeDetailsView::researchTapped() {
 void collegeDetailsView::waitTapped() {
     VeskDPlaySound();
     if (!VeskDGetCtrl<waitQueueCtrl>().checkWaitQueueFree(queueType_)) return VeskDShowMsgTip(i18n("privilege_text_86"));
-    if (getNeedResource().retCostRes.empty()) sendAndClose(requestWaiting, UPGRADE_CONDITION::RESOURCES_ENOUGH);
+    if (getNeedResource().missing().retCostRes.empty()) sendAndClose(requestWaiting, UPGRADE_CONDITION::RESOURCES_ENOUGH);
     else checkEnoughResource(requestWaiting);
 }
 
@@ -94,28 +93,26 @@ void collegeDetailsView::speedUpTapped() {
 // --- What is missing
 
 /// By what he holds now: the resource shop may have been open since the last refresh.
-MissingCosts collegeDetailsView::getNeedResource() const {
+WholeCosts collegeDetailsView::getNeedResource() const {
     const TechnologyDetails now = VeskDGetCtrl<technologyCtrl>().getTechnologyDetails(record_.technologyID, record_.currentLevel);
-    MissingCosts missing;
-    for (const auto& cost : now.resources) {
-        const int64_t due = luckyBlessIsOpen_ ? VeskDGetCtrl<luckyBlessCtrl>().getResult(cost.consumeResource) : cost.consumeResource;
-        if (due <= cost.currentResource) continue;
-        missing.retCostRes.push_back({cost.rid, due - cost.currentResource});
-        missing.resToGold += serviceFunctions::resConvertToGold(cost.rid, due - cost.currentResource);
-    }
+    WholeCosts costs;
+    for (const auto& cost : now.resources)
+        costs.resources.push_back(
+            {cost.rid, luckyBlessIsOpen_ ? VeskDGetCtrl<luckyBlessCtrl>().getResult(cost.consumeResource) : cost.consumeResource});
     for (const auto& cost : now.wartool) {
         if (cost.isContentmented) continue;
-        missing.retCostRes.push_back({cost.rid, cost.consumeResource - cost.currentResource});
-        missing.resToGold += VeskDGetCtrl<badgeExchangeCtrl>().getCostGoldByCount(missing.retCostRes.back().count, cost.rid);
+        costs.others.retCostRes.push_back({cost.rid, cost.consumeResource - cost.currentResource});
+        costs.others.resToGold += VeskDGetCtrl<badgeExchangeCtrl>().getCostGoldByCount(costs.others.retCostRes.back().count, cost.rid);
     }
-    return missing;
+    return costs;
 }
 
 void collegeDetailsView::checkEnoughResource(Request request) {
-    const MissingCosts missing = getNeedResource();
-    if (std::ranges::any_of(missing.retCostRes, isNeverBoughtForResearch, &ItemStack::id)) return VeskDShowMsgTip(i18n("common_text_2512"));
-    if (uiManager::offerQuickAdd(missing.retCostRes)) return;
-    offerTopUp(missing, RESBUYVIEW_TYPE::STUDY_SCIENCE, [asker = WeakDetails(this), request] {
+    const WholeCosts costs = getNeedResource();
+    const std::vector<ItemStack> missing = costs.missing().retCostRes;
+    if (std::ranges::any_of(missing, isNeverBoughtForResearch, &ItemStack::id)) return VeskDShowMsgTip(i18n("common_text_2512"));
+    if (uiManager::offerQuickAdd(missing)) return;
+    offerTopUp(costs, RESBUYVIEW_TYPE::STUDY_SCIENCE, [asker = WeakDetails(this), request] {
         if (collegeDetailsView* view = asker.get()) view->sendAndClose(request, UPGRADE_CONDITION::RESOURCES_NOT_ENOUGH);
     });
 }

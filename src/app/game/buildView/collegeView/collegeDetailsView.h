@@ -53,7 +53,7 @@ private:
     void waitTapped();
     void speedUpTapped();
     bool mayBuyBadges() const;
-    MissingCosts getNeedResource() const;
+    WholeCosts getNeedResource() const;
     void checkEnoughResource(Request request);
     void sendAndClose(Request request, int condition);
     void closeAfter(int speedUpAnswer);

@@ -16,6 +16,7 @@ public:
     /// What would be left; below 0: missing.
     int64_t returnDeta() const;
     ItemId resource() const { return need_.resid; }
+    int64_t needed() const { return need_.rescount; }
 
 private:
     void topUp() const;

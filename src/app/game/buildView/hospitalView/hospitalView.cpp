@@ -336,22 +336,17 @@ void hospitalView::heal() {
 }
 
 void hospitalView::resNeedToHeal() {
-    MissingCosts missing;
+    WholeCosts costs;
     bool lacksMeteor = false;
     for (const hospitalResSingle* row : resources_) {
-        const int64_t lack = -row->returnDeta();
-        if (lack <= 0) continue;
-        if (row->resource() == gIDDef::METEOR_CRYSTAL) {
-            lacksMeteor = true;
-            continue;
-        }
-        missing.retCostRes.push_back({row->resource(), lack});
-        missing.resToGold += serviceFunctions::resConvertToGold(row->resource(), lack);
+        if (row->resource() == gIDDef::METEOR_CRYSTAL) lacksMeteor = row->returnDeta() < 0;
+        else costs.resources.push_back({row->resource(), row->needed()});
     }
-    if (!missing.retCostRes.empty() && uiManager::offerQuickAdd(missing.retCostRes)) return;
+    const std::vector<ItemStack> missing = costs.missing().retCostRes;
+    if (!missing.empty() && uiManager::offerQuickAdd(missing)) return;
     if (lacksMeteor) return VeskDShowMsgTip(i18n("Soldiers_armor_text_90"));
-    if (missing.retCostRes.empty()) return cure(OPERATE_MODE::NORMAL);
-    offerTopUp(missing, RESBUYVIEW_TYPE::HEAL_ARMY, [self = engine::WeakRef(this)] {
+    if (missing.empty()) return cure(OPERATE_MODE::NORMAL);
+    offerTopUp(costs, RESBUYVIEW_TYPE::HEAL_ARMY, [self = engine::WeakRef(this)] {
         if (hospitalView* view = self.get(); view && !view->wounded_.empty()) view->cure(OPERATE_MODE::GOLD_REPLACE);
     });
 }

@@ -126,12 +126,10 @@ bool masteryUpgradePopView::checkUpgradeCond(bool ignoreMasteryQueue) const {
 void masteryUpgradePopView::upgrade() {
     VeskDPlaySound();
     if (!checkUpgradeCond(false)) return;
-    MissingCosts missing{.resToGold = upgradeCond._resToGold};
-    for (const auto& resource : upgradeCond._retCostRes)
-        if (!resource.isreach && resource.rescount > resource.curcount)
-            missing.retCostRes.push_back({resource.resid, resource.rescount - resource.curcount});
-    if (missing.retCostRes.empty()) return VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mid, OPERATE_MODE::NORMAL);
-    offerTopUp(missing, RESBUYVIEW_TYPE::UPGRADE,
+    WholeCosts costs;
+    for (const auto& resource : upgradeCond._retCostRes) costs.resources.push_back({resource.resid, resource.rescount});
+    if (costs.missing().retCostRes.empty()) return VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mid, OPERATE_MODE::NORMAL);
+    offerTopUp(costs, RESBUYVIEW_TYPE::UPGRADE,
                [mastery = mid] { VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mastery, OPERATE_MODE::GOLD_REPLACE); });
 }
 

@@ -34,7 +34,6 @@
 #include "state/army/armyCtrl.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
-#include "state/city/cityCtrl.h"
 #include "state/player/commonCheck.h"
 #include "state/research/offerCtrls.h"
 #include "state/texts/armyDesRead.h"
@@ -158,11 +157,9 @@ void soldiersCampView::btnTrainClickCallBack() {
 }
 
 void soldiersCampView::showResBuyView() {
-    MissingCosts missing{.resToGold = resCostGold};
-    for (const auto& [resid, count] : needResList)
-        if (const int64_t lack = count - VeskDGetCtrl<cityCtrl>().getResCount(resid); lack > 0) missing.retCostRes.push_back({resid, lack});
-    if (uiManager::offerQuickAdd(missing.retCostRes)) return;
-    offerTopUp(missing, isTrap() ? RESBUYVIEW_TYPE::TRAIN_TRAP : RESBUYVIEW_TYPE::TRAIN_ARMY, [self = engine::WeakRef(this)] {
+    const WholeCosts costs{.resources = needResList};
+    if (uiManager::offerQuickAdd(costs.missing().retCostRes)) return;
+    offerTopUp(costs, isTrap() ? RESBUYVIEW_TYPE::TRAIN_TRAP : RESBUYVIEW_TYPE::TRAIN_ARMY, [self = engine::WeakRef(this)] {
         if (auto* view = self.get()) view->checkIsMaxSingleAdd(OPERATE_MODE::GOLD_REPLACE);
     });
 }

@@ -203,15 +203,9 @@ void soldiersPromoteDetailView::send(int mode) {
 void soldiersPromoteDetailView::promote() {
     if (!mayPromote()) return;
     if (!isShortRes) return send(OPERATE_MODE::NORMAL);
-    MissingCosts missing;
-    std::vector<ItemStack> needs;
-    for (const auto& [resid, count] : needResList) {
-        needs.push_back({resid, count});
-        if (const int64_t lack = count - ownCount(resid); lack > 0) missing.retCostRes.push_back({resid, lack});
-    }
-    if (uiManager::offerQuickAdd(missing.retCostRes)) return;
-    missing.resToGold = armyLogic::getPromptGold(needs);
-    offerTopUp(missing, RESBUYVIEW_TYPE::PROMOTE_ARMY, [self = engine::WeakRef(this)] {
+    const WholeCosts costs{.resources = needResList};
+    if (uiManager::offerQuickAdd(costs.missing().retCostRes)) return;
+    offerTopUp(costs, RESBUYVIEW_TYPE::PROMOTE_ARMY, [self = engine::WeakRef(this)] {
         if (auto* view = self.get()) view->send(OPERATE_MODE::GOLD_REPLACE);
     });
 }

@@ -14,7 +14,6 @@
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineInterface.h"
-#include "app/core/prices.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
 #include "app/game/buildView/soldiersCampView/soldiersPromoteDetailView.h"
 #include "app/game/buildView/starBraveStatue/warframeExchangeView.h"
@@ -168,13 +167,12 @@ void warframeForgDetail::updateCosts() {
     if (!forgeNode_.visible()) return;
     const auto& armour = VeskDGetCtrl<armorSystemCtrl>();
     needResList.clear();
-    needRes = false, meteorResEnough = true, resCostGold = 0;
+    needRes = false, meteorResEnough = true;
     costs_.begin();
     for (const auto& [id, ofOne] : armour.getArmorForgingCostRes(armorId)) {
         const int64_t need = ofOne * armorNum, missing = std::max<int64_t>(0, need - VeskDGetCtrl<cityCtrl>().getResCount(id));
         costs_.add({id, need}, missing > 0, [this](ItemId resource) { jump(resource); });
         if (id == gIDDef::METEOR_CRYSTAL) meteorResEnough = !missing;
-        else resCostGold += serviceFunctions::resConvertToGold(id, missing);
         needRes |= missing > 0;
         needResList.push_back({id, need});
     }
@@ -200,12 +198,10 @@ void warframeForgDetail::forge() {
         return initData(forgQueue->data.armorId);
     }
     if (!needRes) return send(OPERATE_MODE::NORMAL);
-    std::vector<ItemStack> missing;
-    for (const auto& [resid, count] : needResList)
-        if (const int64_t lack = count - VeskDGetCtrl<cityCtrl>().getResCount(resid); lack > 0) missing.push_back({resid, lack});
-    if (uiManager::offerQuickAdd(missing)) return;
+    const WholeCosts costs{.resources = needResList};
+    if (uiManager::offerQuickAdd(costs.missing().retCostRes)) return;
     if (!meteorResEnough) return VeskDShowMsgTip(i18n("Soldiers_armor_text_90"));
-    offerTopUp({resCostGold, missing}, RESBUYVIEW_TYPE::WARFRAME_FORG, [self = engine::WeakRef(this)] {
+    offerTopUp(costs, RESBUYVIEW_TYPE::WARFRAME_FORG, [self = engine::WeakRef(this)] {
         if (auto* view = self.get()) view->send(OPERATE_MODE::GOLD_REPLACE);
     });
 }

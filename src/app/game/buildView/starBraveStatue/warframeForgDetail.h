@@ -36,7 +36,6 @@ private:
     std::optional<Queue> forgQueue;  // of any kind
     std::vector<resourceBuyView::ResNeed> needResList;
     bool needRes = false, meteorResEnough = true;
-    int64_t resCostGold = 0;
 
     engine::Node &own_ = child("Own_Node"), &figure_ = child("Node_figure");
     const float ownPlace_ = own_.position().y;
