@@ -86,7 +86,6 @@ void allianceShopView::updateScrollWithData() {
 }
 
 void allianceShopView::showHelp() const {
-    constexpr engine::Colour words{215, 195, 155};
-    if (isStore()) VeskDShowFixWindow(i18n("common_text_266"), {i18n("common_text_658"), i18n("common_text_659")}, words);
-    else VeskDShowFixWindow(i18n("common_text_032"), {i18n("common_text_274"), i18n("common_text_275")}, words);
+    if (isStore()) VeskDShowFixWindow(i18n("common_text_266"), {i18n("common_text_658"), i18n("common_text_659")});
+    else VeskDShowFixWindow(i18n("common_text_032"), {i18n("common_text_274"), i18n("common_text_275")});
 }
