@@ -11,6 +11,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
+#include "app/records/territory.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
@@ -31,16 +32,9 @@ allianceBuildFlagBuildView::allianceBuildFlagBuildView() : touchBaseView("allian
     frame.setTitleName(name);
     frame.showCard();
 
-    const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
-    const int64_t count = territory.getAllianceFlagCount(), price = territory.getCreateBuildingBonusCount(FLAG, count + 1);
-    const bool isFull = count >= territory.getFlagLimit();
-    child("Node_canBuild").setVisible(!isFull);
-    child("Text_notice").setVisible(isFull);
     child<engine::Text>("Text_notice").setText(i18n("common_text_3003"));
-    child<engine::Text>("Text_cost").setText(i18n("common_text_3009", {{"count", count + 1}, {"point", price}}));
-    child<engine::Text>("Text_point").setText(formatnumberthousands(price));
     child<engine::Text>("Text_pointNotice").setText(rankNotice());
-    child<engine::Text>("Text_curCount").setText(i18n("common_text_2989", {{"count", count}}));
+    showNextFlag();
     const auto [size, radioation] = worldMapDefine::getAllianceBuildInfo(FLAG).value_or(worldMapDefine::AllianceBuildInfo{1, 1});
     const int side = size + 2 * radioation;
     child<engine::Text>("Text_des").setText(i18n("common_text_3005", {{"build", name}, {"count", side * side}}));
@@ -52,6 +46,19 @@ allianceBuildFlagBuildView::allianceBuildFlagBuildView() : touchBaseView("allian
 
 void allianceBuildFlagBuildView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { VeskDRemoveAllPanelFromManager(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_CHANGE>(this, [this](auto&) { showNextFlag(); });  // perhaps an ally placed one
+    VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_DESTROY>(this, [this](auto&) { showNextFlag(); });
+}
+
+void allianceBuildFlagBuildView::showNextFlag() {
+    const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
+    const int64_t count = territory.getAllianceFlagCount(), price = territory.getCreateBuildingBonusCount(FLAG, count + 1);
+    const bool isFull = count >= territory.getFlagLimit();
+    child("Node_canBuild").setVisible(!isFull);
+    child("Text_notice").setVisible(isFull);
+    child<engine::Text>("Text_cost").setText(i18n("common_text_3009", {{"count", count + 1}, {"point", price}}));
+    child<engine::Text>("Text_point").setText(formatnumberthousands(price));
+    child<engine::Text>("Text_curCount").setText(i18n("common_text_2989", {{"count", count}}));
 }
 
 /// The first palace of a new alliance doesn't count here.

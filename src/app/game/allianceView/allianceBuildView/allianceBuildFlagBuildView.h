@@ -10,6 +10,7 @@ public:
     void onMessageListener() override;
 
 private:
+    void showNextFlag();
     void place();
     engine::Fn<int> handle_;
 };

@@ -76,10 +76,6 @@ void allianceBuildMainPopView::initData(int64_t buildClassID, Tile transferPoint
     const std::string name = allianceDesRead::getBuildName(buildClassID);
     for (const char* text : {"Text_name", "Text_name_ty"}) child<engine::Text>(text).setText(name);
     child<engine::Text>("Text_des").setText(allianceDesRead::getBuildNewDes(buildClassID));
-    const int64_t nextFlag = VeskDGetCtrl<allianceTerritoryAPI>().getAllianceFlagCount() + 1;
-    child<engine::Text>("Text_tip")
-        .setText(buildClassID == FLAG ? i18n("alliance_stronghold_text_030", {{"count", nextFlag}})
-                                      : i18n("alliance_stronghold_text_108", {{"var", name}}));
     if (worldMapView::shown()) {  // else it is only an example
         building_ = mapObjUtil::createLocalAllianceBuild(transferPoint.x, transferPoint.y, int(buildClassID),
                                                          VeskDGetCtrl<allianceMgr>().getOwnAid(), previewKey);
@@ -89,10 +85,23 @@ void allianceBuildMainPopView::initData(int64_t buildClassID, Tile transferPoint
     showPrice();
 }
 
+/// Allies build, give and spend meanwhile.
+void allianceBuildMainPopView::onMessageListener() {
+    const auto refresh = [this](auto&) { showPrice(); };
+    VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_CHANGE>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_DESTROY>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIANCE_GIVETAX_SUCCESS>(this, refresh);
+}
+
 void allianceBuildMainPopView::showPrice() {
     constexpr float lineHeight = 50, apart = 100;
     const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
-    const int64_t n = buildClassID_ == FLAG ? territory.getAllianceFlagCount() + 1 : 1;
+    const bool isFlag = buildClassID_ == FLAG;
+    const int64_t n = isFlag ? territory.getAllianceFlagCount() + 1 : 1;
+    child<engine::Text>("Text_tip")
+        .setText(isFlag ? i18n("alliance_stronghold_text_030", {{"count", n}})
+                        : i18n("alliance_stronghold_text_108", {{"var", allianceDesRead::getBuildName(buildClassID_)}}));
     const auto cost = allianceBuildingltCtrl::getBuildingCostConfig(buildClassID_, n).value_or(allianceBuildingltCtrl::Cost());
     const std::map<ItemId, int64_t> prices(cost.costRes.begin(), cost.costRes.end());
     const auto stock = territory.getTaxWarehouseData();

@@ -10,6 +10,7 @@ public:
     allianceBuildMainPopView();
     void initData(int64_t buildClassID, Tile transferPoint);
     void open(const engine::Value& record) override;
+    void onMessageListener() override;
     void onEnterPanel() override;
     void onExitPanel() override;
 
