@@ -74,6 +74,8 @@ TEST_F(Activeness, TwoTapsOnRefreshOrPublishCountAsOne) {
     EXPECT_EQ(perform(refreshActiveTask, next), allianceErrors::activeBoardFull);
     client.command("cheat rank 4");
     EXPECT_EQ(perform(publishActiveTask, next), gErrDef::ERR_NO_PERMISSION);
+    client.command("cheat post 2");
+    EXPECT_EQ(perform(publishActiveTask, next), allianceErrors::activeBoardFull);
 }
 
 TEST_F(Activeness, BoxesAndLevelsArePaidWhenTheyAreReached) {

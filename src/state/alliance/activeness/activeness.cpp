@@ -9,6 +9,7 @@
 #include "app/core/lists.h"
 #include "app/records/scenes.h"
 #include "engine/store/table.h"
+#include "state/alliance/ranks.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
@@ -228,7 +229,7 @@ void earnPoints(Realm& realm, Uid lord, int64_t points) {
 std::vector<Uid> simulatedOfficers(const Realm& realm, int64_t aid) {
     std::vector<Uid> officers;
     for (const Uid lord : membersOf(realm, aid))
-        if (isSimulated(lord) && membershipOf(realm, lord).rank >= gAllianceRank::R5) officers.push_back(lord);
+        if (isSimulated(lord) && publishesActiveTasks(realm, lord)) officers.push_back(lord);
     return officers;
 }
 
@@ -276,7 +277,7 @@ ActiveBoard::Today& changeBoard(Realm& realm, int64_t aid) {
 ErrCode checkMember(const Realm& realm, Uid lord, bool isOfficersWork) {
     if (!allianceIdOf(realm, lord)) return allianceErrors::notMember;
     if (activeCoolingOf(realm, lord) > 0) return allianceErrors::activeTooNew;
-    return isOfficersWork && membershipOf(realm, lord).rank < gAllianceRank::R5 ? gErrDef::ERR_NO_PERMISSION : gErrDef::Err_None;
+    return isOfficersWork && !publishesActiveTasks(realm, lord) ? gErrDef::ERR_NO_PERMISSION : gErrDef::Err_None;
 }
 
 template <class Listed>
@@ -399,6 +400,8 @@ int membersWhoAccepted(const Realm& realm, int64_t aid, const ActiveBoard::Publi
 }
 
 int64_t activePointsOf(const Realm& realm, int64_t aid, Period period) { return pointsOfAllianceAt(realm, aid, period, realm.now()); }
+
+bool publishesActiveTasks(const Realm& realm, Uid lord) { return reachesRank(membershipOf(realm, lord).rank, gAllianceRank::OFFICIAL); }
 
 int64_t activeCoolingOf(const Realm& realm, Uid lord) {
     return std::max<int64_t>(0, membershipOf(realm, lord).joined + ALLIANCE_ACTIVE_JOINALLIANCE_TIME * span::hour - realm.now());

@@ -67,6 +67,8 @@ int64_t activePointsOf(const Realm& realm, int64_t aid, Period period);
 inline int activeLevelOf(const Realm& realm, int64_t aid) {
     return allianceActiveltCtrl::levelAt(activePointsOf(realm, aid, Period::Ever));
 }
+/// The leader and whoever holds a post: they publish the day's tasks.
+bool publishesActiveTasks(const Realm& realm, Uid lord);
 /// Seconds until a new member may take part.
 int64_t activeCoolingOf(const Realm& realm, Uid lord);
 ActiveRanking rankActiveMembers(const Realm& realm, Uid lord, Period period);    // of his alliance

@@ -36,6 +36,7 @@ int allianceActiveCtrl::getActiveLevel() const { return activeLevelOf(realm(), o
 int64_t allianceActiveCtrl::getActivePoint() const { return activePointsOf(realm(), ownAlliance(realm()), Period::Ever); }
 int64_t allianceActiveCtrl::getActiveTodayPoint() const { return activePointsOf(realm(), ownAlliance(realm()), Period::Day); }
 int64_t allianceActiveCtrl::getJoinAllianceTime() const { return activeCoolingOf(realm(), realm().uid()); }
+bool allianceActiveCtrl::isOfficer() const { return publishesActiveTasks(realm(), realm().uid()); }
 
 /// What he can do something about stands first. A new task comes last of those, and moves none from under his finger.
 std::vector<ActiveTask> allianceActiveCtrl::getCurPublishList() const {

@@ -10,6 +10,7 @@ public:
     int64_t getActiveTodayPoint() const;
     /// Seconds until a new member may take part; 0: he may.
     int64_t getJoinAllianceTime() const;
+    bool isOfficer() const;  // who publishes tasks
 
     std::vector<ActiveTask> getCurPublishList() const;
     std::vector<ActiveTask> getCurShowList() const;  // what officers may publish

@@ -78,7 +78,7 @@ void allianceActiveView::fitToScreen() {
 // --- Who sees what
 
 void allianceActiveView::fixView() {
-    isManager_ = VeskDGetCtrl<allianceMgr>().isLeader();
+    isManager_ = activenessState().isOfficer();
     manager_.setVisible(isManager_);
     fitToScreen();
     chooseTab(isManager_ ? Offers : Published, false);
