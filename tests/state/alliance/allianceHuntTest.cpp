@@ -102,6 +102,16 @@ TEST_F(AllianceHunt, EachBattleTakesItsChallengesAndAHeroOfItsOwn) {
     EXPECT_GT(points(), 2 * score);  // his rank has been paid
 }
 
+TEST_F(AllianceHunt, ABestHuntIsPaidOnEachOfTheSevenMidnightsThatItRanks) {
+    client.command("cheat huntScore 5000");
+    int nights = 0;
+    for (int64_t before = points(); nights < 10; ++nights, before = points()) {
+        client.command("clock 86400");
+        if (points() == before) break;
+    }
+    EXPECT_EQ(nights, 7);
+}
+
 TEST_F(AllianceHunt, ALateEndOfOneBattleLeavesTheNextAlone) {
     ASSERT_EQ(begin(), gErrDef::Err_None);
     client.command("cheat late 10 reqExit");

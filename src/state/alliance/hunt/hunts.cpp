@@ -32,23 +32,38 @@ void tellChallenges(Realm& realm, Uid lord) { realm.postTo(lord, MESSAGE_GREEN_P
 // --- Who hunts how well
 
 /// A simulated lord hunts on most days, some hour of it, as well as he can.
-int64_t bestOfSimulated(const Realm& realm, Uid lord) {
+int64_t bestOfSimulated(const Realm& realm, Uid lord, int64_t time) {
     const double talent = Dice(realm.seed(), "huntSkill", lord).fraction();
-    const int64_t skill = 300 + int64_t(2300 * talent * talent), now = realm.now();
+    const int64_t skill = 300 + int64_t(2300 * talent * talent);
     int64_t best = 0;
-    for (int64_t day = dayOf(now) - rankedDays + 1; day <= dayOf(now); ++day) {
+    for (int64_t day = dayOf(time) - rankedDays + 1; day <= dayOf(time); ++day) {
         Dice dice(realm.seed(), "hunt", lord, day);
-        const bool hunts = dice.chance(0.7) && beginningOf(Period::Day, day) + dice.roll(0, span::day - 1) <= now;
+        const bool hunts = dice.chance(0.7) && beginningOf(Period::Day, day) + dice.roll(0, span::day - 1) <= time;
         if (hunts) best = std::max(best, skill * dice.roll(60, 125) / 100);
     }
     return best;
 }
-int64_t bestHuntOf(const Realm& realm, Uid lord) {
-    if (isSimulated(lord)) return bestOfSimulated(realm, lord);
+int64_t bestHuntOf(const Realm& realm, Uid lord, int64_t time) {
+    if (isSimulated(lord)) return bestOfSimulated(realm, lord, time);
     int64_t best = 0;
     for (const auto& [day, score] : realm.read<Hunter>(lord).best)
-        if (day > dayOf(realm.now()) - rankedDays) best = std::max(best, score);
+        if (day > dayOf(time) - rankedDays) best = std::max(best, score);
     return best;
+}
+
+HuntRanking rankingAt(const Realm& realm, Uid lord, int64_t time) {
+    HuntRanking ranking;
+    std::vector<HuntRival>& rivals = ranking.rankInfo;
+    for (const Uid member : membersOf(realm, allianceIdOf(realm, lord)))
+        if (const int64_t score = bestHuntOf(realm, member, time))
+            rivals.push_back({.uid = member, .score = score, .uinfo = cardOf(realm, member)});
+    while (std::ssize(rivals) < fewestRanked) rivals.push_back({.score = allianceHuntDesRead::robotConfig[0].score});
+    std::ranges::stable_sort(rivals, std::greater(), &HuntRival::score);
+    for (size_t i = 0; i < rivals.size(); ++i) {
+        rivals[i].rank = int(i) + 1;
+        if (rivals[i].uid == lord) ranking.myRank = rivals[i].rank;
+    }
+    return ranking;
 }
 
 // --- A battle
@@ -113,10 +128,10 @@ HuntResult countHunt(Realm& realm, Uid lord) {
     return result;
 }
 
-/// Each midnight the places bring their points.
+/// Each midnight the places bring their points, as they stood in the day's last second.
 const Turn payHunters(Period::Day, [](Realm& realm) {
     for (const Uid lord : realm.players()) {
-        const int rank = bestHuntOf(realm, lord) ? huntRankingFor(realm, lord).myRank : 0;
+        const int rank = rankingAt(realm, lord, realm.now() - 1).myRank;
         if (rank) gain(realm, lord, {{gIDDef::ALLIANCE_HUNTING_POINT, allianceHuntDesRead::getChanllengePointByRank(rank)}});
     }
     postOnce<MESSAGE_ALLIANCE_HUNT_DAILY_REFRESH>(realm);
@@ -149,20 +164,7 @@ int64_t HuntBattle::score() const {
     return std::min(most, kills * rate > target * 1000 ? points + award : points);
 }
 
-HuntRanking huntRankingFor(const Realm& realm, Uid lord) {
-    HuntRanking ranking;
-    std::vector<HuntRival>& rivals = ranking.rankInfo;
-    for (const Uid member : membersOf(realm, allianceIdOf(realm, lord)))
-        if (const int64_t score = bestHuntOf(realm, member))
-            rivals.push_back({.uid = member, .score = score, .uinfo = cardOf(realm, member)});
-    while (std::ssize(rivals) < fewestRanked) rivals.push_back({.score = allianceHuntDesRead::robotConfig[0].score});
-    std::ranges::stable_sort(rivals, std::greater(), &HuntRival::score);
-    for (size_t i = 0; i < rivals.size(); ++i) {
-        rivals[i].rank = int(i) + 1;
-        if (rivals[i].uid == lord) ranking.myRank = rivals[i].rank;
-    }
-    return ranking;
-}
+HuntRanking huntRankingFor(const Realm& realm, Uid lord) { return rankingAt(realm, lord, realm.now()); }
 
 int huntsLeft(const Realm& realm, Uid lord) { return HUNTING_MAX_TIMES - realm.read<Hunter>(lord).today.at(realm.now()).challenges; }
 
