@@ -7,6 +7,7 @@
 #include "app/game/allianceView/alliancePetView/beastWords.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/records/allianceEvents.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/alliance/beast/alliancePetCtrl.h"
@@ -40,11 +41,19 @@ alliancePetRewardPopView::alliancePetRewardPopView()
 
 void alliancePetRewardPopView::open(const engine::Value& record) { setRewardInfo(record.value("petType", int64_t{1})); }
 
+/// Others go on feeding it.
+void alliancePetRewardPopView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_PET_UPDATE_INFO>(this, [this](auto& change) {
+        if (change.lvChange) setRewardInfo(petType);
+    });
+}
+
 void alliancePetRewardPopView::setRewardInfo(int64_t type) {
     petType = type;
     maxTrailLv = alliancePetRead::getMaxTrailLevel(petType);
     curLv = VeskDGetCtrl<alliancePetCtrl>().getAlliancePetLv();
-    curShowLv = minTrailLv = std::max(curLv, alliancePetRead::getMinTrailLevel(petType));
+    minTrailLv = std::max(curLv, alliancePetRead::getMinTrailLevel(petType));
+    curShowLv = std::max(curShowLv, minTrailLv);
     initData();
 }
 

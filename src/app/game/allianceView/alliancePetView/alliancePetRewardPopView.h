@@ -11,6 +11,7 @@ public:
     alliancePetRewardPopView();
     void setRewardInfo(int64_t petType);
     void open(const engine::Value& record) override;
+    void onMessageListener() override;
 
 private:
     void initData();
