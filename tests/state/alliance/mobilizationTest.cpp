@@ -219,6 +219,20 @@ TEST_F(Mobilization, StageRewardsAreChosenWhilePointsAreCountedAndElsePaidAtTheC
     EXPECT_EQ(matchLevelOf(realm, aid()), 1);
 }
 
+TEST_F(Mobilization, ASmallCastlesChoiceCountsIfItGrowsInTime) {
+    client.command("cheat city 12");
+    join();
+    client.command("cheat mobilizationScore 4000");
+    client.command("cheat CHANGE_MOBILIZATION_STATE");
+    ASSERT_EQ(perform([&] { return chooseStageRewards(realm, player, {{1, 2}}); }), gErrDef::Err_None);
+    EXPECT_NE(perform([&] { return claimStageRewards(realm, player, {{1, 2}}); }), gErrDef::Err_None);
+    client.command("cheat city 15");
+    const ItemStack second = mobilizationltCtrl::stageChoices(2)[0][1].reward;
+    const int64_t before = countOf(realm, player, second.id);
+    client.command("cheat CHANGE_MOBILIZATION_STATE");
+    EXPECT_EQ(countOf(realm, player, second.id), before + second.count);
+}
+
 TEST_F(Mobilization, TheBestOfTheGroupFliesItsFlag) {
     join();
     client.command("cheat mobilizationScore 900000");

@@ -324,9 +324,10 @@ bool hasStageRewardsToClaim(const Realm& realm, Uid lord) {
 }
 
 ErrCode chooseStageRewards(Realm& realm, Uid lord, const StageChoices& choices) {
-    const bool mayChoose = mobilizationPhase(realm).status == ACTIVITY_CALCULATE;
-    if (!mayChoose || !mayHaveStageRewards(realm, lord) || choices == recordOf(realm, lord).choices) return gErrDef::Err_None;
-    const auto stages = mobilizationltCtrl::stageChoices(boardOf(realm, recordOf(realm, lord).aid).level);
+    const Mobilized kept = recordOf(realm, lord);
+    const bool mayChoose = mobilizationPhase(realm).status == ACTIVITY_CALCULATE && mobilizationStandingOf(realm, lord) == STATUS_NORMAL;
+    if (!mayChoose || kept.isAwardTaken || choices == kept.choices) return gErrDef::Err_None;
+    const auto stages = mobilizationltCtrl::stageChoices(boardOf(realm, kept.aid).level);
     Mobilized& record = changeRecord(realm, lord);
     for (const auto& [stage, index] : choices)
         if (stage >= 1 && stage <= std::ssize(stages) && std::ranges::count(stages[size_t(stage) - 1], index, &StageChoice::index))

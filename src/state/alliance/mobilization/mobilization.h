@@ -40,6 +40,6 @@ ErrCode buyMobilizationTask(Realm& realm, Uid lord);
 ErrCode resetPersonalTasks(Realm& realm, Uid lord);
 /// While the points are counted: he may claim what the reached stages give.
 bool hasStageRewardsToClaim(const Realm& realm, Uid lord);
-/// Keeps what can be chosen.
+/// Keeps what can be chosen, also for a castle that is still too small to claim it.
 ErrCode chooseStageRewards(Realm& realm, Uid lord, const StageChoices& choices);
 ErrCode claimStageRewards(Realm& realm, Uid lord, const StageChoices& choices);

@@ -152,6 +152,8 @@ void allianceTaskReward::choose(const StageChoice& choice) {
     if (isClaimed_ || standing_ == STATUS_NOT_CASTLE_NOTENOUGH || reachedStage() < choice.stage) return;
     selTable_[choice.stage] = choice.index;
     showChosen(choice.stage);
+    if (mainCityFunctions::getCastleLv() < CASTLE_LV15_LIMITED)
+        VeskDShowMsgTip(i18n("legendaryking_text_22", {{"lv", CASTLE_LV15_LIMITED}}));
 }
 
 void allianceTaskReward::showChosen(int stage) {
