@@ -125,7 +125,8 @@ void allianceTaskRankingsView::updateRank() {
     const bool isHeld = place >= 1 && size_t(place) <= held;
     auto& tip = child<Text>("text_no_rank_tip");
     tip.setVisible(!isHeld);
-    const std::string rank = VeskDIsUnknown(isAlliance ? alliances_ : members_) ? "–" : i18n("common_text_827");
+    const bool isUnknown = VeskDIsUnknown(isAlliance ? alliances_ : members_);
+    const std::string rank = place > 0 ? std::to_string(place) : isUnknown ? "–" : i18n("common_text_827");
     tip.setText(i18n(isAlliance ? "common_text_3574" : "common_text_825", {{"rank", rank}}));
     engine::Node* own = foot.find(ownName, true);
     if (!isHeld) {
