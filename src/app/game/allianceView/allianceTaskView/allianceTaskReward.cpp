@@ -149,11 +149,12 @@ void allianceTaskReward::listenTo(engine::Node& slot, const StageChoice& choice,
 }
 
 void allianceTaskReward::choose(const StageChoice& choice) {
-    if (isClaimed_ || standing_ == STATUS_NOT_CASTLE_NOTENOUGH || reachedStage() < choice.stage) return;
-    selTable_[choice.stage] = choice.index;
-    showChosen(choice.stage);
+    if (isClaimed_ || reachedStage() < choice.stage) return;
     if (mainCityFunctions::getCastleLv() < CASTLE_LV15_LIMITED)
         VeskDShowMsgTip(i18n("legendaryking_text_22", {{"lv", CASTLE_LV15_LIMITED}}));
+    if (standing_ == STATUS_NOT_CASTLE_NOTENOUGH) return;
+    selTable_[choice.stage] = choice.index;
+    showChosen(choice.stage);
 }
 
 void allianceTaskReward::showChosen(int stage) {
