@@ -88,7 +88,9 @@ void citybuffView::onMessageListener() {
 void citybuffView::onEnterOther() {
     basePanel::onEnterOther();
     VeskdCreateTimer(id(), [this](float) {
-        if (std::exchange(isStale_, false)) updateOther();
+        const size_t shown = std::max<size_t>(1, rows_.size());
+        const bool hasEnded = curTabType_ == OTHER && otherRows().size() < shown;  // nobody tells of a battlefield's boosts
+        if (std::exchange(isStale_, false) || hasEnded) updateOther();
     });
 }
 
