@@ -33,6 +33,7 @@ void furnishTabs(touchBaseView& view, commonTabBtn& tabs, AuctionTab chosen) {
          .unDefaultClick = true,
          .tabsetArray = {{.title = i18n("common_text_3368"), .handle = other}, {.title = i18n("common_text_2813"), .handle = other}}});
     tabs.setNewStyle();
+    view.closeWithAsker();
 }
 
 tradeBoardMoneyView::tradeBoardMoneyView()
@@ -43,7 +44,9 @@ tradeBoardMoneyView::tradeBoardMoneyView()
     collect_.onClick([] {
         VeskDPlaySound();
         auto& house = VeskDGetCtrl<salesRoomAgCtrl>();
-        if (house.getNotReceiveGold() > 0) house.sendReceiveGold();
+        if (house.getNotReceiveGold() <= 0) return;
+        VeskDShowLoading();
+        house.sendReceiveGold();
     });
     list_.setScrollBottomFun([this] {
         if (nextPage_) VeskDGetCtrl<salesRoomAgCtrl>().sendGoldLogMsg(nextPage_);
@@ -54,6 +57,7 @@ tradeBoardMoneyView::tradeBoardMoneyView()
 
 void tradeBoardMoneyView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_GOLDRECORD>(this, [this](auto& page) {
+        VeskDCloseLoading();
         nextPage_ = page.wget ? page.idx : 0;
         std::vector<GoldReturn> shown = page.datalog;
         std::erase_if(shown, [](const GoldReturn& entry) { return !entry.show; });
@@ -75,6 +79,7 @@ tradeBoardMoneySingle::tradeBoardMoneySingle(engine::Body body) : baseView(furni
     engine::setTouch(collect, engine::Touch::Pass);
     collect.onClick([this] {
         VeskDPlaySound();
+        VeskDShowLoading();
         VeskDGetCtrl<salesRoomAgCtrl>().sendReceiveOneGold(entry_);
     });
 }

@@ -20,7 +20,7 @@ private:
 };
 
 enum class AuctionTab { Returns = 1, Bids = 2 };
-/// This pop-up and that of his bids are tabs of each other: the one gives way to the other.
+/// This pop-up and that of his bids are tabs of each other: the one gives way to the other. Both end with the auctions' board.
 void furnishTabs(touchBaseView& view, commonTabBtn& tabs, AuctionTab chosen);
 
 /// One such return.
