@@ -219,6 +219,8 @@ ErrCode collectReturns(Realm& realm, Uid lord, std::optional<int64_t> id) {
     return gErrDef::Err_None;
 }
 
+const Listing* findListing(const Realm& realm, int64_t shopID) { return find(realm, shopID).listing; }
+
 std::vector<Listing> listingsOf(const Realm& realm, int64_t board) {
     std::vector<Listing> listings = realm.read<Sale>(board).listings;
     for (Listing& listing : listings) listing.status = realm.now() >= listing.begin;

@@ -52,6 +52,8 @@ ErrCode bid(Realm& realm, Uid lord, int64_t shopID, int64_t price);
 ErrCode collectReturns(Realm& realm, Uid lord, std::optional<int64_t> id = {});
 
 bool mayBid(const Realm& realm, Uid lord);
+/// On either board; null once it has ended.
+const Listing* findListing(const Realm& realm, int64_t shopID);
 /// With what its status is now.
 std::vector<Listing> listingsOf(const Realm& realm, int64_t board);
 }  // namespace auctions

@@ -17,11 +17,10 @@ static const BidderRecords& ownRecords() { return Realm::seen().player<BidderRec
 bool salesRoomAgCtrl::checkOpenCond() const { return realm().uid() && mayBid(realm(), realm().uid()); }
 bool salesRoomAgCtrl::checkEnoughRes(int64_t amount, ItemId resId) const { return ownCount(resId) >= amount; }
 int64_t salesRoomAgCtrl::getBoreNum() const { return ownCount(gIDDef::BORE); }
-bool salesRoomAgCtrl::isOnSale(int64_t shopID) const {
-    return std::ranges::any_of(std::array{newer, earlier}, [&](auto board) {
-        const std::vector<Listing> listings = listingsOf(realm(), board);
-        return std::ranges::count(listings, shopID, &Listing::shopID) > 0;
-    });
+bool salesRoomAgCtrl::isOnSale(int64_t shopID) const { return findListing(realm(), shopID); }
+bool salesRoomAgCtrl::isLeading(int64_t shopID) const {
+    const Listing* listing = findListing(realm(), shopID);
+    return listing && listing->ownUid == realm().uid();
 }
 
 int64_t salesRoomAgCtrl::nextBidding(int64_t board) const { return auctions::nextBidding(realm(), board); }

@@ -7,8 +7,9 @@ class salesRoomAgCtrl : public Ctrl {
 public:
     bool checkOpenCond() const;  // the castle is high enough for them
     bool checkEnoughRes(int64_t amount, ItemId resId) const;
-    int64_t getBoreNum() const;           // the auctions' own currency
-    bool isOnSale(int64_t shopID) const;  // on either board
+    int64_t getBoreNum() const;            // the auctions' own currency
+    bool isOnSale(int64_t shopID) const;   // on either board
+    bool isLeading(int64_t shopID) const;  // the player has bid the most for it
 
     int64_t nextBidding(int64_t board) const;  // server time, while none runs; a board is named by its activity
 

@@ -94,8 +94,7 @@ void newTradeBoardViewSingle::bid() {
     if (!leads_) return confirmBid(listing_, addPrice_, addPrice_);
     const auto raise = engine::create<newTradeBoardAddPricePopView>();
     raise->initData(listing_);
-    raise->onlyWhile([id = listing_.shopID] { return VeskDGetCtrl<salesRoomAgCtrl>().isOnSale(id); },
-                     msgNotice::getTipCode(auctionErrors::over));
+    closeWithAuction(*raise, listing_);
     raise->show();
 }
 
@@ -111,16 +110,22 @@ void confirmBid(const Listing& listing, int64_t price, int64_t named, engine::Fn
     const std::string goods = buys || sent ? i18n("common_text_1460", {{"name", name}, {"count", listing.item.count}}) : name;
     const char* question =
         buys ? (isOwnCurrency ? "auction_text_13" : "auction_text_12") : (isOwnCurrency ? "auction_text_24" : "auction_text_23");
-    VeskDShowMsgBox(i18n(question, {{"gold", named}, {"item", goods}}), i18n(buys || sent ? "common_text_054" : "common_text_204"),
-                    i18n("common_text_185"),
-                    [shopID = listing.shopID, price, sent](int answer, commonPromptBox&) {
-                        if (answer != MSGBOX_CALLBACK_YES) return;
-                        const auto bid = [&] { VeskDGetCtrl<salesRoomAgCtrl>().sendNewAddPlusMsg(shopID, price); };
-                        if (requestAndHear(bid, [](bool) { VeskDCloseLoading(); })) VeskDShowLoading();
-                        sent();
-                    })
-        .onlyWhile([id = listing.shopID] { return VeskDGetCtrl<salesRoomAgCtrl>().isOnSale(id); },
-                   msgNotice::getTipCode(auctionErrors::over));
+    const auto answered = [shopID = listing.shopID, price, sent](int answer, commonPromptBox&) {
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        const auto bid = [&] { VeskDGetCtrl<salesRoomAgCtrl>().sendNewAddPlusMsg(shopID, price); };
+        if (requestAndHear(bid, [](bool) { VeskDCloseLoading(); })) VeskDShowLoading();
+        sent();
+    };
+    closeWithAuction(VeskDShowMsgBox(i18n(question, {{"gold", named}, {"item", goods}}),
+                                     i18n(buys || sent ? "common_text_054" : "common_text_204"), i18n("common_text_185"), answered),
+                     listing);
+}
+
+void closeWithAuction(basePanel& panel, const Listing& listing) {
+    const auto isOnSale = [id = listing.shopID] { return VeskDGetCtrl<salesRoomAgCtrl>().isOnSale(id); };
+    const auto isLeading = [id = listing.shopID] { return VeskDGetCtrl<salesRoomAgCtrl>().isLeading(id); };
+    panel.onlyWhile(isOnSale, msgNotice::getTipCode(auctionErrors::over));
+    if (isLeading()) panel.onlyWhile(isLeading, msgNotice::getTipCode(auctionErrors::overtaken));
 }
 
 void offerMore(ItemId currency, bool atGift) {

@@ -5,6 +5,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/buildView/marketView/newTradeBoardViewSingle.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/commonView/commonPromptBox.h"
@@ -13,9 +14,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "state/player/gametop.h"
-#include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
-#include "state/trade/auctions.h"
 #include "state/trade/salesRoomAgCtrl.h"
 
 REGISTER_VIEW(tradeBoardViewSingle)
@@ -64,12 +63,12 @@ void tradeBoardViewSingle::bid() {
     if (amount < myInfo_.nextPrice()) return VeskDShowMsgTip(i18n("common_text_3110"));
     if (!VeskDEnoughGold(amount)) return;
     const std::string goods = i18n("common_text_1460", {{"name", publicRead::getName(myInfo_.item.id)}, {"count", myInfo_.item.count}});
-    VeskDShowMsgBox(i18n("common_text_2812", {{"item", goods}, {"gold", amount}}), i18n("common_text_054"), i18n("common_text_185"),
-                    [shopID = myInfo_.shopID, amount](int answer, commonPromptBox&) {
-                        if (answer != MSGBOX_CALLBACK_YES) return;
-                        VeskDGetCtrl<salesRoomAgCtrl>().sendAddPlusMsg(shopID, amount);
-                        VeskDShowLoading();
-                    })
-        .onlyWhile([id = myInfo_.shopID] { return VeskDGetCtrl<salesRoomAgCtrl>().isOnSale(id); },
-                   msgNotice::getTipCode(auctionErrors::over));
+    const auto answered = [shopID = myInfo_.shopID, amount](int answer, commonPromptBox&) {
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        VeskDGetCtrl<salesRoomAgCtrl>().sendAddPlusMsg(shopID, amount);
+        VeskDShowLoading();
+    };
+    closeWithAuction(VeskDShowMsgBox(i18n("common_text_2812", {{"item", goods}, {"gold", amount}}), i18n("common_text_054"),
+                                     i18n("common_text_185"), answered),
+                     myInfo_);
 }
