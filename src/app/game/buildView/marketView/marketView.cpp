@@ -173,8 +173,7 @@ void marketView::singleSliderChange(bool isReleased) {
             .setText(formatnumberthousands(int64_t(std::floor(row->getFinalCount() * (1 - tax_)))));
     }
     showLoad(overWeight_ - left, isReleased && left == 0);
-    deal_.setEnabled(left != overWeight_);
-    deal_.setBright(deal_.enabled());
+    setUsable(deal_, !chosen().empty());
 }
 
 void marketView::showLoad(int64_t load, bool pulses) {
