@@ -10,6 +10,11 @@
 
 REGISTER_VIEW(dailyAwardBox)
 
+DailyBox DailyBox::ofToday(int index) {
+    const auto& ctrl = VeskDGetCtrl<everydayTaskCtrl>();
+    return {ctrl.getGoalArray().at(size_t(index - 1)), ctrl.calCurPoint(), index, ctrl.isReceiveNormalReward(index)};
+}
+
 dailyAwardBox::dailyAwardBox(engine::Body body) : baseView(furnished(std::move(body), "dailyAwardBox")) {
     button_.onClick([this] { tapped(); });
 }

@@ -7,6 +7,7 @@ struct DailyBox {
     int index = 1;
     bool isReceived = false;
     bool isReached() const { return curGoal >= goal; }
+    static DailyBox ofToday(int index);  // from 1
 };
 
 /// A box on the bar of points. A tap claims it, or else shows what is in it.

@@ -23,11 +23,9 @@ dailyAwardBoxDetail::dailyAwardBoxDetail() : touchBaseView("dailyAwardBoxDetail"
 }
 
 void dailyAwardBoxDetail::open(const engine::Value& record) {
-    const auto& ctrl = VeskDGetCtrl<everydayTaskCtrl>();
     const int index = record.value("index", 1);
-    const auto goals = ctrl.getGoalArray();
-    if (index < 1 || index > std::ssize(goals)) return refuseRecord("no such box");
-    initWithData({goals[size_t(index - 1)], ctrl.calCurPoint(), index, ctrl.isReceiveNormalReward(index)});
+    if (index < 1 || index > std::ssize(VeskDGetCtrl<everydayTaskCtrl>().getGoalArray())) return refuseRecord("no such box");
+    initWithData(DailyBox::ofToday(index));
 }
 
 void dailyAwardBoxDetail::onMessageListener() {
@@ -35,6 +33,7 @@ void dailyAwardBoxDetail::onMessageListener() {
         VeskDCloseLoading(&claim_);
         if (answer.err == gErrDef::Err_None) closePanel();
     });
+    VeskDAddMessage<MESSAGE_UI_DAILYAWARD_REFRESH_VIEW>(this, [this](auto&) { initWithData(DailyBox::ofToday(box_.index)); });
 }
 
 void dailyAwardBoxDetail::initWithData(const DailyBox& box) {

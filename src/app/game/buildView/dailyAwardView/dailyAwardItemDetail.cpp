@@ -20,7 +20,13 @@ void dailyAwardItemDetail::open(const engine::Value& record) {
     initWithData(task);
 }
 
+void dailyAwardItemDetail::onMessageListener() {
+    VeskDAddMessage<MESSAGE_UI_DAILYAWARD_REFRESH_VIEW>(
+        this, [this](auto&) { initWithData(VeskDGetCtrl<everydayTaskCtrl>().getEventInfoByTaskID(id_)); });
+}
+
 void dailyAwardItemDetail::initWithData(const EverydayTask& task) {
+    id_ = task.everydayTaskID;
     const auto itemInfo = lookOf(task);
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(itemInfo.name));
     child<engine::Image>("Image_icon").setFrame(itemInfo.image);

@@ -8,5 +8,9 @@ class dailyAwardItemDetail : public touchBaseView {
 public:
     dailyAwardItemDetail();
     void open(const engine::Value& record) override;  // {id}
+    void onMessageListener() override;
     void initWithData(const EverydayTask& task);
+
+private:
+    int64_t id_ = 0;
 };

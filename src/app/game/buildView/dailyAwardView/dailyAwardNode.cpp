@@ -99,12 +99,10 @@ float dailyAwardNode::percentOf(int64_t points, const std::vector<int64_t>& goal
 
 void dailyAwardNode::updateBox() {
     const auto& ctrl = VeskDGetCtrl<everydayTaskCtrl>();
-    const int64_t points = ctrl.calCurPoint();
     const auto goals = ctrl.getGoalArray();
     for (int index = 1; index <= int(std::min(goals.size(), boxesOnTheBar)); ++index)
-        widget<dailyAwardBox>("CCS_dailyAwardBox_" + std::to_string(index))
-            .initWithData({goals[size_t(index - 1)], points, index, ctrl.isReceiveNormalReward(index)});
-    child<engine::ProgressBar>("LoadingBar_points").setPercent(percentOf(points, goals));
+        widget<dailyAwardBox>("CCS_dailyAwardBox_" + std::to_string(index)).initWithData(DailyBox::ofToday(index));
+    child<engine::ProgressBar>("LoadingBar_points").setPercent(percentOf(ctrl.calCurPoint(), goals));
 }
 
 void dailyAwardNode::updateTreasure() {
