@@ -1,5 +1,6 @@
 #include "app/game/buildView/dailyLoginView/dailyLoginCard.h"
 
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
@@ -17,6 +18,7 @@ constexpr const char *cardBack = "frame_daily_card_re.png", *cardFace = "frame_d
 dailyLoginCard::dailyLoginCard(engine::Body body) : baseView(furnished(std::move(body), "dailyLoginCard")) {
     button_.onClick([this] {
         VeskDPlaySound();
+        VeskDShowLoading();
         VeskDGetCtrl<loginRewardCtrl>().receiveReward(card_.location);
     });
 }

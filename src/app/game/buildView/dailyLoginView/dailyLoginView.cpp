@@ -1,6 +1,7 @@
 #include "app/game/buildView/dailyLoginView/dailyLoginView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
@@ -64,6 +65,7 @@ void dailyLoginView::fitToScreen() {
 void dailyLoginView::onMessageListener() {
     VeskDAddMessage<MESSAGE_DAILYLOGIN_NOTIFY_DAILYREWARD>(this, [this](auto&) { initData(); });
     VeskDAddMessage<MESSAGE_DAILYLOGIN_RECEIVEREWARD_SUCCESS>(this, [this](auto& claim) {
+        VeskDCloseLoading();
         initData(claim);
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_EFFECT{cityBuildConstDef::OtherBuildDef::HuoChuang});
     });
