@@ -87,6 +87,7 @@ void faceTreasureView::onMessageListener() {
         draw();
     });
     VeskDAddMessage<MESSAGE_FACEBOOK_FLAGBACK_TREASUREERROR>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
         tellError(answer.err);
         showHelpMarks();
     });
@@ -214,7 +215,10 @@ void faceTreasureView::showReward(const std::vector<ItemStack>& reward) {
 void faceTreasureView::openChest() {
     VeskDPlaySound();
     if (!chest_) return;
-    if (chest_->state == 1) return VeskDGetCtrl<fbTreasureCtrl>().sendGetReward();
+    if (chest_->state == 1) {
+        VeskDShowLoading(&node());
+        return VeskDGetCtrl<fbTreasureCtrl>().sendGetReward();
+    }
     VeskDShowMsgTip(chest_->state == 2 ? i18n("common_text_046") : i18n("common_text_2244", {{"num", chest_->total - chest_->cur}}));
 }
 
@@ -269,8 +273,10 @@ void faceTreasurePlayer::invite() {
 
 void faceTreasurePlayer::help() {
     VeskDPlaySound();
-    if (isHelped_) VeskDShowMsgTip(i18n("common_text_2247"));
-    else if (friend_.fUserID) VeskDGetCtrl<fbTreasureCtrl>().sendHelp(friend_.fUserID);
+    if (isHelped_) return VeskDShowMsgTip(i18n("common_text_2247"));
+    if (!friend_.fUserID) return;
+    if (view_) VeskDShowLoading(&view_->node());
+    VeskDGetCtrl<fbTreasureCtrl>().sendHelp(friend_.fUserID);
 }
 
 // --- What it is about
