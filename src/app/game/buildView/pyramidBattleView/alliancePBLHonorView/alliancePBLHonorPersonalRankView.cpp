@@ -71,7 +71,7 @@ void alliancePBLHonorPersonalRankView::fillStar(engine::Node& cell, const GloryP
 
     auto& praise = part<engine::Button>(cell, "Button_praise");
     setUsable(praise, !isPraised);
-    onPress(praise, [star] { honour::league().pinnaclePraisePraisedReq(star.uid, star.seasonNum); });
+    onPress(praise, [this, star] { praise_.ask([&] { honour::league().pinnaclePraisePraisedReq(star.uid, star.seasonNum); }); });
     auto& info = part<engine::Button>(cell, "Button_info");
     info.setTitle(i18n("common_text_059"));
     onPress(info, [star] {

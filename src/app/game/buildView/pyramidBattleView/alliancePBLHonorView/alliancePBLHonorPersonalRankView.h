@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
 
 class commonAutoScrollList;
@@ -17,6 +18,7 @@ private:
     void updateTips(const std::vector<GloryPlayer>& stars);
 
     int season_ = 0;
+    Asking praise_;
     commonAutoScrollList& list_;
     engine::Node& template_ = child("Node_clone");
     engine::Node& tip_ = child("Top_Node_tip");
