@@ -30,6 +30,8 @@ allianceGroupMatchView::allianceGroupMatchView()
 
 void allianceGroupMatchView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK>(this, [this](auto& answer) { show(answer.info); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(
+        this, [](auto&) { VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetMatchAllianceInfoReq(); });
 }
 void allianceGroupMatchView::endShow() {
     touchBaseView::endShow();
