@@ -145,9 +145,11 @@ void alliancePBLMainNode::initStarApply() {
     showStep(hasSignedUp && waitsForNextRound() ? "pyramid_text_105" : "pyramid_text_50");
 }
 
+/// Until the next draw of opponents nobody knows when it fights again.
 void alliancePBLMainNode::initWaitMatch() {
-    if (ownlegion_->number > 0) showBattleTime();
-    showStep("pyramid_text_105");
+    const bool hasBattle = ownlegion_->number > 0;
+    if (hasBattle) showBattleTime();
+    showStep(hasBattle ? "pyramid_text_105" : "pyramid_text_nextStage");
 }
 
 void alliancePBLMainNode::initStarDraw() {
