@@ -263,9 +263,11 @@ void atlantisWarActivity::updateManagerMark() {
 void atlantisWarActivity::pressEnter() {
     if (kingdoms_.isPlaying()) return;
     if (worldMapDefine::isInAtlantis()) {
-        VeskDShowMsgBox(i18n("atlantiswar_text_0016"), i18n("common_text_204"), {}, [](int answer, commonPromptBox&) {
-            if (answer == MSGBOX_CALLBACK_YES) seasonOfHub().reqQuitBattlefield();
-        });
+        VeskDShowMsgBox(i18n("atlantiswar_text_0016"), i18n("common_text_204"), {},
+                        [self = engine::WeakRef<atlantisWarActivity>(this)](int answer, commonPromptBox&) {
+                            // The battle may have ended while the question stood.
+                            if (answer == MSGBOX_CALLBACK_YES && self.get() && worldMapDefine::isInAtlantis()) self.get()->leave();
+                        });
         return;
     }
     if (atlantisWarUtil::checkEnterBattleField() != gErrDef::Err_None) return;
@@ -279,6 +281,11 @@ void atlantisWarActivity::pressEnter() {
 void atlantisWarActivity::enter() {
     VeskDShowLoading(&node());
     seasonOfHub().reqEnterBattlefield();
+}
+
+void atlantisWarActivity::leave() {
+    VeskDShowLoading(&node());
+    leave_.ask([] { seasonOfHub().reqQuitBattlefield(); }, [this](bool) { VeskDCloseLoading(&node()); });
 }
 
 // --- Places

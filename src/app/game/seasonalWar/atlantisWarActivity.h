@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/basePanel.h"
 #include "app/game/seasonalWar/roundKingdoms.h"
 #include "engine/list/scrollView.h"
@@ -37,8 +38,10 @@ private:
     void answered(const MESSAGE_ATLANTISWAR_REFRESH& answer);
     void pressEnter();
     void enter();
+    void leave();
 
     int state_ = 0, round_ = 0, season_ = 0;
+    Asking leave_;
     engine::Ref<engine::Node> waiting_;
     engine::Ref<engine::Button> points_;  // none on the battlefield
     atlantisTimeNode& time_ = widget<atlantisTimeNode>("CCS_atlantisTimeNode");
