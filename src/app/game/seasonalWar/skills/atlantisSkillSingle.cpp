@@ -11,7 +11,6 @@
 #include "app/game/seasonalWar/skills/atlantisSkillDetail.h"
 #include "app/game/seasonalWar/skills/skillLooks.h"
 #include "app/game/viewClass.h"
-#include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "engine/animation/animation.h"
 #include "engine/layout/layout.h"
@@ -49,15 +48,6 @@ atlantisSkillSingle::atlantisSkillSingle(engine::Body body) : baseView(furnished
 }
 
 void atlantisSkillSingle::open(const engine::Value&) { initData({.index = 1, .skillSlot = SkillSlot{.skillId = 108}}); }
-
-void atlantisSkillSingle::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_LOTTERY>(this, [this](auto& drawn) {
-        if (drawn.index == data_.index) isAwaited_ = false;
-    });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqSkillLottery") isAwaited_ = false;
-    });
-}
 
 void atlantisSkillSingle::setState(StateType state) {
     curState_ = state;
@@ -130,9 +120,7 @@ bool atlantisSkillSingle::checkSeasonFinish() const {
 
 /// An impatient second tap spends no second card.
 void atlantisSkillSingle::draw() {
-    if (checkSeasonFinish() || isAwaited_) return;
-    isAwaited_ = true;
-    seasonOfSlot().reqSkillLottery(data_.index);
+    if (!checkSeasonFinish()) draw_.ask([this] { seasonOfSlot().reqSkillLottery(data_.index); });
 }
 
 void atlantisSkillSingle::change() {

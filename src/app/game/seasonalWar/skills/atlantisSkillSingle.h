@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/baseView.h"
 #include "app/records/seasonalWar.h"
 #include "engine/widget/widgets.h"
@@ -14,7 +15,6 @@ public:
     };
     explicit atlantisSkillSingle(engine::Body body = "atlantisSkillSingle");
     void open(const engine::Value& record) override;
-    void onMessageListener() override;
 
     void initData(const Data& data);
     void initSeasonGift();  // a picture of a locked slot
@@ -32,7 +32,7 @@ private:
 
     Data data_;
     StateType curState_ = NO_SKILL;
-    bool isAwaited_ = false;  // a skill was drawn, and the answer is still to come
+    Asking draw_;
     engine::Node& empty_ = child("Node_state1");
     engine::Node& filled_ = child("Node_state2");
     engine::Node& locked_ = child("Node_state3");

@@ -146,7 +146,7 @@ void worldMapAtlantisSkillSingle::onClickSkill() {
     } else if (cooldown_.visible() && remainTime_ > 0) {
         VeskDShowMsgTip(i18n("atlantiswar_skill_text_038", {{"var", remainingInWords()}}));
     } else {
-        VeskDGetCtrl<atlantisActivityCtrl>().reqSkillUse(index_);
+        use_.ask([this] { VeskDGetCtrl<atlantisActivityCtrl>().reqSkillUse(index_); });
     }
 }
 
@@ -155,7 +155,7 @@ void worldMapAtlantisSkillSingle::clickInWar() {
         VeskDShowMsgTip(i18n("atlantiswar_skill_text_039"));
         showClickView();
     } else if (buffData_.value > 0) {
-        VeskDGetCtrl<atlantisWarCtrl>().reqUsePostSkill();
+        use_.ask([] { VeskDGetCtrl<atlantisWarCtrl>().reqUsePostSkill(); });
     } else {
         VeskDShowMsgTip(i18n("atlantiswar_skill_text_038", {{"var", remainingInWords()}}));
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/basePanel.h"
 #include "app/records/seasonalWar.h"
 #include "engine/list/scrollView.h"
@@ -46,6 +47,7 @@ private:
     AtlantisBoost buffData_;
     double time_cd_ = 0, remainTime_ = 0;  // s
     bool isHeld_ = false;                  // the finger stayed
+    Asking use_;
     engine::WeakRef<engine::ScrollView> scroll_;
     engine::Node& touched_ = child("Panel_touch");
     engine::Node& add_ = child("Node_add");

@@ -107,9 +107,10 @@ void atlantisMemberSettingIcon::changeClass(int by) {
                     i18n("common_text_054"), {},
                     [self = engine::WeakRef<atlantisMemberSettingIcon>(this), uid = member_.card.uid, asked = pID_, from, to](
                         int answer, commonPromptBox&) {
-                        const atlantisMemberSettingIcon* slot = self.get();
+                        atlantisMemberSettingIcon* slot = self.get();
                         if (!slot || answer != MSGBOX_CALLBACK_YES) return;
-                        if (slot->node().visible() && slot->pID_ == asked) campOfMember().reqSetMemberClass(uid, to, from);
+                        if (slot->node().visible() && slot->pID_ == asked)
+                            slot->change_.ask([=] { campOfMember().reqSetMemberClass(uid, to, from); });
                         else VeskDShowMsgTip(i18n("notice_0026"));
                     });
 }

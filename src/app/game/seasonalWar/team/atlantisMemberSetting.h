@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/allianceView/allianceMemberView/allianceMemberSetting.h"
 #include "app/game/allianceView/allianceMemberView/allianceSettingIcon.h"
 #include "app/records/seasonalWar.h"
@@ -26,4 +27,6 @@ private:
     bool looksForbidden() const override { return false; }
     void help() const;
     void changeClass(int by);
+
+    Asking change_;
 };

@@ -15,7 +15,7 @@ atlantisSettingZeroSingle::atlantisSettingZeroSingle(engine::Body body) : baseVi
     auto& remove = child<engine::Button>("Button_change");
     remove.setTitle(i18n("common_text_3889"));
     VeskChangeButtonImage(remove, "btn_alliance_red.png");
-    onPress(remove, [this] { VeskDGetCtrl<atlantisActivityCtrl>().reqRemoveLv0User(player_); });
+    onPress(remove, [this] { release_.ask([this] { VeskDGetCtrl<atlantisActivityCtrl>().reqRemoveLv0User(player_); }); });
 }
 
 void atlantisSettingZeroSingle::initData(const CampPlayer& player) {

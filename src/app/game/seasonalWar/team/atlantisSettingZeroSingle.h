@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/baseView.h"
 #include "app/records/seasonalWar.h"
 
@@ -13,5 +14,6 @@ public:
 
 private:
     Uid player_ = 0;
+    Asking release_;
     atlantisMemberSingle& member_ = widget<atlantisMemberSingle>("CCS_atlantisMemberSingle");
 };
