@@ -78,6 +78,11 @@ void atlantisMarshalView::onMessageListener() {
         }
         child("ScrollView_1").attach<commonAutoScrollList>().updateScrollView<atlantisMarshalViewSingle>(cell, std::move(forts));
     });
+    // Each minute, and when the posts are awarded.
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_POINTS>(this, [this](auto&) {
+        startMarshalTime();
+        seasonalWar().reqFortCmdPostData();
+    });
 }
 
 // --- A fort

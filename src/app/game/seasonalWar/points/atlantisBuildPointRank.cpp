@@ -38,6 +38,7 @@ void atlantisBuildPointRank::onMessageListener() {
         const auto post = answer.rspdata.find(buildID_);
         show(post == answer.rspdata.end() ? std::vector<CommandPost::CampScore>() : post->second.campScore);
     });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_POINTS>(this, [](auto&) { VeskDGetCtrl<atlantisWarCtrl>().reqFortCmdPostData(); });
 }
 
 void atlantisBuildPointRank::show(std::vector<CommandPost::CampScore> kingdoms) {
