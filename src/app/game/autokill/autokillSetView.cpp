@@ -18,6 +18,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
+#include "app/records/items.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
@@ -115,6 +116,7 @@ void autokillSetView::onMessageListener() {
         if (refusal.request == "reqAutokillStart") refresh();
         if (refusal.request == "getArmyCompile") pendingPreset_ = awaitedPreset_ = 0;  // or another screen's answer would start the hunt
     });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { showItems(); });    // the hunters use some
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_ADD>(this, [this](auto&) { showControls(); });  // more time
     VeskDAddMessage<MESSAGE_ARMY_TEAMORGANIZE_BACKDATA>(this, [this](auto& preset) { presetArrived(preset); });
     VeskDAddMessage<MESSAGE_WALLS_TROOPNAME_CHANGENAME>(this, [this](auto&) { namePresets(presets_); });

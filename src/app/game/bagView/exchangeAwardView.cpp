@@ -46,6 +46,7 @@ void exchangeAwardView::onMessageListener() {
         if (answer.err == gErrDef::Err_None && answer.result.id) VeskDPopGainItem(answer.result.id, answer.result.count);
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateRows(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { updateRows(); });  // with a week the limits begin anew
 }
 

@@ -3,7 +3,6 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
 #include "app/common/nodes/effects.h"
 #include "app/game/bagView/itemFacts.h"
 #include "app/game/commonUIWidget/commonItems.h"
@@ -38,11 +37,8 @@ itemCompoundView::itemCompoundView()
 void itemCompoundView::open(const engine::Value& record) { initData(record.value("id", ItemId{706401})); }
 
 void itemCompoundView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ITEM_MERGE_BACK>(this, [this](auto&) {
-        playUseEffect(effect_, picture_.node());
-        VeskDDelayCallOnce(
-            id(), "refresh", [this] { refresh(); }, 0.5f);
-    });
+    VeskDAddMessage<MESSAGE_ITEM_MERGE_BACK>(this, [this](auto&) { playUseEffect(effect_, picture_.node()); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
 }
 
 void itemCompoundView::initData(ItemId material) {

@@ -11,6 +11,7 @@
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/records/items.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/chat/mailCtrl.h"
@@ -57,6 +58,7 @@ void presentMailView::onMessageListener() {
         items_[size_t(chosen.index) - 1] = ItemStack{chosen.itemID, chosen.count};
         showPlaces();
     });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { showPlaces(); });
     VeskDAddMessage<MESSAGE_CHAT_SERVER_MAILS_SENT>(this, [this](auto&) {
         VeskDCloseLoading(&node());
         VeskDShowMsgTip(i18n("present_text_sent", {{"name", target_ ? target_->name : ""}}), itemDesRead::getIcon(presents::waxLetter));
