@@ -27,7 +27,7 @@ using engine::Node, engine::part, engine::Text;
 
 namespace {
 constexpr const char* membersTotalTitle = "fortress_text_27";
-constexpr float notice = 28;  // more height, for the line that there is no member
+constexpr float notice = 28;  // more height, for the line that nothing follows
 
 std::vector<FortressBuff> listOf(const FortressBuffs& buffs) {
     std::vector<FortressBuff> list;
@@ -47,7 +47,7 @@ assembleFortressBuffView::assembleFortressBuffView() : touchBaseView("assembleFo
                         [this](int index) {
                             constexpr float width = 550, heights[] = {40, 38, 168};
                             const Entry& entry = entries_[size_t(index)];
-                            return engine::Size{width, heights[entry.kind] + (entry.hasNoMember ? notice : 0)};
+                            return engine::Size{width, heights[entry.kind] + (entry.isEmpty ? notice : 0)};
                         },
                     .make =
                         [this](int kind) {
@@ -73,10 +73,12 @@ void assembleFortressBuffView::onMessageListener() {
 void assembleFortressBuffView::show(const std::map<Uid, FortressBuffs>& buffsByLord) {
     entries_.clear();
     const Uid leader = leader_.from.uid;
+    const auto own = buffsByLord.find(leader);
+    const FortressBuffs ofLeader = own == buffsByLord.end() ? FortressBuffs() : own->second;
     const FortressBuffs ofMembers = membersBuffs(buffsByLord, leader);
-    add({.title = "fortress_text_26"});
-    if (const auto own = buffsByLord.find(leader); own != buffsByLord.end()) addBuffs(own->second);
-    add({.title = membersTotalTitle, .hasNoMember = ofMembers.empty()});
+    add({.title = "fortress_text_26", .isEmpty = ofLeader.empty()});
+    addBuffs(ofLeader);
+    add({.title = membersTotalTitle, .isEmpty = ofMembers.empty()});
     addBuffs(ofMembers);
     if (!ofMembers.empty()) add({.title = "fortress_text_28"});
     for (const auto& [uid, buffs] : buffsByLord)
@@ -103,10 +105,10 @@ void assembleFortressBuffView::fill(Node& node, const Entry& entry) const {
         return;
     }
     engine::Node& line = part(node, "Node_Line");
-    line.setPosition({line.position().x, entry.hasNoMember ? notice : 0});
+    line.setPosition({line.position().x, entry.isEmpty ? notice : 0});
     part<Text>(node, "Text_Title").setText(i18n(entry.title));
     auto& nobody = part<Text>(node, "Text_NoMember");
-    nobody.setVisible(entry.hasNoMember);
+    nobody.setVisible(entry.isEmpty);
     nobody.setText(i18n("common_text_927"));
     auto& question = part<engine::Button>(node, "Button_Question");
     question.setVisible(entry.title == membersTotalTitle);

@@ -15,8 +15,8 @@ private:
     enum Kind { Title, Buff, Member };
     struct Entry {
         Kind kind = Title;
-        std::string title;  // a text key
-        bool hasNoMember = false;
+        std::string title;     // a text key
+        bool isEmpty = false;  // nothing follows it
         FortressBuff buff;
         Uid uid = 0;
         std::vector<FortressBuff> buffs;
