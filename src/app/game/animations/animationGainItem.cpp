@@ -12,6 +12,7 @@
 #include "engine/layout/layout.h"
 #include "engine/object/value.h"
 #include "engine/time/clock.h"
+#include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(animationGainItem)
@@ -38,7 +39,7 @@ void animationGainItem::initData(const ItemStack& item, bool isHideBg, bool isSh
     isHideBg_ = isHideBg;
     tile_.setVisible(!isHideBg || isShowFrameBg);
     frame_.setVisible(!isHideBg || isShowFrameBg);
-    fill({publicRead::getIcon(item.id), publicRead::getBg(item.id), item.count});
+    fill({publicRead::getIcon(item.id), publicRead::getBg(item.id), item.count, itemDesRead::getNumByID(item.id)});
     engine::onTap(node(), [this](engine::Touch&) { stopAction(); });
     engine::setTouch(node(), engine::Touch::Pass);
     palyAnimation();
@@ -51,6 +52,7 @@ void animationGainItem::initDataByIcon(const Picture& data, std::optional<engine
 
 void animationGainItem::fill(const Picture& data) {
     count_.setText(timesText(data.itemCount));
+    figure_.setText(data.figure);
     picture_.setFrame(data.icon);
     if (!data.bg.empty()) tile_.setFrame(data.bg);
     VeskDPlaySound("normalcontrol", 4);

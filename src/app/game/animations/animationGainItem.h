@@ -9,6 +9,7 @@ public:
     struct Picture {
         std::string icon, bg;  // frames; without `bg` the tile stays as it is
         int64_t itemCount = 1;
+        std::string figure;  // printed on it
     };
     animationGainItem();
     void open(const engine::Value& record) override;
@@ -34,5 +35,5 @@ private:
     engine::Image& picture_ = child<engine::Image>("Image_item");
     engine::Image& tile_ = child<engine::Image>("Image_itemBg");
     engine::Image& frame_ = child<engine::Image>("Image_itemFrm");
-    engine::Text& count_ = child<engine::Text>("Text_count");
+    engine::Text &count_ = child<engine::Text>("Text_count"), &figure_ = child<engine::Text>("Text_figure");
 };

@@ -9,6 +9,7 @@
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
+#include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(animationMailGainItems)
@@ -43,6 +44,7 @@ engine::Ref<engine::Node> animationMailGainItems::makeTile(const GainedItem& ite
     tile->setVisible(true);
     static_cast<engine::Image&>(*tile).setFrame(item.quality ? publicRead::getBgByQuality(*item.quality) : publicRead::getBg(item.iid));
     if (auto* picture = tile->find<engine::Image>("Image_item")) picture->setFrame(publicRead::getIcon(item.iid));
+    if (auto* figure = tile->find<engine::Text>("Text_figure")) figure->setText(itemDesRead::getNumByID(item.iid));
     if (auto* count = tile->find<engine::Text>("Text_num")) count->setText(timesText(item.itemCount));
     if (auto* rate = tile->find<engine::Text>("text_rate")) rate->setText(timesText(item.rate)), rate->setVisible(item.rate > 1);
     return tile;

@@ -5,6 +5,7 @@
 #include "app/text/format.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
+#include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 
 using engine::part;
@@ -28,6 +29,7 @@ void ArenaCards::fill(const Card& card, size_t award) const {
     const ItemStack item = award < awards_.size() ? awards_[award] : ItemStack{100301, 1};
     part<engine::Image>(card.face, "Image_itemBg").setFrame(publicRead::getBg(item.id));
     part<engine::Image>(card.face, "Image_itemIcon").setFrame(publicRead::getIcon(item.id));
+    part<engine::Text>(card.face, "Text_figure").setText(itemDesRead::getNumByID(item.id));
     part<engine::Text>(card.face, "Text_itemCount").setText(formatnumberthousands(item.count));
 }
 
