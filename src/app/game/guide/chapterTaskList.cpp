@@ -22,6 +22,7 @@
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/city/buildLogic.h"
+#include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(chapterTaskList)
@@ -44,6 +45,12 @@ void goToTask(const newPlayerTaskRead::Task& task) {
     mildGuideManager::starMildByNewPlayerQuestID(ways.at(task.ask), params);
 }
 
+/// 500, or 5m ×2 of what holds so much each.
+static std::string amountOf(const ItemStack& reward) {
+    const std::string figure = itemDesRead::getNumByID(reward.id);
+    return figure.empty() ? VeskDConvertNumberWithUnit(double(reward.count)) : figure + " " + timesText(reward.count);
+}
+
 /// Icon and amount of each, from where reading starts.
 static void showRewards(Node& place, const std::vector<ItemStack>& rewards) {
     constexpr float icon = 34, gap = 18;
@@ -52,9 +59,8 @@ static void showRewards(Node& place, const std::vector<ItemStack>& rewards) {
         auto& picture = place.add(engine::create<engine::Image>());
         picture.setFrame(publicRead::getIcon(reward.id));
         picture.setSize({icon, icon});
-        auto& amount =
-            place.add(VeskDCreateLabel({.text = VeskDConvertNumberWithUnit(double(reward.count)),
-                                        .style = {.size = 17, .colour = engine::Colour::hex(0xffd98a), .bold = true, .outline = 1.3f}}));
+        auto& amount = place.add(VeskDCreateLabel(
+            {.text = amountOf(reward), .style = {.size = 17, .colour = engine::Colour::hex(0xffd98a), .bold = true, .outline = 1.3f}}));
         nodes.insert(nodes.end(), {&picture, &amount});
     }
     for (Node* node : nodes) node->setAnchor({0.5f, 0.5f});
