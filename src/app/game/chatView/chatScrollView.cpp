@@ -197,7 +197,9 @@ void chatScrollView::showRows() {
 
 /// Rows in view stay where they are; with Offset the newest one does, however much it grows.
 void chatScrollView::layOut(engine::ScrollView::Hold hold) {
+    isLayingOut_ = true;
     scrollView.refresh(hold);
+    isLayingOut_ = false;
     notice_.setPosition({scrollView.size().w / 2, scrollView.contentSize().h - belowNotice - heightNotice / 2});
 }
 
@@ -290,6 +292,7 @@ void chatScrollView::showNotice(std::string_view key) { notice_.setText(i18n(key
 void chatScrollView::moved() {
     isScrollCellDirty_ = true;
     if (scrollView.isDragged()) headsForNewest_ = false;
+    if (!isLayingOut_) VeskDSendMessage(MESSAGE_CHAT_CLOSE_MENU{channel_.chatChannel});  // it would point to another row
     if (isAtNewest()) setNewNumber(0);
 }
 

@@ -82,6 +82,7 @@ private:
     bool isHistoryMsg_ = true, isBackWard_ = false, isNeedScroll_ = false;  // of what came last
     bool hasMore_ = true;
     bool isScrollCellDirty_ = false;
+    bool isLayingOut_ = false;     // the content moves, but not the rows in view
     bool isUnseen_ = false;        // something came while it was hidden
     bool headsForNewest_ = false;  // since it last began to scroll by itself
     bool isShowEffect_ = true;
