@@ -13,6 +13,8 @@
 #include "app/game/commonView/chatPopupMenu.h"
 #include "app/testClient.h"
 #include "app/text/format.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceMsg.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/mailCtrl.h"
 #include "state/chat/rules/rooms.h"
@@ -31,6 +33,13 @@ std::vector<int64_t> idsIn(const ChatPlace& place) {
     for (const ChatRecordRef& row : store().getData(place))
         if (!isDate(row)) ids.push_back(row->chatId);
     return ids;
+}
+/// Each day's, the newest first.
+std::vector<std::string> datesIn(const ChatPlace& place) {
+    std::vector<std::string> dates;
+    for (const ChatRecordRef& row : store().getData(place))
+        if (isDate(row)) dates.push_back(row->content);
+    return dates;
 }
 }  // namespace
 
@@ -54,6 +63,7 @@ TEST(ChatStore, CatchesUpWithAllThatIsUnread) {
     unread.requestAllHistoryData(kingdom, *unread.getUnReadInfo(KINGDOM));
     client.frames(10);
     EXPECT_EQ(idsIn(kingdom), all);
+    EXPECT_THAT(datesIn(kingdom), testing::ElementsAre("2025-06-15", "2025-06-14", "2025-06-13"));
 }
 
 /// Who changes his alliance finds the new one's talk unread, and catches up there too.
@@ -119,6 +129,26 @@ TEST(ChatStore, ADayBeginsWithItsDate) {
     client.command("clock 86400");
     EXPECT_TRUE(say());
     EXPECT_FALSE(say());
+}
+
+TEST(ChatStore, ADateGoesWithTheLastMessageOfItsDay) {
+    TestClient client;
+    client.command("cheat alliance OAS 5");
+    const int64_t alliance = VeskDGetCtrl<allianceMgr>().getOwnAid();
+    const ChatPlace board = chatDataMgr::placeOfBoard(alliance);
+    store().openBoard(alliance);
+    for (int page = 0; page < 3; ++page) {
+        gChatMgrs().getMgr<chatSendMgr>().requestHistory({board});
+        client.frames(2);
+    }
+    std::vector<std::string> dates = datesIn(board);
+    EXPECT_THAT(dates, testing::ElementsAre("2025-06-15", "2025-06-14", "2025-06-13", "2025-06-12"));
+    while (!isDate(store().getData(board).front()) && datesIn(board) == dates) {
+        VeskDGetCtrl<allianceMsg>().reqDeleteAllianceMsg(store().getData(board).front()->chatId);
+        client.frames(2);
+    }
+    dates.erase(dates.begin());
+    EXPECT_EQ(datesIn(board), dates);
 }
 
 TEST(ChatStore, AnotherLoginStartsAnew) {
