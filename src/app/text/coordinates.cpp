@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <limits>
 
 #include "app/text/i18n.h"
 
@@ -31,7 +30,7 @@ public:
         while (digit()) ++at_;
         const char* end = text_.data() + at_;
         if (isFar_ && end - begin > 9) {
-            value = std::numeric_limits<int>::max();
+            value = 999'999'999;
             return true;
         }
         return begin < end && end - begin <= 9 && std::from_chars(begin, end, value).ec == std::errc();

@@ -18,6 +18,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/shopCtrl.h"
+#include "state/kingdom/lords.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
@@ -42,6 +43,9 @@ struct Passage {
     Way way;
     const char* refusal = nullptr;
 };
+
+/// Players write any number into their chats.
+bool isKingdom(int64_t id) { return kingdomClassOf(id) != gKingdomClassType::normal || (0 < id && id <= kingdomCount); }
 
 Passage passage(int from, int to, bool inPyramid) {
     using namespace gKingdomClassType;
@@ -70,8 +74,8 @@ bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
     if (*target.kingdomID != shown) {
         const int from = kingdomClassOf(shown ? shown : gametop::getMapID());
         const auto [way, refusal] = passage(from, kingdomClassOf(*target.kingdomID), how.inPyramid);
-        if (refusal) {
-            VeskDShowMsgTip(i18n(refusal));
+        if (refusal || !isKingdom(*target.kingdomID)) {
+            VeskDShowMsgTip(i18n(refusal ? refusal : "common_text_3249"));
             return false;
         }
         enters |= way == Way::Enter;

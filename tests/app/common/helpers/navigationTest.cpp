@@ -49,11 +49,15 @@ TEST_F(Navigation, AnotherKingdomIsMovedToEnteredOrRefused) {
         bool inPyramid;
         Outcome outcome;
     } cases[] = {
-        {home, home, false, Moves},           {home, home, true, Enters},           {home, home + 1, false, Moves},
-        {home, pyramid, false, Refused},      {home, pyramid, true, Enters},        {home, radiance, false, Refused},
-        {home, devil, false, Refused},        {home, devil, true, Enters},          {home, legend, false, Enters},
-        {legend, home, false, Enters},        {legend, legend + 1, false, Enters},  {devil, devil + 1, false, Moves},
-        {pyramid, pyramid + 1, false, Stays}, {pyramid, pyramid + 1, true, Enters}, {ruins, ruins + 1, false, Stays},
+        {home, home, false, Moves},           {home, home, true, Enters},
+        {home, home + 1, false, Moves},       {home, pyramid, false, Refused},
+        {home, pyramid, true, Enters},        {home, radiance, false, Refused},
+        {home, devil, false, Refused},        {home, devil, true, Enters},
+        {home, legend, false, Enters},        {legend, home, false, Enters},
+        {legend, legend + 1, false, Enters},  {devil, devil + 1, false, Moves},
+        {pyramid, pyramid + 1, false, Stays}, {pyramid, pyramid + 1, true, Enters},
+        {ruins, ruins + 1, false, Stays},     {home, 0, false, Refused},
+        {home, 999, false, Refused},          {legend, 999, false, Refused},
     };
     for (const auto& [from, to, inPyramid, outcome] : cases) {
         show(VIEW_TYPE_MAP);
