@@ -21,6 +21,7 @@
 #include "engine/input/touch.h"
 #include "engine/text/language.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/chat/chatroomCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(chatContentView)
@@ -63,11 +64,7 @@ void chatContentView::onMessageListener() {
         if (news.chatChannel == chatChannel_ && !needShowUnReadNum()) unread_.node.setVisible(false);
     });
     VeskDAddMessage<MESSAGE_CHAT_ROOM_SERVER_MODIFY_NAME_SUCCESS>(this, [this](auto& change) {
-        auto info = store().getChatChannelInfo();
-        if (!info || info->chatChannel != CHATROOM || info->target != change.crid) return;
-        info->titleName = change.newName;
-        store().setChatChannelInfo(info);
-        name_.setText(change.newName);
+        if (change.crid == room_) name_.setText(change.newName);
     });
 }
 
@@ -130,7 +127,9 @@ void chatContentView::init(int chatChannel, chatView& window) {
 /// The one that the window shows, or the list of all.
 void chatContentView::openConversation(chatView& window) {
     const ChatChannelInfo info = store().getChatChannelInfo().value_or(ChatChannelInfo{});
-    name_.setText(info.titleName);
+    room_ = chatChannel_ == CHATROOM ? info.target : 0;
+    const auto room = VeskDGetCtrl<chatroomCtrl>().getChatRoom(room_);
+    name_.setText(room ? room->crName : info.titleName);  // he may have been there before it got another name
     bottomViewNode.setViewType("chatView", true);
     bottomViewNode.turnToConversation(info.key);
     list_.node().setVisible(!info.key.empty());

@@ -58,6 +58,7 @@ private:
 
     int chatChannel_ = 0;
     chatView* window_ = nullptr;
+    int64_t room_ = 0;  // whose messages it shows; 0: no room's
     bool isInit_ = false;
     bool isUnReadTipBack_ = false;  // the server has said what is unread
     bool isUnReadTipInitFirst_ = false;

@@ -2,12 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/helpers/openers.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/testClient.h"
+#include "state/chat/rules/rooms.h"
 
 static chatView& window() { return static_cast<chatView&>(*VeskDSearchPanelFromManagerByName("chatView")); }
 static const chatDataMgr::List& said(const ChatPlace& place) { return gChatMgrs().getMgr<chatDataMgr>().getData(place); }
@@ -110,6 +112,29 @@ TEST(ChatWindow, GoesBackToTheListWhenTheOpenConversationIsDeleted) {
     EXPECT_FALSE(client.sees("chatPersonalList")) << "that was another one";
     VeskDSendMessage(MESSAGE_CHAT_UI_DELETE_PERSONAL{gChatMgrs().getMgr<chatDataMgr>().getChatChannelInfo()->key});
     EXPECT_TRUE(client.sees("chatPersonalList"));
+}
+
+TEST(ChatWindow, ARoomHasItsNewNameWhereverThePlayerWasMeanwhile) {
+    TestClient client;
+    client.command("cheat alliance OAS");
+    Realm& realm = *client.realm().operator->();
+    const int64_t crid = roomsOf(realm, realm.uid()).front();
+    const auto rename = [&](const std::string& name) {
+        realm.perform("test", [&](Realm&) { return renameRoom(realm, realm.uid(), crid, name); });
+        client.wait(0.2f);
+    };
+    const auto leaves = [&] { client.tap("key:common_text_070"); };
+    VeskDCreateChatRoom(crid, "Neighbours");
+    leaves();
+    rename("Friends");
+    client.tap("key:chat_text_69");
+    EXPECT_EQ(client.text("text_top_Name"), "Friends");
+    leaves();
+    client.command("back");
+    rename("Riders");
+    client.open("chatView");
+    client.tap("key:chat_text_69");
+    EXPECT_EQ(client.text("text_top_Name"), "Riders");
 }
 
 TEST(ChatWindow, TheConversationStaysBehindWhenAnotherTabIsChosenWhileItsListSlidesIn) {
