@@ -200,6 +200,11 @@ void chatScrollView::layOut(engine::ScrollView::Hold hold) {
     isLayingOut_ = true;
     scrollView.refresh(hold);
     isLayingOut_ = false;
+    placeNotice();
+}
+
+/// Above the oldest row.
+void chatScrollView::placeNotice() {
     notice_.setPosition({scrollView.size().w / 2, scrollView.contentSize().h - belowNotice - heightNotice / 2});
 }
 
@@ -333,6 +338,7 @@ void chatScrollView::resizeContentSize(engine::Size size) {
     const engine::Vec2 offset = scrollView.offset();
     scrollView.setSize(size);
     scrollView.setOffset(offset);
+    placeNotice();
 }
 
 // --- What happens to the rows in view once they rest

@@ -58,6 +58,7 @@ private:
     void showRows();
     void addInFront(std::vector<ChatRecordRef> news);
     void layOut(engine::ScrollView::Hold hold);
+    void placeNotice();
     void showRow(engine::Node& cell, int index);
     void markRead();
 
