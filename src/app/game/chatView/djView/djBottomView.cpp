@@ -147,6 +147,7 @@ void djBottomView::onSend() {
     if (isMutedIn(gChatChannel::DJ)) return VeskDShowMsgTip(i18n("commom_text_4306"));
     const std::string text = cleanedText();
     if (!text.empty()) {
+        if (!liveRoom().isBroadcast()) return VeskDShowMsgTip(i18n("Anchor_text_26"));  // he began to write before it ended
         if (!gChatMgrs().getMgr<chatSendMgr>().checkIntervalTime(gChatChannel2MsgInterval(gChatChannel::DJ))) return;
         if (!chatDelegate_ || !chatDelegate_->chatSendOneMessage({.kind = gChatTypeDef::chat_content_dj_text, .text = text})) return;
     }
