@@ -1,4 +1,5 @@
 #include "engine/input/inList.h"
+#include "engine/input/keyboard.h"
 #include "engine/input/touch.h"
 #include "engine/render/canvas.h"
 #include "engine/text/language.h"
@@ -38,6 +39,10 @@ CheckBox::CheckBox() {
     CheckBox::listen();
 }
 void CheckBox::listen() {
+    onTouch(*this, [](Touch& touch, Phase phase) {
+        if (phase == Phase::Began) input::honourPress(touch);
+        return true;
+    });
     onTap(*this, [this](Touch&) {
         checked_ = !checked_;
         change_(checked_);
@@ -76,7 +81,10 @@ void Slider::listen() {
         constexpr float decisive = 6;
         const Vec2 moved = glm::abs(touch.point - touch.start);
         if (auto* look = attached<SliderLook>()) look->isPressed = phase == Phase::Began || phase == Phase::Moved;
-        if (phase == Phase::Began) held = !standsInList(*this);
+        if (phase == Phase::Began) {
+            input::honourPress(touch);
+            held = !standsInList(*this);
+        }
         if (phase == Phase::Moved && moved.x > std::max(decisive, moved.y)) held = true;
         if (held) touch.capture(*this);
         if ((phase == Phase::Cancelled && touch.reason != Touch::Outside) || (!held && phase != Phase::Ended)) return true;

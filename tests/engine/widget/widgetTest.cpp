@@ -293,14 +293,20 @@ TEST(EditBox, ClosesWithItsPanelOnAPressElsewhereAndForAnother) {
     EXPECT_EQ(ended, 2);
 }
 
-TEST(Button, AnswersThePressThatEndsTheTyping) {
+TEST(Controls, AnswerThePressThatEndsTheTyping) {
     Stage stage;
     auto& field = placed<EditBox>(stage, {200, 72}, {320, 200});
-    auto& button = placed<Button>(stage, {200, 72});
+    auto& button = placed<Button>(stage, {200, 72}, {320, 400});
+    auto& box = placed<CheckBox>(stage, {72, 72}, {320, 600});
+    auto& slider = placed<Slider>(stage, {340, 40}, {320, 800});
     std::string heard;
-    field.open();
     field.onEvent([&](EditBox::Event event) { heard += event == EditBox::Event::Ended ? "ended " : ""; });
-    button.onClick([&] { heard += "click"; });
-    stage.tap(button);
-    EXPECT_EQ(heard, "ended click");
+    button.onClick([&] { heard += "click "; });
+    box.onChange([&](bool) { heard += "tick "; });
+    slider.onChange([&](float) { heard += "slide "; });
+    for (Node* control : std::initializer_list<Node*>{&button, &box, &slider}) {
+        field.open();
+        stage.tap(*control);
+    }
+    EXPECT_EQ(heard, "ended click ended tick ended slide ");
 }
