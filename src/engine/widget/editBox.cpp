@@ -91,10 +91,10 @@ void EditBox::open() {
 
 void EditBox::close() {
     if (!open_) return;
+    moveCaret(0);  // a long text shows its beginning
     open_ = false;
     opened = {};
     input::giveKeyboard(nullptr);
-    moveCaret(0);  // a long text shows its beginning
     event_(Event::Ended);
 }
 
@@ -189,7 +189,7 @@ Text& EditBox::shown() {
     return made;
 }
 
-/// Shows text or placeholder, one long line moved so that the caret can be seen.
+/// Shows text or placeholder, one long line moved so that the caret can be seen and no room stays free.
 void EditBox::refresh() {
     const bool empty = text_.empty(), lines = manyLines();
     const TextStyle& style = empty ? placeholderStyle_.value_or(style_) : style_;
@@ -208,7 +208,10 @@ void EditBox::refresh() {
     }
     if (empty) caretPlace_.x = alignedStart(style.align, own.w);  // where typing begins, beside the placeholder
     if (own.w <= room || lines) scrolled_ = 0;
-    else scrolled_ = std::clamp(scrolled_, -start - caretPlace_.x, room - start - caretPlace_.x);
+    else {
+        scrolled_ = std::clamp(scrolled_, -start - caretPlace_.x, room - start - caretPlace_.x);
+        scrolled_ = std::clamp(scrolled_, room - own.w - start, -start);
+    }
     // Several lines begin at the top, and move up as far as the caret needs.
     const float top = size().h - margin - own.h, lifted = open_ ? std::max(0.f, margin - top - caretPlace_.y) : 0;
     text.setPosition({margin + start + scrolled_, lines ? top + lifted : (size().h - own.h) / 2});

@@ -249,12 +249,17 @@ TEST(EditBox, ATapMovesTheCaretAndALongLineFollowsIt) {
         const Node& shown = *box.find("shown");
         const auto right = [&] { return shown.position().x + shown.size().w; };
         EXPECT_NEAR(right(), 90, 1) << "the end, where typing goes on";
+        input::key(input::Key::Backspace);
+        EXPECT_NEAR(right(), 90, 1) << "no room stays free";
         input::key(input::Key::Home);
         EXPECT_NEAR(shown.position().x, 10, 1);
         input::press({270, 480});
         input::lift({270, 480});
         input::type("X");
         EXPECT_EQ(box.text().find('X'), 0u);
+        input::key(input::Key::End);
+        box.close();
+        EXPECT_NEAR(shown.position().x, 10, 1) << "its beginning";
     }
 }
 
