@@ -89,7 +89,6 @@ private:
     void onSetting();
 
     // chatViewSending.cpp
-    bool handleCMD(const std::string& message) const;
     bool sendToLiveRoom(ChatWords words);
     void deliverToLiveRoom(const ChatWords& words);
     void confirmFirstGift(int64_t price, const ChatWords& words);

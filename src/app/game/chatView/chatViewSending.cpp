@@ -13,12 +13,9 @@
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
 #include "app/game/chatView/chatView.h"
-#include "app/records/mainCity.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
-#include "engine/dev/overlay.h"
-#include "engine/phone/phone.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/djCtrl.h"
 #include "state/items/backpackCtrl.h"
@@ -29,22 +26,6 @@ using namespace gChatChannel;
 using namespace gChatTypeDef;
 
 static chatSendMgr& sender() { return gChatMgrs().getMgr<chatSendMgr>(); }
-
-/// Words that are a command to the client: nobody else reads them.
-bool chatView::handleCMD(const std::string& message) const {
-    if (message == "@showfps") {
-        engine::setOverlay(engine::Overlay::Numbers);
-        return true;
-    }
-    if (message == "@hidefps") {
-        engine::setOverlay(engine::Overlay::Off);
-        return true;
-    }
-    const bool isTestBuild = userSDKManager::isBeta() || engine::platform() == engine::Platform::Desktop;
-    if (message != "@tn" || !isTestBuild) return false;
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_TOGGLE_DARK{});
-    return true;
-}
 
 /// 0 where emoticons may follow each other at once.
 static int emoticonPause(int chatChannel) {
@@ -75,7 +56,6 @@ static bool mayFollow(int chatChannel, const ChatWords& emoticon) {
 }
 
 bool chatView::chatSendOneMessage(ChatWords words) {
-    if (handleCMD(words.text)) return true;
     if (curChannel_ == DJ) return sendToLiveRoom(std::move(words));
     ChatChannelInfo where{{curChannel_}};
     if (curChannel_ == MAIL || curChannel_ == CHATROOM) where = *curChatInfo_;

@@ -9,6 +9,7 @@
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/testClient.h"
+#include "engine/dev/overlay.h"
 #include "state/chat/rules/rooms.h"
 
 static chatView& window() { return static_cast<chatView&>(*VeskDSearchPanelFromManagerByName("chatView")); }
@@ -87,13 +88,33 @@ TEST(ChatWindow, KeepsATextThatIsRefused) {
     EXPECT_EQ(client.text("textField"), "Salam") << "the realm refused the notice";
 }
 
-TEST(ChatWindow, TakesCommandsToTheClientForItself) {
+TEST(ChatWindow, WhatAHornHasNoRoomForComesBackWithoutIt) {
+    TestClient client;
+    client.open("chatView");
+    const std::string text = std::string(60, 'a') + std::string(60, 'b');
+    client.tap("textField");
+    client.type(text);
+    client.tap("CheckBox_k_notice");
+    EXPECT_TRUE(client.sees("key:chat_text_hornFull"));
+    EXPECT_EQ(client.text("textField").size(), 100u);
+    client.tap("CheckBox_k_notice");
+    EXPECT_EQ(client.text("textField").size(), text.size());
+}
+
+TEST(ChatWindow, TakesCommandsToTheClientForItselfAlsoFromWhoIsMuted) {
     TestClient client;
     client.open("chatView");
     client.wait(1);
+    client.command("cheat mute 60");
     const size_t before = said({gChatChannel::KINGDOM}).size();
-    EXPECT_TRUE(window().chatSendOneMessage({.text = "@showfps"}));
-    EXPECT_TRUE(window().chatSendOneMessage({.text = "@hidefps"}));
+    for (const auto& [command, overlay] : {std::pair("@showfps", engine::Overlay::Numbers), {"@hidefps", engine::Overlay::Off}}) {
+        client.tap("textField");
+        client.type(command);
+        client.tap("Button_Send");
+        EXPECT_EQ(engine::overlay(), overlay);
+    }
+    EXPECT_FALSE(client.sees("key:commom_text_4306"));
+    client.command("cheat mute 0");
     EXPECT_TRUE(window().chatSendOneMessage({.text = "   "}));
     EXPECT_EQ(said({gChatChannel::KINGDOM}).size(), before);
     EXPECT_TRUE(window().chatSendOneMessage({.text = " @showfps"}));

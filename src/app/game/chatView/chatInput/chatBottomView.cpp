@@ -213,6 +213,7 @@ bool chatBottomView::checkTextSend(int chatChannel) {
 
 void chatBottomView::onSend() {
     VeskDPlaySound();
+    if (handleCMD(cleanedText())) return field_.setText("");
     const ChatChannelInfo where = currentConversation();
     if (checkForbidChat(where.chatChannel)) return;
     if (isKNotice_) return checkSendNotice();
@@ -251,12 +252,21 @@ void chatBottomView::sendNotice(bool withItem) {
     if (withItem) chat.sendServiceMessageByProp(sentNotice_);
     else chat.sendServiceMessageByGold(sentNotice_);
     field_.setText("");
+    beyondNotice_.clear();
 }
 
+/// What a notice has no room for comes back without the horn.
 void chatBottomView::onNoticeBox(bool isNotice) {
+    constexpr int most = gChatMaxLength::kongdomNoticeChatLength;
     VeskDPlaySound();
     isKNotice_ = isNotice;
-    setMaxCharCount(isNotice ? gChatMaxLength::kongdomNoticeChatLength : gChatMaxLength::normalChatLength);
+    const std::string text = field_.text();
+    if (isNotice) {
+        field_.setText(SubStringUTF8(text, 1, most));
+        beyondNotice_ = text.substr(field_.text().size());
+        if (!beyondNotice_.empty()) VeskDShowMsgTip(i18n("chat_text_hornFull", {{"count", most}}));
+    } else field_.setText(text + std::exchange(beyondNotice_, {}));
+    setMaxCharCount(isNotice ? most : gChatMaxLength::normalChatLength);
     setChatInputType(isNotice ? Input_Text_Horn : Input_Text_Emo_Horn);
 }
 

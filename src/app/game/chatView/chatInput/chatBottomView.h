@@ -56,9 +56,10 @@ private:
     chatDelegate* chatDelegate_ = nullptr;
     std::string viewType_;
     int chatInputType_ = 0;
-    bool isKNotice_ = false;  // he blows the horn: all of the kingdom reads it
-    std::string sentNotice_;  // until the server has taken it
-    std::string lastText_;    // that the send button was made for
+    bool isKNotice_ = false;    // he blows the horn: all of the kingdom reads it
+    std::string sentNotice_;    // until the server has taken it
+    std::string beyondNotice_;  // that it has no room for
+    std::string lastText_;      // that the send button was made for
     std::string conversation_;
     std::map<std::string, std::string> begun_;  // in the others
     bool isDirty_ = false;

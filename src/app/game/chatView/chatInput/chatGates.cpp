@@ -1,11 +1,15 @@
 #include "app/game/chatView/chatInput/chatGates.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/constdef/chatroomDef.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/records/mainCity.h"
 #include "app/text/i18n.h"
+#include "engine/dev/overlay.h"
+#include "engine/phone/phone.h"
 #include "state/alliance/allianceMsg.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatroomCtrl.h"
@@ -51,4 +55,19 @@ bool maySpeakIn(const ChatChannelInfo& where) {
         default:
             return true;
     }
+}
+
+bool handleCMD(std::string_view message) {
+    if (message == "@showfps") {
+        engine::setOverlay(engine::Overlay::Numbers);
+        return true;
+    }
+    if (message == "@hidefps") {
+        engine::setOverlay(engine::Overlay::Off);
+        return true;
+    }
+    const bool isTestBuild = userSDKManager::isBeta() || engine::platform() == engine::Platform::Desktop;
+    if (message != "@tn" || !isTestBuild) return false;
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_TOGGLE_DARK{});
+    return true;
 }

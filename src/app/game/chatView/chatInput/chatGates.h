@@ -11,3 +11,6 @@ bool isMutedIn(int chatChannel);
 bool isKickedFrom(const ChatChannelInfo& where);
 /// Neither muted nor silenced by his alliance, not put out of the room, and in a castle that is large enough.
 bool maySpeakIn(const ChatChannelInfo& where);
+
+/// Obeys words that are a command to the client. Nobody else reads them, so whoever is muted may write them too. False: they are none.
+bool handleCMD(std::string_view message);

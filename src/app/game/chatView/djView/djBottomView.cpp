@@ -144,8 +144,9 @@ void djBottomView::pollText() {
 
 void djBottomView::onSend() {
     VeskDPlaySound();
-    if (isMutedIn(gChatChannel::DJ)) return VeskDShowMsgTip(i18n("commom_text_4306"));
     const std::string text = cleanedText();
+    if (handleCMD(text)) return field_.setText("");
+    if (isMutedIn(gChatChannel::DJ)) return VeskDShowMsgTip(i18n("commom_text_4306"));
     if (!text.empty()) {
         if (!liveRoom().isBroadcast()) return VeskDShowMsgTip(i18n("Anchor_text_26"));  // he began to write before it ended
         if (!gChatMgrs().getMgr<chatSendMgr>().checkIntervalTime(gChatChannel2MsgInterval(gChatChannel::DJ))) return;
