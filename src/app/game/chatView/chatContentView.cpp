@@ -111,6 +111,7 @@ void chatContentView::init(int chatChannel, chatView& window) {
     window_ = &window;
     topBar_.setVisible(!isPersonal());
     header_.setVisible(isPersonal());
+    if (sysContentView_) std::exchange(sysContentView_, nullptr)->node().remove();  // with what his last alliance was told
     if (isPersonal()) {
         openConversation(window);
     } else {

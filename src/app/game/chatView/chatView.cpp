@@ -232,7 +232,7 @@ void chatView::showPages(bool neighbours) {
 // --- One of them becomes the current one
 
 void chatView::OnBtnChangeClick(int tag) {
-    if (isOpenPrize_ && tag != DJ) OnMaskArea();
+    if (isOpenEmotion_ || (isOpenPrize_ && tag != DJ)) OnMaskArea();
     changeToChannel(tag);
     removeAncientTreasure();
     const bool hasAlliance = VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
