@@ -163,7 +163,8 @@ void allianceInfoView::showLock() {
 }
 
 void allianceInfoView::tickLock() {
-    if (--leftTime_ <= 0) VeskDManagerRemoveTimer(id(), *std::exchange(leftTimer_, {}));
+    leftTime_ = secondsOfApplyLock();
+    if (leftTime_ <= 0) VeskDManagerRemoveTimer(id(), *std::exchange(leftTimer_, {}));
     showLock();
 }
 

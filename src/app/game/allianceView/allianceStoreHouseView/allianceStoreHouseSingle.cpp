@@ -1,7 +1,6 @@
 #include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseSingle.h"
 
 #include "app/common/helpers/press.h"
-#include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/mirroring.h"
@@ -10,6 +9,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/rewardTiles.h"
+#include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/text/colours.h"
 #include "app/text/i18n.h"
@@ -63,7 +63,9 @@ constexpr float frame = 1.f / 60;
 }  // namespace
 
 allianceStoreHouseSingle::allianceStoreHouseSingle(engine::Body body)
-    : baseView(furnished(std::move(body), "allianceStoreHouseSingle")), head_(widget<commonHead>("CCS_commonHead_head")) {
+    : baseView(furnished(std::move(body), "allianceStoreHouseSingle")),
+      countdown_(VeskDCreateTimerLabel(tip_)),
+      head_(widget<commonHead>("CCS_commonHead_head")) {
     VeskDAutoSizeButtonText(button_, engine::Size{150, 60});
     onPress(button_, [this] {
         const TreasureChest chest = record_.data;  // the answer may fill this cell anew
@@ -79,7 +81,7 @@ void allianceStoreHouseSingle::open(const engine::Value&) {
 
 void allianceStoreHouseSingle::initData(const CellData& record) {
     record_ = record;
-    clearTimer();
+    VeskDCreateTimerLabel(tip_);  // ends what counted there
     card_.stopActions();
     card_.setScale(1);
     box_.setVisible(record.style != Style::Ally);
@@ -153,20 +155,9 @@ void allianceStoreHouseSingle::showTip() {
 }
 
 void allianceStoreHouseSingle::countDown(std::string_view key, engine::Fn<> atZero) {
-    const auto show = [this, key = std::string(key)] {
-        tip_.setText(i18n(key, {{"time", VeskDConvertSecondToString(double(record_.time))}}));
-    };
-    show();
-    timer_ = VeskdCreateTimer(id(), [this, show, atZero](float) {
-        if (--record_.time > 0) return show();
-        VeskDManagerRemoveTimer(id(), *std::exchange(timer_, {}));
-        atZero();
-    });
-}
-
-void allianceStoreHouseSingle::clearTimer() {
-    for (auto* timer : {&timer_, &goldTimer_})
-        if (*timer) VeskDManagerRemoveTimer(id(), *std::exchange(*timer, {}));
+    countdown_.setTimeLast([key = std::string(key)](const std::string& time, double) { return i18n(key, {{"time", time}}); });
+    countdown_.setTimeEndListener(std::move(atZero));
+    countdown_.beginTime(double(record_.time));
 }
 
 // --- The button
@@ -182,16 +173,12 @@ void allianceStoreHouseSingle::showButton() {
     if (!hasPrice) return;
     child<engine::Text>("Text_open").setText(record_.text);
     if (!record_.timeData) return showPrice(record_.gold);
-    const PriceTimer& timer = *record_.timeData;
-    showPrice(priceToHurry(record_.gold, int64_t(timer.curTime), int64_t(timer.totalTime)));
-    goldTimer_ = VeskdCreateTimer(id(), [this](float) { hurryPriceTick(); });
-}
-
-void allianceStoreHouseSingle::hurryPriceTick() {
-    PriceTimer& timer = *record_.timeData;
-    if (--timer.curTime > 0) return showPrice(priceToHurry(record_.gold, int64_t(timer.curTime), int64_t(timer.totalTime)));
-    VeskDManagerRemoveTimer(id(), *std::exchange(goldTimer_, {}));
-    showPrice(0);
+    // The price falls with the time that the line above it counts.
+    const auto show = [this, timer = *record_.timeData](double left) {
+        showPrice(left > 0 ? priceToHurry(int64_t(timer.gold), int64_t(left), int64_t(timer.totalTime)) : 0);
+    };
+    show(record_.timeData->curTime);
+    countdown_.setTimeUpdateListener(show);
 }
 
 void allianceStoreHouseSingle::showPrice(int64_t gold) {

@@ -2,10 +2,10 @@
 #include "app/game/baseView.h"
 #include "app/game/commonView/dialogOptions.h"
 #include "app/records/territory.h"
-#include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
 
 class commonHead;
+class timerLabel;
 
 /// One chest of the alliance's treasure: on offer, the player's own, or an ally's.
 class allianceStoreHouseSingle : public baseView {
@@ -31,7 +31,6 @@ public:
     void open(const engine::Value& record) override;
     void doShowAction();  // the card unfolds
     void doFilpAction();  // it flashes and folds
-    void clearTimer();
 
 private:
     void showChest();
@@ -40,15 +39,14 @@ private:
     void countDown(std::string_view key, engine::Fn<> atZero);
     void showButton();
     void showPrice(int64_t gold);
-    void hurryPriceTick();
 
     CellData record_;
-    std::optional<engine::TimerId> timer_, goldTimer_;
     std::map<int, std::vector<engine::Ref<engine::Node>>> effects_;  // by quality
     engine::Node& card_ = child("Panel_touch");
     engine::Text& name_ = child<engine::Text>("Text_name");
     engine::Text& helper_ = child<engine::Text>("Text_helper");
     engine::Text& tip_ = child<engine::Text>("Text_tip");
+    timerLabel& countdown_;  // in that line
     engine::Image& box_ = child<engine::Image>("Image_box");
     engine::Node& headPlace_ = child("Node_head");
     commonHead& head_;

@@ -2,6 +2,7 @@
 #include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseSingle.h"
 #include "app/game/basePanel.h"
 #include "app/game/commonUIWidget/controls/layoutTabs.h"
+#include "engine/time/clock.h"
 
 class commonAutoScrollList;
 
