@@ -89,6 +89,8 @@ void allianceScienceView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_REMOVE_RECOMMEND_SUCCESS>(this, refresh);
     VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_DATA_BACK>(this, refresh);
     VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIANCE_STUDY_BACK>(this, refresh);     // no other one is ready meanwhile
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, refresh);  // his rank
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE_BYTYPE>(this, [this](auto& news) {
         if (news.type == ALLIANCE_MAIN_MENU_TYPE::SCIENCE) greenPointUpdate();
     });

@@ -73,11 +73,10 @@ allianceWarehouseView::allianceWarehouseView() : basePanel("allianceWarehouseVie
         row.setVisible(false);
         auto& grant = engine::part<engine::Button>(row, "Button_grant");
         grant.setTitle(i18n("common_text_3018"));
-        setUsable(grant, allianceDesRead::checkRank(gAllianceRank::R5));
-        if (worldMapDefine::isInWarForbid(true)) grant.setBright(false);
         onPress(grant, [this, id = stockRows[i].resource] { btnGrantClickCallBack(id); });
     }
     showTexts();
+    showGrants();
     VeskDAskForPage(scroll_, [] { VeskDGetCtrl<allianceBuild>().reqAllianceResCostRecord(); });
 }
 
@@ -85,6 +84,7 @@ void allianceWarehouseView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_GIVETAX_SUCCESS>(this, [this](auto&) { initData(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_COST_RECORD_BACK>(this, [this](auto&) { initData(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [this](auto&) { showTexts(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { showGrants(); });  // another one may lead now
 }
 
 void allianceWarehouseView::showTexts() {
@@ -140,6 +140,14 @@ void allianceWarehouseView::showStocks() {
         auto& output = engine::part<engine::Text>(row, "Text_pro");
         output.setVisible(mine.has_value());
         if (mine) output.setText(outputOf(*mine));
+    }
+}
+
+void allianceWarehouseView::showGrants() {
+    for (size_t i = 0; i < std::size(stockRows); ++i) {
+        auto& grant = engine::part<engine::Button>(child("Image_single_" + std::to_string(i + 1)), "Button_grant");
+        setUsable(grant, allianceDesRead::checkRank(gAllianceRank::R5));
+        if (worldMapDefine::isInWarForbid(true)) grant.setBright(false);
     }
 }
 

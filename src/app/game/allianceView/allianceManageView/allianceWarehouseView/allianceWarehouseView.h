@@ -20,6 +20,7 @@ protected:
 private:
     void showTexts();
     void showStocks();
+    void showGrants();
     void showSpendings();
     void btnGrantClickCallBack(int64_t resource);
 
