@@ -39,16 +39,22 @@ void commonLoading::open(const engine::Value&) { showLoading(engine::scene()); }
 void commonLoading::showLoading(Node& parent, int mark, bool isTransparent, float timeOut, bool isShadow) {
     mark_ = mark;
     if (timeOut > 0) timeOut_ = timeOut;
-    const engine::Size size = size_.value_or(parent.size());
-    node().setSize(size);
-    shield_.setSize(size);
     node().setAnchor({0.5f, 0.5f});
-    node().setPosition({parent.size().w / 2, parent.size().h / 2});
     layoutRoot()->setAnchor({0.5f, 0.5f});
-    layoutRoot()->setPosition({size.w / 2, size.h / 2});
     plate_.setVisible(isShadow);
     setBackGround(isTransparent || isShadow ? 0 : 110);
     parent.add(engine::Ref<Node>(&node()), 1000);
+    fitToScreen();
+}
+
+void commonLoading::fitToScreen() {
+    const Node* parent = node().parent();
+    if (!parent) return;
+    const engine::Size covered = parent->size(), size = size_.value_or(covered);
+    node().setSize(size);
+    shield_.setSize(size);
+    node().setPosition({covered.w / 2, covered.h / 2});
+    layoutRoot()->setPosition({size.w / 2, size.h / 2});
 }
 
 void commonLoading::closeLoading(Node& parent, int mark) {

@@ -12,6 +12,7 @@ public:
     /// One with a mark ends only for its own.
     void closeLoading(engine::Node& parent, int mark = 0);
 
+    void fitToScreen() override;
     void onMessageListener() override;
     void onEnterOther() override;
 
