@@ -341,7 +341,6 @@ bool buttonCityGiftCall(const RingTarget&) {
     Value gift{{"rid", castle.empty() ? 0 : castle.front()}, {"entrance", std::string_view(gRechargeActiveFromEnum::ROAD15)}};
     if (!star.empty()) gift.set("starRid", star.front());
     VeskDOpenPanel(star.empty() ? "rechargeCastleGiftView" : "rechargeStarCastleGiftView", gift);
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_CASTLE_GIFT_TOP_TIP{});
     return true;
 }
 bool buttonWallGiftCall(const RingTarget&) {

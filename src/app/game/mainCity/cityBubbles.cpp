@@ -105,10 +105,6 @@ void cityBubbles::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG>(
         this, [this](auto& notices) { showCount(TOP_TYPE_BULLETIN_BOARD, notices.count.value_or(0)); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_CASTLE_GIFT_TOP_TIP>(
-        this, [this](auto&) { add(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_CASTLE_GIFT_TOP_TIP>(
-        this, [this](auto&) { remove(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_DRILL_ARENA_TOP_TIP>(this, [this](auto& wish) {
         const auto index = city_.getBuildIndexByBid(DRILL_GROUDS);
         if (!index) return;

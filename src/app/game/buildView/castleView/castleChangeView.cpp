@@ -427,13 +427,18 @@ void castleChangeView::step(int by, engine::Button& arrow) {
 
 // --- The scene below
 
+/// It would cover the look that is tried on.
+static void showBubbleOfCastle(bool visible) {
+    const auto* city = dynamic_cast<mainCityView*>(VeskDCurrentSceneShowView("mainCityView"));
+    engine::Node* bubble = city ? city->getBufferNodeByName("build_topTip_" + std::to_string(castleSite)) : nullptr;
+    if (bubble) bubble->setVisible(visible);
+}
+
 void castleChangeView::onEnterPanel() {
     basePanel::onEnterPanel();
     VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node());
     loadImages({"Lucency/warLvImage"}, [this] { preview_.initWorldCastle(info_.chosen()); });
-    const auto* city = dynamic_cast<mainCityView*>(VeskDCurrentSceneShowView("mainCityView"));
-    hadCastleGiftTip_ = city && city->getBufferNodeByName("build_topTip_" + std::to_string(castleSite));
-    if (hadCastleGiftTip_) VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_CASTLE_GIFT_TOP_TIP{});
+    showBubbleOfCastle(false);
 }
 
 void castleChangeView::onExitPanel() {
@@ -449,7 +454,7 @@ void castleChangeView::onExitPanel() {
                 .xOffset = 320,
                 .yOffset = engine::screenSize().h - 460};
     VeskDSendMessage(look);
-    if (hadCastleGiftTip_) VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_CASTLE_GIFT_TOP_TIP{});
+    showBubbleOfCastle(true);
     if (isFromWorld_) showMap(true);
     basePanel::onExitPanel();
 }

@@ -72,7 +72,7 @@ private:
     int selIndex_ = -1;                 // in that list; -1: none
     int64_t announcedLook_ = 0;         // that is tried on
     std::map<int, int> lastShopIndex_;  // by kind
-    bool hadCastleGiftTip_ = false, isFromWorld_ = false;
+    bool isFromWorld_ = false;
     float raisedBy_ = 0;  // the wheel, and all that stands with it
 
     std::map<int, Kind> kinds_;
