@@ -73,8 +73,9 @@ void unreadCame(const std::string& json) {
 void noticesCame(const std::string& command) {
     const size_t at = std::min(command.find('@'), command.size());
     const auto number = [](std::string_view text) { return Value::parse(text).value_or(Value{}).whole(); };
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG{number(command.substr(0, at)),
-                                                                 number(command.substr(std::min(at + 1, command.size())))});
+    const auto count = number(command.substr(std::min(at + 1, command.size())));
+    sdkMessageCount().noticeCount = count.value_or(0);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG{number(command.substr(0, at)), count});
 }
 
 /// The new account comes with an authorisation of its own: the guest's would not let it in.

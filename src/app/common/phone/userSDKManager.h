@@ -144,8 +144,8 @@ void visitorRegister(std::string_view code);
 /// True once after that: the login view lets the new account in and asks for no other.
 bool takeNewAccount();
 struct MessageCount {
-    int64_t bbsCount = 0, serviceCount = 0;
-};  // unread, in the community and at the help desk
+    int64_t bbsCount = 0, serviceCount = 0, noticeCount = 0;
+};  // unread, in the community, at the help desk and on the notice board
 MessageCount& sdkMessageCount();
 }  // namespace userSDKManager
 

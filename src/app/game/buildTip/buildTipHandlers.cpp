@@ -358,9 +358,9 @@ bool outside(const RingTarget&) {
     if (engine::platform() == engine::Platform::Desktop) return tell("common_text_phonesOnly");
     auto& unread = userSDKManager::sdkMessageCount();
     unread.*read = 0;
+    showPage();
     VeskDSendMessage(
         MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG{unread.bbsCount + unread.serviceCount, unread.bbsCount, unread.serviceCount});
-    showPage();
     return true;
 }
 void showForum() {
@@ -368,6 +368,7 @@ void showForum() {
     userSDKManager::showSocial();
 }
 void showNews() {
+    userSDKManager::sdkMessageCount().noticeCount = 0;
     if (userSDKManager::isEN()) userSDKManager::openSDKWebLink(newsHomePage());
     else userSDKManager::openNoticeBorad();
 }

@@ -1,6 +1,8 @@
 #include <map>
 
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -24,6 +26,9 @@ class cityBubbles : public baseView {
 public:
     explicit cityBubbles(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
     void onMessageListener() override;
+    void onEnterOther() override {
+        VeskDCallOnNextFrame(node(), [this] { showUnread(); });
+    }
 
 private:
     void add(int64_t index, std::optional<int64_t> wanted);
@@ -33,11 +38,7 @@ private:
     void tapped(int64_t index);
     void refused(const MESSAGE_REQUEST_REFUSED& refusal);
     void collect(int64_t bid);
-    /// At the notice board; none without anything unread.
-    void showCount(int type, int64_t count) {
-        if (count > 0) add(buildIndexDef::index_ServiceCenter, type);
-        else remove(buildIndexDef::index_ServiceCenter, type);
-    }
+    void showUnread();
 
     mainCityView& city_;
     std::map<int64_t, engine::Ref<cityBuildTop>> bubbles_;
@@ -99,12 +100,8 @@ void cityBubbles::onMessageListener() {
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) { refused(refusal); });
 
     // Bubbles with messages of their own.
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG>(this, [this](auto& unread) {
-        showCount(TOP_TYPE_COMMUNITY_SERVICE, unread.serviceCount + unread.msgCount);
-        if (!unread.serviceCount && !unread.msgCount) showCount(TOP_TYPE_COMMUNITY_BBS, unread.bbsCount);
-    });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG>(
-        this, [this](auto& notices) { showCount(TOP_TYPE_BULLETIN_BOARD, notices.count.value_or(0)); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG>(this, [this](auto&) { showUnread(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG>(this, [this](auto&) { showUnread(); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_DRILL_ARENA_TOP_TIP>(this, [this](auto& wish) {
         const auto index = city_.getBuildIndexByBid(DRILL_GROUDS);
         if (!index) return;
@@ -163,6 +160,17 @@ void cityBubbles::remove(int64_t index, std::optional<int64_t> type) {
     bubble->node().remove();
 }
 
+/// At the notice board: the help desk's answer first, then what the community and the board itself have new.
+void cityBubbles::showUnread() {
+    const auto& [community, helpDesk, notices] = userSDKManager::sdkMessageCount();
+    const int type = helpDesk > 0    ? TOP_TYPE_COMMUNITY_SERVICE
+                     : community > 0 ? TOP_TYPE_COMMUNITY_BBS
+                     : notices > 0   ? TOP_TYPE_BULLETIN_BOARD
+                                     : 0;
+    if (type) add(buildIndexDef::index_ServiceCenter, type);
+    else remove(buildIndexDef::index_ServiceCenter);
+}
+
 /// For a new level townsmen bring something, to where no produce waits.
 void cityBubbles::thank(int64_t bid, std::optional<int64_t> iid) {
     constexpr float patience = 300;
@@ -187,8 +195,9 @@ void cityBubbles::tapped(int64_t index) {
     if (type == TOP_TYPE_COLLECT_GANGKOU) return void(VeskDOpenPanel("timeRewardDetail"));      // stays until the cargo is claimed
     if (type == TOP_TYPE_ENDLESS_TREASURE) return void(VeskDOpenPanel("endlessTreasureView"));  // likewise
     if (type == TOP_TYPE_GOD_UNLOCK) return dynamic_cast<cityBuildBlackSmith&>(*build).jumpToArtifact();  // stays as long as it is free
-    static constexpr int readBehindTheRing[] = {TOP_TYPE_ARENA, TOP_TYPE_ALLIANCE_WAR, TOP_TYPE_HUOCHUANG, TOP_TYPE_COMMUNITY_SERVICE,
-                                                TOP_TYPE_COMMUNITY_BBS};
+    static constexpr int readBehindTheRing[] = {TOP_TYPE_ARENA,         TOP_TYPE_ALLIANCE_WAR,
+                                                TOP_TYPE_HUOCHUANG,     TOP_TYPE_COMMUNITY_SERVICE,
+                                                TOP_TYPE_COMMUNITY_BBS, TOP_TYPE_BULLETIN_BOARD};
     if (std::ranges::count(readBehindTheRing, type)) return city_.tapped(index);  // stays until then
     remove(index);
     if (type == TOP_TYPE_FREE) {
