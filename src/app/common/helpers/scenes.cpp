@@ -32,6 +32,15 @@ mainUI* VeskDCurrentMainUI() {
     return scene ? scene->currentMainUI() : nullptr;
 }
 
+void whenInPlay(engine::Fn<> act) {
+    static const engine::OwnerId waiting = engine::ownerKey("whenInPlay");
+    if (VeskDCurrentSceneShowView()) return act();
+    VeskDAddMessage<MESSAGE_CITY_STANDS>(waiting, [act = std::move(act)](auto&) {
+        VeskDRemoveMessageByTarget(waiting);
+        act();
+    });
+}
+
 void VeskDMainSceneShowView() {
     if (MainScene* scene = MainScene::running()) scene->showView({});
 }

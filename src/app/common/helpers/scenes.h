@@ -20,6 +20,8 @@ class Text;
 /// The city ("mainCityView") or the map ("worldMapView"); with a name only the view of that name.
 baseView* VeskDCurrentSceneShowView(std::string_view targetName = {});
 mainUI* VeskDCurrentMainUI();  // what lies over the city or map
+/// Does what was asked for from outside: now, or from the login view as soon as the city stands. Of several wishes the last one holds.
+void whenInPlay(engine::Fn<> act);
 /// Shows what the player asked for at the login.
 void VeskDMainSceneShowView();
 /// The step of the tutorial that runs now.

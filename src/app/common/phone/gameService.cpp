@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/errDef.h"
@@ -80,7 +81,7 @@ const bool listening = [] {
         if (std::exchange(isWaiting, false)) handlURL(url);
     });
     engine::onPhone("DeepLinking_Ios_CallBackisDeepLinking", [](const std::string& url) {
-        if (Realm::running().uid()) handlURL(url);  // the city asks again for one that came before
+        if (VeskDCurrentSceneShowView()) handlURL(url);  // the city asks again for one that came before
     });
     return true;
 }();

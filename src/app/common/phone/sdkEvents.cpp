@@ -2,6 +2,7 @@
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/phone/accountChange.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/native.h"
@@ -55,8 +56,9 @@ void screenAsked(const std::string& target) {
     const size_t at = std::min(target.find('@'), target.size());
     const auto* event = findIn(screenEvents, std::string_view(target).substr(0, at), &ScreenEvent::name);
     if (!event) return;
-    if (target.substr(at) == "@true" || !gIsGameInFrontOrBack) atNextForeground(event->open);
-    else event->open();
+    const auto open = [event] { whenInPlay(event->open); };
+    if (target.substr(at) == "@true" || !gIsGameInFrontOrBack) atNextForeground(open);
+    else open();
 }
 
 void unreadCame(const std::string& json) {

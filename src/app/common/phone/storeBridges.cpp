@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/links.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/phone/native.h"
@@ -108,7 +109,7 @@ const bool listeningToStore = [] {
     on("paymentManager_android_onBillingServiceDisconnected", [](const std::string&) { disconnected(); });
     on("PaymentManager_IOS_TransBack2Disposer", transactionChanged);
     on("PaymentManager_Ios_LoadProducts", iosPrices);
-    on("PaymentManager_Ios_PromotingBuy", [](const std::string&) { VeskDJumpToBuyGift(); });
+    on("PaymentManager_Ios_PromotingBuy", [](const std::string&) { whenInPlay(VeskDJumpToBuyGift); });
     return true;
 }();
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/common/helpers/panelManager.h"
 #include "app/common/phone/recordLiteral.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
@@ -38,7 +39,10 @@ TEST(PhoneLogin, LeadsIntoTheCityAndIsReported) {
     for (const auto platform : {engine::Platform::Android, engine::Platform::Ios}) {
         phone.start(platform);
         MyApp::run({.engine = {.language = "en"}, .realm = {.clockByHand = true}, .showsLogin = true});
+        engine::callFromPhone("userSDKManager_SDK2ScriptEventDispose", "openGameMall@");
+        EXPECT_FALSE(VeskDSearchPanelFromManagerByName("bagView")) << "nobody plays yet";
         for (int i = 0; i < 600 && !phone.count("UserSDKManager.reportOnline"); ++i) play::wait(0.1f);
+        EXPECT_TRUE(VeskDSearchPanelFromManagerByName("bagView"));
         EXPECT_EQ(userSDKManager::userid(), "player");
         EXPECT_EQ(phone.count("UserSDKManager.login"), 1);
         for (const char* told : {"GameCenterBridge.registDeepLinkingCallBackFunc", "GameCenterBridge.registFacebookCallBackFunc",
