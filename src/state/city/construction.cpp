@@ -127,13 +127,18 @@ void raiseStar(Realm& realm, BuildCell& cell) {
     realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
 }
 
+/// Builders may still be at work on the same building: nothing is said of theirs.
+void postStarEnd(Realm& realm, const BuildCell& cell) {
+    if (cell.bid == BUILDID::STAR_BRAVE_STATUE)
+        realm.post(MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK{cell.index, cell.bid, cell.iid});
+    else realm.post(MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK{cell.index, cell.bid, cell.iid});
+}
+
 void starDone(Realm& realm, const Queue& queue, int64_t) {
     BuildCell* cell = realm.player<City>().find(queue.data.bid, queue.data.iid);
     if (!cell) return;
     raiseStar(realm, *cell);
-    if (cell->bid == BUILDID::STAR_BRAVE_STATUE)
-        realm.post(MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK{cell->index, cell->bid, cell->iid});
-    else realm.post(MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK{cell->index, cell->bid, cell->iid});
+    postStarEnd(realm, *cell);
 }
 
 void starCancelled(Realm& realm, const Queue& queue, int64_t) {
@@ -141,7 +146,7 @@ void starCancelled(Realm& realm, const Queue& queue, int64_t) {
     if (!cell) return;
     giveBack(realm, cityltCtrl::starLevel(cell->bid, cell->starLv + 1));
     cell->stateEx = BUILD_STAR_STATE::NORMAL;
-    postEnd(realm, QUEUE_OPERATE_TYPE::CANCLE, queue);
+    postStarEnd(realm, *cell);
 }
 const QueueOwner stars({gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege, gQueueTypeDef::glorious_upgrade},
                        {starDone, starCancelled});
