@@ -5,6 +5,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/buildDef.h"
@@ -20,6 +21,7 @@
 #include "app/game/buildPanels/warLevelDial.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
 #include "app/text/i18n.h"
@@ -134,8 +136,17 @@ void buildInfoPanel::closeByBuildLock() {
     if (building && building->getIsLocked()) VeskDRemoveAllPanelFromManager();
 }
 
-void buildInfoPanel::onEnterPanel() { VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node()); }
+void buildInfoPanel::onEnterPanel() {
+    VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node());
+    VeskdCreateTimer(id(), [this](float) { followWork(); });
+}
 void buildInfoPanel::onExitPanel() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.offsetType = MAINCITYVIEW_OFFSET_TYPE_RECOVER}); }
+
+/// What is done inside ends without a word, and the alliance shortens it.
+void buildInfoPanel::followWork() {
+    if (std::pair(workState(), starQueue()) != shownWork_) refresh();
+    else refreshCancelStarBtn();
+}
 
 void buildInfoPanel::refresh() {
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid_, iid_);
@@ -198,6 +209,7 @@ void buildInfoPanel::updateState() {
     const Work* work = workOf(workState());
     const cityltCtrl::Building* building = cityltCtrl::building(bid_);
     const bool rises = starQueue().has_value();
+    shownWork_ = {workState(), starQueue()};
     const bool demolishes = !work && !rises && building && building->isdemolish && VeskDGetBuildTypeByBid(bid_) == BUILD_TYPE::OUTER;
     cancel_.setVisible(work || demolishes);
     cancel_.setTitle(i18n(work ? work->cancel : "common_text_728"));
@@ -235,14 +247,17 @@ void buildInfoPanel::btnMoreCallBack() {
     table->show();
 }
 
-/// One question after the other, as long as the player says yes and the panel is there.
-void buildInfoPanel::ask(const std::vector<std::string>& questions, engine::Fn<> then) {
-    if (questions.empty()) return then();
+static bool runs(std::optional<int64_t> queueType) { return queueType && VeskDGetCtrl<queueCtrl>().queryQueue(*queueType); }
+
+/// One question after the other, as long as the player says yes and there is something to stop.
+void buildInfoPanel::ask(const std::vector<std::string>& questions, std::optional<int64_t> queueType) {
+    if (questions.empty()) return cancelQueue(queueType);
     std::vector<std::string> others(questions.begin() + 1, questions.end());
     VeskDShowMsgBox(questions.front(), i18n("common_text_054"), {},
-                    [self = engine::WeakRef(this), others, then](int answer, commonPromptBox&) {
-                        if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->ask(others, then);
-                    });
+                    [self = engine::WeakRef(this), others, queueType](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->ask(others, queueType);
+                    })
+        .onlyWhile([queueType] { return runs(queueType); }, "common_text_nothingToStop");
 }
 
 void buildInfoPanel::btnCancelCallBack() {
@@ -254,14 +269,14 @@ void buildInfoPanel::btnCancelCallBack() {
     const auto type = builds ? buildLogic::getQueueType(bid_, iid_) : buildDescribeRead::getQueueType(bid_);
     std::vector<std::string> questions{i18n(work->ask), surelyOf(*work, bid_, type.value_or(0))};
     std::erase(questions, "");
-    ask(questions, [this, type] { cancelQueue(type); });
+    ask(questions, type);
 }
 
 void buildInfoPanel::btnCancelStarCallBack() {
     VeskDPlaySound();
     const bool statue = bid_ == BUILDID::STAR_BRAVE_STATUE;
     ask({i18n(statue ? "Soldiers_armor_text_37" : "Glory_text_39"), i18n(statue ? "Soldiers_armor_text_68" : "Glory_text_40")},
-        [this] { cancelQueue(starQueue()); });
+        starQueue());
 }
 
 /// The queue on which the stars of this very building are raised.
@@ -276,7 +291,7 @@ std::optional<int64_t> buildInfoPanel::starQueue() const {
 void buildInfoPanel::cancelQueue(std::optional<int64_t> queueType) {
     const int work = workState();
     const bool isResearch = (work == BUILD_STATE::STUDYING || work == BUILD_STATE::CRAFT_STUDY) && queueType != starQueue();
-    if (!queueType || !VeskDGetCtrl<queueCtrl>().queryQueue(*queueType)) VeskDShowMsgTip(i18n("common_text_nothingToStop"));
+    if (!runs(queueType)) VeskDShowMsgTip(i18n("common_text_nothingToStop"));
     else if (isResearch) VeskDGetCtrl<technologyCtrl>().cancleTechnology(*queueType);
     else VeskDGetCtrl<queueCtrl>().cancelQueueReq(*queueType);
     closePanel();

@@ -28,6 +28,7 @@ protected:
 private:
     void buildQueueCallback(const MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END& end);
     void closeByBuildLock();
+    void followWork();
     void refresh();
     void nameRows(const std::string& title);
     int workState() const;  // BUILD_STATE, with what is done inside; NORMAL: nothing
@@ -38,7 +39,7 @@ private:
     void btnMoreCallBack();
     void btnCancelCallBack();
     void btnCancelStarCallBack();
-    void ask(const std::vector<std::string>& questions, engine::Fn<> then);
+    void ask(const std::vector<std::string>& questions, std::optional<int64_t> queueType);
     void cancelQueue(std::optional<int64_t> queueType);
     std::optional<int64_t> starQueue() const;
     void askToDemolish();
@@ -48,6 +49,7 @@ private:
     engine::Button& cancel_ = child<engine::Button>("Button_cancel");
     engine::Button& cancelStar_ = child<engine::Button>("Button_cancelStar");
     engine::Ref<cityBuildStarLoadingBar> starBar_;
+    std::pair<int, std::optional<int64_t>> shownWork_;  // and the queue of its stars
     engine::Text& info_ = child<engine::Text>("Text_info");
     engine::ScrollView& scroll_ = child<engine::ScrollView>("ScrollView_info");
     float room_ = scroll_.size().h;  // for the list, at most

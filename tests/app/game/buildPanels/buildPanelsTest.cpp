@@ -227,7 +227,7 @@ TEST_F(BuildPanels, ACancelThatFindsNothingSaysSo) {
     client.tap("Button_cancel");
     client.tap("commonPromptBox/Button_yes");
     client.realm()->player<Queues>().running.clear();  // it ended meanwhile
-    client.tap("commonPromptBox/Button_yes");
+    client.wait(0.5f);
     EXPECT_EQ(client.text("commonPromptTip/Text_message"), "This work is already done");
 }
 
