@@ -17,6 +17,8 @@
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/items/possessions.h"
+#include "state/texts/msgNotice.h"
+#include "state/wardrobe/dresses.h"
 
 REGISTER_VIEW(buildCreateResBuy)
 
@@ -96,17 +98,23 @@ void buildCreateResBuy::showMissing() {
     VeskDautoSortPos(cells_, 5, GridAlign::Centred, engine::Size{90, 76}, !VeskDFIsRA());
 }
 
+void buildCreateResBuy::onlyAt(std::function<WholeCosts()> costs) {
+    const auto costsNoMore = [this, costs = std::move(costs)] { return costs().missing().resToGold <= costs_.missing().resToGold; };
+    onlyWhile(costsNoMore, msgNotice::getTipCode(dressErrors::priceChanged));
+}
+
 void buildCreateResBuy::pay() {
     VeskDPlaySound();
-    if (!VeskDEnoughGold(price_)) return;
+    if (closesAsEnded() || !VeskDEnoughGold(price_)) return;
     const engine::Ref<buildCreateResBuy> self = this;
     paid_();
     closePanel();
 }
 
-void offerTopUp(const WholeCosts& costs, int kind, engine::Fn<> paid) {
+buildCreateResBuy& offerTopUp(const WholeCosts& costs, int kind, engine::Fn<> paid) {
     auto dialog = engine::create<buildCreateResBuy>();
     dialog->initData(costs, kind);
     dialog->setBuyResCallBack(std::move(paid));
     dialog->show();
+    return *dialog;
 }

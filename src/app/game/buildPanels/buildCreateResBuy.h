@@ -27,6 +27,8 @@ public:
     void initData(const WholeCosts& costs, int kind);
     void onMessageListener() override;
     void setBuyResCallBack(engine::Fn<> paid) { paid_ = std::move(paid); }
+    /// Once the work itself costs more than when it was asked for, the dialog closes and says so.
+    void onlyAt(std::function<WholeCosts()> costs);
 
 private:
     void showMissing();
@@ -40,4 +42,4 @@ private:
 };
 
 /// Opens that dialog; `paid` runs when the player agrees.
-void offerTopUp(const WholeCosts& costs, int kind, engine::Fn<> paid);
+buildCreateResBuy& offerTopUp(const WholeCosts& costs, int kind, engine::Fn<> paid);

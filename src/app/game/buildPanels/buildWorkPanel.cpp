@@ -85,7 +85,7 @@ void buildWorkPanel::onMessageListener() {
               MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>();
     VeskDAddMessage<MESSAGE_BUILDER_OPEN>(this, [this](auto&) {
         resUpdate();
-        if (const auto mode = std::exchange(resumes_, {})) work(*mode);
+        if (const auto mode = std::exchange(resumes_, {})) *mode == OPERATE_MODE::NORMAL ? beginWork() : work(*mode);
     });
     VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS>(this, [this](auto& done) {
         if (waitsFor_ && done.bid == subject_.bid) accepted();
@@ -266,11 +266,13 @@ engine::Fn<int, commonPromptBox&> buildWorkPanel::onYes(engine::Fn<> then) {
 
 void buildWorkPanel::btnUpCallBack() {
     VeskDPlaySound();
-    beforeWork(false, [this] {
-        if (buildType == CANT_BY_RES || buildType == CANT_BY_TOOL) topUp();
-        else if (buildType == CANT_BY_BUILDER) LightBlink();
-        else work(OPERATE_MODE::NORMAL);
-    });
+    beforeWork(false, [this] { beginWork(); });
+}
+
+void buildWorkPanel::beginWork() {
+    if (buildType == CANT_BY_RES || buildType == CANT_BY_TOOL) topUp();
+    else if (buildType == CANT_BY_BUILDER) LightBlink();
+    else work(OPERATE_MODE::NORMAL);
 }
 
 void buildWorkPanel::btnUpNowCallBack() {
@@ -314,9 +316,7 @@ bool buildWorkPanel::emblemsSuffice() const {
     });
 }
 
-/// Offers gold for what is missing. A tutorial does not wait for an answer.
-void buildWorkPanel::topUp() {
-    if (!emblemsSuffice()) return;
+WholeCosts buildWorkPanel::wholeCosts() const {
     WholeCosts costs{.others = {.resToGold = needs_._toolToGold + needs_._WEToGold}};
     for (const BuildNeed& need : rows_) {
         if (need.singleType == BUILD_CONDITION_TYPE_RES) {
@@ -326,11 +326,18 @@ void buildWorkPanel::topUp() {
             costs.others.retCostRes.push_back({tool->toolid, tool->toolcount - tool->curcount});
         }
     }
+    return costs;
+}
+
+/// Offers gold for what is missing. A tutorial does not wait for an answer.
+void buildWorkPanel::topUp() {
+    if (!emblemsSuffice()) return;
     if (VeskDIsGameGuide()) return resBuyCallBack();
+    const WholeCosts costs = wholeCosts();
     if (uiManager::offerQuickAdd(costs.missing().retCostRes)) return;
     offerTopUp(costs, wording().topUp, [self = engine::WeakRef(this)] {
         if (self.get()) self.get()->resBuyCallBack();
-    });
+    }).onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->wholeCosts() : WholeCosts{}; });
 }
 
 void buildWorkPanel::resBuyCallBack() { work(OPERATE_MODE::GOLD_REPLACE); }

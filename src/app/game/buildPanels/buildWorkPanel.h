@@ -6,6 +6,7 @@
 
 class commonGoldNormalBtn;
 class commonPromptBox;
+struct WholeCosts;
 
 /// Common to the panels that begin work in the city: a list of what it needs, its time, and two buttons, of which one begins it and the
 /// other finishes it at once.
@@ -92,11 +93,13 @@ private:
     void pointAtNext(bool enabled);
     void updateLuckyBless();
     void openLuckyTime(int discount, bool stars);
+    void beginWork();
     void btnUpNowCallBack();
     void askForGold();
     void upgradeNow();
     bool emblemsSuffice() const;
     void topUp();
+    WholeCosts wholeCosts() const;
     void resBuyCallBack();
     void offerBuilder();
     void LightBlink();

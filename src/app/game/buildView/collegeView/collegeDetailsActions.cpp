@@ -114,5 +114,5 @@ void collegeDetailsView::checkEnoughResource(Request request) {
     if (uiManager::offerQuickAdd(missing)) return;
     offerTopUp(costs, RESBUYVIEW_TYPE::STUDY_SCIENCE, [asker = WeakDetails(this), request] {
         if (collegeDetailsView* view = asker.get()) view->sendAndClose(request, UPGRADE_CONDITION::RESOURCES_NOT_ENOUGH);
-    });
+    }).onlyAt([asker = WeakDetails(this)] { return asker.get() ? asker.get()->getNeedResource() : WholeCosts{}; });
 }

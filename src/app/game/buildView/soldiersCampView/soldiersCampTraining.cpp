@@ -161,6 +161,8 @@ void soldiersCampView::showResBuyView() {
     if (uiManager::offerQuickAdd(costs.missing().retCostRes)) return;
     offerTopUp(costs, isTrap() ? RESBUYVIEW_TYPE::TRAIN_TRAP : RESBUYVIEW_TYPE::TRAIN_ARMY, [self = engine::WeakRef(this)] {
         if (auto* view = self.get()) view->checkIsMaxSingleAdd(OPERATE_MODE::GOLD_REPLACE);
+    }).onlyAt([self = engine::WeakRef(this)] {
+        return WholeCosts{.resources = self.get() ? self.get()->needResList : decltype(needResList){}};
     });
 }
 
