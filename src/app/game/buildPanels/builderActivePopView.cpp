@@ -36,22 +36,29 @@ void builderActivePopView::open(const engine::Value& record) {
              record.value("time", 200000.0));
 }
 
-int64_t builderActivePopView::periodsFor(double time) {
+static int64_t builderStays() {
     const auto rented = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue);
-    const double missing = time - double(rented ? std::max<int64_t>(0, rented->remaining()) : 0);
+    return rented ? std::max<int64_t>(0, rented->remaining()) : 0;
+}
+
+int64_t builderActivePopView::periodsFor(double time) {
+    const double missing = time - double(builderStays());
     return std::max<int64_t>(1, int64_t(std::ceil(missing / double(gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME))));
 }
 
 void builderActivePopView::initData(int style, const engine::Markup& message, std::optional<double> time) {
     message_.setMarkup(message);
-    if (time) {
-        buildTime_ = *time;
+    buildTime_ = time.value_or(0);
+    needCount_ = periodsFor(buildTime_);
+    time_.setVisible(builderStays() > 0);
+    if (!time_.visible()) {
+        message_.setPosition({message_.position().x, child("Image_builder").position().y});
+    } else {
         timerLabel& countdown = VeskDCreateTimerLabel(time_);
         countdown.setTimeLast([](const std::string& left, double) { return i18n("building_worker_text_09", {{"var", left}}); });
-        countdown.beginTime(*time);
-        needCount_ = periodsFor(*time);
+        countdown.setTimeEndListener([this] { closePanel(); });  // he can't be kept any more
+        countdown.beginTime(double(builderStays()));
     }
-    time_.setVisible(time.has_value());
     gold_.initData({.title = i18n("common_text_843"), .gold = gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD * needCount_});
     arrange(style);
 }
