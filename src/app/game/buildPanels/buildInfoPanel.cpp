@@ -320,6 +320,8 @@ void buildInfoPanel::dismantleBuild() {
         rental->setHandle([self = engine::WeakRef(this)](int answer) {
             if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->dismantleBuild();
         });
+        rental->onlyWhile(
+            [bid = bid_, iid = iid_] { return buildLogic::isCanDemolish(bid, iid).err == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH; });
         rental->show();
         return;
     }

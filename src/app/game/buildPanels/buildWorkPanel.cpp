@@ -347,7 +347,7 @@ void buildWorkPanel::work(int mode) {
     const ErrCode err = check(mode);
     if (err == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH) {
         resumes_ = mode;
-        return offerBuilder();
+        return offerBuilder(mode);
     }
     if (err == gErrDef::Err_QUEUE_BUSY) return LightBlink();
     if (err) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
@@ -379,8 +379,8 @@ void buildWorkPanel::runActClose() {
     VeskDDelayCallOnce(id(), "close", [this] { closePanel(); });
 }
 
-/// The second builder is away, or leaves too early.
-void buildWorkPanel::offerBuilder() {
+/// The second builder is away, or leaves too early. Once the first one is free again, nobody has to be hired.
+void buildWorkPanel::offerBuilder(int mode) {
     using View = builderActivePopView;
     static constexpr std::string_view texts[][2] = {
         // by style: nobody is rented, somebody is
@@ -398,6 +398,8 @@ void buildWorkPanel::offerBuilder() {
     offer->initData(style,
                     i18n(texts[style - 1][rented.has_value()], {{"var", gold}, {"var1", gold}, {"var2", periods * BUILDER_WORK_TIME}}),
                     double(needs_._costtime));
+    offer->onlyWhile(
+        [self = engine::WeakRef(this), mode] { return self.get() && self.get()->check(mode) == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH; });
     offer->show();
 }
 

@@ -101,7 +101,7 @@ private:
     void topUp();
     WholeCosts wholeCosts() const;
     void resBuyCallBack();
-    void offerBuilder();
+    void offerBuilder(int mode);
     void LightBlink();
     void accepted();
     void stopWaiting();
