@@ -4,6 +4,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/watchTowerDef.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "state/army/armyltCtrl.h"
@@ -64,6 +65,14 @@ buildMoreInfoRead::Row values(const cityltCtrl::Level& level, int shownLevel) {
     row.push_back({formatnumberthousands(level.power)});
     return row;
 }
+
+/// What the tower tells of a march from each level on, beside that level.
+void tellWhatTowerSees(std::vector<buildMoreInfoRead::Row>& levels) {
+    for (buildMoreInfoRead::Row& row : levels) row.insert(row.begin() + 1, buildMoreInfoRead::Cell{});
+    levels.front()[1] = {i18n("watchtower_text_sees"), "string"};
+    for (const auto& [level, detail] : gWatchTowerSetting)
+        levels[size_t(level)][1].text = i18n("watchtower_text_" + std::to_string(detail));
+}
 }  // namespace
 
 std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t bid, int64_t iid) {
@@ -102,6 +111,7 @@ std::vector<buildMoreInfoRead::Row> buildMoreInfoRead::getMoreInfoData(int64_t b
         rows = heading(*first, "buildDes_gain_level");
         for (int lv = 1; lv <= std::min(building->maxlv, CASTLE_MAXLV_NOWAR); ++lv)
             rows.push_back(values(existing(cityltCtrl::level(bid, lv)), lv));
+        if (bid == BUILDID::WATCH_TOWER) tellWhatTowerSees(rows);
     }
     if (building->openwl) {
         for (Row& row : heading(*first, "buildDes_gain_level")) rows.push_back(std::move(row));
