@@ -127,7 +127,8 @@ void chatMenuHandlerMgr::invite(Uid playerId, int64_t kid) {
     if (kid && kid != gametop::getKingdomID()) return VeskDShowMsgTip(i18n("common_text_2168"));
     if (allianceDesRead::isPlayerMigrated(true)) return;
     VeskDShowMsgBox(i18n("common_text_2301"), i18n("common_text_204"), i18n("common_text_185"), [playerId](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<allianceMgr>().reqInviteJoin(playerId);
+        if (answer == MSGBOX_CALLBACK_YES)
+            VeskDTellWhenAccepted([&] { VeskDGetCtrl<allianceMgr>().reqInviteJoin(playerId); }, "alliance_society_invited");
     });
 }
 

@@ -16,6 +16,7 @@
 #include "state/chat/chatCtrl.h"
 #include "state/player/constantRead.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/realm/answers.h"
 
 /// Each question carries whom it is about: another one that is asked meanwhile changes nothing.
 static void askFirst(const engine::Markup& question, engine::Fn<> agreed) {
@@ -47,16 +48,24 @@ static void askToShield(const MESSAGE_CHAT_REQUEST_SHIELD_USER& wish) {
 
 // --- The alliance's board
 
+static void operateShieldList(gAShieldListOperate operation, const ShieldTarget& target, std::string_view name) {
+    const bool mutes = operation == gAShieldListOperate::add;
+    requestAndHear([&] { VeskDGetCtrl<allianceMsg>().reqOperateShieldList(operation, target); },
+                   [text = i18n(mutes ? "alliance_society_muted" : "alliance_society_unmuted", {{"name", name}})](bool accepted) {
+                       if (accepted) VeskDShowMsgTip(text);
+                   });
+}
+
 static void operate(const MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST& wish) {
+    const std::string& name = wish.opList.aid ? wish.abbr : wish.nickName;
     if (wish.opType == gAShieldListOperate::add) {
         if (!wish.opList.aid && !wish.opList.uid) return;
-        const auto question =
-            wish.opList.aid ? i18n("common_text_538", {{"name", wish.abbr}}) : i18n("common_text_1881", {{"name", wish.nickName}});
-        askFirst(question, [target = wish.opList] { VeskDGetCtrl<allianceMsg>().reqOperateShieldList(gAShieldListOperate::add, target); });
+        askFirst(i18n(wish.opList.aid ? "common_text_538" : "common_text_1881", {{"name", name}}),
+                 [target = wish.opList, name] { operateShieldList(gAShieldListOperate::add, target, name); });
     } else if (wish.opId == chatConst::OpId::OpDeleteMsg) {
         askFirst(i18n("alliance_text_50"), [id = wish.msgID] { VeskDGetCtrl<allianceMsg>().reqDeleteAllianceMsg(id); });
     } else {
-        VeskDGetCtrl<allianceMsg>().reqOperateShieldList(gAShieldListOperate::del, wish.opList);
+        operateShieldList(gAShieldListOperate::del, wish.opList, name);
     }
 }
 
@@ -104,7 +113,7 @@ void chatMsgMgr::registerMessageListener() {
     hear<MESSAGE_CHAT_UNSHIELD_USER>([](auto& done) { VeskDShowMsgTip(i18n("common_text_513", {{"name", done.nickName}})); });
     hear<MESSAGE_CHAT_FORBID_LORD>([](auto& wish) {
         askFirst(i18n("common_text_1881", {{"name", wish.nickName}}),
-                 [operation = wish.opType, target = wish.opList] { VeskDGetCtrl<allianceMsg>().reqOperateShieldList(operation, target); });
+                 [operation = wish.opType, target = wish.opList, name = wish.nickName] { operateShieldList(operation, target, name); });
     });
     hear<MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST>(operate);
     hear<MESSAGE_CHAT_REQUEST_LORD_INFO>(askForLord);
