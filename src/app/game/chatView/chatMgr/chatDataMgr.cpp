@@ -41,12 +41,12 @@ std::vector<ChatRecordRef> parsed(const ChatPlace& place, const std::vector<Valu
 }
 
 bool isMessage(const ChatRecordRef& record) { return !gFakeDataTypeMap(record->dataType); }
-bool isDate(const ChatRecordRef& record) { return record->dataType == gChatDataType::dataType_date; }
 
 /// A page that was long on its way brings again what has come meanwhile.
 bool isRepeated(const chatDataMgr::List& rows, const ChatRecord& message) {
-    return message.chatId &&
-           std::ranges::any_of(rows, [&](const ChatRecordRef& row) { return row->chatId == message.chatId && !isDate(row); });
+    return message.chatId && std::ranges::any_of(rows, [&](const ChatRecordRef& row) {
+               return row->chatId == message.chatId && row->dataType != gChatDataType::dataType_date;
+           });
 }
 
 ChatRecordRef dateRow(const ChatRecord& neighbour, const ChatPlace& place) {
@@ -55,17 +55,12 @@ ChatRecordRef dateRow(const ChatRecord& neighbour, const ChatPlace& place) {
     return row;
 }
 
-/// A date stands where its day begins: not where a page ended within that day, nor where all messages of a day were deleted.
-void dropNeedlessDates(chatDataMgr::List& rows) {
-    const auto isNeedless = [&](size_t index) {
-        if (!isDate(rows[index])) return false;
-        if (index == 0 || isDate(rows[index - 1])) return true;
-        const auto older = std::find_if(rows.begin() + std::ptrdiff_t(index) + 1, rows.end(),
-                                        [](const auto& row) { return isMessage(row) || isDate(row); });
-        return older != rows.end() && !isDate(*older) && chatFunctions::getIsSameDay((*older)->date, rows[index - 1]->date);
-    };
-    for (size_t index = rows.size(); index-- > 0;)
-        if (isNeedless(index)) rows.erase(rows.begin() + std::ptrdiff_t(index));
+/// Whether the newest row is of that message's day. Its date may be all that is left of a day whose messages were deleted.
+bool isDayBegun(const chatDataMgr::List& rows, const ChatRecord& message) {
+    if (rows.empty()) return false;
+    const ChatRecord& newest = *rows.front();
+    if (newest.dataType == gChatDataType::dataType_date) return newest.content == chatDataParser::wrapDateData(message)->content;
+    return chatFunctions::getIsSameDay(newest.date, message.date);
 }
 }  // namespace
 
@@ -114,7 +109,8 @@ int chatDataMgr::getExtraRealNum(const ChatPlace& place) {
     return int(std::ranges::count_if(getData(place), [](const auto& row) { return row->chatId && isMessage(row); }));
 }
 int chatDataMgr::getChatRoomStartId(const ChatPlace& place) {
-    return 1 + int(std::ranges::count_if(getData(place), [](const auto& row) { return row->chatId && !isDate(row); }));
+    return 1 + int(std::ranges::count_if(getData(place),
+                                         [](const auto& row) { return row->chatId && row->dataType != gChatDataType::dataType_date; }));
 }
 
 // --- Adding
@@ -159,8 +155,7 @@ void chatDataMgr::addToBegin(const Delivery& delivery) {
         ChatRecordRef row = isEscort ? nullptr : updateIfExistSending(kept.rows, *message);
         if (!row) {
             row = message;
-            const bool isNewDay = kept.rows.empty() || !chatFunctions::getIsSameDay(kept.rows.front()->date, row->date);
-            if (isNewDay && gNeedInsertDate(place.chatChannel)) put(dateRow(*row, place));
+            if (gNeedInsertDate(place.chatChannel) && !isDayBegun(kept.rows, *row)) put(dateRow(*row, place));
             put(row);
         }
         if (remembers && row->chatId && isMessage(row)) kept.known[row->chatId] = row;
@@ -195,7 +190,6 @@ void chatDataMgr::addToEnd(const Delivery& delivery) {
         put(row);
     }
     if (needsDates && std::ranges::any_of(batch.data, isMessage)) put(dateRow(*batch.data.back(), place));
-    if (needsDates) dropNeedlessDates(kept.rows);
     if (!batch.data.empty() && showsInTicker(place.chatChannel)) VeskDSendMessage(MESSAGE_CHAT_UPDATE_CHAT_BOX{{place}, kept.rows.front()});
     const int chatType = gChatChannel2ChatTypeUI(place.chatChannel);
     VeskDSendMessage(MESSAGE_CHAT_ADD_MESSAGE{
@@ -288,9 +282,7 @@ void chatDataMgr::boardPageCame(const AllianceMsgPage& page) {
 void chatDataMgr::boardMessageWent(const MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG& gone) {
     if (!isBoardOpen(gone.aid)) return;
     const ChatPlace place = placeOfBoard(gone.aid);
-    List& rows = at(place).rows;
-    std::erase_if(rows, [&](const auto& row) { return row->chatId == gone.msgID && isMessage(row); });
-    dropNeedlessDates(rows);
+    std::erase_if(at(place).rows, [&](const auto& row) { return row->chatId == gone.msgID && isMessage(row); });
     VeskDSendMessage(MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG_REFRESH{{place}});
 }
 

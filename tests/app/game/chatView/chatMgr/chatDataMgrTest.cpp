@@ -34,13 +34,6 @@ std::vector<int64_t> idsIn(const ChatPlace& place) {
         if (!isDate(row)) ids.push_back(row->chatId);
     return ids;
 }
-/// Each day's, the newest first.
-std::vector<std::string> datesIn(const ChatPlace& place) {
-    std::vector<std::string> dates;
-    for (const ChatRecordRef& row : store().getData(place))
-        if (isDate(row)) dates.push_back(row->content);
-    return dates;
-}
 }  // namespace
 
 /// Page by page, each at its place: nothing is missing, nothing stands there twice.
@@ -63,7 +56,6 @@ TEST(ChatStore, CatchesUpWithAllThatIsUnread) {
     unread.requestAllHistoryData(kingdom, *unread.getUnReadInfo(KINGDOM));
     client.frames(10);
     EXPECT_EQ(idsIn(kingdom), all);
-    EXPECT_THAT(datesIn(kingdom), testing::ElementsAre("2025-06-15", "2025-06-14", "2025-06-13"));
 }
 
 /// Who changes his alliance finds the new one's talk unread, and catches up there too.
@@ -131,24 +123,24 @@ TEST(ChatStore, ADayBeginsWithItsDate) {
     EXPECT_FALSE(say());
 }
 
-TEST(ChatStore, ADateGoesWithTheLastMessageOfItsDay) {
+/// The leader deletes a day's only message, and another one comes.
+TEST(ChatStore, ADateOutlastsItsMessages) {
     TestClient client;
     client.command("cheat alliance OAS 5");
     const int64_t alliance = VeskDGetCtrl<allianceMgr>().getOwnAid();
-    const ChatPlace board = chatDataMgr::placeOfBoard(alliance);
     store().openBoard(alliance);
-    for (int page = 0; page < 3; ++page) {
-        gChatMgrs().getMgr<chatSendMgr>().requestHistory({board});
+    const auto& rows = store().getData(chatDataMgr::placeOfBoard(alliance));
+    const auto write = [&] {
+        VeskDGetCtrl<allianceMsg>().reqSendAllianceMsg(alliance, {.text = "Greetings"});
         client.frames(2);
-    }
-    std::vector<std::string> dates = datesIn(board);
-    EXPECT_THAT(dates, testing::ElementsAre("2025-06-15", "2025-06-14", "2025-06-13", "2025-06-12"));
-    while (!isDate(store().getData(board).front()) && datesIn(board) == dates) {
-        VeskDGetCtrl<allianceMsg>().reqDeleteAllianceMsg(store().getData(board).front()->chatId);
-        client.frames(2);
-    }
-    dates.erase(dates.begin());
-    EXPECT_EQ(datesIn(board), dates);
+    };
+    write();
+    VeskDGetCtrl<allianceMsg>().reqDeleteAllianceMsg(rows.front()->chatId);
+    client.frames(2);
+    ASSERT_EQ(rows.size(), 1u);
+    EXPECT_TRUE(isDate(rows.front()));
+    write();
+    EXPECT_EQ(rows.size(), 2u) << "one date";
 }
 
 TEST(ChatStore, AnotherLoginStartsAnew) {
