@@ -42,7 +42,9 @@ void redPacket::onMessageListener() {
     // Others were quicker, or he was slower than the day.
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
         constexpr ErrCode late[] = {chatErrors::packetEmpty, chatErrors::packetOver, chatErrors::alreadyClaimed};
-        if (refusal.request == "sendClaim" && std::ranges::count(late, refusal.err)) showShares();
+        if (refusal.request != "sendClaim") return;
+        if (std::ranges::count(late, refusal.err)) showShares();
+        else if (refusal.err == chatErrors::noPacket) closePanel();  // as when he has left the alliance for which it was
     });
 }
 
