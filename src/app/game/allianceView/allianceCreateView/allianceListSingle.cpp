@@ -37,7 +37,7 @@ allianceListSingle::allianceListSingle(engine::Body body) : baseView(std::move(b
 
 void allianceListSingle::onMessageListener() {
     const auto refresh = [this](auto&) {
-        if (!kid_) updateApplyLabel(), updateBWList();
+        if (!kid_) initData(alliance_);
     };
     VeskDAddMessage<MESSAGE_ALLIACNE_APPLY_JOIN>(this, refresh);
     VeskDAddMessage<MESSAGE_ALLIACNE_CANCEL_APPLY_JOIN>(this, refresh);
@@ -46,10 +46,11 @@ void allianceListSingle::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_ADD_BWLIST_SUCCESS>(this, refresh);
 }
 
+/// As it is now: the list may have come before he joined it.
 void allianceListSingle::initData(const Alliance& alliance) {
-    alliance_ = alliance;
+    alliance_ = VeskDGetCtrl<allianceMgr>().getAlliance(alliance.aid).value_or(alliance);
     kid_.reset();
-    showAllianceSummary(node(), alliance);
+    showAllianceSummary(node(), alliance_);
     updateApplyLabel();
     updateBWList();
 }
