@@ -5,7 +5,6 @@
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
-#include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
@@ -22,16 +21,15 @@ allianceChangeNoticeView::allianceChangeNoticeView() : touchBaseView("allianceCh
     onPress(save_, [this] { btnClickCallBack(); });
 }
 
-void allianceChangeNoticeView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS>(this, [this](auto&) { closePanel(); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { setUsable(save_, true); });
-}
-
 void allianceChangeNoticeView::btnClickCallBack() {
     if (!allianceDesRead::checkRank(gAllianceRank::R4)) {
         node().remove();
         return allianceManners::refuse(i18n("common_text_203"));
     }
-    VeskDGetCtrl<allianceSetting>().reqModifyNotice(field_.text());
     setUsable(save_, false);
+    new_.ask([text = field_.text()] { VeskDGetCtrl<allianceSetting>().reqModifyNotice(text); },
+             [this](bool accepted) {
+                 if (accepted) closePanel();
+                 else setUsable(save_, true);
+             });
 }

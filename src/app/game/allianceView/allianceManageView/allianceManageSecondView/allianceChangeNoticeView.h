@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
 
@@ -6,11 +7,11 @@
 class allianceChangeNoticeView : public touchBaseView {
 public:
     allianceChangeNoticeView();
-    void onMessageListener() override;
 
 private:
     void btnClickCallBack();
 
+    Asking new_;
     engine::EditBox& field_ = child<engine::EditBox>("TextField_notice");
     engine::Button& save_ = child<engine::Button>("Button_save");
 };
