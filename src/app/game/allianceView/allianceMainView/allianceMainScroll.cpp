@@ -240,11 +240,9 @@ void allianceMainScroll::logArrived() {
 
 /// Who reads the newest sees the log grow; who reads further down keeps his place.
 void allianceMainScroll::logChanged() {
-    if (isMainScrollShow_) {
-        if (log_.count() > feed_.loaded()) refreshLog(engine::ScrollView::Hold::Start);
-        return showNewestEntry();
-    }
-    refreshLog(log_.firstVisible() <= 0 ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top);
+    const bool readsNewest = isMainScrollShow_ || log_.firstVisible() <= 0;
+    if (!isMainScrollShow_ || log_.isFilled()) refreshLog(readsNewest ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top);
+    if (isMainScrollShow_) showNewestEntry();
 }
 
 void allianceMainScroll::refreshLog(engine::ScrollView::Hold hold) {
