@@ -69,6 +69,12 @@ allianceMainScroll::~allianceMainScroll() = default;
 
 void allianceMainScroll::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_GET_LOG_SUCCESS>(this, [this](auto&) { logArrived(); });
+    const auto mergeNewest = [this](auto&) {
+        if (hasLog_) feed_.mergeNewest(ownLog()), logChanged();
+        if (isMainScrollShow_) initMenuOnScroll();  // what was done may count there
+    };
+    VeskDAddMessage<MESSAGE_ALLIACNE_LOG_ADD_SUCCESS>(this, mergeNewest);
+    VeskDAddMessage<MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS>(this, mergeNewest);
     VeskDAddMessage<MESSAGE_ALLIANCE_GUIDE_UPDATE>(this, [this](auto&) { initGuideMail(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_CHANGE>(this, [this](auto& change) {
         if (change.bid == gAllianceBuilding::ALTAR && isMainScrollShow_) initMenuOnScroll();
@@ -194,7 +200,8 @@ void allianceMainScroll::openTreasure() {
 void allianceMainScroll::showLog() {
     removeEntriesFrom(0);
     setMode(false);
-    refreshLog(engine::ScrollView::Hold::Start);
+    if (hasLog_) refreshLog(engine::ScrollView::Hold::Start);
+    else VeskDAskForPage(log_, [] { VeskDGetCtrl<allianceLog>().reqAllianceLogData(); });
 }
 
 engine::ListSource allianceMainScroll::logSource() {
@@ -226,13 +233,7 @@ engine::Size allianceMainScroll::measure(LogFeed::Item& item) {
 }
 
 void allianceMainScroll::logArrived() {
-    const auto mergeNewest = [this](auto&) {
-        feed_.mergeNewest(ownLog());
-        logChanged();
-        if (isMainScrollShow_) initMenuOnScroll();  // what was done may count there
-    };
-    VeskDAddMessage<MESSAGE_ALLIACNE_LOG_ADD_SUCCESS>(this, mergeNewest);
-    VeskDAddMessage<MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS>(this, mergeNewest);
+    hasLog_ = true;
     feed_.reset(ownLog());
     logChanged();
     VeskDCloseLoading(&menu_);

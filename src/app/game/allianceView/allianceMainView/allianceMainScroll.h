@@ -43,6 +43,7 @@ private:
     void logCallBack(const AllianceLog& entry);
 
     bool isMainScrollShow_ = true;
+    bool hasLog_ = false;  // its first answer may have been lost
     engine::Fn<bool> handle_;
     LogFeed feed_;
     engine::Ref<allianceLogSingle> measuredRow_;  // never shown
