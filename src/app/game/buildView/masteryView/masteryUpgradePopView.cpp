@@ -13,6 +13,7 @@
 #include "app/game/buildView/masteryView/masteryJumps.h"
 #include "app/game/buildView/masteryView/masteryStarSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/game/viewClass.h"
@@ -142,5 +143,6 @@ void masteryUpgradePopView::upgradeAtOnce() {
                     [mastery = mid](int answer, bool) {
                         if (answer == MSGBOX_CALLBACK_YES)
                             VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mastery, OPERATE_MODE::IMMEDIATELY);
-                    });
+                    })
+        .onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->upgradeCond._immediatelyGold : 0; });
 }
