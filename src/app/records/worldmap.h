@@ -158,7 +158,7 @@ struct MESSAGE_SERVER_ESCORT_WATCHTOWER_INVITE_ACCEPTED { Uid uid = 0; };
 
 // --- Reinforcements and troops at buildings ---
 
-/// Troops arrived to help the player; troops left.
+/// Troops that help the player, as they stand there now; troops that left.
 struct MESSAGE_REINFORCEMENTS_ADD { std::vector<March> data; };
 struct MESSAGE_REINFORCEMENTS_SUB { std::vector<int64_t> data; };
 /// How many troops a player still takes; `uid` is the one who was asked about.

@@ -9,6 +9,7 @@
 #include "app/MyApp.h"
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
+#include "app/text/format.h"
 #include "state/alliance/rules/membership.h"
 #include "state/army/hospitals.h"
 #include "state/heroes/heroes.h"
@@ -388,9 +389,15 @@ TEST_F(Marching, ReinforcementsFitTheEmbassyFightAndLeaveWithTheAlliance) {
     const int64_t helpers = soldiersIn(helpersOf(realm, city));
     EXPECT_EQ(planMarch(realm, nearest(true, 1), {.purpose = reinforce, .goal = city}).room, embassyRoomOf(realm, me) - helpers);
     finish(help);
+    client.open("reinforcementsView");
+    client.wait(1);
+    EXPECT_TRUE(client.sees("text:" + formatnumberthousands(helpers) + "/"));
     finish(send(stranger, {.purpose = attack, .goal = city}, 0.3));
     EXPECT_EQ(march(help).ending, MarchEnding::Held);
-    EXPECT_LT(soldiersIn(marchesAt(realm, city)), helpers);
+    const int64_t left = soldiersIn(marchesAt(realm, city));
+    EXPECT_LT(left, helpers);
+    client.wait(1);
+    EXPECT_TRUE(client.sees("text:" + formatnumberthousands(left) + "/")) << "the screen counts whom the attack has left";
     change([&] { removeMember(realm, me); });
     EXPECT_EQ(march(help).stage, Stage::Back);
 }

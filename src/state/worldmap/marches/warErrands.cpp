@@ -67,6 +67,7 @@ void stormCity(Realm& realm, const Party& party, MapObject city) {
         fightAt(realm, party, city, {"city", lord},
                 {.defenders = {musterDefence(realm, lord)}, .stock = unprotectedStockOf(realm, lord), .yieldsAt = aThird});
     sufferAtHome(realm, result.defenders.front());
+    if (!isSimulated(lord)) realm.postTo(lord, MESSAGE_REINFORCEMENTS_ADD{marchViewsOf(realm, marchesAt(realm, city.id))});
     if (!result.plunder.empty()) gain(realm, lord, result.plunder, -1);
     if (result.attackersWon) logPlunder(realm, party.front()->lord, city);
     reportRaid(realm, lord, {party.front()->lord, result.attackersWon, battle::countOf(result.defenders.front().fallen), result.plunder});

@@ -41,11 +41,14 @@ void reinforcementsView::onMessageListener() {
     VeskDAddMessage<MESSAGE_REINFORCEMENTS_SUB>(this, [this](auto& message) { remove(message.data); });
 }
 
-/// One that is listed already is passed over. With a new one all fold.
-void reinforcementsView::add(const std::vector<March>& arrived) {
+/// One that is listed already may have lost soldiers. With a new one all fold.
+void reinforcementsView::add(const std::vector<March>& standing) {
     const size_t before = parties_.size();
-    for (const March& march : arrived)
-        if (!std::ranges::count(parties_, march.id, [](const Party& party) { return party.march.id; })) parties_.push_back({march});
+    for (const March& march : standing) {
+        const auto listed = std::ranges::find(parties_, march.id, [](const Party& party) { return party.march.id; });
+        if (listed == parties_.end()) parties_.push_back({march});
+        else listed->march = march;
+    }
     if (parties_.size() > before)
         for (Party& party : parties_) party.isFold = true;
     updateView();

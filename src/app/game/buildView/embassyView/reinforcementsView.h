@@ -18,7 +18,7 @@ private:
         March march;
         bool isFold = true;
     };
-    void add(const std::vector<March>& arrived);
+    void add(const std::vector<March>& standing);
     void remove(const std::vector<int64_t>& left);
     void updateView();
     void folded(engine::Node& row);
