@@ -141,6 +141,7 @@ void warframeForgView::fitToScreen() {
 
 void warframeForgView::onMessageListener() {
     const auto update = [this](auto&) { updateData(); };
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, update);  // some may have fallen
     VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, update);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, update);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, update);
