@@ -13,7 +13,7 @@ void selectWatchMap(int64_t mapId) { VeskDGetCtrl<anchorCtrl>().reqWatch(mapId);
 bool checkSelectWatchMap() {
     const int64_t watched = VeskDGetCtrl<anchorCtrl>().getWatchedMap();
     if (watched && watched == worldMapDefine::currentMapKindomID) return true;
-    VeskDShowMsgTip(i18n("Anchor_text_noMap"));
+    VeskDShowMsgTip(i18n("common_text_4309"));
     return false;
 }
 
