@@ -1,6 +1,7 @@
 #include "app/common/helpers/anchorUtil.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
 #include "app/text/i18n.h"
 #include "state/remains/anchorCtrl.h"
@@ -8,7 +9,10 @@
 
 namespace anchorUtil {
 /// The map is shown when the realm agrees: MESSAGE_SERVER_REMAINS_WATCHED.
-void selectWatchMap(int64_t mapId) { VeskDGetCtrl<anchorCtrl>().reqWatch(mapId); }
+void selectWatchMap(int64_t mapId) {
+    VeskDShowLoading();
+    VeskDGetCtrl<anchorCtrl>().reqWatch(mapId);
+}
 
 bool checkSelectWatchMap() {
     const int64_t watched = VeskDGetCtrl<anchorCtrl>().getWatchedMap();

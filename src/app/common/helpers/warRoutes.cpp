@@ -1,6 +1,7 @@
 #include "app/common/helpers/warRoutes.h"
 
 #include "app/common/helpers/autoPopups.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
@@ -41,6 +42,7 @@ void followWars(const engine::Object* listener) {
             nextStep);
     });
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WATCHED>(listener, [](auto& watched) {
+        VeskDCloseLoading();
         if (watched.err) return;
         VeskDRemoveAllPanelFromManager();
         constexpr Tile middle{33, 33};
