@@ -307,6 +307,17 @@ TEST_F(LeagueTest, AnAllianceSignsUpWithoutALegionOrWithAnEmptyOne) {
     }
 }
 
+TEST_F(LeagueTest, TheEarlierScreensKnowTheOpponentAsSoonAsTheOthersDo) {
+    lead();
+    client.command("cheat legionSignUp 0");
+    ASSERT_EQ(perform([&] { return signUpAlliance(realm, realm.uid(), 2); }), gErrDef::Err_None);
+    EXPECT_EQ(pyramidClientModule::getShowState().state, 4);
+    client.command("clock 172800");
+    ASSERT_NE(league.getLegionInfoList().front().regularSeasonAllianceState, gRegularSeasonAllianceState::NOT_MATCH);
+    EXPECT_EQ(pyramidClientModule::getShowState().state, 7);
+    EXPECT_EQ(realm.now() + *pyramidClientModule::getShowState().seconds, matchHour(realm, 2).begins);
+}
+
 TEST_F(LeagueTest, TheEarlierScreensCountDownToASignUpThatComes) {
     lead();
     client.command("cheat legionSignUp 0");

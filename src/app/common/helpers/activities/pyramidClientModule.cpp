@@ -73,7 +73,8 @@ ShowState getShowState() {
     if (season == gRegularSeasonState::FINISH) return {10};
     if (own == PREPARE) return {7, battle};
     if (own == RUNNING) return {8, battle};
-    if (own == APPLY_ED) return {4, battle};
+    if (own == APPLY_ED && season == gRegularSeasonState::APPLY_ING) return {4, left};
+    if (own == APPLY_ED) return {7, battle.value_or(0) + PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME};
     if (league.regularEndTime() <= serviceFunctions::systemTime() + left.value_or(0)) left.reset();  // no other sign-up follows
     if (own == NOT_MATCH) return {6, left};
     if (own == gRegularSeasonAllianceState::FINISH) return {9, left};

@@ -22,7 +22,7 @@ inline Description getDesFromPostSeasonState() { return {"pyramid_text_117"}; }
 // For the earlier screens: in which of its states each shows the league, and the seconds left of it.
 
 /// 0: not open yet; 1: closed; 2: others sign up; 3: the player's alliance can; 4: it has; 5: it hasn't, others fight; 6: it found no
-/// opponent; 7: it prepares; 8: it fights; 9: it has fought; 10: the season is over.
+/// opponent; 7: it has one, and the battle is ahead; 8: it fights; 9: it has fought; 10: the season is over.
 struct ShowState {
     int state = 0;
     std::optional<int64_t> seconds;
