@@ -20,8 +20,6 @@
 
 namespace {
 constexpr int64_t romans = gActivityCenterUIEnum::ROME_ACTIVITY;
-constexpr int bouts = 10;
-constexpr int64_t boutSeconds = 5 * span::minute;
 
 struct RomanBout {
     int64_t share = 0;  // per mille of the soldiers that suit the attacked castle
@@ -70,7 +68,7 @@ void beginAttack(Realm& realm) {
 }
 
 void followRomans(Realm& realm, const timetable::Standing& now) {
-    const bool isMissed = realm.present() - realm.now() > boutSeconds;  // the player was away: it is over
+    const bool isMissed = realm.present() - realm.now() > ROME_ACTIVITY_TIMES_ATKTIME;  // the player was away: it is over
     const timetable::Running bout = now.phase(1);
     if (now.isOpen() && bout.isNew && !isMissed) {
         if (bout.round == 1) beginAttack(realm);
@@ -79,12 +77,13 @@ void followRomans(Realm& realm, const timetable::Standing& now) {
     postOnce<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(realm);
 }
 
-const timetable::Schedule attackOfTheRomans({.id = romans,
-                                             .every = span::week,
-                                             .first = 5 * span::day + 18 * span::hour,
-                                             .phases = {{.kind = gActivityState::OPEN,
-                                                         .inner = {{.kind = 1, .lasts = boutSeconds, .times = bouts}}}},
-                                             .changed = followRomans});
+const timetable::Schedule attackOfTheRomans(
+    {.id = romans,
+     .every = span::week,
+     .first = 5 * span::day + 18 * span::hour,
+     .phases = {{.kind = gActivityState::OPEN,
+                 .inner = {{.kind = 1, .lasts = ROME_ACTIVITY_TIMES_ATKTIME, .times = ROME_ACTIVITY_TOTAL_TIMES}}}},
+     .changed = followRomans});
 
 void stormWithSouls(Realm& realm, const Party& party, MapObject city) {
     const Uid lord = city.holder;
@@ -101,5 +100,4 @@ const Errand soulsAttack(marchPurpose::souls, {gMapObjTypeDef::mapObjTypePlayer}
                          {.queueType = gMapMoveLineServerType::moveLineTypeNpcAttack, .isHostile = true, .arrive = stormWithSouls});
 }  // namespace
 
-int countOfBouts() { return bouts; }
 bool areSoulsAttacking(const Realm& realm) { return timetable::standingOf(realm, romans).isOpen(); }

@@ -25,6 +25,6 @@ std::optional<int64_t> romeActivityCtrl::queryQueue() const {
 
 std::optional<int64_t> romeActivityCtrl::queryQueue(std::string_view key) const {
     const timetable::Running bout = timetable::standingOf(realm(), id).phase(1);
-    const bool isLast = bout.round >= countOfBouts();
+    const bool isLast = bout.round >= ROME_ACTIVITY_TOTAL_TIMES;
     return key == std::string_view(ROME_ACTIVITY_ATTACK_KEY) && bout.ends && !isLast ? std::optional(bout.ends) : std::nullopt;
 }

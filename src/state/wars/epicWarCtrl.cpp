@@ -1,7 +1,5 @@
 #include "state/wars/epicWarCtrl.h"
 
-#include "app/constdef/gameConstantVarDef.h"
-
 bool epicWarCtrl::isExplorePointFull() const { return getAllExploreRecoverTime() == 0; }
 
 int64_t epicWarCtrl::getAllExploreRecoverTime() const {

@@ -17,7 +17,7 @@ struct Season {
     int number = 0;
     int64_t opened = 0, counted = 0;  // counted 0: it is still open
     int leastMembers = MOBILIZATION_MEMBER_NEED;
-    int64_t replaceAfter = 30 * span::minute;  // a deleted task
+    int64_t replaceAfter = gMobilizationMissionRegenerate;  // a deleted task
     KEPT(number, opened, counted, leastMembers, replaceAfter)
 };
 inline const Season& seasonOf(const Realm& realm) { return realm.kingdom<Season>(); }
