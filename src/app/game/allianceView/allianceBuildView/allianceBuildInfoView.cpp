@@ -74,6 +74,7 @@ void allianceBuildInfoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_BUILD_INFOLIST_DEMOLISH>(this, [this](auto& gone) {
         if (buildSingle_ && gone.bid == buildSingle_->getBID() && gone.iid == buildSingle_->getIID()) closePanel();
     });
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { showRights(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD>(this, [this](auto&) { closePanel(); });
 }
 
@@ -91,8 +92,10 @@ void allianceBuildInfoView::initData(int64_t bid, int64_t iid) {
     widget<commonFramTitle>("CCS_commonFramTitle_title")
         .setTitle(i18n("common_text_186", {{"abbr", alliance ? alliance->abbr : ""}, {"name", name}}));
     child<engine::Image>("Sprite_build").setFrame(allianceDesRead::getBuildIcon(bid));
-    child<engine::Button>("Button_remove").setBright(allianceDesRead::checkRank());
+    showRights();
 }
+
+void allianceBuildInfoView::showRights() { child<engine::Button>("Button_remove").setBright(allianceDesRead::checkRank()); }
 
 // --- The building
 

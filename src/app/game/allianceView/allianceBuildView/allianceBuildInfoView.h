@@ -28,6 +28,7 @@ private:
     void openTimeUp();
     void showConstruction();
     void showGathering();
+    void showRights();
     void setRow(int row, std::string_view title, std::string_view value, bool isShown = true);
     void demolish();
 

@@ -46,9 +46,7 @@ allianceBuildMainInfoView::allianceBuildMainInfoView() : basePanel("allianceBuil
     coldTime_.setPosition({coldTitle_.position().x + VeskDFSign(-coldTitle_.drawnSize().w - 10), coldTitle_.position().y});
     recycle_.setTitle(i18n("common_text_2993"));
     onPress(recycle_, [this] { demolish(); });
-    auto& points = child<engine::Button>("Button_point");
-    setUsable(points, allianceDesRead::checkRank());
-    onPress(points, [this] { restore(gAllianceBuildingRestoreCostType::BONUS); });
+    onPress(child<engine::Button>("Button_point"), [this] { restore(gAllianceBuildingRestoreCostType::BONUS); });
     onPress(child<engine::Button>("Button_gold"), [this] { restore(gAllianceBuildingRestoreCostType::GOLD); });
     onPress(child<engine::Button>("Button_help"), [this] {
         using namespace gSDKDef::FAQSingleType;
@@ -87,6 +85,9 @@ void allianceBuildMainInfoView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_DESTROY>(this, [this](auto& gone) {
         if (gone.id && gone.id == record_.id) closePanel();
+    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {
+        if (record_.status != NONE && record_.status != DESTROY) showRights();
     });
 }
 
@@ -128,8 +129,7 @@ void allianceBuildMainInfoView::showAbsent() {
 
 void allianceBuildMainInfoView::showStanding() {
     standing_.setVisible(record_.bid != ALTAR);
-    recycle_.setVisible(record_.bid != ALTAR ||
-                        allianceBuildingltCtrl::canRankMemberDestory(record_.bid, VeskDGetCtrl<memberMgr>().getOwnRank()));
+    showRights();
     setUsable(recycle_, record_.bid != PALACE || record_.status != BURNING);
     if (record_.status != BURNING && record_.status != RECOVERING) return;
 
@@ -142,6 +142,13 @@ void allianceBuildMainInfoView::showStanding() {
     child<engine::Text>("Text_point").setText(formatnumberthousands(territory.getRestoreBonus()));
     child<engine::Text>("Text_gold").setText(formatnumberthousands(territory.getRestoreGold()));
     watch();
+}
+
+/// What the player's rank lets him do with a building that stands.
+void allianceBuildMainInfoView::showRights() {
+    setUsable(child<engine::Button>("Button_point"), allianceDesRead::checkRank());
+    recycle_.setVisible(record_.bid != ALTAR ||
+                        allianceBuildingltCtrl::canRankMemberDestory(record_.bid, VeskDGetCtrl<memberMgr>().getOwnRank()));
 }
 
 void allianceBuildMainInfoView::writeDurability() { stamina_.setText(outOfFull(record_.currentHP, record_.HPMax)); }

@@ -17,6 +17,7 @@ protected:
 private:
     void showAbsent();
     void showStanding();
+    void showRights();
     void watch();
     void showBuilding();
     void openTimeUp();
