@@ -130,7 +130,7 @@ class cityBuildNebulaHall : public cityBuildBaseEntity {
             return;
         }
         hideBuildLv();
-        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{buildIndex});
         // Only a kingdom at war has a use for the hall: elsewhere it doesn't even look locked.
         if (VeskDGetCtrl<nebulaActivityCtrl>().getKingdomRegionType() != NEBULA_REGION_TYPE::HEGEMONY_REGION) hideBuildLock();
     }

@@ -11,6 +11,7 @@
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/mainCity/mainCityView.h"
+#include "app/records/activities.h"
 #include "app/records/city.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
@@ -169,6 +170,14 @@ TEST_F(BuildRingOf, AHandGoesWithItsOperation) {
     client.wait(0.3f);
     ASSERT_TRUE(openRing());
     EXPECT_FALSE(client.sees("cityBuildTopTipHand"));
+}
+
+TEST_F(BuildRingOf, OnlyWhatHappensToItsOwnBuildingClosesIt) {
+    client.tap("build:101");
+    VeskDSendMessage(MESSAGE_BUILD_INFO_UPGRADE{});
+    VeskDSendMessage(MESSAGE_UPDATE_LOGIN_REWARD{});
+    client.wait(0.5f);
+    EXPECT_TRUE(client.sees("OpDetails"));
 }
 
 TEST(SpeechBoxes, StartAfreshWhenTheyAreUsedAgain) {
