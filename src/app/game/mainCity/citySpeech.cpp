@@ -6,6 +6,7 @@
 #include "app/game/buildTip/cityBuildTipBox.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
+#include "app/records/buildingRing.h"
 #include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/city/buildLogic.h"
@@ -22,6 +23,7 @@ public:
             if (wish.buildIndex == speaker_) hush();
         });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD>(this, [this](auto&) { hush(); });  // a panel opens over the city
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto&) { hush(); });
     }
     void onEnterOther() override {
         constexpr float pause = 24;
@@ -54,7 +56,7 @@ private:
     }
     void say() {
         hush();
-        if (VeskDCurrentTopPanelFromManager()) return;
+        if (city_.ringAt() || VeskDCurrentTopPanelFromManager()) return;
         std::vector<cityBuildBaseEntity*> idle;
         for (auto* build : city_.buildsOf())
             if (!remarkOf(*build).empty() && build->canShowTopTipBox() && isInSight(city_.headOf(build->getBuildIndex())) &&
@@ -70,7 +72,7 @@ private:
         speaker_ = build.getBuildIndex();
         box_->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1,
                             .content = i18n(remarkOf(build)),
-                            .handler = [this] { city_.openRing(std::exchange(speaker_, 0)), hush(); },
+                            .handler = [this] { city_.openRing(speaker_), hush(); },
                             .maxWidth = 190,
                             .needCenter = true,
                             .autoDelete = true,
