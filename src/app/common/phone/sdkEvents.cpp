@@ -136,6 +136,10 @@ void goOnAs(Account account) {
 bool takeNewAccount() { return std::exchange(accountIsNew, false); }
 MessageCount& sdkMessageCount() {
     static MessageCount unread;
+    static std::string whose;
+    const std::string& user = userid();
+    if (!user.empty() && !whose.empty() && user != whose) unread = {};
+    if (!user.empty()) whose = user;
     return unread;
 }
 }  // namespace userSDKManager

@@ -63,12 +63,14 @@ TEST(PhoneLogin, LeadsIntoTheCityAndIsReported) {
 
 TEST_F(AccountService, ANewGuestHasAnAuthorisationOfItsOwn) {
     const auto before = userSDKManager::account();
+    userSDKManager::sdkMessageCount().serviceCount = 1;
     userSDKManager::visitorRegister("code");
     client.wait(1);
     const auto& guest = userSDKManager::account();
     EXPECT_NE(guest.user, before.user);
     EXPECT_NE(guest.authId, before.authId);
     EXPECT_TRUE(accountService::isAuthorised(guest.user, guest.authId));
+    EXPECT_EQ(userSDKManager::sdkMessageCount().serviceCount, 0) << "it was the other's";
 }
 
 TEST_F(AccountService, TheChannelHoldsUntilTheProcessEndsAlsoWhenNobodyNamedIt) {
