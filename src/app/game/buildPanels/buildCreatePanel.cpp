@@ -37,6 +37,7 @@ buildCreatePanel::buildCreatePanel() : basePanel("buildCreatePanel") {
     bindBtnClose();
     build_.setTitle(i18n("common_text_042"));
     build_.onClick([this] { build(); });
+    onlyWhile([this] { return !VeskDGetCtrl<cityCtrl>().getBuildCellByIndex(buildIndex); });  // an earlier order may come late
 }
 
 void buildCreatePanel::open(const engine::Value& record) {

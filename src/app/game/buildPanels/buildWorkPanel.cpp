@@ -88,13 +88,20 @@ void buildWorkPanel::onMessageListener() {
         if (const auto mode = std::exchange(resumes_, {})) *mode == OPERATE_MODE::NORMAL ? beginWork() : work(*mode);
     });
     VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS>(this, [this](auto& done) {
-        if (waitsFor_ && done.bid == subject_.bid) accepted();
+        if (done.bid != subject_.bid) return;
+        if (waitsFor_) accepted();
+        else if (isUnderWay()) closeAll();  // it was ordered before this panel opened
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refused) {
         if (!waitsFor_ || refused.args.empty() || refused.args.front() != subject_.index) return;
         stopWaiting();
         resUpdate();
     });
+}
+
+bool buildWorkPanel::isUnderWay() const {
+    const ErrCode err = check(OPERATE_MODE::NORMAL);
+    return err == gErrDef::Err_BUILDSTATE_NOT_NORMAL || err == gErrDef::Err_INDEX_HAVE_BUILD;
 }
 
 void buildWorkPanel::onEnterPanel() { VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node()); }

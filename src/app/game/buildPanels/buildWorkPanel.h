@@ -103,6 +103,7 @@ private:
     void resBuyCallBack();
     void offerBuilder(int mode);
     void LightBlink();
+    bool isUnderWay() const;
     void accepted();
     void stopWaiting();
     void showFingerClick(engine::Node& over, int times);

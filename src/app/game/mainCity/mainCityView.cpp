@@ -312,7 +312,8 @@ void mainCityView::tapped(int64_t index) {
     if (takesTap && takesTap(index)) return;
     const auto* site = citySites::find(index);
     auto* build = getBuildByIndex(index);
-    if (!site || sites_[index].isAsked) return;
+    if (!site) return;
+    if (sites_[index].isAsked) return build ? build->showInvalidOpTip() : void();
     if (!build) {
         if (!citySites::lockedArea(index))
             VeskDOpenPanel("buildCreatePanel",

@@ -254,7 +254,8 @@ TEST_F(BuildPanels, TheWheelFollowsWhatIsBuiltMeanwhile) {
     client.wait(1);
     const std::string first = client.text("buildCreatePanel/Text_name");
     const int64_t bid = buildLogic::getCanBuildList(BUILD_TYPE::INNER).front().bid;
-    client.realm()->player<City>().cells.push_back({.index = *buildLogic::freeSite(bid), .bid = bid, .lv = 1});
+    client.realm()->player<City>().cells.push_back(
+        {.index = *buildLogic::freeSite(bid) + 1, .bid = bid, .lv = 1});  // beside the panel's own
     client.wait(7);
     EXPECT_NE(client.text("buildCreatePanel/Text_name"), first);
 }
