@@ -343,7 +343,10 @@ void ScrollView::follow(Touch& touch, Vec2 at) {
 bool ScrollView::turn(Vec2 notches) {
     if (!scrollable_) return false;
     if (leastZoom_ != mostZoom_) {
+        const bool isHeld = isDragged();
+        motion_ = Motion::Drag;  // for who hears of it: as by two fingers
         lookAt(centre(), zoom() * std::pow(wheelZoom, notches.y));
+        if (!isHeld) rest();
         return true;
     }
     if (axis_ == Axis::Horizontal && notches.x == 0) notches.x = readsRightToLeft() ? notches.y : -notches.y;
