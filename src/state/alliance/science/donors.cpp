@@ -51,6 +51,9 @@ const EffectSource bonusDays([](const Realm& realm, Uid lord, EffectSum& sum) {
         if (day == today && sum.wants(effect) && allianceIdOf(realm, lord)) sum.add(gBuffSource::ACTIVITY, effect, half);
 });
 
+/// Open screens tell the bonus that counts.
+const Turn newBonus(Period::Day, [](Realm& realm) { postOnce<MESSAGE_ALLIANCE_SCIENCE_DATA_BACK>(realm); });
+
 const StockFollower honourChanged(gIDType::ALLIANCE_HONOR, [](Realm& realm, Uid lord, ItemId, int64_t) {
     postOnceTo<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(realm, lord);
 });
