@@ -9,6 +9,7 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
+#include "app/records/items.h"
 #include "app/records/scenes.h"
 #include "app/text/colours.h"
 #include "app/text/i18n.h"
@@ -33,6 +34,7 @@ warframeExchangeView::warframeExchangeView()
 
 void warframeExchangeView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_EXCHANGE_BACK>(this, [this](auto&) { updateScrollView(); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateScrollView(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { updateScrollView(); });  // with a week the limits begin anew
 }
 
