@@ -57,6 +57,12 @@ void treasureMapView::onMessageListener() {
         VeskDShowMsgTip(i18n("treasuremap_text_faded"));
         begin();
     });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {  // a new one is the last
+        const int count = int(VeskDGetCtrl<backpackCtrl>().getItemCount(itemID_));
+        if (count <= count_) return;
+        count_ = count;
+        draw();
+    });
 }
 
 void treasureMapView::setItemCount(ItemId itemID) {
@@ -87,7 +93,8 @@ void treasureMapView::turn(int step) {
     const bool isLost = !VeskDGetCtrl<treasureMapCtrl>().getTreasureMapDataByIndex(page_);
     if (isLost && asked_.contains(page_)) askFor(page_, page_);
     placed_.erase(page_);
-    if (!asked_.contains(page_)) step < 0 ? askFor(page_ - singleReq, page_) : askFor(page_, std::min(page_ + singleReq - 1, count_));
+    if (!asked_.contains(page_))
+        step < 0 ? askFor(std::max(1, page_ - singleReq), page_) : askFor(page_, std::min(page_ + singleReq - 1, count_));
     draw();
 }
 
