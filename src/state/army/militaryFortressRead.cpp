@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/constdef/heroDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "engine/store/table.h"
 #include "state/texts/buffDesRead.h"
@@ -39,6 +40,7 @@ struct Factors {
         cells("rarity", rarity);
         cells("factor", factor);
         levels = bandsOf(cells, "levels");
+        if (!levels.empty()) levels.back().upper = gHeroMaxLevel + 1;
         powers = bandsOf(cells, "powers");
     }
 

@@ -26,7 +26,7 @@ int64_t getBuffLimit(int64_t buffId);   // of a sum; 0: none
 int64_t getBuffEffect(int64_t buffId);  // gBuffEffect
 int64_t getBuffBase(int64_t buffId);    // what a factor of 1000 gives
 
-/// From the lower bound to one below the upper; the last has none.
+/// From the lower bound to one below the upper. The last of powers has none.
 struct Band {
     int addition = 0;
     int64_t lower = 0;
