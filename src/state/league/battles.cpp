@@ -69,8 +69,8 @@ bool settle(Realm& realm, int64_t one, int64_t other, int64_t at) {
         second{other, legionScoreOf(realm, other), legionPlaceOf(realm, other)};
     const int verdict = realm.read<LegionRecord>(one).verdict - realm.read<LegionRecord>(other).verdict;
     const bool firstWon = verdict ? verdict > 0 : first.score >= second.score;
-    for (const int64_t id : {one, other}) realm.of<LegionRecord>(id).verdict = 0;
     closeBattlefield(realm, one, firstWon);
+    for (const int64_t id : {one, other}) realm.of<LegionRecord>(id).verdict = 0;
     note(realm, first, second, firstWon, at);
     note(realm, second, first, !firstWon, at);
     notePinnacleResult(realm, firstWon ? one : other, firstWon ? other : one);
