@@ -11,14 +11,13 @@
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/items/possessions.h"
-#include "state/texts/msgNotice.h"
-#include "state/wardrobe/dresses.h"
 
 REGISTER_VIEW(buildCreateResBuy)
 
@@ -99,8 +98,7 @@ void buildCreateResBuy::showMissing() {
 }
 
 void buildCreateResBuy::onlyAt(std::function<WholeCosts()> costs) {
-    const auto costsNoMore = [this, costs = std::move(costs)] { return costs().missing().resToGold <= costs_.missing().resToGold; };
-    onlyWhile(costsNoMore, msgNotice::getTipCode(dressErrors::priceChanged));
+    closeWithPrice(*this, [this, costs = std::move(costs)] { return costs().missing().resToGold <= costs_.missing().resToGold; });
 }
 
 void buildCreateResBuy::pay() {

@@ -85,7 +85,9 @@ void buildWorkPanel::onMessageListener() {
               MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>();
     VeskDAddMessage<MESSAGE_BUILDER_OPEN>(this, [this](auto&) {
         resUpdate();
-        if (const auto mode = std::exchange(resumes_, {})) *mode == OPERATE_MODE::NORMAL ? beginWork() : work(*mode);
+        const auto mode = std::exchange(resumes_, {});
+        if (mode == OPERATE_MODE::NORMAL) beginWork();
+        else if (mode) work(*mode);
     });
     VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS>(this, [this](auto& done) {
         if (done.bid != subject_.bid) return;

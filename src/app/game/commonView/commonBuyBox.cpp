@@ -86,8 +86,11 @@ void commonBuyBox::initData(BuyBoxData showData) {
 }
 
 void commonBuyBox::onlyAt(std::function<int64_t()> price) {
-    const auto costsNoMore = [price = std::move(price), asked = data_.gold.value_or(0)] { return price() <= asked; };
-    onlyWhile(costsNoMore, msgNotice::getTipCode(dressErrors::priceChanged));
+    closeWithPrice(*this, [price = std::move(price), asked = data_.gold.value_or(0)] { return price() <= asked; });
+}
+
+void closeWithPrice(basePanel& question, std::function<bool()> holds) {
+    question.onlyWhile(std::move(holds), msgNotice::getTipCode(dressErrors::priceChanged));
 }
 
 void commonBuyBox::setMessage() {

@@ -52,3 +52,6 @@ private:
     engine::Text& checkTip_ = child<engine::Text>("text_check_tip");
     engine::Button& closeButton_ = child<engine::Button>("Button_close");
 };
+
+/// A question about a price: once that no longer holds, it closes and says so.
+void closeWithPrice(basePanel& question, std::function<bool()> holds);

@@ -14,8 +14,6 @@
 #include "app/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "state/items/shopCtrl.h"
-#include "state/texts/msgNotice.h"
-#include "state/wardrobe/dresses.h"
 
 castleChangeCartList::castleChangeCartList(engine::Body list) : baseView(std::move(list)), list_(node().attach<commonAutoScrollList>()) {}
 
@@ -89,16 +87,15 @@ void castleChangeCartList::buy() {
     std::map<int64_t, int64_t> buyList;
     for (const auto& [shopItemID, gold] : chosen_)
         if (gold > 0) buyList[shopItemID] = 1;
-    VeskDShowBuyBox({.msg = i18n("common_text_2746"), .gold = total(), .title = i18n("common_text_054")},
-                    [self = engine::WeakRef<castleChangeCartList>(this), buyList, gold = total()](int answer, bool) {
-                        if (answer != MSGBOX_CALLBACK_YES) return;
-                        VeskDGetCtrl<shopCtrl>().buyInDressShoppingCart(buyList, gold);
-                        auto* list = self.get();
-                        if (!list) return;
-                        list->isBuying_ = true;
-                        VeskDShowLoading(&list->node());
-                    })
-        .onlyWhile(
-            [self = engine::WeakRef<castleChangeCartList>(this), gold = total()] { return self.get() && self.get()->total() == gold; },
-            msgNotice::getTipCode(dressErrors::priceChanged));
+    const auto answered = [self = engine::WeakRef<castleChangeCartList>(this), buyList, gold = total()](int answer, bool) {
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        VeskDGetCtrl<shopCtrl>().buyInDressShoppingCart(buyList, gold);
+        auto* list = self.get();
+        if (!list) return;
+        list->isBuying_ = true;
+        VeskDShowLoading(&list->node());
+    };
+    closeWithPrice(
+        VeskDShowBuyBox({.msg = i18n("common_text_2746"), .gold = total(), .title = i18n("common_text_054")}, answered),
+        [self = engine::WeakRef<castleChangeCartList>(this), gold = total()] { return self.get() && self.get()->total() == gold; });
 }

@@ -4,7 +4,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/dressDef.h"
-#include "app/game/basePanel.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "app/text/colours.h"
@@ -13,7 +13,6 @@
 #include "engine/input/touch.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/shopCtrl.h"
-#include "state/texts/msgNotice.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressCtrl.h"
 #include "state/wardrobe/dresses.h"
@@ -62,11 +61,10 @@ void dressOffers::showCart(engine::Image& icon, const DressRecord& offer) {
     icon.setSize({width, width});
 }
 void dressOffers::endWithPrice(basePanel& question, int64_t shopItemID, int64_t price) {
-    const auto costs = [=] {
+    closeWithPrice(question, [=] {
         const auto offer = dressOfferOf(Realm::seen(), shopItemID);
         return offer && offer->price() == price;
-    };
-    question.onlyWhile(costs, msgNotice::getTipCode(dressErrors::priceChanged));
+    });
 }
 void dressOffers::strikeOut(engine::Node& line, const engine::Text& price, bool visible) {
     line.setVisible(visible);

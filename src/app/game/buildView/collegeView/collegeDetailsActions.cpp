@@ -62,12 +62,13 @@ void collegeDetailsView::instantTapped() {
     if (mode_ == Mode::MaxLevel) return;
     if (mode_ == Mode::InProgress) return finishRunning();
     if (isFree_) return sendAndClose(requestInstant, UPGRADE_CONDITION::RESOURCES_ENOUGH);
-    VeskDShowBuyBox({.msg = i18n("common_text_707"), .gold = details_.cost, .title = i18n("common_text_335")}, [asker = WeakDetails(this)](
-                                                                                                                   int answer, bool) {
+    const auto answered = [asker = WeakDetails(this)](int answer, bool) {
         collegeDetailsView* view = asker.get();
         if (answer == MSGBOX_CALLBACK_YES && view && VeskDEnoughGold(view->details_.cost) && view->mayBuyBadges())
             view->sendAndClose(requestInstant, UPGRADE_CONDITION::RESOURCES_NOT_ENOUGH);
-    }).onlyAt([asker = WeakDetails(this)] { return asker.get() ? asker.get()->details_.cost : 0; });
+    };
+    VeskDShowBuyBox({.msg = i18n("common_text_707"), .gold = details_.cost, .title = i18n("common_text_335")}, answered)
+        .onlyAt([asker = WeakDetails(this)] { return asker.get() ? asker.get()->details_.cost : 0; });
 }
 
 void collegeDetailsView::finishRunning() {

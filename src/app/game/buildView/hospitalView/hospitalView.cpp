@@ -357,9 +357,10 @@ void hospitalView::healNow() {
         if (!worldMapDefine::isInRadiance() && worldMapDefine::inInCrossWar()) return VeskDShowMsgTip(i18n("brightWar_text_156"));
         return cure(OPERATE_MODE::IMMEDIATELY);
     }
-    VeskDShowBuyBox({.msg = i18n("common_text_3398"), .gold = needGold_, .title = i18n("common_text_065")}, [self = engine::WeakRef(this)](
-                                                                                                                int answer, bool) {
+    const auto answered = [self = engine::WeakRef(this)](int answer, bool) {
         hospitalView* view = self.get();
         if (answer == MSGBOX_CALLBACK_YES && view && VeskDEnoughGold(view->needGold_)) view->cure(OPERATE_MODE::IMMEDIATELY);
-    }).onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->needGold_ : 0; });
+    };
+    VeskDShowBuyBox({.msg = i18n("common_text_3398"), .gold = needGold_, .title = i18n("common_text_065")}, answered)
+        .onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->needGold_ : 0; });
 }

@@ -213,12 +213,13 @@ void soldiersPromoteDetailView::promote() {
 void soldiersPromoteDetailView::promoteNow() {
     if (!mayPromote() || !VeskDEnoughGold(atonceGold)) return;
     if (!dailyRemindManager::checkNeedRemind(REMIND_TYPE::troopFlagView)) return send(OPERATE_MODE::IMMEDIATELY);
-    VeskDShowBuyBox({.msg = i18n("common_text_4371"), .gold = atonceGold, .title = atonce_.getTitleStr()}, [self = engine::WeakRef(this)](
-                                                                                                               int answer, bool) {
+    const auto answered = [self = engine::WeakRef(this)](int answer, bool) {
         if (answer != MSGBOX_CALLBACK_YES) return;
         dailyRemindManager::addRemindToManager(REMIND_TYPE::troopFlagView);
         if (auto* view = self.get()) view->send(OPERATE_MODE::IMMEDIATELY);
-    }).onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->atonceGold : 0; });
+    };
+    VeskDShowBuyBox({.msg = i18n("common_text_4371"), .gold = atonceGold, .title = atonce_.getTitleStr()}, answered)
+        .onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->atonceGold : 0; });
 }
 
 // --- Warframes
