@@ -7,7 +7,6 @@
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
-#include "engine/list/virtualList.h"
 #include "state/player/guideCtrl.h"
 
 REGISTER_VIEW(resurgenceDeadArmyInfoSingle)
@@ -31,6 +30,14 @@ resurgenceDeadArmyInfoView::resurgenceDeadArmyInfoView(const RevivalKind& kind) 
     child<engine::Text>("Text_titile2").setText(i18n("recharge_label_003"));
     child<engine::Text>("Text_resurgence").setText(i18n("common_text_2508"));
     child<engine::Text>("Text_dead").setText(i18n("common_text_2507"));
+    list_.setSource({.count = [this] { return int(history_.size()); },
+                     .measure = [](int) { return resurgenceDeadArmyInfoSingle::size; },
+                     .make = makeCell<resurgenceDeadArmyInfoSingle>,
+                     .fill =
+                         [this](engine::Node& row, int index) {
+                             row.attach<resurgenceDeadArmyInfoSingle>().initData(history_[size_t(index)],
+                                                                                 &kind_ == &RevivalKind::springs());
+                         }});
     showFallen();
 }
 
@@ -41,14 +48,8 @@ void resurgenceDeadArmyInfoView::onMessageListener() {
 void resurgenceDeadArmyInfoView::showFallen() {
     const int64_t fallen = kind_.ctrl().getTotalArmy();
     child<engine::Text>("Text_totalDead").setText(fallen > 0 ? i18n("common_text_2509", {{"total", fallen}}) : i18n("common_text_2504"));
-    auto& list = child<engine::VirtualList>("ScrollView_army");
-    list.setSource({.count = [history = kind_.ctrl().getResurrectionHistory()] { return int(history.size()); },
-                    .measure = [](int) { return resurgenceDeadArmyInfoSingle::size; },
-                    .make = makeCell<resurgenceDeadArmyInfoSingle>,
-                    .fill = [history = kind_.ctrl().getResurrectionHistory(), isOfSprings = &kind_ == &RevivalKind::springs()](
-                                engine::Node& row,
-                                int index) { row.attach<resurgenceDeadArmyInfoSingle>().initData(history[size_t(index)], isOfSprings); }});
-    list.refresh();
+    history_ = kind_.ctrl().getResurrectionHistory();
+    list_.refresh();
 }
 
 void resurgenceDeadArmyInfoView::onExitPanel() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/buildView/revivalView/resurgenceTreeView.h"
 #include "app/game/commonView/touchBaseView.h"
+#include "engine/list/virtualList.h"
 #include "state/city/resurrectionCtrl.h"
 
 /// One kind of soldiers: how many fell, and how many of them wait to be revived.
@@ -24,4 +25,6 @@ protected:
 private:
     void showFallen();
     const RevivalKind& kind_;
+    std::vector<revivalCtrl::History> history_;
+    engine::VirtualList& list_ = child<engine::VirtualList>("ScrollView_army");
 };
