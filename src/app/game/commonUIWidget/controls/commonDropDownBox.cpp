@@ -8,8 +8,6 @@
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "app/text/format.h"
-#include "engine/input/touch.h"
-#include "engine/scene/overlaps.h"
 #include "engine/scene/part.h"
 
 REGISTER_VIEW(commonDropDownBox)
@@ -26,11 +24,6 @@ commonDropDownBox::commonDropDownBox(engine::Body body) : baseView(furnished(std
         VeskDPlaySound();
         if (open_) closeBox();
         else openBox();
-    });
-    engine::setOverlaps(outside_);
-    engine::onTouch(outside_, [this](engine::Touch&, engine::Phase phase) {
-        if (phase == engine::Phase::Ended) closeBox();
-        return true;
     });
     setBaseBorderInfo({.size = base_});
     setBtnChooseInfo();
@@ -169,9 +162,7 @@ void commonDropDownBox::showOpen(bool open) {
     listFrame_.setVisible(open);
     list_.node().setVisible(open);
     arrow_.setFlip(false, open == arrowReversed_);
-    outside_.setVisible(open);
-    outside_.setSize(engine::screenSize());
-    outside_.setPosition(node().toLocal({0, 0}));
+    closer_.setVisible(open);
 }
 
 /// The chosen entry stands in the middle; where all fit, they begin with the first.

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/nodes/closers.h"
 #include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 
@@ -77,12 +78,12 @@ private:
     int dir_ = 1, tag_ = 1, index_ = 1;
     bool isCustom_ = false, isLight_ = false, arrowReversed_ = false, open_ = false;
     engine::Fn<int> chosen_;
-    engine::Node& outside_ = node().add(engine::create<engine::Node>(), -1);
     engine::Image& frame_ = child<engine::Image>("Image_border_base");
     engine::Text& title_ = child<engine::Text>("Text_choose");
     engine::Image& arrow_ = child<engine::Image>("frame_arrow");
     engine::Button& button_ = child<engine::Button>("Button_choose");
     engine::Image& listFrame_ = child<engine::Image>("Image_border");
+    engine::Node& closer_ = addCloser(listFrame_, [this] { closeBox(); });
     commonAutoScrollList& list_ = widget<commonAutoScrollList>("ScrollView_list");
     engine::Node& single_ = child("Node_single");
 };
