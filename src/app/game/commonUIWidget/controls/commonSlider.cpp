@@ -67,6 +67,6 @@ void commonSlider::typed() { choose(wholeNumber(number_.text()).value_or(value_)
 void commonSlider::choose(int64_t value, bool tells) {
     value = std::clamp(value, least_, most_);
     bar_.setValue(most_ > least_ ? float(value - least_) / float(most_ - least_) : most_ > 0 ? 1.f : 0.f);
-    number_.setText(formatnumberthousands(value));
+    if (!number_.isOpen()) number_.setText(formatnumberthousands(value));  // what he types stays until he is done
     if (std::exchange(value_, value) != value && tells) changed_(value);
 }
