@@ -7,6 +7,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
@@ -82,7 +83,7 @@ void lordView::open(const engine::Value& record) {
 }
 
 void lordView::onMessageListener() {
-    const auto changed = [this](auto&) { refresh(); };
+    const auto changed = [this](auto&) { VeskDDelayCallOnce(id(), "refresh", [this] { refresh(); }); };  // of many at once only once
     VeskDAddMessage<MESSAGE_SERVER_FRIEND_UPDATE_TIP>(this, changed);
     VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, changed);
     VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, changed);

@@ -6,6 +6,7 @@
 #include "state/alliance/rules/recruiting.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/postOnce.h"
 
 namespace {
 template <class Record>
@@ -24,7 +25,7 @@ MemberDetail::MemberDetail(void (*fill)(const Realm&, AllianceMember&)) { detail
 
 void addAlliancePoints(Realm& realm, int64_t aid, int64_t points) {
     realm.of<AllianceStanding>(aid).points += points;
-    postToAlliance(realm, aid, MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE{});
+    if (aid == allianceIdOf(realm, realm.uid())) postOnce<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(realm);
 }
 
 std::optional<Alliance> describeAlliance(const Realm& realm, int64_t aid) {
