@@ -28,7 +28,7 @@ void castleChangeAttrView::onMessageListener() {
 }
 
 void castleChangeAttrView::showTotals(bool isAll) {
-    isAll_ = isAll;
+    const bool isOther = std::exchange(isAll_, isAll) != isAll;
     std::map<int64_t, int64_t> held, worn;
     const auto add = [](std::map<int64_t, int64_t>& totals, const castleSkinRead::Attributes& attributes) {
         for (const auto& [id, value] : attributes) totals[id] += value;
@@ -45,5 +45,5 @@ void castleChangeAttrView::showTotals(bool isAll) {
     if (!worn.empty()) castleChangeAttrNode::addSection(rows, "skin_title_01", {worn.begin(), worn.end()});
     none_.setVisible(rows.empty());
     list_.refreshList<castleChangeAttrNode>(std::move(rows));
-    list_.jumpToTop();
+    if (isOther) list_.jumpToTop();
 }
