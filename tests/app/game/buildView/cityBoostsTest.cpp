@@ -28,33 +28,23 @@ TEST(CityBoosts, OfTheMapAndASkillTheStrongerIsShown) {
 }
 
 TEST(CityBoosts, ATabGoesWithItsLastBoostAndTheOthersStayWhereTheyAre) {
-    TestClient client;
-    client.command("cheat atlantisBoost me 1 50 60");
-    client.command("cheat mapMode atlantis");
-    client.open("citybuffView");
-    client.tap("key:buff_title_01");
-    client.command("clock 61");
-    client.wait(1.5f);
-    EXPECT_FALSE(client.sees("key:buff_title_01"));
-    EXPECT_TRUE(client.sees("key:cityBuff_name_20"));
+    for (const bool endsUnseen : {false, true}) {
+        TestClient client;
+        client.command("cheat atlantisBoost me 1 50 60");
+        client.command("cheat mapMode atlantis");
+        client.open("citybuffView");
+        if (!endsUnseen) client.tap("key:buff_title_01");
+        client.command("clock 61");
+        client.wait(1.5f);
+        if (endsUnseen) client.tap("key:buff_title_01"), client.wait(1.5f);
+        EXPECT_FALSE(client.sees("key:buff_title_01"));
+        EXPECT_TRUE(client.sees("key:cityBuff_name_20"));
 
-    client.tap("key:guide_text_159");
-    client.command("cheat atlantisMap 1 0");
-    client.wait(1.5f);
-    EXPECT_TRUE(client.sees("key:cityBuff_name_new16")) << "nothing of another tab changed";
-}
-
-TEST(CityBoosts, ATabWhoseLastBoostEndedUnseenGoesWhenItIsChosen) {
-    TestClient client;
-    client.command("cheat atlantisBoost me 1 50 60");
-    client.command("cheat mapMode atlantis");
-    client.open("citybuffView");
-    client.command("clock 61");
-    client.wait(1.5f);
-    client.tap("key:buff_title_01");
-    client.wait(1.5f);
-    EXPECT_FALSE(client.sees("key:buff_title_01"));
-    EXPECT_TRUE(client.sees("key:cityBuff_name_20"));
+        client.tap("key:guide_text_159");
+        client.command("cheat atlantisMap 1 0");
+        client.wait(1.5f);
+        EXPECT_TRUE(client.sees("key:cityBuff_name_new16")) << "nothing of another tab changed";
+    }
 }
 
 TEST(CityBoosts, OfTheRemainsWarSayWhatTheyGive) {
