@@ -78,9 +78,9 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
         const auto* good = shopltCtrl::good(shopItemID);
         const auto limit = getLimitDataByID(shopItemID);
         const bool isSold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID);
-        const bool isOneOfFew =
+        const bool hasGainedEnough =
             good && good->upperLimit && VeskDGetCtrl<backpackCtrl>().getItemGainRecordNum(good->itemId) + count > good->limitNum;
-        const bool isTooMuch = isOneOfFew || (limit && count > limit->cur);
+        const bool isTooMuch = hasGainedEnough || (limit && count > limit->cur);
         const int64_t price = isSold && !isTooMuch ? shopltCtrl::totalPrice(*good, limit ? limit->buyCount : 0, count) : 0;
         if (!isSold || isTooMuch || countOf(realm, realm.uid(), good->currency) < price) {
             realm.post(MESSAGE_MALL_ERR{});

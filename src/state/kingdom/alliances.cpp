@@ -23,7 +23,7 @@ struct Membership {
     KEPT(aid)
 };
 
-/// The alliance's own list holds. A damaged save may have lost one of the two.
+/// The alliance's own list decides: a damaged save may have lost it, or what the lord knows of it.
 bool isListed(const Realm& realm, int64_t aid, Uid lord) {
     const AllianceRecord* alliance = findAlliance(realm, aid);
     return alliance && alliance->members.contains(lord);

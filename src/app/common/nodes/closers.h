@@ -2,5 +2,5 @@
 #include "engine/object/fn.h"
 #include "engine/scene/node.h"
 
-/// Takes the touches beside what has dropped down in that area, and closes it. It is shown as long as that is open, and stands just below.
+/// Lies just below a list that drops down in that area, and closes it at a touch beside it. Whoever opens the list shows it, too.
 engine::Node& addCloser(engine::Node& area, engine::Fn<> close);

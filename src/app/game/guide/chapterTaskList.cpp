@@ -45,7 +45,7 @@ void goToTask(const newPlayerTaskRead::Task& task) {
     mildGuideManager::starMildByNewPlayerQuestID(ways.at(task.ask), params);
 }
 
-/// 500, or 5m ×2 of what holds so much each.
+/// "500", or "5m ×2" for two speed-ups of five minutes.
 static std::string amountOf(const ItemStack& reward) {
     const std::string figure = itemDesRead::getNumByID(reward.id);
     return figure.empty() ? VeskDConvertNumberWithUnit(double(reward.count)) : figure + " " + timesText(reward.count);

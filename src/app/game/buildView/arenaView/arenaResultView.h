@@ -13,7 +13,7 @@ public:
     void open(const engine::Value& record) override;  // an example
     void onMessageListener() override;
     void onExitPanel() override;
-    /// In a line, to who left before it was shown, with what he has won.
+    /// For whoever left before he saw it: a line that says how it ended, and what he has won.
     static void tellOutcome(const MESSAGE_SERVER_ARENA_RESULTBACK& result);
 
 private:

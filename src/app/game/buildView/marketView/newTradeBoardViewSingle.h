@@ -33,7 +33,7 @@ inline constexpr int auctionGiftCategory = 12;
 /// Asks before a price is bid, which buys the goods from `fixedPrice` on. It is meant for this listing and this price, whatever the
 /// board shows when he answers.
 void confirmBid(const Listing& listing, int64_t price, int64_t named, engine::Fn<> sent = {});
-/// It is about that listing: it ends with the auction, and with the lead of who has it, since he alone pays only the difference.
+/// Closes it with the auction, and for whoever leads also when he is outbid: he alone pays only the difference.
 void closeWithAuction(basePanel& panel, const Listing& listing);
 /// Leads to where the currency is sold; with `atGift` to the offer itself.
 void offerMore(ItemId currency, bool atGift);

@@ -16,7 +16,7 @@ public:
 
     /// What is chosen stays, as far as it can.
     void setTroops(const Counts& atHand);
-    /// The same of all that he has, also of those who march or lie wounded. True when that left less of it.
+    /// The same with his whole army, also those who march or lie wounded. True when some of the choice had to go.
     bool setWholeArmy();
     void setCapacity(int64_t capacity);
     /// The same, but where less fits, all kinds give up the same share.
