@@ -4,6 +4,7 @@
 #include "app/common/helpers/chatLinks.h"
 #include "app/common/helpers/loading.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonView/commonLoading.h"

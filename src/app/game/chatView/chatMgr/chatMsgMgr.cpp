@@ -16,7 +16,6 @@
 #include "state/chat/chatCtrl.h"
 #include "state/player/constantRead.h"
 #include "state/player/lordInfoCtrl.h"
-#include "state/realm/answers.h"
 
 /// Each question carries whom it is about: another one that is asked meanwhile changes nothing.
 static void askFirst(const engine::Markup& question, engine::Fn<> agreed) {
@@ -50,10 +49,8 @@ static void askToShield(const MESSAGE_CHAT_REQUEST_SHIELD_USER& wish) {
 
 static void operateShieldList(gAShieldListOperate operation, const ShieldTarget& target, std::string_view name) {
     const bool mutes = operation == gAShieldListOperate::add;
-    requestAndHear([&] { VeskDGetCtrl<allianceMsg>().reqOperateShieldList(operation, target); },
-                   [text = i18n(mutes ? "alliance_society_muted" : "alliance_society_unmuted", {{"name", name}})](bool accepted) {
-                       if (accepted) VeskDShowMsgTip(text);
-                   });
+    VeskDTellWhenAccepted([&] { VeskDGetCtrl<allianceMsg>().reqOperateShieldList(operation, target); },
+                          i18n(mutes ? "alliance_society_muted" : "alliance_society_unmuted", {{"name", name}}));
 }
 
 static void operate(const MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST& wish) {
