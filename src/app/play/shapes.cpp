@@ -8,6 +8,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/game/basePanel.h"
 #include "app/game/cheatView/testPanels/developerPanel.h"
+#include "app/game/mainCity/mainCityDefine.h"
 #include "app/game/mainScene.h"
 #include "app/game/viewClass.h"
 #include "app/play/command.h"
@@ -16,6 +17,7 @@
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "app/play/tour.h"
+#include "app/records/mainCity.h"
 #include "engine/list/scrollView.h"
 #include "engine/loop/loop.h"
 #include "engine/loop/window.h"
@@ -88,9 +90,11 @@ void setHeight(float height) {
     tick();
 }
 
-/// Opened at one height, seen at another. Nothing when it doesn't stay open.
+/// Opened at one height, seen at another. Nothing when it doesn't stay open. It finds the city where each one does, wherever the last left
+/// it.
 std::optional<Places> placesOf(std::string_view screen, float openedAt, float seenAt) {
     setHeight(openedAt);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{.targetPos = {mainCityDefine::groundWidth / 2, mainCityDefine::groundHeight / 2}});
     const auto view = VeskDOpenPanel(screen);
     tick();
     const engine::Ref<basePanel> panel = VeskDCurrentTopPanelFromManager();

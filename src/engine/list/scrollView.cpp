@@ -71,14 +71,17 @@ void ScrollView::onExit() {
 Vec2 ScrollView::lowest() const { return {std::min(0.f, size().w - shown().w), std::min(0.f, size().h - shown().h)}; }
 Vec2 ScrollView::held(Vec2 offset) const { return glm::clamp(offset, lowest(), Vec2(0)); }
 
+/// What can be zoomed keeps its middle, a list its top.
 void ScrollView::setSize(Size size) {
+    const Vec2 middle = centre();
     const bool atTop = offset().y <= lowest().y;
     Panel::setSize(size);
     const Size content{std::max(wanted_.w, size.w), std::max(wanted_.h, size.h)};
     const Vec2 risen{0, content.h - contentSize().h};
     if (sized_ && risen.y != 0 && axis_ == Axis::Vertical)
         for (const Ref<Node>& row : this->content().children()) row->setPosition(row->position() + risen);
-    reshape(content, {offset().x, atTop ? size.h - content.h * zoom() : offset().y});
+    reshape(content,
+            leastZoom_ < mostZoom_ ? offsetFor(middle, zoom()) : Vec2(offset().x, atTop ? size.h - content.h * zoom() : offset().y));
 }
 
 void ScrollView::setContentSize(Size wanted, Hold hold) {
