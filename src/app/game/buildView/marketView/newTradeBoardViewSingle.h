@@ -3,6 +3,7 @@
 #include "app/records/trade.h"
 #include "engine/widget/widgets.h"
 
+class basePanel;
 class commonItemAward;
 class timerLabel;
 
