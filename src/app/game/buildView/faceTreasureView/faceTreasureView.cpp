@@ -269,6 +269,7 @@ void faceTreasurePlayer::invite() {
     if (state == faceTreasureView::FACETREASUREVIEW_FBSUCCESS) VeskDOpenPanel("faceTreasureInviteView");
     if (state == faceTreasureView::FACETREASUREVIEW_FBNOTBIND) VeskDShowMsgTip(aboutNetwork("common_text_2240"));
     if (state == faceTreasureView::FACETREASUREVIEW_FBNOTLOGIN) VeskDShowMsgTip(aboutNetwork("common_text_2243"));
+    if (state == faceTreasureView::FACETREASUREVIEW_FBFAILD) VeskDShowMsgTip(aboutNetwork("friend_text_unreachable"));
 }
 
 void faceTreasurePlayer::help() {
