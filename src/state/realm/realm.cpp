@@ -327,8 +327,10 @@ void Realm::Inside::tellOfDamage() {
     for (const Rows::Name& row : rows.takeDamaged()) aside.rows.emplace(row.part, row.owner);
     if (!aside.rows.empty()) VeskDSendMessage(aside);
     // Told last, it is read first.
-    if (const auto trouble = save.trouble(); std::exchange(toldOfSave, trouble) != trouble)
+    if (const auto trouble = save.trouble(); std::exchange(toldOfSave, trouble) != trouble) {
         VeskDSendMessage(MESSAGE_REALM_TROUBLE{.kind = *trouble, .file = save.setAsideAs()});
+        save.forgetMending();
+    }
 }
 
 void Realm::Inside::useDiceOf(std::string_view name, int64_t subject) {

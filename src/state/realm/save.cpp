@@ -84,6 +84,7 @@ Save::State Save::open(const std::string& folder, Head& head) {
     if (isNew_ && !isLocked && cause_ == Cause::Disk) return State::Unreadable;  // the folder itself is missing
     const State state = isNew_ ? State::Open : openSaved(head);
     isOpen_ = state == State::Open;
+    if (isOpen_ && !trouble_) recallMending();
     if (isOpen_) return state;
     head = {};
     close();
@@ -201,8 +202,21 @@ bool Save::mend(const WriteAheadLog& log, bool isLogOfAnother) {
         dropCopies();
         return false;
     }
+    rememberMending();
     return true;
 }
+
+void Save::rememberMending() const { std::ofstream(untoldPath()) << int(*trouble_) << ' ' << setAsideAs_; }
+
+void Save::recallMending() {
+    int kind = 0;
+    std::string file;
+    if (!std::getline(std::ifstream(untoldPath()) >> kind >> std::ws, file)) return;
+    trouble_ = Trouble(std::clamp(kind, int(Trouble::SaveMended), int(Trouble::LogSetAside)));
+    setAsideAs_ = file;
+}
+
+void Save::forgetMending() { std::remove(untoldPath().c_str()); }
 
 /// On the disk, before anything happens to the originals.
 bool Save::setAside() {

@@ -62,6 +62,8 @@ public:
     void close();
     /// What was wrong with it, if anything.
     std::optional<Trouble> trouble() const { return trouble_; }
+    /// Until the player was told what the start has mended, the next one says it again.
+    void forgetMending();
     /// Where a damaged file was put, with its log.
     const std::string& setAsideAs() const { return setAsideAs_; }
     /// Those of which a damaged file held no more than the names, once.
@@ -89,6 +91,7 @@ public:
 private:
     std::string logPath() const { return path_ + "-wal"; }
     std::string startPath() const { return folder_ + "/starting"; }
+    std::string untoldPath() const { return folder_ + "/untold"; }
     bool lockFolder();
     State openSaved(Head& head);
     bool connectToRead();
@@ -96,6 +99,8 @@ private:
     bool openToWrite(const std::string& file);
     bool readHead(Head& head);
     bool mend(const WriteAheadLog& log, bool isLogOfAnother);
+    void rememberMending() const;
+    void recallMending();
     bool setAside();
     void dropCopies();
     bool found(const Changes& changes);

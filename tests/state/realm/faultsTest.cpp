@@ -174,6 +174,8 @@ void damagedPageOfParts(Play& play) {
     }
     std::fstream(play.file).seekp(offset) << "rubbish";
     const std::string damaged = contentOf(play.file);
+    play.start();
+    play.realm.stop();  // before anybody could tell him
     play.expectNothingLost();
     EXPECT_THAT(play.told(), HasSubstr("damaged-1.db"));
     EXPECT_EQ(contentOf(play.realmFolder + "/damaged-1.db"), damaged);

@@ -53,13 +53,14 @@ struct SaveOnDisk : testing::Test {
         if (!copy.log.empty()) std::ofstream(folder + "/kingdom.db-wal", std::ios::binary) << copy.log;
     }
     /// What goes on at the next start.
-    Rows start() {
+    Rows start(bool tellsTrouble = false) {
         Rows found;
         Save save;
         state = save.open(folder, head);
         save.forEachPart([&](auto part, int64_t owner, auto fields) { found[{std::string(part), owner}] = fields; });
         trouble = save.trouble();
         aside = save.setAsideAs();
+        if (tellsTrouble) save.forgetMending();
         return found;
     }
     bool isKept(const Copy& damaged) const { return contentOf(aside) == damaged.file && contentOf(aside + "-wal") == damaged.log; }
@@ -153,7 +154,10 @@ TEST_P(SaveFound, IsKeptAsItWasAndToldAndGoesOnAsFarAsItCan) {
     EXPECT_EQ(state, Save::State::Open);
     EXPECT_EQ(trouble, GetParam().trouble);
     EXPECT_TRUE(isKept(left));
-    EXPECT_TRUE(start() == (expected ? *expected : Rows()));
+    EXPECT_TRUE(start(true) == (expected ? *expected : Rows()));
+    EXPECT_EQ(trouble, GetParam().trouble) << "nobody was told yet";
+    EXPECT_TRUE(isKept(left));
+    start();
     EXPECT_EQ(trouble, std::nullopt) << "once is enough";
 }
 
