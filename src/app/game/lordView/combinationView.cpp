@@ -4,6 +4,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/closers.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
@@ -62,6 +63,7 @@ void combinationView::initItem(engine::Node& cell, int kind) {
     };
     cellOf(kind).select->onClick(opens(true));
     engine::part<engine::Button>(cell, "Button_close").onClick(opens(false));
+    cellOf(kind).closer = &addCloser(*cellOf(kind).list, opens(false));
     cellOf(kind).list->setVisible(false);
     engine::setTouch(*cellOf(kind).list, engine::Touch::Swallow);
     fillList(engine::part<engine::ScrollView>(cell, "ScrollView_select"), kind);
@@ -98,9 +100,12 @@ void combinationView::fillList(engine::ScrollView& list, int kind) {
 /// It unfolds from its upper edge.
 void combinationView::showList(int kind, bool open) {
     constexpr float seconds = 0.2f;
+    constexpr int aboveOthers = 1;  // a touch at another kind closes the list, too
     engine::Node& list = *cellOf(kind).list;
     engine::Button& select = *cellOf(kind).select;
     list.stopActions();
+    cellOf(kind).closer->setVisible(open);
+    list.parent()->setGlobalZ(open ? aboveOthers : 0);
     if (open) {
         list.setVisible(true);
         list.setScale({1, 0});

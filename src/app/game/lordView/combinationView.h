@@ -20,7 +20,7 @@ private:
     /// One kind, and the list that unfolds over it.
     struct Cell {
         engine::Text* name = nullptr;
-        engine::Node* list = nullptr;
+        engine::Node *list = nullptr, *closer = nullptr;
         engine::Button* select = nullptr;
         std::map<int64_t, engine::Node*> sSingleList;  // the marks of its rows, by set
         int64_t setID = 0;                             // 0: none
