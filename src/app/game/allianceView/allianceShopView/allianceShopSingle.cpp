@@ -20,8 +20,11 @@
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/store/allianceStore.h"
 #include "state/kingdom/periods.h"
 #include "state/player/constantRead.h"
+#include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(allianceShopSingle)
@@ -99,12 +102,19 @@ void allianceShopSingle::showMessage(const AllianceGood& good, engine::Node& but
     else offerToDonate(isStore() ? "notice_0085" : "common_text_273");
 }
 
+/// Allies may buy the last piece meanwhile.
+static void closeWithStock(basePanel& dialog, ItemId item) {
+    dialog.onlyWhile([item] { return std::ranges::count(VeskDGetCtrl<allianceStore>().getItemList(), item, &AllianceGood::itemID) > 0; },
+                     msgNotice::getTipCode(allianceErrors::outOfStock));
+}
+
 void allianceShopSingle::showBuyView(const AllianceGood& good, engine::Node& button) {
     const int64_t price = allianceltCtrl::getPrice(good.itemID, row_.currency);
     const auto stock = isStore() ? std::optional(good.itemCount.value_or(1)) : std::nullopt;
     const auto dialog = engine::create<allianceShopSingleBuy>();
     dialog->initData({good.itemID, stock, price, totalPoint_}, row_.currency);
     if (good.endtime) dialog->setLimited(*good.endtime);
+    if (isStore()) closeWithStock(*dialog, good.itemID);
     dialog->show();
     dialog->setHandle([list = row_.list] {
         if (list.get()) VeskDShowLoading(list.get());
@@ -119,6 +129,7 @@ void allianceShopSingle::btnReturnGoodsClick(const AllianceGood& good, engine::N
     if (left > 0) return VeskDShowMsgTip(i18n("alliance_store_returns_description_6", {{"var", (left + span::minute - 1) / span::minute}}));
     const auto dialog = engine::create<allianceShopReturnGoodsView>();
     dialog->initData(good);
+    closeWithStock(*dialog, good.itemID);
     dialog->show();
     dialog->setActionData(button.parent()->toWorld(button.position()));
 }
