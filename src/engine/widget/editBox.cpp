@@ -15,10 +15,14 @@ constexpr float faint = 185;         // opacity of a placeholder without a look 
 constexpr std::string_view shownName = "shown";
 WeakRef<EditBox> opened;
 
+bool isSecret(const EditBox& box) {
+    const auto* look = box.attached<EditBoxLook>();
+    return look && look->isSecret;
+}
+
 /// What others may see of a text, as many letters as it has.
 std::string readable(const EditBox& box, const std::string& text) {
-    const auto* look = box.attached<EditBoxLook>();
-    return look && look->isSecret ? toUtf8(std::u32string(toUtf32(text).size(), U'•')) : text;
+    return isSecret(box) ? toUtf8(std::u32string(toUtf32(text).size(), U'•')) : text;
 }
 
 bool beginsSentence(std::u32string_view before) {
@@ -95,7 +99,16 @@ void EditBox::close() {
     open_ = false;
     opened = {};
     input::giveKeyboard(nullptr);
+    if (kind_ == Kind::Any && !manyLines() && !isSecret(*this)) cutSpaces();
     event_(Event::Ended);
+}
+
+/// A phone's keyboard puts one behind a word that it completes, where it would spoil a name.
+void EditBox::cutSpaces() {
+    const size_t end = letters_.find_last_not_of(U' ') + 1, begin = std::min(letters_.find_first_not_of(U' '), end);
+    if (begin == 0 && end == letters_.size()) return;
+    setText(toUtf8(std::u32string_view(letters_).substr(begin, end - begin)));
+    event_(Event::Changed);
 }
 
 void EditBox::onExit() { close(); }

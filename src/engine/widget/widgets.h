@@ -236,6 +236,7 @@ private:
     void replace(size_t from, size_t to, std::u32string_view with);
     void moveCaret(size_t to);
     void tapped(Vec2 at);
+    void cutSpaces();
     std::u32string allowed(std::u32string_view letter) const;
     void refresh();
     Text& shown();

@@ -230,6 +230,34 @@ TEST(EditBox, TakesWhatItsKindAllows) {
     }
 }
 
+TEST(EditBox, CutsTheSpacesAroundANameOnceItIsTyped) {
+    struct Case {
+        EditBox::Kind kind;
+        float height;
+        std::string typed, result;
+    };
+    const Case cases[] = {{EditBox::Kind::Any, 48, " Red Guard  ", "Red Guard"},
+                          {EditBox::Kind::Any, 48, "  ", ""},
+                          {EditBox::Kind::Any, 120, "a\n ", "a\n "},
+                          {EditBox::Kind::Sentences, 48, "So ", "So "}};
+    Stage stage;
+    for (const Case& each : cases) {
+        auto& box = placed<EditBox>(stage, {300, each.height});
+        box.setKind(each.kind);
+        box.open();
+        input::type(each.typed);
+        EXPECT_EQ(box.text(), each.typed);
+        std::string judged = each.typed;
+        box.onEvent([&](EditBox::Event event) {
+            if (event == EditBox::Event::Changed) judged = box.text();
+        });
+        box.close();
+        EXPECT_EQ(box.text(), each.result);
+        EXPECT_EQ(judged, each.result) << "whoever judges it as it changes hears of it";
+        box.remove();
+    }
+}
+
 TEST(EditBox, APasswordCantBeRead) {
     Stage stage;
     auto& box = placed<EditBox>(stage, {300, 48});
