@@ -8,6 +8,7 @@
 #include "app/game/seasonalWar/spectator/anchorMonsterInfo.h"
 #include "app/game/seasonalWar/spectator/anchorTeamInfo.h"
 #include "app/game/viewClass.h"
+#include "app/records/marchTip.h"
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/text/text.h"
@@ -42,6 +43,10 @@ anchorBottomView::anchorBottomView(engine::Body body) : basePanel(std::move(body
 void anchorBottomView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BUILD_STATUS>(this, [this](auto&) { countContested(); });
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_ATTACK_INFO>(this, [this](auto& report) { showAttack(report.data); });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& tip) {
+        hasMarchTip_ = tip.isOpen;
+        fitToScreen();
+    });
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BATTLE_END>(this, [](auto& end) {
         if (const auto winner = end.resultInfo["winner"].whole())
             VeskDShowMsgTip(i18n(*winner == RW_CAMP::SOUTH ? "remains_text_southWon" : "remains_text_northWon"));
@@ -66,7 +71,9 @@ void anchorBottomView::showAttack(const RemainsAttack& attack) {
     attack_->updateAttackInfo(attack);
 }
 
-/// The news stand below the score.
+/// The news stand below the score, where on low screens a chosen march has its card.
 void anchorBottomView::fitToScreen() {
-    if (attack_) attack_->node().setPosition({320, node().size().h});
+    if (!attack_) return;
+    attack_->node().setPosition({320, node().size().h});
+    attack_->node().setVisible(!hasMarchTip_);
 }
