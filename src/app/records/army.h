@@ -62,7 +62,7 @@ struct FortressBuff {
 
 // --- Soldiers and traps ---
 
-/// Counts of troops changed.
+/// Counts of troops changed, or a boost that may concern them.
 struct MESSAGE_ARMY_INFO_UPDATE {};
 /// Troops were dismissed.
 struct MESSAGE_ARMY_DISMISSAL {};

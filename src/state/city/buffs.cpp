@@ -4,7 +4,9 @@
 
 #include "app/constdef/buffDef.h"
 #include "app/core/lists.h"
+#include "app/records/army.h"
 #include "state/city/buffCtrl.h"
+#include "state/realm/postOnce.h"
 
 bool Buffs::Running::isLike(const Running& other) const {
     return std::tie(effectType, source, bid, iid) == std::tie(other.effectType, other.source, other.bid, other.iid);
@@ -82,7 +84,8 @@ static const LordEvent buffEnds("buffEnds", [](Realm& realm, Uid, int64_t) {
     for (const Buffs::Running& ended : endThose(realm, [now = realm.now()](const Buffs::Running& buff) { return buff.endTime <= now; }))
         startNextBuff(realm, ended);
 });
-static const AfterChange<Buffs> planBuffEnd([](Realm& realm, Uid lord) {
+static const AfterChange<Buffs> buffsChange([](Realm& realm, Uid lord) {
+    postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, lord);  // they may make soldiers stronger, or more of them march
     const auto& running = realm.read<Buffs>(lord).running;
     if (running.empty()) buffEnds.cancel(realm, lord);
     else buffEnds.follow(realm, std::ranges::min(running, {}, &Buff::endTime).endTime, lord);

@@ -32,6 +32,7 @@
 #include "app/game/commonView/commonBuyBox.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
+#include "app/records/army.h"
 #include "app/records/guide.h"
 #include "app/text/colours.h"
 #include "app/text/format.h"
@@ -129,6 +130,10 @@ void arenaMainView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_MYINFOCHANGE>(this, readAnew);
     VeskDAddMessage<MESSAGE_SERVER_ARENA_SETARMYLIST>(this, readAnew);
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) {
+        initHeadData();
+        refreshHead();
+    });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_REFRESH_BUFF>(this, [this](auto&) { redraw(); });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_TIPCHANGE>(this, [this](auto&) { changeTip(); });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_BUYSUCCESS>(this, [](auto&) { VeskDShowMsgTip(i18n("common_text_4293")); });

@@ -11,6 +11,7 @@
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/commonUIWidget/lists/rowJump.h"
 #include "app/game/viewClass.h"
+#include "app/records/army.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
@@ -80,6 +81,10 @@ void arenaRankView::onMessageListener() {
         battleType_ = answer.battleType;
         rankList_ = answer.rankList;
         initView();
+    });
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) {
+        if (myInfo_) myInfo_ = VeskDGetCtrl<arenaCtrl>().getBattleInfo(battleType_);
+        VeskDGetCtrl<arenaCtrl>().req4battleRanks(battleType_, blockID_);
     });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_SEEARMYINFO>(this, [this](auto& answer) {
         VeskDCloseLoading(&node());

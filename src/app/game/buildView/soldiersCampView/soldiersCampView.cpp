@@ -102,7 +102,10 @@ void soldiersCampView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, refresh);
     VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, refresh);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, refresh);
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { updateArmyInfo(); });
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) {
+        updateArmyInfo();
+        attributes_.initData(armyid(), soldierAttributes::Look::Stands);
+    });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { updateTrainNode(); });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateToolTrainInfo(); });
     VeskDAddMessage<MESSAGE_SERVER_LUCKY_DAY_UPDATE>(this, blessing);

@@ -79,7 +79,10 @@ void troopFlagTeams::onMessageListener() {
     VeskDAddMessage<MESSAGE_ARMY_TEAMORGANIZE_BACKDATA>(this, [this](auto& preset) {
         if (preset.tid == troopID_) load(preset);
     });
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { countTroops(); });
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) {
+        countTroops();
+        if (buildLogic::getExpArmyCount().total + heroes_.exportCapacity() != choice_.capacity()) updateHero();
+    });
     VeskDAddMessage<MESSAGE_ARMY_TEAMSET_BACK>(this, [this](auto& answer) {
         if (answer.compiletype == troopID_) saved(answer);
     });
