@@ -29,8 +29,9 @@ constexpr int hour = 3600, day = 24 * hour;
 /// A tester's own means: they would spoil the realm, or end the process.
 constexpr std::string_view outOfBounds[] = {"Button_cheat", "Button_test"};
 
-/// Parts in which a number below 0 means something: a place that isn't known, a lord without an account, a loss.
-constexpr std::string_view signedParts[] = {"allianceLogLine", "arenaFight", "arenaFighter", "fortunes", "landBuilding", "rankingSheet"};
+/// Parts in which a number below 0 means something: a place that isn't known, a lord without an account, a loss, an activity that rests.
+constexpr std::string_view signedParts[] = {"allianceLogLine", "arenaFight",   "arenaFighter", "fortunes",
+                                            "landBuilding",    "rankingSheet", "timetable"};
 
 /// Where a number below 0 begins.
 size_t findNegative(std::string_view fields) {

@@ -166,9 +166,10 @@ void allianceWarehouseView::btnGrantClickCallBack(int64_t resource) {
 /// The first of each day shows the date.
 void allianceWarehouseView::showSpendings() {
     constexpr float left = -281, listMargin = 20, leastList = 100, aboveList = 700;
-    const std::vector<CostRecord> records = VeskDGetCtrl<allianceBuild>().getCostRecord();
+    const bool isUnknown = VeskDIsUnknown(scroll_);
+    const std::vector<CostRecord> records = isUnknown ? std::vector<CostRecord>() : VeskDGetCtrl<allianceBuild>().getCostRecord();
     engine::Node& rows = child("Node_uSingles");
-    child("Text_noRecord").setVisible(records.empty());
+    child("Text_noRecord").setVisible(records.empty() && !isUnknown);
     for (const auto& row : spendings_) row->node().setVisible(false);
     std::set<std::string> days;
     float height = 0;
