@@ -95,7 +95,8 @@ void allianceGroupMemberList::initData(int legionIndex, bool showAll) {
     all_.setChecked(showAll);
     tab_ = legionIndex;
     showTabs();
-    VeskDAskForPage(node(), [] { VeskDGetCtrl<allianceQuery>().reqMemberList(VeskDGetCtrl<allianceMgr>().getOwnAid()); });
+    VeskDAskForPage(
+        node(), [] { VeskDGetCtrl<allianceQuery>().reqMemberList(VeskDGetCtrl<allianceMgr>().getOwnAid()); }, sections_.empty());
 }
 
 /// Their names may be new. The chosen one shows its legion.

@@ -73,6 +73,7 @@ void allianceShopView::updatePoint() {
 
 void allianceShopView::updateScrollWithData() {
     updatePoint();
+    if (VeskDIsUnknown(list_.node())) return;
     const auto& store = VeskDGetCtrl<allianceStore>();
     const std::vector<AllianceGood> goods = isStore() ? store.getItemList() : store.getShopList();
     std::vector<allianceShopSingle::Row> rows;

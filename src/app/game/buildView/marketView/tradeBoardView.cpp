@@ -54,6 +54,7 @@ tradeBoardView::tradeBoardView()
                       .tabsetArray = {{.title = i18n("auction_title_01")},
                                       {.title = i18n("activity_name_174"), .handle = [this](int, auto&) { openNewerBoard(); }}}});
     boards_.setRedPointState(2, VeskDGetCtrl<salesRoomAgCtrl>().getHint());
+    gold_.setVisible(false);
     VeskDAskForPage(node(), [] { VeskDGetCtrl<salesRoomAgCtrl>().sendInitMsg(); });
     learn();
 }
@@ -85,7 +86,8 @@ void tradeBoardView::redraw() {
     showTiming();
     showRows();
     child<engine::Text>("Text_gold").setText(formatnumberthousands(lastGold_));
-    VeskDToCenter(child("Node_gold"), 8, VeskDFIsRA());
+    gold_.setVisible(true);
+    VeskDToCenter(gold_, 8, VeskDFIsRA());
 }
 
 void tradeBoardView::showTiming() {

@@ -30,4 +30,5 @@ private:
     commonTabBtn& boards_;
     timerLabel& time_;
     engine::ScrollView& list_ = child<engine::ScrollView>("Top_Size_ScrollView_list");
+    engine::Node& gold_ = child("Node_gold");
 };
