@@ -62,6 +62,7 @@ void djScrollView::enterRoom() {
         entering_.ask([] { VeskDGetCtrl<djCtrl>().checkAndSendPrivilegeDebut(); },
                       [this](bool accepted) {
                           isInRoom_ |= accepted;
+                          scrollView.content().setVisible(isInRoom_);  // where he can't enter he hears nobody
                           rowsShown();
                       });
     };
