@@ -130,8 +130,10 @@ HuntResult countHunt(Realm& realm, Uid lord) {
 
 /// Each midnight the places bring their points, as they stood in the day's last second.
 const Turn payHunters(Period::Day, [](Realm& realm) {
+    const int64_t lastSecond = realm.now() - 1;
     for (const Uid lord : realm.players()) {
-        const int rank = rankingAt(realm, lord, realm.now() - 1).myRank;
+        if (!bestHuntOf(realm, lord, lastSecond)) continue;
+        const int rank = rankingAt(realm, lord, lastSecond).myRank;
         if (rank) gain(realm, lord, {{gIDDef::ALLIANCE_HUNTING_POINT, allianceHuntDesRead::getChanllengePointByRank(rank)}});
     }
     postOnce<MESSAGE_ALLIANCE_HUNT_DAILY_REFRESH>(realm);
