@@ -90,8 +90,7 @@ void setHeight(float height) {
     tick();
 }
 
-/// Opened at one height, seen at another. Nothing when it doesn't stay open. It finds the city where each one does, wherever the last left
-/// it.
+/// Opened at one height, seen at another, over the same part of the city. Nothing when it doesn't stay open.
 std::optional<Places> placesOf(std::string_view screen, float openedAt, float seenAt) {
     setHeight(openedAt);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{.targetPos = {mainCityDefine::groundWidth / 2, mainCityDefine::groundHeight / 2}});
