@@ -36,18 +36,21 @@ int idOf() {
 }
 }  // namespace messageBus
 
-/// Subscribes `target` until it is removed; a view does so in onMessageListener() and loses it when it leaves the scene.
-template <class M, class F>
+/// Subscribes `target` to each of these messages until it is removed; a view does so in onMessageListener() and loses them when it leaves
+/// the scene.
+template <class... Messages, class F>
 void VeskDAddMessage(engine::OwnerId target, F handler) {
-    messageBus::add(target, messageBus::idOf<M>(), [handler = std::move(handler)](void* message) mutable {
-        std::optional<M> empty;  // of a post by name
-        handler(message ? *static_cast<M*>(message) : empty.emplace());
-    });
+    (messageBus::add(target, messageBus::idOf<Messages>(),
+                     [handler](void* message) mutable {
+                         std::optional<Messages> empty;  // of a post by name
+                         handler(message ? *static_cast<Messages*>(message) : empty.emplace());
+                     }),
+     ...);
 }
 /// The same for an object; none for null.
-template <class M, class F>
+template <class... Messages, class F>
 void VeskDAddMessage(const engine::Object* target, F handler) {
-    if (target) VeskDAddMessage<M>(target->id(), std::move(handler));
+    if (target) VeskDAddMessage<Messages...>(target->id(), std::move(handler));
 }
 
 /// Calls every subscriber of M before it returns. All of them see the same message: what one changes in it, the next ones read.

@@ -84,8 +84,7 @@ TEST_F(WarGemRules, EachRefusalIsAnAnswerThatChangesNothing) {
     inlay(1, redHole, ruby + 1);
     std::vector<ErrCode> answers;
     const auto target = engine::ownerKey("test");
-    VeskDAddMessage<MESSAGE_UI_WARGEM_MOUNT_RSP>(target, [&](auto& answer) { answers.push_back(answer.err); });
-    VeskDAddMessage<MESSAGE_UI_WARGEM_MERGE_RSP>(target, [&](auto& answer) { answers.push_back(answer.err); });
+    VeskDAddMessage<MESSAGE_UI_WARGEM_MOUNT_RSP, MESSAGE_UI_WARGEM_MERGE_RSP>(target, [&](auto& answer) { answers.push_back(answer.err); });
     inlay(1, redHole, ruby + 10);                // full
     inlay(1, blueHole, topaz + 1);               // another colour
     inlay(1, yellowHole, topaz + 2);             // he has none

@@ -55,8 +55,7 @@ bagShopView::bagShopView(engine::Body body)
 void bagShopView::fitToScreen() { shelves_.hang(-190, getPanelOffsetHeight() - aboveShelves); }
 
 void bagShopView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_MALL_ERR>(this, [this](auto&) { reload(); });
-    VeskDAddMessage<MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK>(this, [this](auto&) { reload(); });
+    VeskDAddMessage<MESSAGE_MALL_ERR, MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK>(this, [this](auto&) { reload(); });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { showSale(); });
 }
 

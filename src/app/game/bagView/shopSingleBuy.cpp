@@ -61,8 +61,8 @@ void shopSingleBuy::onMessageListener() {
                                               : shopltCtrl::isShopItemValid(good_.shopItemID);
         if (good_.shopItemID && !sold) closePanel();
     };
-    VeskDAddMessage<MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK>(this, [=](auto&) { closeIfOver(); });
-    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [=](auto&) { closeIfOver(); });
+    VeskDAddMessage<MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this,
+                                                                                                         [=](auto&) { closeIfOver(); });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { coverNeed(); });
 }
 

@@ -46,8 +46,7 @@ void buildCreatePanel::open(const engine::Value& record) {
 }
 
 void buildCreatePanel::onMessageListener() {
-    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto&) { setBuildTypeAndData(buildType, buildIndex); });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_END>(this, [this](auto&) { endWheelGuide(); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_CREATE_POINT>(this, [this](auto& wish) {

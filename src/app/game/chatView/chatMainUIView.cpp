@@ -57,8 +57,8 @@ chatMainUIView::chatMainUIView(engine::Body body) : baseView(furnished(std::move
 void chatMainUIView::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_GO_TO_CHANNEL>(this, [this](auto& to) { MoveToChannel(to.channel, false); });
     VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE>(this, [this](auto&) { upateDJInfo(); });
-    VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) { updatePersonalRedIcon(); });
-    VeskDAddMessage<MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS>(this, [this](auto&) { updatePersonalRedIcon(); });
+    VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK, MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS>(this,
+                                                                                           [this](auto&) { updatePersonalRedIcon(); });
 }
 
 void chatMainUIView::initWithData() {

@@ -114,16 +114,15 @@ void chatView::onMessageListener() {
         resetContentInit(ALLIANCE);
         if (curChannel_ == ALLIANCE) tabs_.clickByTag(ALLIANCE);
     };
-    VeskDAddMessage<MESSAGE_ALLIACNE_CREATE_SUCCESS>(this, refreshAllianceChat);
-    VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED_UI>(this, refreshAllianceChat);
+    VeskDAddMessage<MESSAGE_ALLIACNE_CREATE_SUCCESS, MESSAGE_ALLIACNE_BE_KICKED_UI>(this, refreshAllianceChat);
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [=, this](auto& news) {
         if (joinAlliance_ && joinAlliance_->visible() && VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) refreshAllianceChat(news);
     });
     VeskDAddMessage<MESSAGE_IME_EVENT>(this, [this](auto&) { toogleSelectBottomUI(false); });
     VeskDAddMessage<MESSAGE_SERVER_ANCIENT_TREASURE_UPDATE>(this, [this](auto&) { updateAncientTreasure(); });
     VeskDAddMessage<MESSAGE_CHAT_UI_DELETE_PERSONAL>(this, [this](auto& gone) { resetPersonalChat(gone.key); });
-    VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) { updatePersonalRedIcon(); });
-    VeskDAddMessage<MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS>(this, [this](auto&) { updatePersonalRedIcon(); });
+    VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK, MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS>(this,
+                                                                                           [this](auto&) { updatePersonalRedIcon(); });
     VeskDAddMessage<MESSAGE_CHAT_ROOM_SEL_PLAYERS_CONFIRM>(this, [this](auto& picked) {
         if (!picked.selItems.empty()) openPersonalChatView(picked.selItems.front());
     });

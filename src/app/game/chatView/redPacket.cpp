@@ -37,8 +37,8 @@ void redPacket::open(const Value& record) {
 
 void redPacket::onMessageListener() {
     touchBaseView::onMessageListener();
-    VeskDAddMessage<MESSAGE_CHAT_SERVER_CLAIM_RED_PACKET>(this, [this](auto& answer) { claimed(answer.redPacketInfo); });
-    VeskDAddMessage<MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX>(this, [this](auto& answer) { claimed(answer.redPacketInfo); });
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_CLAIM_RED_PACKET, MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX>(
+        this, [this](auto& answer) { claimed(answer.redPacketInfo); });
     // Others were quicker, or he was slower than the day.
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
         constexpr ErrCode late[] = {chatErrors::packetEmpty, chatErrors::packetOver, chatErrors::alreadyClaimed};

@@ -191,11 +191,6 @@ public:
 
 protected:
     std::string pictureOf(const ViewItem& item) const override;
-    /// Calls it on each of these messages.
-    template <class... Messages, class F>
-    void on(F refresh) {
-        (VeskDAddMessage<Messages>(this, [refresh](auto&) { refresh(); }), ...);
-    }
     void listenToUpgradeMark();
     void listenToStars();
     /// Shows or hides a child that is made when it first shows: then the answer is true.

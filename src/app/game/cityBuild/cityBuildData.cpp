@@ -15,8 +15,7 @@ void CityBuildData::registerMessageListener() {
     initAllianceWarQueue();
     VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_ADD_NEW>(listener, [this](auto& march) { sMsgWarMainAdd(march.queueID); });
     VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_DELETE_NEW>(listener, [this](auto& march) { sMsgWarMainDelete(march.queueID); });
-    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_REFRESH>(listener, [this](auto&) { cleanFighting(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_QUIT_SUCCESS>(listener, [this](auto&) { cleanFighting(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_REFRESH, MESSAGE_ALLIANCE_QUIT_SUCCESS>(listener, [this](auto&) { cleanFighting(); });
 }
 bool CityBuildData::isListening() const { return VesDHasMessageByTarget(listener); }
 void CityBuildData::removeMessageListener() { VeskDRemoveMessageByTarget(listener); }

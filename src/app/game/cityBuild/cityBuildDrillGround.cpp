@@ -19,9 +19,9 @@ class cityBuildDrillGround : public cityBuildBaseEntity {
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_121", {0, -50}); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
-        on<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_DRILL_VIEW, MESSAGE_SERVER_ARENA_BUILDGUIDE>(
-            [this] { updateTopTip(); });
-        on<MESSAGE_SERVER_ARENA_TIPCHANGE>([this] { checkDrillArenaAuction(); });
+        VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_DRILL_VIEW,
+                        MESSAGE_SERVER_ARENA_BUILDGUIDE>(this, [this](auto&) { updateTopTip(); });
+        VeskDAddMessage<MESSAGE_SERVER_ARENA_TIPCHANGE>(this, [this](auto&) { checkDrillArenaAuction(); });
     }
     void onAfterInitWithBuildCell() override { checkDrillArenaAuction(); }
     void updateTopTip() override { checkGuide(), checkDrillArenaAuction(); }

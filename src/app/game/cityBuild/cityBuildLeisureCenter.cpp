@@ -32,9 +32,9 @@ void cityBuildLeisureCenter::loadView() {
 }
 
 void cityBuildLeisureCenter::onMessageListener() {
-    on<MESSAGE_MAINCITYVIEW_UPDATE_LeisureCenter_VIEW>([this] { updateView(); });
-    on<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_PYRAMID_ACTIVITY, MESSAGE_SERVER_FRIEND_UPDATE_TIP,
-       MESSAGE_SERVER_PAVILION_UPDATE_TIP>([this] { updateTopTip(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_LeisureCenter_VIEW>(this, [this](auto&) { updateView(); });
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_PYRAMID_ACTIVITY,
+                    MESSAGE_SERVER_FRIEND_UPDATE_TIP, MESSAGE_SERVER_PAVILION_UPDATE_TIP>(this, [this](auto&) { updateTopTip(); });
     updateView();
 }
 

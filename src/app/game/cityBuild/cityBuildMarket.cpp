@@ -16,10 +16,10 @@ class cityBuildMarket : public cityBuildBaseEntity {
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_112", {0, -50}); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
-        on<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_MARKET_VIEW, MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(
-            [this] { updateTopTip(); });
-        on<MESSAGE_MARKET_TRADEBOARDRETURN_CLOSE, MESSAGE_MARKET_UPDATE_GUIDE>([this] { checkGuide(); });
-        on<MESSAGE_MAINCITY_VIEW_UPDATE_MARKET_AUCTION>([this] { checkMarketAuction(); });
+        VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_MARKET_VIEW,
+                        MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { updateTopTip(); });
+        VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_CLOSE, MESSAGE_MARKET_UPDATE_GUIDE>(this, [this](auto&) { checkGuide(); });
+        VeskDAddMessage<MESSAGE_MAINCITY_VIEW_UPDATE_MARKET_AUCTION>(this, [this](auto&) { checkMarketAuction(); });
     }
     void onAfterInitWithBuildCell() override { checkMarketAuction(); }
     void updateTopTip() override { checkGuide(), checkMarketAuction(); }

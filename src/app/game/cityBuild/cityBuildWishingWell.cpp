@@ -48,7 +48,8 @@ void cityBuildWishingWell::loadView() {
 }
 
 void cityBuildWishingWell::onMessageListener() {
-    on<MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW, MESSAGE_TREVIFOUNTAIN_ENDLESSTREASURE_REFRESH>([this] { msgUpdateView(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW, MESSAGE_TREVIFOUNTAIN_ENDLESSTREASURE_REFRESH>(
+        this, [this](auto&) { msgUpdateView(); });
     listenToUpgradeMark();
     listenToStars();
 }

@@ -36,8 +36,8 @@ private:
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_102", {20, -115}); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
-        on<MESSAGE_MAINCITYVIEW_UPDATE_DEFENDWALL_VIEW, MESSAGE_SERVER_HERO_SETLISTDENFEND, MESSAGE_SERVER_HERO_NOTICEDEFEND,
-           MESSAGE_SERVER_HERO_SETSINGLEDENFEND>([this] { updateView(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_DEFENDWALL_VIEW, MESSAGE_SERVER_HERO_SETLISTDENFEND, MESSAGE_SERVER_HERO_NOTICEDEFEND,
+                        MESSAGE_SERVER_HERO_SETSINGLEDENFEND>(this, [this](auto&) { updateView(); });
     }
     void onAfterInitWithBuildCell() override { updateView(); }
     void updateTopTip() override { updateView(); }
@@ -87,7 +87,7 @@ private:
     void onMessageListener() override {
         listenToUpgradeMark();
         listenToStars();
-        on<MESSAGE_MAINCITYVIEW_UPDATE_LOCK_TURRET>([this] { hideLock(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_LOCK_TURRET>(this, [this](auto&) { hideLock(); });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_TURRET_OFFSET>(this, [this](auto& change) {
             if (change.viewModel) msgUpdateTurretOffset();
         });

@@ -17,7 +17,7 @@ using engine::Vec2;
 namespace {
 class cityBuildCrystalMine : public cityBuildBaseEntity {
     void onMessageListener() override {
-        on<MESSAGE_MAINCITY_UPDATE_CRYSTAL_MINE>([this] { updateView(); });
+        VeskDAddMessage<MESSAGE_MAINCITY_UPDATE_CRYSTAL_MINE>(this, [this](auto&) { updateView(); });
         listenToUpgradeMark();
         listenToStars();
     }
@@ -40,7 +40,7 @@ class cityBuildElitePalace : public cityBuildBaseEntity {
     void loadView() override { loadBaseView(), showNamePlate("common_text_3129", {0, -30}); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
-        on<MESSAGE_MAINCITYVIEW_UPDATE_ELITE_PALACE_VIEW>([this] {
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_ELITE_PALACE_VIEW>(this, [this](auto&) {
             updateIsLock();
             if (!getIsLocked()) VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::ELITE_PALACE, true);
         });
@@ -61,7 +61,7 @@ class cityBuildElitePalace : public cityBuildBaseEntity {
 
 class cityBuildHosptial : public cityBuildBaseEntity {
     void onMessageListener() override {
-        on<MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW>([this] { updateView(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW>(this, [this](auto&) { updateView(); });
         listenToUpgradeMark();
         listenToStars();
     }
@@ -85,8 +85,8 @@ private:
         judgeClose();
     }
     void onMessageListener() override {
-        on<MESSAGE_MAINCITYVIEW_UPDATE_EPICBATTLE_VIEW>([this] { updateIsLock(); });
-        on<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>([this] { judgeClose(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_EPICBATTLE_VIEW>(this, [this](auto&) { updateIsLock(); });
+        VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { judgeClose(); });
         updateIsLock();
     }
     void judgeClose() {

@@ -30,7 +30,7 @@ public:
 private:
     void loadView() override { loadBaseView(), showNamePlate("common_text_2915", {0, -100}); }
     void onMessageListener() override {
-        on<MESSAGE_MAINCITYVIEW_UPDATE_PET_CENTER_VIEW>([this] { updateView(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_PET_CENTER_VIEW>(this, [this](auto&) { updateView(); });
         VeskDAddMessage<MESSAGE_ITEM_CHANGE_TYPE>(this, [this](auto& change) {
             if (change.itemType == gItemType::PET_FRAGMENT) updateView();
         });
@@ -69,8 +69,9 @@ private:
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_125", {0, -100}); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
-        on<MESSAGE_SERVER_HEROJAIN_NOTICEOTHERHERO, MESSAGE_SERVER_HEROJAIN_RELEASESUCCESS, MESSAGE_SERVER_HEROJAIN_EXECUTESUCCESS,
-           MESSAGE_MAINCITYVIEW_UPDATE_PRISON_VIEW, MESSAGE_MAINCITYVIEW_UPDATE_MONUMENT_VIEW>([this] { updateView(); });
+        VeskDAddMessage<MESSAGE_SERVER_HEROJAIN_NOTICEOTHERHERO, MESSAGE_SERVER_HEROJAIN_RELEASESUCCESS,
+                        MESSAGE_SERVER_HEROJAIN_EXECUTESUCCESS, MESSAGE_MAINCITYVIEW_UPDATE_PRISON_VIEW,
+                        MESSAGE_MAINCITYVIEW_UPDATE_MONUMENT_VIEW>(this, [this](auto&) { updateView(); });
     }
     void onAfterInitWithBuildCell() override { updateView(); }
     void updateViewAfterBuild() override { updateView(); }
@@ -128,9 +129,9 @@ private:
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_123", {0, -70}); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
-        on<MESSAGE_MAINCITYVIEW_UPDATE_TRAIN_HALL_VIEW, MESSAGE_SERVER_HEROTRAIN_TRAINSUCCESS, MESSAGE_SERVER_HEROTRAIN_STOPSUCCESS,
-           MESSAGE_SERVER_HEROTRAIN_GAINSUCCESS, MESSAGE_SERVER_HEROTRAIN_NOTIFY, MESSAGE_SERVER_HEROTRAIN_SPEEDSUCCESS>(
-            [this] { updateView(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_TRAIN_HALL_VIEW, MESSAGE_SERVER_HEROTRAIN_TRAINSUCCESS,
+                        MESSAGE_SERVER_HEROTRAIN_STOPSUCCESS, MESSAGE_SERVER_HEROTRAIN_GAINSUCCESS, MESSAGE_SERVER_HEROTRAIN_NOTIFY,
+                        MESSAGE_SERVER_HEROTRAIN_SPEEDSUCCESS>(this, [this](auto&) { updateView(); });
     }
     void onAfterInitWithBuildCell() override { updateView(); }
     void updateTopTip() override { updateView(); }
@@ -165,7 +166,8 @@ public:
 private:
     void loadView() override { loadBaseView(), showNamePlate("common_text_3458", {0, -50}); }
     void onMessageListener() override {
-        on<MESSAGE_MAINCITYVIEW_UPDATE_RESURRECTION_HALL_VIEW, MESSAGE_MAINCITYVIEW_UPDATE_NIGHT_CFG>([this] { updateView(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_RESURRECTION_HALL_VIEW, MESSAGE_MAINCITYVIEW_UPDATE_NIGHT_CFG>(
+            this, [this](auto&) { updateView(); });
         updateView();
     }
     static bool isOpen(const revivalCtrl& revival) { return revival.getResurrectionState() == gResurrectionActivityState::OPEN; }

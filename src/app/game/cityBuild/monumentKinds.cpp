@@ -45,8 +45,8 @@ private:
         showEffect();
     }
     void onMessageListener() override {
-        on<MESSAGE_MAINCITYVIEW_UPDATE_HISTORY_VIEW>([this] { updateView(); });
-        on<MESSAGE_MAINCITYVIEW_TOGGLE_DARK>([this] { showEffect(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_HISTORY_VIEW>(this, [this](auto&) { updateView(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_TOGGLE_DARK>(this, [this](auto&) { showEffect(); });
     }
     void onAfterInitWithoutBuildCell() override { updateView(); }
     void updateTopTip() override { checkHasReward(); }
@@ -91,7 +91,7 @@ private:
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_124", {0, -150}); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
-        on<MESSAGE_MAINCITYVIEW_UPDATE_MONUMENT_VIEW>([this] { updateView(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_MONUMENT_VIEW>(this, [this](auto&) { updateView(); });
     }
     void onAfterInitWithBuildCell() override { updateView(); }
     void updateView() {
@@ -116,7 +116,8 @@ private:
 class cityBuildNebulaHall : public cityBuildBaseEntity {
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_305", {0, -100}); }
     void onMessageListener() override {
-        on<MESSAGE_MAINCITYVIEW_UPDATE_NEBULA_PALACE, MESSAGE_BUILD_INFO_UPGRADE, MESSAGE_UPDATE_LOGIN_REWARD>([this] { updateView(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_NEBULA_PALACE, MESSAGE_BUILD_INFO_UPGRADE, MESSAGE_UPDATE_LOGIN_REWARD>(
+            this, [this](auto&) { updateView(); });
     }
     void updateTopTip() override { updateDailyReward(); }
 

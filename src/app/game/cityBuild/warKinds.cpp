@@ -34,7 +34,7 @@ class cityBuildHallOfWar : public cityBuildBaseEntity {
     void loadView() override { loadBaseView(), showNamePlate("buildDes_name_122", {0, -50}); }
     void onMessageListener() override {
         if (!cityBuildData.isListening()) cityBuildData.registerMessageListener();
-        on<MESSAGE_MAINCITYVIEW_UPDATE_HALLOFWAR_VIEW>([this] {
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_HALLOFWAR_VIEW>(this, [this](auto&) {
             if (getBuildState() != BUILD_STATE::BUILDING) updateView();
         });
         listenToUpgradeMark();

@@ -30,7 +30,7 @@ public:
 private:
     void loadView() override { loadBaseView(), showNamePlate("specialization_text_01", {0, -90}); }
     void onMessageListener() override {
-        on<MESSAGE_MAINCITYVIEW_UPDATE_MASTERY_VIEW>([this] { updateView(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_MASTERY_VIEW>(this, [this](auto&) { updateView(); });
         updateView();
     }
     void updateView() {
@@ -64,7 +64,7 @@ private:
     }
 
     void onMessageListener() override {
-        on<MESSAGE_MAINCITYVIEW_UPDATE_MATERIAL_WORKSHOP_VIEW>([this] { updateIsLock(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_MATERIAL_WORKSHOP_VIEW>(this, [this](auto&) { updateIsLock(); });
         updateIsLock();
     }
 
@@ -98,7 +98,7 @@ private:
     static bool isGrand() { return VeskDGetCtrl<cityCtrl>().getCastleLevel() >= CASTLE_LV25_LIMITED; }
     void loadView() override { loadBaseView(), showNamePlate("common_text_3421", {0, isGrand() ? -75.f : -40.f}); }
     void onMessageListener() override {
-        on<MESSAGE_MAINCITYVIEW_UPDATE_SERVICECENTER>([this] { updateView(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_SERVICECENTER>(this, [this](auto&) { updateView(); });
         updateView();
     }
     void updateView() {

@@ -65,8 +65,7 @@ void commonLoading::onMessageListener() {
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {
         if (mark_ != gShowLoadingMark::page) node().remove();  // which hears its own answer
     });
-    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(this, [this](auto&) { node().remove(); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [this](auto&) { node().remove(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL, MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [this](auto&) { node().remove(); });
 }
 
 void commonLoading::onEnterOther() {

@@ -26,8 +26,7 @@ void vipBuyView::open(const engine::Value& record) {
 }
 
 void vipBuyView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_MALL_SUCCESS>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_MALL_SUCCESS>(this, [this](auto&) { refresh(); });
     // What was bought is used at once, and a chest may hold anything.
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto& gained) {
         std::vector<GainedItem> items;

@@ -84,13 +84,8 @@ void lordView::open(const engine::Value& record) {
 
 void lordView::onMessageListener() {
     const auto changed = [this](auto&) { VeskDDelayCallOnce(id(), "refresh", [this] { refresh(); }); };  // of many at once only once
-    VeskDAddMessage<MESSAGE_SERVER_FRIEND_UPDATE_TIP>(this, changed);
-    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, changed);
-    VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, changed);
-    VeskDAddMessage<MESSAGE_MAINUI_POWER_UPDATE>(this, changed);
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, changed);
-    VeskDAddMessage<MESSAGE_CHAT_SHIELD_USER>(this, changed);
-    VeskDAddMessage<MESSAGE_CHAT_UNSHIELD_USER>(this, changed);
+    VeskDAddMessage<MESSAGE_SERVER_FRIEND_UPDATE_TIP, MESSAGE_LORDINFO_UPDATE_BASE, MESSAGE_LORDVALUE_VIP, MESSAGE_MAINUI_POWER_UPDATE,
+                    MESSAGE_ARMY_INFO_UPDATE, MESSAGE_CHAT_SHIELD_USER, MESSAGE_CHAT_UNSHIELD_USER>(this, changed);
 }
 
 void lordView::initData(const PlayerCard& lord) {

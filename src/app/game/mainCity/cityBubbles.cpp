@@ -100,8 +100,8 @@ void cityBubbles::onMessageListener() {
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) { refused(refusal); });
 
     // Bubbles with messages of their own.
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG>(this, [this](auto&) { showUnread(); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG>(this, [this](auto&) { showUnread(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG, MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG>(
+        this, [this](auto&) { showUnread(); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_DRILL_ARENA_TOP_TIP>(this, [this](auto& wish) {
         const auto index = city_.getBuildIndexByBid(DRILL_GROUDS);
         if (!index) return;

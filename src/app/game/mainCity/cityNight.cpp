@@ -38,9 +38,8 @@ public:
 
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_TOGGLE_DARK>(this, [this](auto&) { turnTo(dark_ > 0 ? 0 : opacityDeepNight); });
-        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_WALL_VIEW>(this, [this](auto&) { lightSoon(); });
-        VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [this](auto&) { lightSoon(); });
-        VeskDAddMessage<MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>(this, [this](auto&) { lightSoon(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_WALL_VIEW, MESSAGE_CITY_CELL_CHANGED, MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>(
+            this, [this](auto&) { lightSoon(); });
     }
     void onEnterOther() override {
         followTheHour();

@@ -19,8 +19,8 @@ public:
     explicit cityReminders(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_UPDATE_LOGIN_REWARD>(this, [this](auto&) { lookAtShip(), placeTimeTip(); });
-        VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS>(this, [this](auto&) { lookAtAllies(); });
-        VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { lookAtAllies(); });
+        VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS, MESSAGE_ALLIACNE_MEMBER_UPDATE>(this,
+                                                                                                         [this](auto&) { lookAtAllies(); });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_DELETE_MATOU_TIP>(this, [this](auto&) { removeTimeTip(); });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto&) { placeTimeTip(); });
     }

@@ -127,8 +127,7 @@ void mainCityView::onMessageListener() {
         hideTip(index);
         sites_[index].isAsked = true;
     };
-    VeskDAddMessage<MESSAGE_BUILD_UPGRADE>(this, [wait](auto& order) { wait(order.index); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_DEMOLISH_BUILD>(this, [wait](auto& order) { wait(order.index); });
+    VeskDAddMessage<MESSAGE_BUILD_UPGRADE, MESSAGE_MAINCITYVIEW_DEMOLISH_BUILD>(this, [wait](auto& order) { wait(order.index); });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) { refused(refusal); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP>(this, [this](auto& wish) { hideTip(wish.buildIndex); });
     VeskDAddMessage<MESSAGE_MAINCITY_PLAY_SOUND>(this, [](auto& cue) {

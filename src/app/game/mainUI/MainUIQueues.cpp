@@ -71,8 +71,7 @@ MainUIQueues::MainUIQueues(engine::Body body) : baseView(furnished(std::move(bod
 }
 
 void MainUIQueues::onMessageListener() {
-    VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED, MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto&) { refresh(); });
 }
 
 void MainUIQueues::onEnterOther() {

@@ -43,9 +43,7 @@ void MainUITop::showConsoleButtons() {
 
 void MainUITop::onMessageListener() {
     const auto refreshSoon = [this](auto&) { VeskDDelayCallOnce(id(), "refresh", [this] { refresh(); }); };  // of many at once only once
-    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, refreshSoon);
-    VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, refreshSoon);
-    VeskDAddMessage<MESSAGE_MAINUI_POWER_UPDATE>(this, refreshSoon);
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE, MESSAGE_LORDVALUE_VIP, MESSAGE_MAINUI_POWER_UPDATE>(this, refreshSoon);
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, refreshSoon);  // the fallen have no power any more
 }
 

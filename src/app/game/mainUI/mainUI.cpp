@@ -103,11 +103,8 @@ void mainUI::watchForEnemies() {
         if (news.data.queueType == gMapMoveLineServerType::moveLineTypeEscort)
             VeskDShowMsgTip(i18n("escort_car_invitation", {{"name", formatPlayerName(news.data.from.allianceAbb, news.data.from.name)}}));
     });
-    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_EDITINFO>(this, warn);
-    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REMOVEINFO>(this, warn);
-    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REFRESHALL>(this, warn);
-    VeskDAddMessage<MESSAGE_SERVER_WATCHSOULTOWER_ADDINFO>(this, warn);
-    VeskDAddMessage<MESSAGE_SERVER_WATCHSOULTOWER_REMOVEINFO>(this, warn);
-    VeskDAddMessage<MESSAGE_CLIENT_WATCHTOWER_INGORECONTROL>(this, warn);
+    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_EDITINFO, MESSAGE_SERVER_WATCHTOWER_REMOVEINFO, MESSAGE_SERVER_WATCHTOWER_REFRESHALL,
+                    MESSAGE_SERVER_WATCHSOULTOWER_ADDINFO, MESSAGE_SERVER_WATCHSOULTOWER_REMOVEINFO,
+                    MESSAGE_CLIENT_WATCHTOWER_INGORECONTROL>(this, warn);
     warn();
 }

@@ -69,10 +69,8 @@ public:
         const auto slotsChanged = [this](auto&) {
             for (int slot = 1; slot <= slots; ++slot) bar_->refreshOutWarSingle(slot);
         };
-        VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_NOTIFY>(this, slotsChanged);
-        VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_LOTTERY>(this, slotsChanged);
-        VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_REPLACE>(this, slotsChanged);
-        VeskDAddMessage<MESSAGE_ATLANTISWAR_BUYGIFT_SUCCESS>(this, slotsChanged);
+        VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_NOTIFY, MESSAGE_ATLANTISWAR_SKILL_LOTTERY, MESSAGE_ATLANTISWAR_SKILL_REPLACE,
+                        MESSAGE_ATLANTISWAR_BUYGIFT_SUCCESS>(this, slotsChanged);
         VeskDAddMessage<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(this, [this](auto&) { skillsChanged(); });
         VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_BTNEFFECT>(this, [this](auto&) {
             fold_.run(engine::sequence({engine::scaleTo(0.2f, 1.3f), engine::scaleTo(0.3f, 1)}));
@@ -106,8 +104,7 @@ public:
     }
     void onMessageListener() override {
         if (!bar_) return;
-        VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { bar_->refreshWarStage(); });
-        VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH_WARDATA>(this, [this](auto&) { bar_->refreshWarStage(); });
+        VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE, MESSAGE_ATLANTISWAR_REFRESH_WARDATA>(this, [this](auto&) { bar_->refreshWarStage(); });
         VeskDAddMessage<MESSAGE_ATLANTISWAR_POINTS>(this, [this](auto&) { bar_->refreshCampMap(); });
         VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED>(this, [this](auto& menu) { bar_->makeRoom(menu.isOpen); });
         VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& tip) { node().setVisible(!tip.isOpen); });

@@ -88,10 +88,8 @@ void allianceBuildMainPopView::initData(int64_t buildClassID, Tile transferPoint
 /// Allies build, give and spend meanwhile.
 void allianceBuildMainPopView::onMessageListener() {
     const auto refresh = [this](auto&) { showPrice(); };
-    VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_CHANGE>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_DESTROY>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIANCE_GIVETAX_SUCCESS>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_CHANGE, MESSAGE_ALLIANCE_BUILDING_DESTROY, MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE,
+                    MESSAGE_ALLIANCE_GIVETAX_SUCCESS>(this, refresh);
 }
 
 void allianceBuildMainPopView::showPrice() {

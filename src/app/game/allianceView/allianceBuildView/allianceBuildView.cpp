@@ -143,8 +143,7 @@ void allianceBuildView::open(const engine::Value& record) {
 
 void allianceBuildView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_GUIDE_UPDATE>(this, [this](auto&) { initMailBtn(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_RES_MINE_PROFIT_BACK>(this, [this](auto&) { initRes(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_GET_RES_MINE_PROFIT_BACK>(this, [this](auto&) { initRes(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_RES_MINE_PROFIT_BACK, MESSAGE_ALLIANCE_GET_RES_MINE_PROFIT_BACK>(this, [this](auto&) { initRes(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_CHANGE>(this, [this](auto&) {
         updateData();
         initRes();

@@ -27,8 +27,8 @@ allianceCounterMsgBox::allianceCounterMsgBox() : touchBaseView("allianceCounterM
     for (engine::Button* button : {&alliance_, &friends}) VeskDAutoSizeButtonText(*button);
     onPress(alliance_, [this] { askAlliance(); });
     onPress(friends, [this] { askFriends(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_HELP_SENT>(this, [](auto&) { VeskDShowMsgTip(i18n("common_text_2293")); });
-    VeskDAddMessage<MESSAGE_CHAT_SERVER_MAILS_SENT>(this, [](auto&) { VeskDShowMsgTip(i18n("common_text_2293")); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_HELP_SENT, MESSAGE_CHAT_SERVER_MAILS_SENT>(
+        this, [](auto&) { VeskDShowMsgTip(i18n("common_text_2293")); });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
         if (refusal.request == "callAgainstEnemy") setUsable(alliance_, true);
     });

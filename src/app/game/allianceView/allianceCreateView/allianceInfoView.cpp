@@ -58,9 +58,8 @@ void allianceInfoView::open(const engine::Value& record) {
 
 void allianceInfoView::onMessageListener() {
     const auto applicationChanged = [this](auto&) { updateApplyBtn(); };
-    VeskDAddMessage<MESSAGE_ALLIACNE_APPLY_JOIN>(this, applicationChanged);
-    VeskDAddMessage<MESSAGE_ALLIANCE_APPLY_REJECT>(this, applicationChanged);
-    VeskDAddMessage<MESSAGE_ALLIACNE_CANCEL_APPLY_JOIN>(this, applicationChanged);
+    VeskDAddMessage<MESSAGE_ALLIACNE_APPLY_JOIN, MESSAGE_ALLIANCE_APPLY_REJECT, MESSAGE_ALLIACNE_CANCEL_APPLY_JOIN>(this,
+                                                                                                                    applicationChanged);
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {
         const auto own = VeskDGetCtrl<allianceMgr>().getAlliance();
         if (own && own->aid == alliance_.aid) initData(*own);

@@ -39,11 +39,8 @@ void allianceListSingle::onMessageListener() {
     const auto refresh = [this](auto&) {
         if (!kid_) initData(alliance_);
     };
-    VeskDAddMessage<MESSAGE_ALLIACNE_APPLY_JOIN>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIACNE_CANCEL_APPLY_JOIN>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIANCE_APPLY_REJECT>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIACNE_ADD_BWLIST_SUCCESS>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIACNE_APPLY_JOIN, MESSAGE_ALLIACNE_CANCEL_APPLY_JOIN, MESSAGE_ALLIANCE_APPLY_REJECT,
+                    MESSAGE_ALLIACNE_MEMBER_UPDATE, MESSAGE_ALLIACNE_ADD_BWLIST_SUCCESS>(this, refresh);
 }
 
 /// As it is now: the list may have come before he joined it.

@@ -154,8 +154,7 @@ void allianceGroupManagerView::open(const engine::Value& record) {
 }
 
 void allianceGroupManagerView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [this](auto&) { redraw(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [this](auto&) { redraw(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE, MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [this](auto&) { redraw(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_APPLY_BACK>(this, [this](auto&) { VeskDCloseLoading(&node()); });
 }
 

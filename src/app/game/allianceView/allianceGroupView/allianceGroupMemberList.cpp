@@ -110,8 +110,8 @@ void allianceGroupMemberList::showTabs() {
 
 void allianceGroupMemberList::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [this](auto&) { showTabs(); });
-    VeskDAddMessage<MESSAGE_ALLIACNE_GET_MEMBER_LIST_SUCCESS>(this, [this](auto& news) { refreshMembers(news.reload); });
-    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto& news) { refreshMembers(news.reload); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_MEMBER_LIST_SUCCESS, MESSAGE_ALLIACNE_MEMBER_UPDATE>(
+        this, [this](auto& news) { refreshMembers(news.reload); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_TOTTAL_RANK_BACK>(this, [this](auto& answer) {
         const auto place = answer.places.find(legion_.legionId);
         if (place == answer.places.end()) return;

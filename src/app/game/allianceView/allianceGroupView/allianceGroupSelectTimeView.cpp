@@ -64,8 +64,8 @@ void allianceGroupSelectTimeView::endShow() {
 }
 
 void allianceGroupSelectTimeView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [this](auto&) { showLegion(); });
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_APPLY_BACK>(this, [this](auto&) { showLegion(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE, MESSAGE_SERVER_PYRAMIDBATTLE_APPLY_BACK>(this,
+                                                                                                        [this](auto&) { showLegion(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_APPLYTIMEBACK>(this, [this](auto& answer) {
         for (MatchTime& time : times_)
             if (const auto count = answer.info.retdata.find(time.number); count != answer.info.retdata.end()) time.member = count->second;

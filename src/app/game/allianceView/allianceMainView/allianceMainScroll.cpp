@@ -73,8 +73,7 @@ void allianceMainScroll::onMessageListener() {
         if (hasLog_) feed_.mergeNewest(ownLog()), logChanged();
         if (isMainScrollShow_) initMenuOnScroll();  // what was done may count there
     };
-    VeskDAddMessage<MESSAGE_ALLIACNE_LOG_ADD_SUCCESS>(this, mergeNewest);
-    VeskDAddMessage<MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS>(this, mergeNewest);
+    VeskDAddMessage<MESSAGE_ALLIACNE_LOG_ADD_SUCCESS, MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS>(this, mergeNewest);
     VeskDAddMessage<MESSAGE_ALLIANCE_GUIDE_UPDATE>(this, [this](auto&) { initGuideMail(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_CHANGE>(this, [this](auto& change) {
         if (change.bid == gAllianceBuilding::ALTAR && isMainScrollShow_) initMenuOnScroll();

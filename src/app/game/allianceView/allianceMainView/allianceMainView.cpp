@@ -75,10 +75,8 @@ void allianceMainView::bindButton(std::string_view name, void (*act)(engine::But
 
 void allianceMainView::onMessageListener() {
     const auto refresh = [this](auto&) { initData(); };
-    VeskDAddMessage<MESSAGE_ALLIACNE_SETTINGS_SUCCESS>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_CHANGE>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIACNE_SETTINGS_SUCCESS, MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE, MESSAGE_ALLIACNE_MEMBER_UPDATE,
+                    MESSAGE_ALLIANCE_BUILDING_CHANGE>(this, refresh);
     VeskDAddMessage<MESSAGE_ALLIACNE_CHANGE_FLAG_SUCCESS>(this, [this](auto&) { updateFlag(); });
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto&) { updateGreen(); });
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { VeskDRemoveAllPanelFromManager(); });

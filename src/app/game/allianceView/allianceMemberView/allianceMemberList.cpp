@@ -77,16 +77,14 @@ const allianceMemberList::Param& allianceMemberList::getParam() { return memberL
 
 void allianceMemberList::onMessageListener() {
     const auto changed = [this](auto& message) { updateData(message.reload); };
-    VeskDAddMessage<MESSAGE_ALLIACNE_GET_MEMBER_LIST_SUCCESS>(this, changed);
-    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, changed);
-    VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMUSR_CHANGED>(this, [this](auto&) { updateData(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_OFFICIAL_FIRE_BACK>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_MEMBER_LIST_SUCCESS, MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, changed);
+    VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMUSR_CHANGED, MESSAGE_ALLIANCE_OFFICIAL_FIRE_BACK>(this,
+                                                                                                       [this](auto&) { updateData(); });
     const auto postAnswered = [this](auto&) {
         VeskDCloseLoading();
         updateData();
     };
-    VeskDAddMessage<MESSAGE_ALLIANCE_OFFICIAL_APPLY_BACK>(this, postAnswered);
-    VeskDAddMessage<MESSAGE_ALLIANCE_OFFICIAL_APPOINT_BACK>(this, postAnswered);
+    VeskDAddMessage<MESSAGE_ALLIANCE_OFFICIAL_APPLY_BACK, MESSAGE_ALLIANCE_OFFICIAL_APPOINT_BACK>(this, postAnswered);
     VeskDAddMessage<MESSAGE_ALLIACNE_SETTINGS_SUCCESS>(this, [this](auto&) { groups_.redraw(); });
 }
 

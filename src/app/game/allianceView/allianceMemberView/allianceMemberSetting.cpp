@@ -54,9 +54,8 @@ void allianceMemberSetting::open(const engine::Value& record) {
 
 void allianceMemberSetting::onMessageListener() {
     const auto changed = [this](auto&) { updateData(); };
-    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, changed);
-    VeskDAddMessage<MESSAGE_ALLIANCE_OFFICIAL_FIRE_BACK>(this, changed);
-    VeskDAddMessage<MESSAGE_ALLIANCE_OFFICIAL_APPOINT_BACK>(this, changed);
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE, MESSAGE_ALLIANCE_OFFICIAL_FIRE_BACK, MESSAGE_ALLIANCE_OFFICIAL_APPOINT_BACK>(this,
+                                                                                                                                 changed);
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_SETTING_CLOSE>(this, [this](auto& message) {
         if (message.uid == tableSingleData.card.uid) VeskDRemoveAllAfterPanelFromManager(this);
     });

@@ -61,8 +61,7 @@ void allianceProsperityView::initWidget() {
 }
 
 void allianceProsperityView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_REFRESH>(this, [this](auto&) { initData(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [this](auto&) { initData(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_REFRESH, MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [this](auto&) { initData(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_CHANGE>(this, [this](auto&) { refreshProsperity(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_POPULARITY_CHANGE>(this, [this](auto&) { refreshPopularity(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_POPULARITY_FULL>(this, [this](auto&) { showFullEffect(); });

@@ -32,9 +32,8 @@ void allianceScienceSingle::open(const engine::Value& record) {
 }
 
 void allianceScienceSingle::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIACNE_DONATE_SUCCESS>(this, [this](auto& news) { updateData(news.sciid); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_STUDY_BACK>(this, [this](auto& news) { updateData(news.sciid); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_STUDY_END>(this, [this](auto& news) { updateData(news.sciid); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_DONATE_SUCCESS, MESSAGE_ALLIANCE_STUDY_BACK, MESSAGE_ALLIANCE_STUDY_END>(
+        this, [this](auto& news) { updateData(news.sciid); });
 }
 
 void allianceScienceSingle::updateData(int64_t changed) {

@@ -84,11 +84,9 @@ void allianceScienceView::open(const engine::Value& record) {
 
 void allianceScienceView::onMessageListener() {
     const auto refresh = [this](auto&) { updateData(); };
-    VeskDAddMessage<MESSAGE_ALLIACNE_DONATE_SUCCESS>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_ADD_RECOMMEND_SUCCESS>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_REMOVE_RECOMMEND_SUCCESS>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_DATA_BACK>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIACNE_DONATE_SUCCESS, MESSAGE_ALLIANCE_SCIENCE_ADD_RECOMMEND_SUCCESS,
+                    MESSAGE_ALLIANCE_SCIENCE_REMOVE_RECOMMEND_SUCCESS, MESSAGE_ALLIANCE_SCIENCE_DATA_BACK,
+                    MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, refresh);
     VeskDAddMessage<MESSAGE_ALLIANCE_STUDY_BACK>(this, refresh);     // no other one is ready meanwhile
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, refresh);  // his rank
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE_BYTYPE>(this, [this](auto& news) {

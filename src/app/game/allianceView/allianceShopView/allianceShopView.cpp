@@ -35,8 +35,8 @@ allianceShopView::allianceShopView() : basePanel("allianceShopView"), list_(widg
 }
 
 void allianceShopView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIACNE_GET_STORE_LIST_SUCCESS>(this, [this](auto&) { updateScrollWithData(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [this](auto&) { updateScrollWithData(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_STORE_LIST_SUCCESS, MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(
+        this, [this](auto&) { updateScrollWithData(); });
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {  // his rank, and with it the buttons
         if (!VeskDGetLoading(&list_.node())) updateScrollWithData();
     });

@@ -59,8 +59,7 @@ void allianceTaskItemDetail::onMessageListener() {
         const MobilizationTask own = taskCtrl().getPersonalMissionData().curmission;
         if (item_.taskType == gMobilizationTaskType::USER && own.tasktypeid == item_.mission.tasktypeid) init({own, item_.taskType});
     });
-    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ABORT_BACK>(this, [this](auto&) { closePanel(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_COMMIT_BACK>(this, [this](auto&) { closePanel(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ABORT_BACK, MESSAGE_ALLIANCE_TASK_COMMIT_BACK>(this, [this](auto&) { closePanel(); });
 }
 
 void allianceTaskItemDetail::init(const BoardItem& item) {

@@ -121,8 +121,7 @@ void allianceTaskView::onMessageListener() {
         else VeskDShowMsgTip("Add Times Error! error = " + std::to_string(answer.err));
     });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_DELETE_BACK>(this, [](auto&) { VeskDCloseLoading(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ENTER_CALCULATE>(this, closeAll);
-    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ACTIVITY_CLOSE>(this, closeAll);
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ENTER_CALCULATE, MESSAGE_ALLIANCE_TASK_ACTIVITY_CLOSE>(this, closeAll);
     VeskDAddMessage<MESSAGE_ALLIANCE_HIDE_LOGS>(this, [this](auto&) { bringGridBack(); });
 }
 

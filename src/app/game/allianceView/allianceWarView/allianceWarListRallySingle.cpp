@@ -59,9 +59,8 @@ void allianceWarListRallySingle::onMessageListener() {
         const bool isMine = (!message.queueRoot || message.queueRoot == queueRoot_) && message.indexID == indexID_;
         if (isMine && shownMarch() && needRefresh()) initData(indexID_);
     };
-    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_RALLY_DELETE_NEW>(this, updateView);
-    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_RALLY_ADD_NEW>(this, updateView);
-    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_RALLY_MASS_UPDATE_NEW>(this, updateView);
+    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_RALLY_DELETE_NEW, MESSAGE_ALLIACNE_WAR_RALLY_ADD_NEW, MESSAGE_ALLIACNE_WAR_RALLY_MASS_UPDATE_NEW>(
+        this, updateView);
 }
 
 std::string_view allianceWarListRallySingle::countdownKey(const March& rally) const {

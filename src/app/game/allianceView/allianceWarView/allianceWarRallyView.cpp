@@ -75,10 +75,8 @@ void allianceWarRallyView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_REFRESH>(this, [this, isMine](auto& message) {
         if (isMine(message) && checkLine()) initData(indexID_);
     });
-    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_UPDATE_STATUS_NEW>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_RALLY_DELETE_NEW>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_RALLY_ADD_NEW>(this, refresh);
-    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_RALLY_MASS_UPDATE_NEW>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_UPDATE_STATUS_NEW, MESSAGE_ALLIACNE_WAR_RALLY_DELETE_NEW, MESSAGE_ALLIACNE_WAR_RALLY_ADD_NEW,
+                    MESSAGE_ALLIACNE_WAR_RALLY_MASS_UPDATE_NEW>(this, refresh);
 }
 
 bool allianceWarRallyView::checkLine() {

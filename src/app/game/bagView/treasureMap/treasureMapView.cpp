@@ -49,8 +49,7 @@ treasureMapView::treasureMapView()
 void treasureMapView::open(const engine::Value& record) { setItemCount(record.value("id", ItemId{810301})); }
 
 void treasureMapView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ITEM_TREASUREMAP_INFO_BACK>(this, [this](auto&) { draw(); });
-    VeskDAddMessage<MESSAGE_ITEM_TREASUREMAP_REFRESH_BACK>(this, [this](auto&) { draw(); });
+    VeskDAddMessage<MESSAGE_ITEM_TREASUREMAP_INFO_BACK, MESSAGE_ITEM_TREASUREMAP_REFRESH_BACK>(this, [this](auto&) { draw(); });
     VeskDAddMessage<MESSAGE_ITEM_TREASUREMAP_DELETE_BACK>(this, [this](auto&) { begin(); });
     VeskDAddMessage<MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK>(this, [this](auto&) {
         if (VeskDGetCtrl<backpackCtrl>().getItemCount(itemID_) >= count_) return;

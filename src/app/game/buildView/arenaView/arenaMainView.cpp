@@ -128,8 +128,7 @@ void arenaMainView::onMessageListener() {
         if (info.rankinfo) topInfo_ = info.rankinfo;
         refreshPropAndKing();
     });
-    VeskDAddMessage<MESSAGE_SERVER_ARENA_MYINFOCHANGE>(this, readAnew);
-    VeskDAddMessage<MESSAGE_SERVER_ARENA_SETARMYLIST>(this, readAnew);
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_MYINFOCHANGE, MESSAGE_SERVER_ARENA_SETARMYLIST>(this, readAnew);
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) {
         initHeadData();
         refreshHead();

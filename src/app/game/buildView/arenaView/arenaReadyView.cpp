@@ -73,9 +73,8 @@ arenaReadyView::arenaReadyView()
 }
 
 void arenaReadyView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_ARENA_GLOBALCHANGE>(this, [this](auto&) { initData(); });
-    VeskDAddMessage<MESSAGE_SERVER_ARENA_MYINFOCHANGE>(this, [this](auto&) { initData(); });
-    VeskDAddMessage<MESSAGE_SERVER_ARENA_GROUPCHANGE>(this, [this](auto&) { initData(); });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_GLOBALCHANGE, MESSAGE_SERVER_ARENA_MYINFOCHANGE, MESSAGE_SERVER_ARENA_GROUPCHANGE>(
+        this, [this](auto&) { initData(); });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_TIPCHANGE>(this, [this](auto&) { initTipIcon(); });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { judgeClose(); });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_END>(this, [this](auto&) {

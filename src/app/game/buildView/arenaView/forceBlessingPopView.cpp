@@ -44,8 +44,7 @@ void forceBlessingPopView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_CLOSELOADING>(this, [this](auto&) { VeskDCloseLoading(&node()); });
     // At midnight the draws cost as little as at first; gold that was bought meanwhile may cover the price.
-    VeskDAddMessage<MESSAGE_SERVER_ARENA_MYINFOCHANGE>(this, [this](auto&) { initData(bType_); });
-    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { initData(bType_); });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_MYINFOCHANGE, MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { initData(bType_); });
 }
 
 int64_t forceBlessingPopView::price() const {

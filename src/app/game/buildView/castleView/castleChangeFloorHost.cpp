@@ -44,8 +44,7 @@ void castleChangeFloorHost::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_CASTLE_SCROLL_CHANGE>(this, [this](auto& turn) {
         if (turn.mainLock || turn.mainUnLock) list_.setScrollable(!turn.mainLock);
     });
-    VeskDAddMessage<MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_ITEM_CASTLE_DRESS_CHANGE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
 }
 
 /// The city's castle wears its own look again.

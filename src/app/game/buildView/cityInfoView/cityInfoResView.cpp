@@ -40,11 +40,8 @@ std::string outputPerHour(double amount) { return perHourText(wholeOutput(amount
 
 void onOutputChange(baseView& listener, const engine::Fn<>& changed) {
     const auto heard = [changed](auto&) { changed(); };
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW>(&listener, heard);
-    VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(&listener, heard);
-    VeskDAddMessage<MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(&listener, heard);
-    VeskDAddMessage<MESSAGE_UPDATE_TECHNOLOGY>(&listener, heard);
-    VeskDAddMessage<MESSAGE_BUILD_INFO_UPGRADE>(&listener, heard);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW, MESSAGE_LORDVALUE_VIP, MESSAGE_ITEM_CASTLE_DRESS_CHANGE,
+                    MESSAGE_UPDATE_TECHNOLOGY, MESSAGE_BUILD_INFO_UPGRADE>(&listener, heard);
 }
 
 static std::string reWarLv(int level) {

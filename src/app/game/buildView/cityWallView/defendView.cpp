@@ -116,12 +116,10 @@ void defendView::setTexts() {
 }
 
 void defendView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_WALLS_NOTIFY_UPDATE>(this, [this](auto&) { updateWall(); });
-    VeskDAddMessage<MESSAGE_WALLS_NOTIFY_SUCCESS>(this, [this](auto&) { updateWall(); });
+    VeskDAddMessage<MESSAGE_WALLS_NOTIFY_UPDATE, MESSAGE_WALLS_NOTIFY_SUCCESS>(this, [this](auto&) { updateWall(); });
     VeskDAddMessage<MESSAGE_WALLS_DEFEND_COMPILE_UPDATE>(this, [this](auto&) { loadTeam(); });
     const auto answered = [this](auto&) { VeskDCloseLoading(&node()); };
-    VeskDAddMessage<MESSAGE_SERVER_HERO_SETSINGLEDENFEND>(this, answered);
-    VeskDAddMessage<MESSAGE_SERVER_HERO_SETLISTDENFEND>(this, answered);
+    VeskDAddMessage<MESSAGE_SERVER_HERO_SETSINGLEDENFEND, MESSAGE_SERVER_HERO_SETLISTDENFEND>(this, answered);
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
         if (refusal.request == "activeDefendCompile") showActiveTeam();
     });

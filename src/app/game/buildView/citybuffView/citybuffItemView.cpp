@@ -45,10 +45,8 @@ void citybuffItemView::initData(const CityBuffRecord& buff, bool isNewPlayer) {
 
 void citybuffItemView::onMessageListener() {
     const auto refresh = [this](auto&) { update(); };
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR>(this, refresh);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_ADD>(this, refresh);
-    VeskDAddMessage<MESSAGE_ITEM_UES_FROM_BAG_BACK>(this, refresh);
-    VeskDAddMessage<MESSAGE_MALL_SUCCESS>(this, refresh);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR, MESSAGE_MAINCITYVIEW_CITYBUFF_ADD, MESSAGE_ITEM_UES_FROM_BAG_BACK,
+                    MESSAGE_MALL_SUCCESS>(this, refresh);
 }
 
 void citybuffItemView::update() {

@@ -77,12 +77,10 @@ void citybuffView::onMessageListener() {
         if (curTabType_ == CITYBUFF) showRows();
     };
     const auto mark = [this](auto&) { isStale_ = true; };
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR>(this, rebuild);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_ADD>(this, rebuild);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR, MESSAGE_MAINCITYVIEW_CITYBUFF_ADD>(this, rebuild);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_NEWPLAYER_BUFF_END>(this, [this](auto&) { updateNewPlayer(); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW>(this, mark);
-    VeskDAddMessage<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(this, mark);
-    VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_NOTIFY>(this, mark);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW, MESSAGE_ATLANTISWAR_BUFF_NOTIFY, MESSAGE_ATLANTISWAR_SKILL_NOTIFY>(this,
+                                                                                                                                   mark);
 }
 
 void citybuffView::onEnterOther() {

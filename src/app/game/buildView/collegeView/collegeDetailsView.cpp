@@ -57,8 +57,7 @@ void collegeDetailsView::initData(int64_t tid, std::optional<int64_t> queueType)
 
 void collegeDetailsView::onMessageListener() {
     const auto refresh = [this](auto&) { updateView(); };
-    VeskDAddMessage<MESSAGE_UPDATE_TECHNOLOGY>(this, refresh);
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, refresh);
+    VeskDAddMessage<MESSAGE_UPDATE_TECHNOLOGY, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, refresh);
     VeskDAddMessage<MESSAGE_SERVER_LUCKYBLESS_UPDATE>(this, [this](auto&) {
         updateLuckyBless();
         updateView();

@@ -126,10 +126,8 @@ void godEquipmentView::fitToScreen() {
 
 void godEquipmentView::onMessageListener() {
     const auto answered = [this](auto&) { updateView(); };
-    VeskDAddMessage<MESSAGE_SERVER_GODEQUIP_WAKE_BACK>(this, answered);
-    VeskDAddMessage<MESSAGE_SERVER_GODEQUIP_SAVE_BACK>(this, answered);
-    VeskDAddMessage<MESSAGE_SERVER_GODEQUIP_CANCEL_BACK>(this, answered);
-    VeskDAddMessage<MESSAGE_SERVER_GODEQUIP_MERGE_BACK>(this, answered);
+    VeskDAddMessage<MESSAGE_SERVER_GODEQUIP_WAKE_BACK, MESSAGE_SERVER_GODEQUIP_SAVE_BACK, MESSAGE_SERVER_GODEQUIP_CANCEL_BACK,
+                    MESSAGE_SERVER_GODEQUIP_MERGE_BACK>(this, answered);
     VeskDAddMessage<MESSAGE_UI_GODEQUIP_NOTIFY_UNLOCK>(this, [this](auto& report) {
         if (report.weaponID == weaponID) merge_.setVisible(report.ret && !ownWeapons().isWeaponMerged(weaponID));
     });

@@ -130,17 +130,14 @@ void hospitalView::setLV(std::optional<int> level, std::optional<int> warType) {
 
 void hospitalView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { updateData(true); });
-    VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, [this](auto&) { updateData(); });
-    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_TEAM_BUFF_LIST>(this, [this](auto&) { updateData(); });
-    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_PLAYER_BUFF_LIST>(this, [this](auto&) { updateData(); });
-    VeskDAddMessage<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_ARMY_DISMISSAL, MESSAGE_SERVER_REMAINS_WAR_TEAM_BUFF_LIST, MESSAGE_SERVER_REMAINS_WAR_PLAYER_BUFF_LIST,
+                    MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { refreshRes(); });
     const auto warChanged = [this](auto&) {
         judgeIsPyramidWar();
         refreshRes();
     };
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_HOSPITALCDCHANGE>(this, warChanged);
-    VeskDAddMessage<MESSAGE_SERVER_LEGENDLORD_WAR_END>(this, warChanged);
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_HOSPITALCDCHANGE, MESSAGE_SERVER_LEGENDLORD_WAR_END>(this, warChanged);
 }
 
 // --- Which hospital it is

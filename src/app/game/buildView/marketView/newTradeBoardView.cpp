@@ -86,8 +86,7 @@ void newTradeBoardView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { judgeClose(); });
     VeskDAddMessage<MESSAGE_MARKET_NEW_TRADEBOARD_CLEARHINT>(this, [this](auto&) { refreshRedPoint(); });
-    VeskDAddMessage<MESSAGE_MARKET_NEW_TRADEBOARD_UI>(this, [=](auto&) { redrawRows(); });
-    VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_REFRESH>(this, [=](auto&) { redrawRows(); });
+    VeskDAddMessage<MESSAGE_MARKET_NEW_TRADEBOARD_UI, MESSAGE_SERVER_RECHARGECENTER_REFRESH>(this, [=](auto&) { redrawRows(); });
 }
 
 void newTradeBoardView::onEnterOther() {

@@ -62,9 +62,8 @@ void masteryUpgradePopView::initData(const Subject& subject) {
 }
 
 void masteryUpgradePopView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { resUpdate(); });
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { resUpdate(); });
-    VeskDAddMessage<MESSAGE_MASTERY_VIEW_REFRESH>(this, [this](auto&) { resUpdate(); });
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_MASTERY_VIEW_REFRESH>(
+        this, [this](auto&) { resUpdate(); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto& end) {
         if (end.optype == BUILD_OPERATE_TYPE::DEMOLISH && end.bid == bid) VeskDRemoveAllPanelFromManager();
     });

@@ -48,12 +48,11 @@ void leagueHubPanel::onMessageListener() {
     const auto checkCreate = [this] {
         if (lacksLegion()) showCreate();
     };
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [changed](auto&) { changed(); });
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [changed](auto&) { changed(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE, MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(
+        this, [changed](auto&) { changed(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK>(this, [this](auto& answer) { showOpponent(answer); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL>(this, [this](auto&) { VeskDCloseLoading(&node()); });
-    VeskDAddMessage<MESSAGE_ALLIACNE_CREATE_SUCCESS>(this, [checkCreate](auto&) { checkCreate(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [checkCreate](auto&) { checkCreate(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_CREATE_SUCCESS, MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [checkCreate](auto&) { checkCreate(); });
 }
 
 void leagueHubPanel::hideSteps() {

@@ -84,8 +84,8 @@ pyramidBattleMainView::pyramidBattleMainView()
 }
 
 void pyramidBattleMainView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ALLIANCEQUIT>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE, MESSAGE_SERVER_PYRAMIDBATTLE_ALLIANCEQUIT>(this,
+                                                                                                             [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL>(this, [this](auto&) { VeskDCloseLoading(&node()); });
 }
 

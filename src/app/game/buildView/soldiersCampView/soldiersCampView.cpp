@@ -99,20 +99,16 @@ void soldiersCampView::onMessageListener() {
     const auto warframes = [this](auto&) {
         if (isWearing()) resetWarframeSlider();
     };
-    VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, refresh);
-    VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, refresh);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, refresh);
+    VeskDAddMessage<MESSAGE_ARMY_DISMISSAL, MESSAGE_ARMY_TOOL_UPDATE, MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, refresh);
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) {
         updateArmyInfo();
         attributes_.initData(armyid(), soldierAttributes::Look::Stands);
     });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { updateTrainNode(); });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateToolTrainInfo(); });
-    VeskDAddMessage<MESSAGE_SERVER_LUCKY_DAY_UPDATE>(this, blessing);
-    VeskDAddMessage<MESSAGE_SERVER_LUCKYBLESS_UPDATE>(this, blessing);
+    VeskDAddMessage<MESSAGE_SERVER_LUCKY_DAY_UPDATE, MESSAGE_SERVER_LUCKYBLESS_UPDATE>(this, blessing);
     VeskDAddMessage<MESSAGE_UI_PANDECT_ARMY>(this, [this](auto&) { again(); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, warframes);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, warframes);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK, MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, warframes);
     VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, [this](auto& back) {
         if (back.bid == tableCurSoldier.bid) updateView();
     });

@@ -53,9 +53,7 @@ void soldiersDetailView::open(const engine::Value& record) {
 
 void soldiersDetailView::onMessageListener() {
     const auto count = [this](auto&) { updateOwn(); };
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, count);
-    VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, count);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, count);
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE, MESSAGE_ARMY_DISMISSAL, MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, count);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, [this](auto&) { setPromoteBtn(); });
 }
 

@@ -75,16 +75,13 @@ void soldiersPromoteDetailView::onMessageListener() {
     };
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, again);
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { recount(); });
-    VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, again);
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, again);
+    VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, again);
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refused) {
         if (refused.request == "promoteArmyReq") setUp();  // they are all still there
     });
-    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, change);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, change);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, warframes);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, warframes);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, warframes);
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE, MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, change);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK, MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY, MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(
+        this, warframes);
 }
 
 void soldiersPromoteDetailView::initData(ItemId armyid) {

@@ -28,8 +28,7 @@ public:
     void open(const engine::Value& record) override { initData(record.value("itemType", int(gItemType::SINGLE_TRAIN_ADD_COUNT))); }
 
     void onMessageListener() override {
-        VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, [this](auto&) { refresh(); });
-        VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
+        VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
     }
 
 private:

@@ -33,8 +33,8 @@ warframeExchangeView::warframeExchangeView()
 }
 
 void warframeExchangeView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_EXCHANGE_BACK>(this, [this](auto&) { updateScrollView(); });
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateScrollView(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_EXCHANGE_BACK, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(
+        this, [this](auto&) { updateScrollView(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { updateScrollView(); });  // with a week the limits begin anew
 }
 

@@ -79,10 +79,8 @@ void warframeForgDetail::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, [this](auto& back) {
         if (back.armorId == armorId) initData(armorId);
     });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, own);
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, own);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, own);
-    VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, own);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK, MESSAGE_ARMY_INFO_UPDATE, MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY,
+                    MESSAGE_ARMY_TRAIN_IMM_BACK>(this, own);
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { updateCosts(); });
 }
 

@@ -63,8 +63,7 @@ void warframeSingle::onMessageListener() {
     const auto own = [this](auto& change) {
         if (change.armorId == armorId) updateStatus();
     };
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, own);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, own);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK, MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, own);
     VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto& back) {
         if (gQueueTypeDef::armor_forging == back.qtype && status == forging) updateStatus();
     });
@@ -142,9 +141,8 @@ void warframeForgView::fitToScreen() {
 void warframeForgView::onMessageListener() {
     const auto update = [this](auto&) { updateData(); };
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, update);  // some may have fallen
-    VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, update);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, update);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, update);
+    VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK, MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK, MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this,
+                                                                                                                                   update);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, [this](auto&) { updateWearButtonVisible(); });
 }
 

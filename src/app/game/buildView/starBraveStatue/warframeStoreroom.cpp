@@ -31,9 +31,8 @@ warframeStoreroom::warframeStoreroom()
 
 void warframeStoreroom::onMessageListener() {
     const auto again = [this](auto&) { initData(); };
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, again);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, again);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, again);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK, MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY, MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(
+        this, again);
 }
 
 void warframeStoreroom::initData() {

@@ -139,8 +139,7 @@ void treasureHuntView::onMessageListener() {
         refreshChance(fountainData());
         refreshSingles();
     };
-    VeskDAddMessage<MESSAGE_TREVIFOUNTAIN_REFRESH_MULTIPLE>(this, refresh);
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, refresh);
+    VeskDAddMessage<MESSAGE_TREVIFOUNTAIN_REFRESH_MULTIPLE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, refresh);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, refresh);  // castle and well decide what a wish gives
     VeskDAddMessage<MESSAGE_TREVIFOUNTAIN_ENDLESSTREASURE_REFRESH>(this, [this](auto&) { updateTreasureNum(); });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {

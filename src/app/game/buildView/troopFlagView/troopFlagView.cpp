@@ -93,13 +93,9 @@ troopFlagView::troopFlagView()
 
 void troopFlagView::onMessageListener() {
     const auto refresh = [this](auto&) { refreshData(); };
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, refresh);
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, refresh);
-    VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, refresh);
-    VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, refresh);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, refresh);
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, refresh);
-    VeskDAddMessage<MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(this, refresh);
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_ARMY_INFO_UPDATE, MESSAGE_ARMY_DISMISSAL, MESSAGE_ARMY_TRAIN_IMM_BACK,
+                    MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL, MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY,
+                    MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(this, refresh);
     VeskDAddMessage<MESSAGE_WALLS_TROOPNAME_CHANGENAME>(this, [this](auto&) { namePresets(presets_); });
 }
 

@@ -70,8 +70,7 @@ void wargemInlayView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto& work) {
         if (work.bid == BUILDID::MIRACLE) initData(true);  // its next level may open holes
     });
-    VeskDAddMessage<MESSAGE_UI_WARGEM_DATA_INLAY>(this, [this](auto&) { updateData(); });
-    VeskDAddMessage<MESSAGE_UI_WARGEM_DATA_BAG>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_UI_WARGEM_DATA_INLAY, MESSAGE_UI_WARGEM_DATA_BAG>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { updateMithrilConst(); });
     VeskDAddMessage<MESSAGE_UI_WARGEM_RENAME>(this, [this](auto&) { updateBtnStatus(); });
     VeskDAddMessage<MESSAGE_UI_WARGEM_REFREASH_ESSENCE>(this, [this](auto&) { updateEssence(); });

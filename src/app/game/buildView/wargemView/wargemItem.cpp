@@ -49,8 +49,7 @@ wargemItem::wargemItem(engine::Body body)
 }
 
 void wargemItem::onMessageListener() {
-    VeskDAddMessage<MESSAGE_UI_WARGEM_DATA>(this, [this](auto&) { updateData(); });
-    VeskDAddMessage<MESSAGE_UI_WARGEM_DATA_BAG>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_UI_WARGEM_DATA, MESSAGE_UI_WARGEM_DATA_BAG>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_UI_WARGEM_FILER_SETTING>(this, [this](auto&) { updateDataSetting(); });
 }
 

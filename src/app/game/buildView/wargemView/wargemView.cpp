@@ -34,10 +34,8 @@ wargemView::wargemView() : basePanel("wargemView") {
 
 void wargemView::onMessageListener() {
     const auto check = [this](auto&) { showWarStarGemGuide(); };
-    VeskDAddMessage<MESSAGE_SERVER_CLOSE_GUIDE>(this, check);
-    VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_END>(this, check);
-    VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, check);
-    VeskDAddMessage<MESSAGE_SERVER_GUIDE_END>(this, check);
+    VeskDAddMessage<MESSAGE_SERVER_CLOSE_GUIDE, MESSAGE_SERVER_GUIDE_STEP_END, MESSAGE_SERVER_GUIDE_STEP_ON, MESSAGE_SERVER_GUIDE_END>(
+        this, check);
 }
 
 void wargemView::onEnterPanel() { guide().updateGuideModule(gGuideModule::WAR_GEM); }

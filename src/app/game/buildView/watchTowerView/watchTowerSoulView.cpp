@@ -65,9 +65,8 @@ watchTowerSoulView::watchTowerSoulView()
 
 void watchTowerSoulView::onMessageListener() {
     const auto update = [this](auto&) { refresh(); };
-    VeskDAddMessage<MESSAGE_SERVER_WATCHSOULTOWER_ADDINFO>(this, update);
-    VeskDAddMessage<MESSAGE_SERVER_WATCHSOULTOWER_EDITINFO>(this, update);
-    VeskDAddMessage<MESSAGE_SERVER_WATCHSOULTOWER_REMOVEINFO>(this, update);
+    VeskDAddMessage<MESSAGE_SERVER_WATCHSOULTOWER_ADDINFO, MESSAGE_SERVER_WATCHSOULTOWER_EDITINFO,
+                    MESSAGE_SERVER_WATCHSOULTOWER_REMOVEINFO>(this, update);
     VeskDAddMessage<MESSAGE_CLIENT_WATCHTOWER_INGORECONTROL>(this, [this](auto&) { checkIgnoreAll(); });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(this, [this](auto&) { showBout(); });
 }

@@ -93,8 +93,7 @@ void watchTowerView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, [this](auto& news) { data_.dataLinkAdd(news.indexID, news.data); });
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REMOVEINFO>(this, [this](auto& news) { data_.dataLinkDelete(news.indexID); });
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_EDITINFO>(this, [this](auto& news) { data_.dataLinkUpdate(news.indexID, news.data); });
-    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REFRESHALL>(this, [this](auto&) { refreshView(); });
-    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_SETTING>(this, [this](auto&) { refreshView(); });
+    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REFRESHALL, MESSAGE_ALLIACNE_WAR_SETTING>(this, [this](auto&) { refreshView(); });
     VeskDAddMessage<MESSAGE_SERVER_ESCORT_WATCHTOWER_INVITE_ACCEPTED>(this, [this](auto& accepted) { helpEscort(accepted.uid); });
     VeskDAddMessage<MESSAGE_CLIENT_WATCHTOWER_INGORECONTROL>(this, [this](auto&) { checkIgnoreAll(); });
     VeskDAddMessage<MESSAGE_CLIENT_WATCHTOWER_INGORECONTROLONE>(

@@ -38,8 +38,7 @@ djHead::djHead(engine::Body body) : baseView(furnished(std::move(body), "djHead"
 }
 
 void djHead::onMessageListener() {
-    VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE>(this, [this](auto&) { updateData(); });
-    VeskDAddMessage<MESSAGE_CHAT_DJ_LISTEN_UPDATE>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE, MESSAGE_CHAT_DJ_LISTEN_UPDATE>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_CHAT_DJ_ROOM_BACK>(this, [this](auto&) {
         resetVoiceBtn();
         switch_.setEnabledTouch(true);

@@ -37,8 +37,7 @@ void djInfoView::open(const engine::Value& record) {
 }
 
 void djInfoView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE>(this, [this](auto&) { updateView(); });
-    VeskDAddMessage<MESSAGE_CHAT_DJ_ATTENTION_UPDATE>(this, [this](auto&) { updateView(); });
+    VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE, MESSAGE_CHAT_DJ_ATTENTION_UPDATE>(this, [this](auto&) { updateView(); });
     VeskDAddMessage<MESSAGE_LORDINFO_BIG_HEAD>(this, [this](auto& news) {
         if (news.avatar == data_.avatar) updateBigHead();
     });

@@ -89,8 +89,7 @@ atlantisWarBuildingView::atlantisWarBuildingView() : basePanel("atlantisWarBuild
 }
 
 void atlantisWarBuildingView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ATLANTISWAR_BUILD_UPDATE>(this, [this](auto&) { showOwners(); });
-    VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { showOwners(); });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_BUILD_UPDATE, MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { showOwners(); });
 }
 
 void atlantisWarBuildingView::addRow(const AtlantisBuild& build) {

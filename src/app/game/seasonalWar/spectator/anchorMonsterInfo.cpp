@@ -122,8 +122,8 @@ void anchorBuildingInfoSingle::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK>(this, [this](auto& answer) {
         if (answer.siteClassID == remainsMap::temple) showOwner(answer.retdata);
     });
-    VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED>(this, [this](auto&) { askOwner(); });
-    VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEONWERCHANGED>(this, [this](auto&) { askOwner(); });
+    VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED, MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEONWERCHANGED>(
+        this, [this](auto&) { askOwner(); });
 }
 
 void anchorBuildingInfoSingle::initView(Tile pos) {

@@ -50,8 +50,7 @@ void anchorSearchBase::onMessageListener() {
     const auto follow = [this](auto&) {
         if (isWatched_) updateWarData();
     };
-    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BUILD_STATUS>(this, follow);
-    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BOSS_REFRESH_TIME>(this, follow);
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BUILD_STATUS, MESSAGE_SERVER_REMAINS_WAR_BOSS_REFRESH_TIME>(this, follow);
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BATTLE_END>(this, [this](auto&) {
         if (!isWatched_) return;
         data.warStatus = gKingdomWarStatusType::rule;

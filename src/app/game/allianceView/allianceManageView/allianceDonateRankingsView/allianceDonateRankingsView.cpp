@@ -33,8 +33,7 @@ allianceDonateRankingsView::allianceDonateRankingsView() : basePanel("allianceDo
 }
 
 void allianceDonateRankingsView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIACNE_GET_DONATE_RANK_SUCCESS>(this, [this](auto&) { updateData(); });
-    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_DONATE_RANK_SUCCESS, MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateData(); });
 }
 
 void allianceDonateRankingsView::onEnterPanel() {

@@ -56,10 +56,9 @@ allianceRelationView::allianceRelationView()
 }
 
 void allianceRelationView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIANCE_RELATION_GET_SUCCESS>(this, [this](auto&) { dataBack(1); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_RELATION_INVITES_GET_SUCCESS>(this, [this](auto&) { dataBack(1); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_RELATION_DATA_CHANGE>(this, [this](auto&) { dataBack(0); });
-    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { dataBack(0); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_RELATION_GET_SUCCESS, MESSAGE_ALLIANCE_RELATION_INVITES_GET_SUCCESS>(this,
+                                                                                                          [this](auto&) { dataBack(1); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_RELATION_DATA_CHANGE, MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { dataBack(0); });
     openAllianceCardsAskedFor(*this, relationAsker);
 }
 

@@ -27,8 +27,8 @@ allianceUnlockMessagesView::allianceUnlockMessagesView() : basePanel("allianceUn
 }
 
 void allianceUnlockMessagesView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIACNE_GET_SHIELD_LIST_SUCCESS>(this, [this](auto&) { updateScrollWithData(); });
-    VeskDAddMessage<MESSAGE_ALLIACNE_UNLOCK_SHIELD_SUCCESS>(this, [this](auto&) { updateScrollWithData(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_SHIELD_LIST_SUCCESS, MESSAGE_ALLIACNE_UNLOCK_SHIELD_SUCCESS>(
+        this, [this](auto&) { updateScrollWithData(); });
 }
 
 void allianceUnlockMessagesView::btnClickCallBack(bool isLord) {

@@ -81,8 +81,7 @@ allianceWarehouseView::allianceWarehouseView() : basePanel("allianceWarehouseVie
 }
 
 void allianceWarehouseView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIANCE_GIVETAX_SUCCESS>(this, [this](auto&) { initData(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_COST_RECORD_BACK>(this, [this](auto&) { initData(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_GIVETAX_SUCCESS, MESSAGE_ALLIANCE_COST_RECORD_BACK>(this, [this](auto&) { initData(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [this](auto&) { showTexts(); });
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { showGrants(); });  // another one may lead now
 }

@@ -44,8 +44,8 @@ alliancePBLApplyView::alliancePBLApplyView() : basePanel("alliancePBLApplyView")
 }
 
 void alliancePBLApplyView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [this](auto&) { updateView(); });
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [this](auto&) { updateView(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE, MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(
+        this, [this](auto&) { updateView(); });
 }
 
 void alliancePBLApplyView::fitToScreen() {

@@ -78,8 +78,8 @@ alliancePBLDrawView::alliancePBLDrawView()
 }
 
 void alliancePBLDrawView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [this](auto&) { initView(); });
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [this](auto&) { initView(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE, MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this,
+                                                                                                             [this](auto&) { initView(); });
 }
 
 void alliancePBLDrawView::fitToScreen() {

@@ -72,8 +72,8 @@ alliancePBLMatchView::alliancePBLMatchView()
 }
 
 void alliancePBLMatchView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE>(this, [this](auto&) { initView(); });
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [this](auto&) { initView(); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE, MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this,
+                                                                                                             [this](auto&) { initView(); });
     // The final begins or ends.
     VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED>(this, [](auto&) { VeskDGetCtrl<pyramidWarCtrl>().getWatchList(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDPOSTSEASON_WATCHLIST>(this, [this](auto& answer) { refreshBtnLook(answer.redata); });
