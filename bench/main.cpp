@@ -19,7 +19,7 @@ struct Budget {
 constexpr Budget budgets[] = {
     {"startToCity", "start to the city, through the login, by the clock", 1000, "ms", true},
     {"startToCity", "start to the city, processor time of all threads", 1000, "ms used", true},
-    {"startAfterAnAbsence", "the same after more than a year away, with every habit awake", 1000, "ms", true},
+    {"startAfterAnAbsence", "the same after a month away, with every habit awake", 1000, "ms", true},
     {"stillScreen", "a window in which nothing moves", 0.05, "cores", true},
     {"cityAtRest", "the full city at rest, drawing included", 1, "cores", true},
     {"cityAtNight", "the same while its lamps are lit", 1, "cores", true},

@@ -50,10 +50,11 @@ static StartedClient* settledClient(benchmark::State& state) {
     return runs ? &client : nullptr;
 }
 
-/// A script's clock stands more than a year before today.
-static bool leaveLongAgo(StartedClient& client) {
+static bool leaveAMonthAgo(StartedClient& client) {
+    constexpr int64_t scriptsBegin = 1'750'000'000, month = 30 * 86'400;  // the clock of a script, see engine::startHandClock()
     std::filesystem::remove_all(client.player() / "realm");
-    return client.play("start veteran\nhabits all\n").has_value();
+    const int64_t left = int64_t(engine::wallSeconds()) - month;
+    return client.play(fmt::format("start veteran\nclock {}\nhabits all\n", left - scriptsBegin)).has_value();
 }
 
 /// By the clock: from the start of the program, through the login, until the login's picture has faded from the city.
@@ -61,7 +62,7 @@ static void measureStart(benchmark::State& state, bool afterAbsence) {
     StartedClient* const client = settledClient(state);
     if (!client) return;
     for (auto _ : state) {
-        if (afterAbsence && !leaveLongAgo(*client)) return state.SkipWithError("build/client could not found a realm");
+        if (afterAbsence && !leaveAMonthAgo(*client)) return state.SkipWithError("build/client could not found a realm");
         const double from = engine::steadySeconds();
         client->openWindow();
         if (!client->waitFor(inSight)) return state.SkipWithError("build/client could not show the city");
