@@ -55,12 +55,15 @@ ChatRecordRef dateRow(const ChatRecord& neighbour, const ChatPlace& place) {
     return row;
 }
 
+bool isDateOf(const ChatRecord& row, const ChatRecord& message) {
+    return row.dataType == gChatDataType::dataType_date && row.content == chatDataParser::wrapDateData(message)->content;
+}
+
 /// Whether the newest row is of that message's day. Its date may be all that is left of a day whose messages were deleted.
 bool isDayBegun(const chatDataMgr::List& rows, const ChatRecord& message) {
     if (rows.empty()) return false;
     const ChatRecord& newest = *rows.front();
-    if (newest.dataType == gChatDataType::dataType_date) return newest.content == chatDataParser::wrapDateData(message)->content;
-    return chatFunctions::getIsSameDay(newest.date, message.date);
+    return isDateOf(newest, message) || chatFunctions::getIsSameDay(newest.date, message.date);
 }
 }  // namespace
 
@@ -189,7 +192,15 @@ void chatDataMgr::addToEnd(const Delivery& delivery) {
             put(dateRow(*newer, place));
         put(row);
     }
-    if (needsDates && std::ranges::any_of(batch.data, isMessage)) put(dateRow(*batch.data.back(), place));
+    if (needsDates && std::ranges::any_of(batch.data, isMessage)) {
+        // A day that goes on in another page has one date, above its oldest message.
+        if (const size_t begin = where - batch.data.size(); begin > 0 && isDateOf(*kept.rows[begin - 1], *batch.data.front())) {
+            kept.rows.erase(kept.rows.begin() + std::ptrdiff_t(begin - 1));
+            --where;
+        }
+        const ChatRecord& oldest = *batch.data.back();
+        if (where == kept.rows.size() || !chatFunctions::getIsSameDay(kept.rows[where]->date, oldest.date)) put(dateRow(oldest, place));
+    }
     if (!batch.data.empty() && showsInTicker(place.chatChannel)) VeskDSendMessage(MESSAGE_CHAT_UPDATE_CHAT_BOX{{place}, kept.rows.front()});
     const int chatType = gChatChannel2ChatTypeUI(place.chatChannel);
     VeskDSendMessage(MESSAGE_CHAT_ADD_MESSAGE{

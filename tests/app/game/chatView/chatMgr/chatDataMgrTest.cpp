@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "app/constdef/chatConst.h"
 #include "app/constdef/errDef.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
@@ -34,6 +36,12 @@ std::vector<int64_t> idsIn(const ChatPlace& place) {
         if (!isDate(row)) ids.push_back(row->chatId);
     return ids;
 }
+std::vector<std::string> datesIn(const ChatPlace& place) {
+    std::vector<std::string> dates;
+    for (const ChatRecordRef& row : store().getData(place))
+        if (isDate(row)) dates.push_back(row->content);
+    return dates;
+}
 }  // namespace
 
 /// Page by page, each at its place: nothing is missing, nothing stands there twice.
@@ -56,6 +64,8 @@ TEST(ChatStore, CatchesUpWithAllThatIsUnread) {
     unread.requestAllHistoryData(kingdom, *unread.getUnReadInfo(KINGDOM));
     client.frames(10);
     EXPECT_EQ(idsIn(kingdom), all);
+    const std::vector<std::string> dates = datesIn(kingdom);
+    EXPECT_EQ(std::set(dates.begin(), dates.end()).size(), dates.size()) << "each day has one date";
 }
 
 /// Who changes his alliance finds the new one's talk unread, and catches up there too.
@@ -104,6 +114,22 @@ TEST(ChatStore, ALatePageRepeatsNothing) {
         std::vector<int64_t> all = visibleLines(*client.realm().operator->(), channel, cover->target);
         std::ranges::reverse(all);
         EXPECT_EQ(idsIn(place), all);
+    }
+}
+
+/// Older messages of the day go under the date that stands there.
+TEST(ChatStore, PagesOfOneDayShareItsDate) {
+    TestClient client;
+    client.command("cheat alliance OAS");
+    client.command("cheat chat text 60 alliance");
+    client.frames(2);
+    store().cleanData({ALLIANCE});
+    for (size_t before = 0; before < 40; before = idsIn({ALLIANCE}).size()) {
+        gChatMgrs().getMgr<chatSendMgr>().requestHistory({{ALLIANCE}});
+        client.frames(2);
+        ASSERT_GT(idsIn({ALLIANCE}).size(), before);
+        EXPECT_EQ(datesIn({ALLIANCE}).size(), 1u);
+        EXPECT_TRUE(isDate(store().getData({ALLIANCE}).back()));
     }
 }
 
