@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/heads.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/wholeDefineHunt.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
@@ -60,8 +61,11 @@ void nodeRankBottom::init(const std::optional<HuntRankRow>& row) {
     auto& rank = child<engine::Text>("text_my_rank");
     for (const char* part : {"Node_head", "icon_reward", "text_reward_num", "Text_date", "Sprite_index", "text_my_rank"})
         child(part).setVisible(row.has_value());
-    constexpr engine::Size besideHead{184, 64}, whole{430, 64};
-    VeskDSetTextWidthHeight(name, row ? besideHead : whole);
+    // The name stands beside the head; the words for who has no place, in the row's middle.
+    constexpr engine::Size besideHead{184, 64}, asWideAsItsWords{0, 64};
+    VeskDSetTextWidthHeight(name, row ? besideHead : asWideAsItsWords);
+    name.setAnchor(row ? VeskDFAP({1, 0.5f}) : engine::Vec2{0.5f, 0.5f});
+    name.setPosition({row ? VeskDFPosX(442) : node().size().w / 2, name.position().y});
     if (!row) return name.setText(i18n("alliance_hunt_text_17"));
     showRankMark(medal, rank, row->place());
     name.setText(row->rankData.uinfo.nickName);
