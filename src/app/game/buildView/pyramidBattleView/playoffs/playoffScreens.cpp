@@ -18,6 +18,10 @@
 
 void playoffScreens::bindRules(engine::Button& button) { onPress(button, leagueEntry::showRules); }
 
+std::string playoffScreens::titleOfGroup(const std::string& letter) {
+    return i18n("common_text_4016", {{"rank", i18n("pyramid_text_letter" + letter)}});
+}
+
 void playoffScreens::bindPrizes(engine::Button& button) {
     onPress(button, [] {
         const bool isPinnacle = VeskDGetCtrl<pyramidWarCtrl>().curSeasonType() == gSeasonType::PINNACLE_SEASON;

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "app/records/league.h"
@@ -14,6 +15,7 @@ class Text;
 namespace playoffScreens {
 void bindRules(engine::Button& button);
 void bindPrizes(engine::Button& button);  // of the season that runs
+std::string titleOfGroup(const std::string& letter);
 
 /// Asks for an alliance's card; the open screen of that name waits for it.
 void askForCard(std::string_view screen, int64_t kid, int64_t aid);

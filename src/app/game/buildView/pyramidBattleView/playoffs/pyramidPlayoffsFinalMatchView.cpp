@@ -139,7 +139,7 @@ void pyramidPlayoffsFinalMatchView::showOwnMatch() {
 }
 
 void pyramidPlayoffsFinalMatchView::fillRow(engine::Node& row, const Match& match) const {
-    part<Text>(row, "Text_title").setText(i18n("common_text_4016", {{"rank", match.group}}));
+    part<Text>(row, "Text_title").setText(playoffScreens::titleOfGroup(match.group));
     int64_t begins = 0;
     for (const int64_t aid : match.aids)
         if (begins <= 0) begins = leagueOfFinals().getBattleTime(aid);

@@ -4,6 +4,7 @@
 #include "app/common/nodes/ornaments.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/buildView/pyramidBattleView/leagueFigures.h"
+#include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "app/text/textRules.h"
@@ -103,7 +104,7 @@ pyramidPlayoffsGroupNode::pyramidPlayoffsGroupNode(engine::Body body)
 
 void pyramidPlayoffsGroupNode::fillBlockInfo(const Matches& matches, const std::string& group) {
     infoData_ = matches, groupKey_ = group;
-    child<Text>("Text_gruopName").setText(i18n("common_text_4016", {{"rank", group}}));
+    child<Text>("Text_gruopName").setText(playoffScreens::titleOfGroup(group));
     int block = 0;
     for (const auto& match : infoData_)
         for (const PlayoffEntrant& entrant : match) initSingleData(child("Image_root_" + std::to_string(++block)), entrant);
