@@ -64,11 +64,14 @@ void atlantisSkillView::onMessageListener() {
 /// The slots hang below the tip, smaller on a low screen and further down on a tall one.
 void atlantisSkillView::fitToScreen() {
     constexpr float laidOut = 960, low = 900, high = 1200, standard = 1136;
-    constexpr float groupAt = 440, bookAt = 826, lowScale = 0.9f, lowRise = 45, bookDown = 22;
+    constexpr float groupAt = 440, bookAt = 826, tipAt = 30, lowScale = 0.9f, lowRise = 45, bookDown = 22;
     const float height = getPanelOffsetHeight(), more = height - laidOut;
     const bool isHigh = height > high;
     group_.setScale(height < low ? lowScale : 1);
     group_.setPosition({group_.position().x, groupAt + more + (height < low ? lowRise : isHigh ? -(height - standard) / 2 : 0)});
     child("Node_island").setVisible(isHigh);  // there is room below the slots
-    book_.setPosition({book_.position().x, bookAt + more - (isHigh ? bookDown : 0)});
+    const float down = isHigh ? bookDown : 0;
+    book_.setPosition({book_.position().x, bookAt + more - down});
+    engine::Node& tip = child("Text_tip");  // beside it
+    tip.setPosition({tip.position().x, tipAt - down});
 }
