@@ -61,16 +61,18 @@ heroSelectOneView::Ids heroSelectOneView::getCanReallySelectHeros() const {
 }
 
 void heroSelectOneView::fill(engine::Node& row, int64_t id) {
+    constexpr float nameAboveNote = 66;
     auto& tile = engine::part(row, "CCS_heroTile_tile").attach<heroTile>();
     const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id);
     if (hero) tile.showHero({.heroID = id, .level = hero->level, .quality = hero->quality});
     else if (kind_ == Kind::Artifacts) tile.showArtifact(id);
     else tile.showLieutenant(id);
 
-    const std::string power = hero ? i18n("common_text_128", {{"power", hero->power}}) : "";
-    engine::part<engine::Text>(row, "Text_name")
-        .setText(kind_ == Kind::Artifacts ? publicRead::getName(id) : i18n(heroltCtrl::getHeroName(id)));
-    engine::part<engine::Text>(row, "Text_note").setText(mayChoose(id) ? power : i18n("dispatch_text_busy"));
+    const std::string note = !mayChoose(id) ? i18n("dispatch_text_busy") : hero ? i18n("common_text_128", {{"power", hero->power}}) : "";
+    auto& name = engine::part<engine::Text>(row, "Text_name");
+    name.setText(kind_ == Kind::Artifacts ? publicRead::getName(id) : i18n(heroltCtrl::getHeroName(id)));
+    name.setPosition({name.position().x, note.empty() ? tile.node().position().y : nameAboveNote});
+    engine::part<engine::Text>(row, "Text_note").setText(note);
     engine::part<engine::Image>(row, "Image_tick").setFrame(id == ticked_ ? "check_on" : "check_off");
     auto& button = engine::part<engine::Button>(row, "Button_hero");
     button.setEnabled(mayChoose(id));
