@@ -1,5 +1,6 @@
 #include "app/game/chatView/chatLine.h"
 
+#include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/text/i18n.h"
 #include "app/text/textRules.h"
@@ -7,10 +8,11 @@
 #include "state/player/gametop.h"
 #include "state/player/settingCtrl.h"
 
-std::string chatLine::speaker(const std::string& name, int64_t kid) {
+std::string chatLine::speaker(const std::string& name, int64_t kid, float line, const engine::TextStyle& style) {
     const bool isStranger = kid && kid != gametop::getKingdomID();
     const std::string whole = isStranger ? serviceFunctions::getKingdomFormatName(name, kid) : name;
-    return (VeskDFIsRA() ? "\u061c" : "\u200e") + whole + ":";  // the colon ends it also in the other script
+    const char* mark = VeskDFIsRA() ? "\u061c" : "\u200e";  // the colon ends it also in the other script
+    return mark + VeskDConvertOmissionText(line / 2, whole, style) + ":";
 }
 
 static std::string translated(const ChatRecord& record) {

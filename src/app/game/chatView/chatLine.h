@@ -1,10 +1,11 @@
 #pragma once
 #include "app/records/chatRecord.h"
+#include "engine/text/text.h"
 
 /// Messages in one line, as the ticker and the list of conversations show them.
 namespace chatLine {
-/// Before his words: who comes from another kingdom is named with it.
-std::string speaker(const std::string& name, int64_t kid = 0);
+/// Before his words: who comes from another kingdom is named with it. Of a long name as much as leaves them half of the line.
+std::string speaker(const std::string& name, int64_t kid, float line, const engine::TextStyle& style);
 /// In the language in which its row shows it; emoticons and clips by a word.
 std::string words(const ChatRecord& record);
 }  // namespace chatLine

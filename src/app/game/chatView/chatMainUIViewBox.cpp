@@ -113,7 +113,7 @@ float chatMainUIViewBox::updateContent_VipAndName(const ChatRecord& record) {
     vipNumber_.setText(vipLocalData::getVipNum(record.vipLv));
     const std::string name = chatChannel_ == gChatChannel::ALLIANCE ? record.nickName : formatPlayerName(record.alliance, record.nickName);
     name_.setVisible(true);
-    name_.setText(chatLine::speaker(name, chatChannel_ == gChatChannel::KINGDOM ? record.kid : 0));
+    name_.setText(chatLine::speaker(name, chatChannel_ == gChatChannel::KINGDOM ? record.kid : 0, limitWidth, name_.style()));
     const float vip = hasBadge ? drawnWidth(vipBadge_) + drawnWidth(vipNumber_) : drawnWidth(vip_);
     return name_.size().w + gapAfterName + (record.isVip ? vip + gapAfterVip : 0);
 }

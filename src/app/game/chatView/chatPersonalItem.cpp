@@ -68,15 +68,12 @@ void chatPersonalItem::showLastWords() {
     vip_.setVisible(isRoom && cover_->isVip);
     name_.setVisible(isRoom && cover_->playerId);  // what happened to a room nobody says
     vip_.setText(vipLocalData::getVipSmallFntChar(cover_->vipLv));
-    name_.setText(chatLine::speaker(cover_->name, cover_->kid));
+    name_.setText(chatLine::speaker(cover_->name, cover_->kid, contenWidth, name_.style()));
     float way = 0;
     const float start = content_.parent()->size().w - VeskDFPosX(title_.position().x, *title_.parent());
     for (engine::Text* part : {&vip_, &name_, &content_}) {
         if (!part->visible()) continue;
-        if (part == &content_) {  // a long name leaves no room for them
-            const float left = contenWidth - way;
-            part->setText(left > 0 ? VeskDConvertOmissionText(left, chatLine::words(*cover_), content_.style()) : "");
-        }
+        if (part == &content_) part->setText(VeskDConvertOmissionText(contenWidth - way, chatLine::words(*cover_), content_.style()));
         part->setPosition({VeskDFPosX(part->parent()->size().w - start - way, *part), part->position().y});
         way += part->size().w + gap;
     }
