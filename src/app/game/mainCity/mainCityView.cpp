@@ -53,6 +53,11 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
         VeskDIntervalCallOnce(
             id(), "prepare", [this] { prepareBuildings(); }, 0.2f);
     });
+    // A finger that touched the ring too early has stopped it.
+    viewScrollView->onEnded([this] {
+        const auto missed = std::exchange(ringView_, std::nullopt);
+        if (ringAt_ && missed && glm::distance(viewScrollView->centre(), *missed) > 1) showWholeRing();
+    });
     containerView = &viewScrollView->content();
     ground_ = &containerView->add(engine::create<cityGround>(), layer::ground);
     engine::onTouch(*ground_, [this](engine::Touch& touch, Phase phase) {
@@ -371,8 +376,9 @@ void mainCityView::showWholeRing() {
     if (free == at) return;
     const float zoom = viewScrollView->zoom();
     const Vec2 centre = viewScrollView->centre() - (free - at) / zoom, edge = Vec2(screen.w, screen.h) / 2.f / zoom;
+    ringView_ = glm::clamp(centre, edge, Vec2(groundWidth, groundHeight) - edge);
     viewScrollView->lookAt(centre, {}, 0.25f);
-    ring_->node().setPosition(ring_->node().position() + glm::clamp(centre, edge, Vec2(groundWidth, groundHeight) - edge) - centre);
+    ring_->node().setPosition(ring_->node().position() + *ringView_ - centre);
 }
 
 void mainCityView::hideTip(std::optional<int64_t> index) {

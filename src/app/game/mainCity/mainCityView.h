@@ -83,6 +83,7 @@ private:
     int64_t pressed_ = 0;  // site under the finger
     int64_t ledTo_ = 0;    // site at which a hand pointed when the finger came
     int64_t ringAt_ = 0;
-    bool drawn_ = false;   // tests don't draw: nothing is painted for them
-    bool opened_ = false;  // by the touch that is ending
+    std::optional<engine::Vec2> ringView_;  // where the camera is going, so that the whole ring is seen
+    bool drawn_ = false;                    // tests don't draw: nothing is painted for them
+    bool opened_ = false;                   // by the touch that is ending
 };

@@ -81,6 +81,25 @@ TEST_F(TheCity, TakesATapButNoDragForATap) {
     EXPECT_GT(city.viewScrollView->centre().x, before.x + 100) << "the ground followed the finger";
 }
 
+TEST_F(TheCity, ShowsTheWholeRingAlthoughAFingerStoppedTheCamera) {
+    const auto ringFrom = [&](bool isTouched) {
+        city.viewScrollView->lookAt(city.footOf(1050) + Vec2(150, 0), 1);
+        city.openRing(1050);
+        client.frames(4);
+        const engine::Node& frame = *city.marks->find("Image_frame");
+        const Vec2 at = frame.toWorld({120, 70});
+        if (isTouched) engine::input::press(at);
+        client.wait(0.5f);
+        if (isTouched) engine::input::lift(at);
+        client.wait(0.5f);
+        EXPECT_EQ(city.ringAt(), 1050);
+        city.hideTip();
+        return city.viewScrollView->centre();
+    };
+    const Vec2 whole = ringFrom(false);
+    EXPECT_LT(glm::distance(ringFrom(true), whole), 1);
+}
+
 TEST_F(TheCity, StaysFilledWithGroundAtEveryBorderAndZoom) {
     for (const float zoom : {0.1f, 1.f, 9.f})
         for (const Vec2 corner : {Vec2(-999, -999), Vec2(9999, 9999)}) {
