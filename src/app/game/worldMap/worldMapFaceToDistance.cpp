@@ -11,7 +11,7 @@
 REGISTER_VIEW(worldMapFaceToDistance)
 
 // What the main interface leaves free, from the screen's edges.
-constexpr float freeAtSides = 152, freeBelow = 300, freeAbove = 310, freeBesideBars = 400;
+constexpr float freeAtSides = 178, freeBelow = 300, freeAbove = 310, freeBesideBars = 424;
 
 worldMapFaceToDistance::worldMapFaceToDistance() : baseView("worldMapFaceToDistance"), distance_(child<engine::Text>("Text_distance")) {
     child<engine::Button>("Button_home").onClick([] {
