@@ -2,7 +2,6 @@
 
 #include "app/constdef/errDef.h"
 #include "app/core/lists.h"
-#include "app/records/prizes.h"
 #include "state/items/possessions.h"
 
 namespace {
@@ -12,10 +11,9 @@ struct Prizes {
     KEPT(untoldOf)
 };
 
-void tellOfPrizes(Realm& realm) {
+const AtLogin tellAtLogin("warPrizes", [](Realm& realm) {
     for (const auto& [source, prizes] : realm.read<Prizes>(realm.uid()).untoldOf) realm.post(MESSAGE_PRIZES_EARNED{source, prizes});
-}
-const AtLogin tellAtLogin("warPrizes", tellOfPrizes);
+});
 }  // namespace
 
 std::vector<ItemStack> prizesCtrl::getUntoldPrizes(const std::string& source) const {
@@ -30,7 +28,7 @@ void prizesCtrl::prizesShown(const std::string& source) {
     });
 }
 
-void awardPrizes(Realm& realm, Uid player, const std::string& source, const std::vector<ItemStack>& goods) {
+void awardPrizes(Realm& realm, Uid player, const std::string& source, const std::vector<ItemStack>& goods, PrizeKind kind) {
     if (goods.empty()) return;
     gain(realm, player, goods);
     std::vector<ItemStack>& untold = realm.of<Prizes>(player).untoldOf[source];
@@ -39,5 +37,5 @@ void awardPrizes(Realm& realm, Uid player, const std::string& source, const std:
         if (!same) untold.push_back(prize);
         else same->count += prize.count;
     }
-    if (player == realm.uid()) tellOfPrizes(realm);
+    realm.postTo(player, MESSAGE_PRIZES_EARNED{source, untold, kind});
 }

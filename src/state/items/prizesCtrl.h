@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/itemStack.h"
+#include "app/records/prizes.h"
 #include "state/ctrl.h"
 
 /// What seasons and battles earned the player, until he has seen it: MESSAGE_PRIZES_EARNED.
@@ -9,5 +9,7 @@ public:
     void prizesShown(const std::string& source);
 };
 
-/// They are his at once, and shown to him when he is idle in his city, with the text whose key is `source`.
-void awardPrizes(Realm& realm, Uid player, const std::string& source, const std::vector<ItemStack>& goods);
+/// They are his at once, and shown to him when he is idle in his city, with the text whose key is `source`. While he
+/// plays, he sees regular ones fly into his bag instead.
+void awardPrizes(Realm& realm, Uid player, const std::string& source, const std::vector<ItemStack>& goods,
+                 PrizeKind kind = PrizeKind::Rare);

@@ -1,20 +1,33 @@
 #include "app/common/helpers/warRoutes.h"
 
 #include "app/common/helpers/autoPopups.h"
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/records/city.h"
 #include "app/records/prizes.h"
 #include "app/records/scenes.h"
 #include "app/records/seasonalWar.h"
+#include "app/text/i18n.h"
 #include "state/items/prizesCtrl.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 
 namespace {
 bool hasResult() { return VeskDGetCtrl<atlantisWarCtrl>().getBattleResult().has_value(); }
+
+/// Of several that come together the last message tells of all.
+void showInPassing(const MESSAGE_PRIZES_EARNED& prizes) {
+    VeskDDelayCallOnce(engine::ownerKey("prizes"), prizes.source, [prizes] {
+        VeskDShowMsgTip(i18n(prizes.source));
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{prizes.rewards, cityBuildConstDef::itemActType::actBag});
+        VeskDGetCtrl<prizesCtrl>().prizesShown(prizes.source);
+    });
+}
 }  // namespace
 
 void followWars(const engine::Object* listener) {
@@ -28,6 +41,7 @@ void followWars(const engine::Object* listener) {
         if (VeskDCurrentSceneShowView("worldMapView")) VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY});
     });
     VeskDAddMessage<MESSAGE_PRIZES_EARNED>(listener, [](auto& prizes) {
+        if (prizes.kind == PrizeKind::Regular && VeskDCurrentMainUI()) return showInPassing(prizes);
         // More of them may come while these wait: then all are shown together.
         const auto areAll = [prizes] { return VeskDGetCtrl<prizesCtrl>().getUntoldPrizes(prizes.source) == prizes.rewards; };
         std::vector<engine::Value> gifts;

@@ -12,6 +12,7 @@
 #include "state/alliance/ranks.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/items/possessions.h"
+#include "state/items/prizesCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
@@ -311,25 +312,29 @@ std::vector<ItemStack> goodsOf(const Task& task) {
 
 // --- The ends of days and weeks
 
+void award(Realm& realm, Uid lord, const std::vector<ItemStack>& goods) {
+    awardPrizes(realm, lord, "alliance_active_text_010", goods, PrizeKind::Regular);
+}
+
 /// Midnight belongs to the new day, so the old one is asked for its last second.
 void payDay(Realm& realm, Uid lord) {
     const int64_t yesterday = realm.now() - 1, aid = allianceIdOf(realm, lord);
     for (const auto& [index, work] : Today(realm.read<ActiveMember>(lord).today.at(yesterday)).accepted)
-        if (work.isDone() && !work.isClaimed) gain(realm, lord, goodsOf(task(work.task)));  // he forgot to
+        if (work.isDone() && !work.isClaimed) award(realm, lord, goodsOf(task(work.task)));  // he forgot to
     const int place = placeIn(membersRanked(realm, aid, Period::Day, yesterday), lord);
     if (place && place <= constantRead::getConstValue("ALLIANCE_DAYREWARD_RANK"))
-        gain(realm, lord, awardOf(getActiveMemberRankAward(members::day), place));
+        award(realm, lord, awardOf(getActiveMemberRankAward(members::day), place));
 }
 void payWeek(Realm& realm, Uid lord) {
     const int64_t lastWeek = realm.now() - 1, aid = allianceIdOf(realm, lord);
     if (!aid) return;
     const int place = placeIn(membersRanked(realm, aid, Period::Week, lastWeek), lord);
     if (place && place <= constantRead::getConstValue("ALLIANCE_WEEKREWARD_RANK"))
-        gain(realm, lord, awardOf(getActiveMemberRankAward(members::week), place));
+        award(realm, lord, awardOf(getActiveMemberRankAward(members::week), place));
     const AllianceRecord& alliance = existing(findAlliance(realm, aid));
     const int alliancesPlace = placeIn(alliancesRanked(realm, alliance.kid, Period::Week, lastWeek), aid);
-    gain(realm, lord, awardOf(getRankRewardInfo(shares::member), alliancesPlace));
-    if (alliance.leader() == lord) gain(realm, lord, awardOf(getRankRewardInfo(shares::leader), alliancesPlace));
+    award(realm, lord, awardOf(getRankRewardInfo(shares::member), alliancesPlace));
+    if (alliance.leader() == lord) award(realm, lord, awardOf(getRankRewardInfo(shares::leader), alliancesPlace));
 }
 const Turn payDays(Period::Day, [](Realm& realm) {
     for (const Uid lord : realm.players()) payDay(realm, lord);
