@@ -47,7 +47,7 @@ void atlantisBattlePointRankSingle::showBearer(const PointRank& row) {
 
 /// A single score has no sources; a kingdom has members too.
 void atlantisBattlePointRankSingle::showSources(const PointRank& row) {
-    constexpr float middle = 50, aboveMembers = 84;
+    constexpr float middle = 60, aboveMembers = 84;
     score_.setVisible(row.score.has_value());
     score_.setText(formatnumberthousands(row.score.value_or(0)));
     sources_.setVisible(!row.score);
