@@ -91,7 +91,7 @@ void treasureMapTask::showPlace() {
         i18n_html("common_text_035", {{"name", place, {.colour = engine::Colour::hex(0xffc864), .underline = true, .link = "posXY"}}}));
     widget<timerLabelActivity>("CCS_timerLabelActivity_cooling").beginTime(double(limitedTime_ - serverTime()));
     child<engine::Text>("Text_LeftTime").setText(i18n("treasuremap_text_22"));
-    child<engine::Text>("Text_BindTask").setText(i18n("complete_text_02"));
+    child<engine::Text>("Text_BindTask").setText(i18n("treasuremap_text_inTime"));
 }
 
 /// Whole, or with what is left over: 90, 1.5
