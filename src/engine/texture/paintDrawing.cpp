@@ -57,7 +57,7 @@ Rect boxOf(const Part& part, Rect whole) {
 float softOf(const Part& part, Rect whole) { return part.soft.of(std::min(whole.w, whole.h)); }
 
 Vec4 radiiOf(const Part& part, const Recipe& recipe, Rect box, Rect whole) {
-    const float most = std::min(box.w, box.h) / 2;
+    const float most = std::max(0.f, std::min(box.w, box.h) / 2);  // a small picture may leave no box
     Vec4 radii;
     for (int i = 0; i < 4; ++i) {
         const float radius = part.radii.empty() ? recipe.radius.of(std::min(whole.w, whole.h)) - (box.x - whole.x)
