@@ -178,9 +178,11 @@ private:
         if (ink.empty()) return;
         if (const float size = letterSizeOf(text); size < smallestLetters) add("shrunk", text, fmt::format("to {:.1f}", size));
         if (!slides(text)) edges(text, boundsOf(ink));
-        if (!isMeantToOverlap(text)) neighbours(text, ink);
+        const std::vector<Rect> shown = isMeantToOverlap(text) ? std::vector<Rect>() : inView(text, ink);
+        if (!shown.empty()) neighbours(text, shown);
         if (isForDevelopers_) return;
-        if (!isMeantToOverlap(text)) answers(text, boundsOf(ink)), legibility(text, ink);
+        if (!isMeantToOverlap(text)) answers(text, boundsOf(ink));
+        if (!shown.empty()) legibility(text, shown);
         if (isLit(text) && liesIn(boundsOf(ink), inWindows(text, wholeScreen()))) tones(text, ink);
     }
 
@@ -228,10 +230,14 @@ private:
         else if (!liesIn(ink, boxOf(text))) add("cut", text, "leaves its box");
     }
 
-    void neighbours(const Text& text, std::vector<Rect> letters) {
+    static std::vector<Rect> inView(const Text& text, std::vector<Rect> letters) {
         const Rect window = inWindows(text, wholeScreen());
         for (Rect& letter : letters) letter = common(letter, window);
         std::erase_if(letters, [](Rect letter) { return areaOf(letter) == 0; });
+        return letters;
+    }
+
+    void neighbours(const Text& text, const std::vector<Rect>& letters) {
         const Inked own{&text, letters, boundsOf(letters)};
         for (const Inked& other : inked_)
             if (touch(own, other)) add("overlap", text, fmt::format("over {} \"{}\"", whereIs(*other.text), other.text->text()));
