@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <limits>
 #include <span>
 #include <string>
@@ -71,6 +72,15 @@ template <class T>
 concept Plain = std::is_same_v<T, bool> || std::is_same_v<T, double> || std::is_same_v<T, std::string> || std::is_same_v<T, Value>;
 template <class T>
 concept Whole = std::is_integral_v<T> || std::is_enum_v<T>;
+/// The numbers that a save may hold for a T. What is counted with leaves room for sums and products: a greater number is damage.
+/// A hash is a uint64_t, and may be any.
+template <Whole T>
+struct Range {
+    static constexpr bool isShort = std::is_integral_v<T> && sizeof(T) < sizeof(int64_t), isHash = std::is_same_v<T, uint64_t>;
+    using Limits = std::numeric_limits<std::conditional_t<isShort, T, int64_t>>;
+    static constexpr int64_t most = isShort || isHash ? Limits::max() : int64_t{1} << 52;
+    static constexpr int64_t least = isShort ? Limits::min() : isHash ? 0 : -most;
+};
 template <class T>
 concept Struct = requires(T& object, Keeper& keeper) {
     object.keep(keeper);
@@ -101,7 +111,7 @@ void write(const void* object, std::string& json) {
     if constexpr (Plain<T>) {
         writePlain(kept, json);
     } else if constexpr (Whole<T>) {
-        writePlain(int64_t(kept), json);
+        writePlain(std::clamp(int64_t(kept), Range<T>::least, Range<T>::most), json);
     } else if constexpr (std::is_floating_point_v<T>) {
         writePlain(double(kept), json);
     } else if constexpr (Struct<T>) {
@@ -163,9 +173,8 @@ bool read(void* object, const Value& saved, Fault& fault) {
     if constexpr (Plain<T>) {
         return readPlain(kept, saved, fault);
     } else if constexpr (Whole<T>) {
-        using Limits = std::numeric_limits<std::conditional_t<std::is_integral_v<T> && sizeof(T) < sizeof(int64_t), T, int64_t>>;
         int64_t number = 0;
-        return readWhole(number, Limits::min(), Limits::max(), saved, fault) && (kept = T(number), true);
+        return readWhole(number, Range<T>::least, Range<T>::most, saved, fault) && (kept = T(number), true);
     } else if constexpr (std::is_floating_point_v<T>) {
         double number = 0;
         return readPlain(number, saved, fault) && (kept = T(number), true);

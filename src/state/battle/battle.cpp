@@ -314,7 +314,8 @@ int64_t powerOf(const Troops& troops) {
 int64_t loadOf(const Troops& troops, const Effects& effects) {
     int64_t load = 0;
     for (const auto& [id, count] : troops) load += int64_t(armyltCtrl::withSkills(id, ARMY_ATTR::FREE_WEIGHT)) * count;
-    return load * (1000 + valueOf(effects, gBuffEffect::SOLDIER_LOAD_BOOST)) / 1000;
+    const int64_t perMille = 1000 + valueOf(effects, gBuffEffect::SOLDIER_LOAD_BOOST);
+    return load / 1000 * perMille + load % 1000 * perMille / 1000;  // load * perMille may overflow
 }
 
 int64_t weightOf(ItemId resource) {

@@ -7,8 +7,8 @@
 
 namespace {
 using Entry = Leaderboard::Entry;
-using Sheets = std::vector<int64_t>;
-constexpr ptrdiff_t sheetSize = 64;  // one is cut in two at twice that
+using Sheets = std::vector<uint64_t>;  // ids, which are hashes
+constexpr ptrdiff_t sheetSize = 64;    // one is cut in two at twice that
 
 struct Sheet {
     static constexpr std::string_view name = "rankingSheet";
@@ -40,16 +40,16 @@ const Sheets& sheetsOf(const Realm& realm, int64_t shelf, int64_t period) {
     const auto found = lists.find(period);
     return found == lists.end() ? none : found->second;
 }
-const std::vector<Entry>& entriesOf(const Realm& realm, int64_t sheet) { return realm.read<Sheet>(sheet).entries; }
+const std::vector<Entry>& entriesOf(const Realm& realm, uint64_t sheet) { return realm.read<Sheet>(sheet).entries; }
 
 struct Position {
-    int64_t sheet = 0;
+    uint64_t sheet = 0;
     ptrdiff_t line = 0;
     int place = 0;
 };
 std::optional<Position> positionOf(const Realm& realm, const Sheets& sheets, int64_t who) {
     ptrdiff_t above = 0;
-    for (const int64_t sheet : sheets) {
+    for (const uint64_t sheet : sheets) {
         const auto& entries = entriesOf(realm, sheet);
         const ptrdiff_t line = std::ranges::find(entries, who, &Entry::who) - entries.begin();
         if (line < std::ssize(entries)) return Position{sheet, line, int(above + line + 1)};
@@ -58,14 +58,14 @@ std::optional<Position> positionOf(const Realm& realm, const Sheets& sheets, int
     return {};
 }
 
-int64_t makeSheet(Realm& realm, int64_t shelf, std::vector<Entry> entries) {
-    const int64_t sheet = idOf("sheet", shelf, ++realm.of<Shelf>(shelf).sheetsMade);
+uint64_t makeSheet(Realm& realm, int64_t shelf, std::vector<Entry> entries) {
+    const uint64_t sheet = idOf("sheet", shelf, ++realm.of<Shelf>(shelf).sheetsMade);
     realm.of<Sheet>(sheet).entries = std::move(entries);
     return sheet;
 }
 
 void dropSheets(Realm& realm, Sheets& sheets) {
-    for (const int64_t sheet : std::exchange(sheets, {})) realm.drop<Sheet>(sheet);
+    for (const uint64_t sheet : std::exchange(sheets, {})) realm.drop<Sheet>(sheet);
 }
 
 /// To be changed. A new list pushes the oldest others off the shelf.
@@ -80,7 +80,7 @@ Sheets& openList(Realm& realm, int64_t shelf, int64_t period, int pastKept) {
 
 void insert(Realm& realm, int64_t shelf, Sheets& sheets, Entry entry) {
     if (sheets.empty()) return sheets.push_back(makeSheet(realm, shelf, {entry}));
-    const auto allAbove = [&](int64_t sheet) { return entriesOf(realm, sheet).back().score >= entry.score; };
+    const auto allAbove = [&](uint64_t sheet) { return entriesOf(realm, sheet).back().score >= entry.score; };
     const auto sheet = std::partition_point(sheets.begin(), sheets.end() - 1, allAbove);
     auto& entries = realm.of<Sheet>(*sheet).entries;
     entries.insert(std::ranges::upper_bound(entries, entry.score, std::greater{}, &Entry::score), entry);
@@ -98,7 +98,7 @@ Leaderboard Ranking::ofSeason(int64_t season, int64_t scope) const { return {idO
 
 int Leaderboard::size(const Realm& realm) const {
     size_t count = 0;
-    for (const int64_t sheet : sheetsOf(realm, shelf_, period_)) count += entriesOf(realm, sheet).size();
+    for (const uint64_t sheet : sheetsOf(realm, shelf_, period_)) count += entriesOf(realm, sheet).size();
     return int(count);
 }
 
@@ -106,7 +106,7 @@ std::vector<Ranked> Leaderboard::page(const Realm& realm, int firstPlace, int co
     std::vector<Ranked> rows;
     if (firstPlace < 1) return rows;
     int above = 0;
-    for (const int64_t sheet : sheetsOf(realm, shelf_, period_)) {
+    for (const uint64_t sheet : sheetsOf(realm, shelf_, period_)) {
         if (std::ssize(rows) >= count) break;
         const auto& entries = entriesOf(realm, sheet);
         for (int line = std::max(0, firstPlace - 1 - above); line < std::ssize(entries) && std::ssize(rows) < count; ++line)

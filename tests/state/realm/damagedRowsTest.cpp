@@ -38,7 +38,7 @@ using Visit = std::function<void(const std::string& what, const Value& changed)>
 
 /// With another value in its place, of its own kind or another.
 void replaceWhole(const Value& value, const std::string& path, const Visit& visit) {
-    const std::vector<Value> numbers{0, -1, INT32_MAX / 3, INT64_MAX / 4096, INT64_MAX, "x"}, others{0, "", Value::list({}), emptyMap};
+    const std::vector<Value> numbers{0, -1, INT32_MAX / 3, int64_t{1} << 52, INT64_MAX, "x"}, others{0, "", Value::list({}), emptyMap};
     for (const Value& other : value.number() || value.truth() ? numbers : others)
         if (other != value) visit(path + " = " + other.json(), other);
 }
