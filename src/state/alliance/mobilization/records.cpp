@@ -8,7 +8,7 @@
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 
 namespace mobilization {
-std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int season, int resets) {
+std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int64_t season, int resets) {
     constexpr size_t ownListSize = 8;
     std::vector<int64_t> types = mobilizationltCtrl::taskTypes(false);
     Dice(realm.seed(), "mobilizationList", lord, season * 1000 + resets).shuffle(types);

@@ -76,7 +76,7 @@ struct LogLine {
 
 Mobilized recordOf(const Realm& realm, Uid lord);
 Mobilized& changeRecord(Realm& realm, Uid lord);
-std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int season, int resets);
+std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int64_t season, int resets);
 Board boardOf(const Realm& realm, int64_t aid);
 Board& changeBoard(Realm& realm, int64_t aid);
 std::vector<int64_t> linesOf(const Realm& realm, int64_t aid, const Board& board);  // the ids of its log, the oldest first
