@@ -29,8 +29,9 @@ std::vector<char*> pointersTo(const std::vector<std::string>& texts) {
 }
 }  // namespace
 
-StartedClient::StartedClient() : folder_(std::filesystem::temp_directory_path() / ("measured" + std::to_string(getpid()))) {
-    std::filesystem::create_directories(folder_);
+StartedClient::StartedClient() {
+    std::string folder = std::filesystem::temp_directory_path() / "measuredXXXXXX";
+    if (mkdtemp(folder.data())) folder_ = folder;
 }
 
 StartedClient::~StartedClient() {
