@@ -79,7 +79,7 @@ struct Range {
     static constexpr bool isShort = std::is_integral_v<T> && sizeof(T) < sizeof(int64_t), isHash = std::is_same_v<T, uint64_t>;
     using Limits = std::numeric_limits<std::conditional_t<isShort, T, int64_t>>;
     static constexpr int64_t most = isShort || isHash ? Limits::max() : int64_t{1} << 52;
-    static constexpr int64_t least = isShort ? Limits::min() : isHash ? 0 : -most;
+    static constexpr int64_t least = isShort || isHash ? Limits::min() : -most;
 };
 template <class T>
 concept Struct = requires(T& object, Keeper& keeper) {

@@ -28,12 +28,12 @@ struct Guild {
 
 TEST(Keeping, WhatIsWrittenIsReadTheSame) {
     const Guild written{"\"نصر\"\n\\", 0.1, {{3, Rank::High}, {}}, {{-5, {"a", "b"}}}, {{{1, 2}, true}}, {255, 1}, {{"x", 1}}, -5,
-                        INT64_MAX};
+                        UINT64_MAX};
     const Value saved = Value::parse(engine::keptJson(written)).value();
     Guild read;
     EXPECT_EQ(engine::readKept(read, saved), std::nullopt);
     EXPECT_TRUE(read == written);
-    EXPECT_EQ(saved["secret"].whole(), INT64_MAX);
+    EXPECT_EQ(saved["secret"].whole(), -1);
 }
 
 TEST(Keeping, WhatASaveCannotSayStaysReadable) {
