@@ -13,6 +13,7 @@
 #include "app/MyApp.h"
 #include "app/play/lostAnswers.h"
 #include "app/play/script.h"
+#include "app/play/thumb.h"
 #include "app/play/tour.h"
 #include "app/quickDevelop.h"
 #include "engine/dev/log.h"
@@ -39,6 +40,7 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
   --realm FOLDER       with the realm that is saved there
   --screenshot FILE    draws one picture, without a window, and ends
   --commands FILE      plays a script, without a window, and ends; the command 'help' lists what it can say
+  --thumb N            whose taps miss the middle of their targets, for each N otherwise
   --report FILE        checks every screen on the script's way, and writes there what it finds: see tools/tour
   --pictures FOLDER    with a picture of each
   --lost FOLDER        instead loses the answer to each request once, unless FOLDER says that it was lost before
@@ -67,8 +69,8 @@ int fail(const std::string& text) {
 
 /// "--name value" and "--name=value".
 Fault read(int count, char** arguments, Options& options) {
-    static const std::set<std::string_view> valued = {"panel", "open",  "lang",       "edition",  "height", "start",    "phone",
-                                                      "build", "realm", "screenshot", "commands", "report", "pictures", "lost"},
+    static const std::set<std::string_view> valued = {"panel", "open",       "lang",     "edition", "height",   "start", "phone", "build",
+                                                      "realm", "screenshot", "commands", "report",  "pictures", "lost",  "thumb"},
                                             plain = {"list-panels", "help"};
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
@@ -197,6 +199,7 @@ Fault startClient(const Options& options) {
 }
 
 bool playScript(const play::Script& script, const Options& options) {
+    play::setThumb(uint32_t(std::strtoul(options["thumb"].c_str(), nullptr, 10)));
     if (options.has("lost")) {
         const play::LostAnswers lost(options["report"], options["lost"]);
         return script.play();

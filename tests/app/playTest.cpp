@@ -8,8 +8,10 @@
 #include "app/constdef/edition.h"
 #include "app/editedFiles.h"
 #include "app/play/script.h"
+#include "app/play/thumb.h"
 #include "app/testClient.h"
 #include "engine/dev/commands.h"
+#include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
 
@@ -97,6 +99,25 @@ TEST(Play, LeafsThroughAListToARowThatHasNoCellYet) {
     EXPECT_EQ(play::find("key:item_name_300401/Text_gold"), play::find("buy_300401/Text_gold")) << "the price in its own row";
     client.command("expect see ScrollView_shop/row:1");
     EXPECT_FALSE(client.sees("key:item_name_300401"));
+}
+
+TEST(Play, AThumbNoticesWhatHearsOnlyInItsMiddle) {
+    TestClient client;
+    client.open("itemSingleUse");
+    client.wait(1);
+    engine::Node& button = *play::find("Button_use");
+    const auto [width, height] = button.size();
+    for (const float x : {0.f, width / 2 + 6}) {
+        engine::Node& side = engine::scene().add(engine::create<engine::Node>(), 1000);
+        side.setPosition(button.toWorld({x, 0}));
+        side.setSize({width / 2 - 6, height});
+        engine::setTouch(side, engine::Touch::Swallow);
+    }
+    play::setThumb(1);
+    const play::Answer missed = play::command("tap Button_use");
+    play::setThumb(0);
+    EXPECT_THAT(missed.text, HasSubstr("is covered"));
+    EXPECT_TRUE(play::command("tap Button_use").ok);
 }
 
 TEST(Play, ZoomsByWheelAndPinch) {

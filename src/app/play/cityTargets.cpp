@@ -6,7 +6,9 @@
 #include "app/play/command.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
+#include "app/play/taps.h"
 #include "app/play/targets.h"
+#include "app/play/thumb.h"
 #include "engine/input/touch.h"
 
 using engine::Node;
@@ -24,14 +26,14 @@ mainCityView* shownCity() {
 /// Whether no bubble, ring or building before it takes a tap there.
 bool answersAt(const mainCityView& city, const Node& area, Vec2 at) {
     for (const Node* hit : engine::input::nodesAt(at)) {
-        if (hit == &area) return true;
+        if (hit == &area) return cityBuildFunction::isTouchPointInBuildTile(at, area);
         if (isWithin(*hit, *city.marks) || cityBuildFunction::isTouchPointInBuildTile(at, *hit)) return false;
     }
     return false;
 }
 
 Vec2 freePointOf(const mainCityView& city, const Node& area) {
-    for (const Vec2 share : {Vec2(0.5f, 0.5f), Vec2(0.5f, 0.25f), Vec2(0.25f, 0.5f), Vec2(0.75f, 0.5f), Vec2(0.5f, 0.8f)})
+    for (const Vec2 share : {Thumb::share(), Vec2(0.5f, 0.5f), Vec2(0.5f, 0.25f), Vec2(0.25f, 0.5f), Vec2(0.75f, 0.5f), Vec2(0.5f, 0.8f)})
         if (const Vec2 at = area.toWorld(share * Vec2(area.size().w, area.size().h)); answersAt(city, area, at)) return at;
     return middleOf(area);
 }
@@ -55,10 +57,14 @@ const TargetKind building("build", [](const TargetKind::Search& search) {
 /// The uppermost first. A hand points at the origin of what it stands in; while the adviser speaks, she waits for a tap on herself.
 std::vector<Target> pointedAt(const TargetKind::Search& search) {
     if (topScreenName() == "gameIdleGuideView") return {{&VeskDCurrentTopPanelFromManager()->node()}};
+    const mainCityView* city = shownCity();
     std::vector<Target> found;
     forEachVisible(search.within, [&](Node& node) {
-        if (node.name == "shouzhi" || node.name == "cityBuildTopTipHand")
-            found.insert(found.begin(), {node.parent(), node.parent()->toWorld({0, 0})});
+        if (node.name != "shouzhi" && node.name != "cityBuildTopTipHand") return;
+        const Vec2 at = node.parent()->toWorld({0, 0});
+        const Node* hearer = hearerAt(at);
+        const bool isBuilding = city && hearer && isWithin(*hearer, city->node()) && !isWithin(*hearer, *city->marks);
+        found.insert(found.begin(), {node.parent(), at, isBuilding ? nullptr : hearer});  // buildings overlap
     });
     return found;
 }

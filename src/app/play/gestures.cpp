@@ -5,6 +5,7 @@
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "app/play/targets.h"
+#include "app/play/thumb.h"
 #include "engine/input/keyboard.h"
 #include "engine/loop/loop.h"
 #include "engine/loop/window.h"
@@ -38,6 +39,7 @@ Answer onTarget(std::string_view path, const std::function<Answer(const Target&)
 /// At once where a point is given.
 Answer atPlace(const std::optional<Vec2>& point, std::string_view path, const std::function<Answer(Vec2)>& deed) {
     if (point) return isOnScreen(*point) ? deed(*point) : error("that is off the screen");
+    const Thumb thumb;
     return onTarget(path, [&](const Target& target) { return deed(target.point()); });
 }
 
@@ -98,6 +100,22 @@ const Command tapping("tap", "TARGET or X Y", [](Words& words) {
 const Command holding("hold", "TARGET SECONDS or X Y SECONDS", [](Words& words) { return withPlaceAndNumber(words, holdAt); });
 const Command wheeling("wheel", "TARGET NOTCHES or X Y NOTCHES", [](Words& words) { return withPlaceAndNumber(words, wheelAt); });
 const Command pinching("pinch", "TARGET FACTOR or X Y FACTOR", [](Words& words) { return withPlaceAndNumber(words, pinchAt); });
+
+/// A finger that stays, so that a script can look at what shows only under it.
+std::optional<Vec2> resting;
+
+const Command touching("touch", "TARGET or X Y", [](Words& words) {
+    const auto point = words.point();
+    return atPlace(point, words.rest(), [](Vec2 at) {
+        input::press(resting.emplace(at));
+        return acted();
+    });
+});
+const Command lifting("lift", "", [](Words&) {
+    if (!resting) return error("no finger is on the screen");
+    input::lift(*std::exchange(resting, {}));
+    return acted();
+});
 
 Answer dragOnto(std::string_view path, std::string_view goal) {
     return onTarget(path, [&](const Target& target) {

@@ -11,6 +11,7 @@
 #include "app/play/command.h"
 #include "app/play/steps.h"
 #include "app/play/targets.h"
+#include "app/play/thumb.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
@@ -33,7 +34,8 @@ std::vector<Target> findTile(const TargetKind::Search& search) {
     const worldMapView* map = worldMapView::shown();
     const auto tile = map ? tileCalled(search.what) : std::nullopt;
     if (!tile) return {};
-    Target target{&map->viewScrollView->content(), map->viewScrollView->onScreen(mapProjection::middleOf(*tile))};
+    Target target{&map->viewScrollView->content(),
+                  map->viewScrollView->onScreen(mapProjection::pointOf(engine::Vec2(tile->x, tile->y) + Thumb::share()))};
     if (const auto object = VeskDGetCtrl<kingdomMapCtrl>().getObjectAt(map->mapId(), *tile))
         if (const mapObjectView* view = map->viewOf(object->id)) target.near = {&view->signs, &view->node()};
     return {target};

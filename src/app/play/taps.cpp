@@ -27,6 +27,14 @@ bool reaches(engine::Vec2 at, const Node& node) {
     return false;
 }
 
+const Node* hearerAt(engine::Vec2 at) {
+    for (const Node* hit : engine::input::nodesAt(at)) {
+        const Touch::Mode mode = engine::touchMode(*hit);
+        if ((mode == Touch::Swallow || mode == Touch::Pass) && engine::answersTouches(*hit) && !isLarge(boxOf(*hit))) return hit;
+    }
+    return nullptr;
+}
+
 /// A line below a wide button is a note.
 static bool hangsFrom(Rect ink, Rect button) {
     constexpr float aside = 6, apart = 14, widest = 130;

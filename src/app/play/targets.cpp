@@ -6,6 +6,8 @@
 #include "app/game/basePanel.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
+#include "app/play/taps.h"
+#include "app/play/thumb.h"
 #include "engine/input/touch.h"
 #include "engine/list/virtualList.h"
 
@@ -167,7 +169,7 @@ std::vector<Target> labelsThat(Node& within, const std::function<bool(const std:
     forEachVisible(within, [&](Node& node) {
         const auto* text = dynamic_cast<const engine::Text*>(&node);
         if (!text || !fits(text->text())) return;
-        Target& label = found.emplace_back(Target{&node, middleOf(node)});
+        Target& label = found.emplace_back(Target{&node, middleOf(node), &node});
         for (Node* around = node.parent(); around && isWithin(*around, within); around = around->parent()) {
             if (around->parent() && dynamic_cast<ScrollView*>(around->parent())) break;  // other rows are not beside it
             label.near.push_back(around);
@@ -192,14 +194,19 @@ const TargetKind byRow("row", [](const TargetKind::Search& search) {
     std::vector<Target> found;
     forEachVisible(search.within, [&](Node& node) {
         const auto* list = dynamic_cast<const VirtualList*>(&node);
-        if (Node* cell = list && index >= 0 && index < list->count() ? list->cell(index) : nullptr)
-            found.push_back({cell, middleOf(*cell)});
+        Node* cell = list && index >= 0 && index < list->count() ? list->cell(index) : nullptr;
+        if (!cell) return;
+        const Node* hearer = hearerAt(middleOf(*cell));
+        found.push_back({cell, middleOf(*cell), hearer && isWithin(*hearer, *cell) ? hearer : cell});
     });
     return found;
 });
 }  // namespace
 
-Vec2 Target::point() const { return at ? *at : middleOf(*node); }
+Vec2 Target::point() const {
+    if (!at) return Thumb::on(*node, middleOf(*node));
+    return seen ? Thumb::on(*seen, *at) : *at;
+}
 
 TargetKind::TargetKind(std::string_view name, Find find, Options options) { kinds()[name] = {find, options}; }
 
@@ -234,8 +241,11 @@ Target awaitTarget(std::string_view path, const std::function<bool(const Target&
 }
 
 bool canBeTouched(const Target& target) {
-    if (!target.at) return canBeTouched(*target.node);
-    return target.node->visibleInScene() && isInView(*target.node, *target.at) && !coverOf(*target.node, *target.at);
+    const Node& seen = target.seen ? *target.seen : *target.node;
+    const Vec2 at = target.point();
+    if (!target.node->visibleInScene()) return false;
+    if (target.at) return isInView(seen, at) && !coverOf(seen, at);
+    return std::ranges::any_of(engine::input::nodesAt(at), [&](const Node* hit) { return isWithin(*hit, seen); });
 }
 
 std::string whyOutOfReach(std::string_view path) {
