@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
-#include "app/text/util_plus.h"
+#include "app/text/folding.h"
 #include "engine/text/language.h"
 #include "engine/text/unicode.h"
 
@@ -99,7 +99,7 @@ bool isExistSpecialSymbol(std::string_view text) { return text.find_first_of("\"
 
 NameMatch vagueCompare(std::string_view search, std::string_view name) {
     if (search == name) return NameMatch::Equal;
-    return util::startwith(name, search, true) ? NameMatch::Begins : NameMatch::None;
+    return foldedText(name).starts_with(foldedText(search)) ? NameMatch::Begins : NameMatch::None;
 }
 
 std::string getKingdomFormatName(std::string_view name, int64_t kingdomId) {

@@ -1,6 +1,7 @@
 #include "state/alliance/allianceQuery.h"
 
 #include "app/constdef/wholeDefine.h"
+#include "app/text/folding.h"
 #include "app/text/textRules.h"
 #include "state/alliance/rules/answer.h"
 #include "state/alliance/rules/recruiting.h"
@@ -8,7 +9,6 @@
 #include "state/alliance/rules/standing.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/lords.h"
-#include "state/kingdom/names.h"
 #include "state/latestOnly.h"
 #include "state/realm/existing.h"
 
@@ -92,8 +92,8 @@ allianceQuery::Pages allianceQuery::getAllianceList(int startIndex) const {
 }
 
 void allianceQuery::reqAllianceByName(const std::string& text) {
-    request("reqAllianceByName", {}, latestOnly(allianceLists, [wanted = foldedName(text)](Realm& realm) {
-                const auto holdsText = [&](const std::string& name) { return foldedName(name).find(wanted) != std::string::npos; };
+    request("reqAllianceByName", {}, latestOnly(allianceLists, [wanted = foldedText(text)](Realm& realm) {
+                const auto holdsText = [&](const std::string& name) { return foldedText(name).find(wanted) != std::string::npos; };
                 std::vector<Alliance> found;
                 for (const int64_t aid : alliancesOf(realm, kingdomOf(realm, realm.uid())))
                     if (const AllianceRecord& each = existing(findAlliance(realm, aid)); holdsText(each.fullName) || holdsText(each.abbr))

@@ -1,19 +1,22 @@
 #include "state/chat/keywordsOfFastivalltCtrl.h"
 
+#include "app/text/folding.h"
 #include "engine/store/table.h"
-#include "state/kingdom/names.h"
 
 namespace {
 struct FestiveWord {
-    std::string word;  // in small letters
+    std::string word;
     int effect = 0;
-    void read(const engine::Cells& cells) { cells("word", word), cells("effect", effect); }
+    void read(const engine::Cells& cells) {
+        cells("word", word), cells("effect", effect);
+        word = foldedText(word);
+    }
 };
 const engine::Table<FestiveWord> festiveWords("festiveWords");
 }  // namespace
 
 std::optional<int> keywordsOfFastivalltCtrl::marchKewwords(std::string_view text) {
-    const std::string folded = foldedName(text);
+    const std::string folded = foldedText(text);
     std::optional<int> effect;
     size_t first = std::string::npos;
     for (const FestiveWord& each : festiveWords.rows())

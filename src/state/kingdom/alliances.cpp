@@ -2,10 +2,10 @@
 
 #include "app/constdef/constValue.h"
 #include "app/core/lists.h"
+#include "app/text/folding.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
-#include "state/kingdom/names.h"
 #include "state/kingdom/population.h"
 #include "state/realm/existing.h"
 
@@ -108,11 +108,11 @@ std::vector<int64_t> alliancesOf(const Realm& realm, int64_t kid) {
 }
 
 const AllianceRecord* allianceNamed(const Realm& realm, std::string_view text) {
-    const std::string wanted = foldedName(text);
+    const std::string wanted = foldedText(text);
     for (int64_t kid = 1; kid <= kingdomCount; ++kid)
         for (const int64_t aid : alliancesOf(realm, kid)) {
             const AllianceRecord& alliance = existing(findAlliance(realm, aid));
-            if (foldedName(alliance.abbr) == wanted || foldedName(alliance.fullName) == wanted) return &alliance;
+            if (foldedText(alliance.abbr) == wanted || foldedText(alliance.fullName) == wanted) return &alliance;
         }
     return nullptr;
 }

@@ -4,6 +4,7 @@
 
 #include "app/core/lists.h"
 #include "app/records/player.h"
+#include "app/text/folding.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "state/army/armyltCtrl.h"
@@ -12,7 +13,6 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
-#include "state/kingdom/names.h"
 #include "state/player/lord.h"
 
 namespace {
@@ -45,7 +45,7 @@ std::string inOrderOf(const Cheat& cheat, const std::map<std::string, int64_t>& 
     CheatWords arguments(cheat.arguments());
     for (std::string argument; arguments.take(argument); ++used) {
         std::erase_if(argument, [](char letter) { return letter == '[' || letter == ']'; });
-        const auto* field = findIn(fields, foldedName(argument), [](const auto& each) { return foldedName(each.first); });
+        const auto* field = findIn(fields, foldedText(argument), [](const auto& each) { return foldedText(each.first); });
         if (!field) break;
         line += fmt::format("{} ", field->second);
     }

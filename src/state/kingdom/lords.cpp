@@ -4,6 +4,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/mapDef.h"
+#include "app/text/folding.h"
 #include "engine/text/language.h"
 #include "state/army/army.h"
 #include "state/city/buffs.h"
@@ -71,17 +72,17 @@ std::vector<Uid> lordsOf(const Realm& realm, int64_t kid) {
 }
 
 std::optional<Uid> lordNamed(const Realm& realm, std::string_view name) {
-    const std::string wanted = foldedName(name);
+    const std::string wanted = foldedText(name);
     for (int64_t kid = 1; kid <= kingdomCount; ++kid)
         for (const Uid lord : lordsOf(realm, kid))
-            if (const auto own = nameOf(realm, lord); own.size() == wanted.size() && foldedName(own) == wanted) return lord;
+            if (foldedText(nameOf(realm, lord)) == wanted) return lord;
     return {};
 }
 
 std::vector<Uid> searchLords(const Realm& realm, std::string_view text, int64_t kid) {
-    const std::string wanted = foldedName(text);
+    const std::string wanted = foldedText(text);
     std::vector<Uid> lords = lordsOf(realm, kid);
-    std::erase_if(lords, [&](Uid lord) { return foldedName(nameOf(realm, lord)).find(wanted) == std::string::npos; });
+    std::erase_if(lords, [&](Uid lord) { return foldedText(nameOf(realm, lord)).find(wanted) == std::string::npos; });
     return lords;
 }
 

@@ -40,11 +40,12 @@ int languageOfCode(std::string_view code) {
     return gLanguage::EN;
 }
 
-std::string foldedName(std::string_view name) {
-    std::string folded(name);
-    for (char& letter : folded)
+/// Only Latin capitals count as their small letters: a stricter comparison would give lords of running realms other names.
+bool NameGiver::take(std::string_view name) {
+    std::string small(name);
+    for (char& letter : small)
         if ('A' <= letter && letter <= 'Z') letter += 'a' - 'A';
-    return folded;
+    return taken_.insert(std::move(small)).second;
 }
 
 NameGiver::Name NameGiver::make(std::string_view of, std::string_view language) {

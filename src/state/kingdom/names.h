@@ -7,8 +7,6 @@
 
 /// The gLanguage of "ar", "en", "ko"...; English for one that this edition lacks.
 int languageOfCode(std::string_view code);
-/// Latin capitals as small letters: the form in which names are compared.
-std::string foldedName(std::string_view name);
 
 /// Makes up names from the words of res/tables/names.csv, none twice.
 class NameGiver {
@@ -19,7 +17,7 @@ public:
     };
     explicit NameGiver(Dice dice) : dice_(dice) {}
 
-    void reserve(std::string_view name) { taken_.insert(foldedName(name)); }
+    void reserve(std::string_view name) { take(name); }
     // From any language when none is given.
     Name lord(std::string_view language = {}) { return make("lord", language); }
     Name alliance() { return make("alliance", {}); }
@@ -28,7 +26,7 @@ public:
 
 private:
     Name make(std::string_view of, std::string_view language);
-    bool take(std::string_view name) { return taken_.insert(foldedName(name)).second; }
+    bool take(std::string_view name);
 
     Dice dice_;
     std::unordered_set<std::string> taken_;

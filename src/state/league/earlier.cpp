@@ -4,9 +4,9 @@
 
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/text/folding.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/kingdom/lords.h"
-#include "state/kingdom/names.h"
 #include "state/league/battlefield.h"
 #include "state/league/league.h"
 #include "state/league/leagueErrors.h"
@@ -71,7 +71,7 @@ ErrCode dismissFighter(Realm& realm, Uid officer, Uid member) {
 }
 
 bool isNamedLike(const AllianceRecord& alliance, std::string_view text) {
-    const std::string wanted = foldedName(text);
-    const auto holds = [&](const std::string& name) { return foldedName(name).find(wanted) != std::string::npos; };
+    const std::string wanted = foldedText(text);
+    const auto holds = [&](const std::string& name) { return foldedText(name).find(wanted) != std::string::npos; };
     return holds(alliance.fullName) || holds(alliance.abbr);
 }

@@ -4,11 +4,11 @@
 
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/text/folding.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/settings.h"
 #include "state/alliance/science/sciences.h"
 #include "state/kingdom/lords.h"
-#include "state/kingdom/names.h"
 #include "state/league/battlefield.h"
 #include "state/league/leagueErrors.h"
 #include "state/realm/postOnce.h"
@@ -18,7 +18,7 @@ constexpr int64_t councilOfWar = 15;  // the science whose levels open the place
 
 /// The errors with which the screens' name field deals; the alliance's own name is no hindrance.
 bool isTaken(const Realm& realm, std::string_view name) {
-    const auto same = [&](int64_t legion) { return foldedName(realm.read<LegionRecord>(legion).title) == foldedName(name); };
+    const auto same = [&](int64_t legion) { return foldedText(realm.read<LegionRecord>(legion).title) == foldedText(name); };
     return std::ranges::any_of(allLegions(realm), same);
 }
 

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
 #include "app/game/viewClass.h"
+#include "app/text/folding.h"
 #include "app/text/i18n.h"
 
 REGISTER_VIEW(memberSearchBar)
@@ -16,10 +17,7 @@ memberSearchBar::memberSearchBar(engine::Body body) : baseView(furnished(std::mo
     });
 }
 
-bool memberSearchBar::matches(std::string_view name) const {
-    const auto small = [](char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter - 'A' + 'a') : letter; };
-    return !std::ranges::search(name, field_.text(), {}, small, small).empty();
-}
+bool memberSearchBar::matches(std::string_view name) const { return foldedText(name).find(foldedText(field_.text())) != std::string::npos; }
 
 void memberSearchBar::clear() {
     field_.setText({});

@@ -13,6 +13,7 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
+#include "app/text/folding.h"
 #include "app/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "state/trade/fbTreasureCtrl.h"
@@ -88,16 +89,9 @@ void faceTreasureInviteView::search() {
     filter(text);
 }
 
-static std::string lowered(std::string_view text) {
-    std::string letters(text);
-    for (char& letter : letters)
-        if ('A' <= letter && letter <= 'Z') letter = char(letter - 'A' + 'a');
-    return letters;
-}
-
 void faceTreasureInviteView::filter(std::string_view text) {
-    const std::string wanted = lowered(text);
-    for (Entry& entry : friends_) entry.isFiltered = lowered(entry.person.fName).find(wanted) == std::string::npos;
+    const std::string wanted = foldedText(text);
+    for (Entry& entry : friends_) entry.isFiltered = foldedText(entry.person.fName).find(wanted) == std::string::npos;
     showTip("common_text_074");
     engine::setEmptyNotice(grid_.node(), text.empty() ? "" : i18n("friend_text_none"));
     showGrid();
