@@ -1,6 +1,7 @@
 #include "app/text/coordinates.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 
 #include "app/text/i18n.h"
@@ -35,11 +36,12 @@ public:
         }
         return begin < end && end - begin <= 9 && std::from_chars(begin, end, value).ec == std::errc();
     }
-    /// "X: 12"
+    /// "X: 12". Where it ends another word, as in "max 12", it names nothing without the colon.
     bool named(char name, int& value) {
+        const bool endsWord = at_ > 0 && std::isalpha(uint8_t(text_[at_ - 1]));
         if (!letter(name)) return false;
         spaces();
-        skip(':');
+        if (!skip(':') && endsWord) return false;
         spaces();
         return number(value);
     }
@@ -108,7 +110,7 @@ size_t next(std::string_view text, size_t at) {
 
 std::vector<TextCoordinate> VeskDGetCoordinateFromText(std::string_view text, std::optional<int> limitX, std::optional<int> limitY) {
     std::vector<TextCoordinate> places;
-    for (const Form form : {withKingdom, withColon, xThenY, yThenX}) {
+    for (const Form form : {withKingdom, xThenY, yThenX, withColon}) {
         for (size_t at = 0; at < text.size();) {
             Reader reader(text, at);
             TextCoordinate found;
@@ -126,7 +128,7 @@ std::vector<TextCoordinate> VeskDGetCoordinateFromText(std::string_view text, st
 }
 
 std::optional<WrittenCoordinate> findCoordinateInChat(std::string_view text, int limit) {
-    for (const Form form : {withKingdomInChat, twoNumbers, xThenY, yThenX}) {
+    for (const Form form : {withKingdomInChat, xThenY, yThenX, twoNumbers}) {
         for (size_t at = 0; at < text.size(); at = next(text, at)) {
             Reader reader(text, at, true);
             TextCoordinate found;

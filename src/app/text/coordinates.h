@@ -16,8 +16,8 @@ struct TextCoordinate {
     int x = 0, y = 0;
     bool operator==(const TextCoordinate&) const = default;
 };
-/// All places of the first of these forms that the text has: "K:1 X:2 Y:3", "2:3", "X:2 Y:3", "Y:3 X:2". Times such as 12:30:45 are none.
-/// With a limit a coordinate goes no further.
+/// All places of the first of these forms that the text has: "K:1 X:2 Y:3", "X:2 Y:3", "Y:3 X:2", "2:3". The last may also be the hour of
+/// a meeting, so it counts only where no letters name a place; times such as 12:30:45 are none. With a limit a coordinate goes no further.
 std::vector<TextCoordinate> VeskDGetCoordinateFromText(std::string_view text, std::optional<int> limitX = {},
                                                        std::optional<int> limitY = {});
 
