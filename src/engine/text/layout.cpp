@@ -48,6 +48,7 @@ struct Run {
     FriBidiLevel level = 0;
     FontId font = 0;
     bool breaks = false;  // a line may end before it
+    bool goesOn = false;  // the word before it is too long to be shaped in one piece
     std::shared_ptr<const ShapedWord> word;
     float size = 0, width = 0;
 };
@@ -76,8 +77,8 @@ void joinNumbers(std::u32string_view text, std::span<FriBidiCharType> types) {
 void joinTags(std::u32string_view text, std::span<FriBidiCharType> types) {
     constexpr size_t longestTag = 8;
     for (size_t open = text.find('['); open != text.npos; open = text.find('[', open + 1)) {
-        const size_t close = text.find(']', open);
-        if (close == text.npos || close - open > longestTag + 1) continue;
+        const size_t length = text.substr(open, longestTag + 2).find(']'), close = open + length;
+        if (length == text.npos) continue;
         const size_t name = text.find_first_not_of(' ', close + 1);
         if (name == text.npos || types[name] != FRIBIDI_TYPE_LTR) continue;
         const auto tag = types.subspan(open, name - open);
@@ -151,6 +152,7 @@ public:
                     continue;
                 }
                 if (i > start) {
+                    if (run.goesOn && cut(i, room - x, false)) continue;
                     end(i, i);
                     continue;
                 }
@@ -200,19 +202,24 @@ public:
 
     /// Beside the letter before it, so that it follows what was typed; at the beginning of a line beside the one after it.
     std::vector<Rect> carets(const std::vector<Line>& lines) const {
-        std::vector<Rect> places;
+        const auto begins = [&](size_t line) {
+            return line < lines.size() && lines[line].from < runs_.size() ? runs_[lines[line].from].from : uint32_t(text_.size());
+        };
+        std::vector<Edges> edges(text_.size() + 1);  // the last one begins an empty line
         float widest = 0;
-        for (const Line& line : lines) widest = std::max(widest, line.width);
-        const auto begins = [&](const Line& line) { return line.from < runs_.size() ? runs_[line.from].from : uint32_t(text_.size()); };
+        for (size_t i = 0; i < lines.size(); ++i) {
+            findEdges(lines[i], std::span(edges).subspan(begins(i), begins(i + 1) - begins(i)), begins(i));
+            widest = std::max(widest, lines[i].width);
+        }
+        std::vector<Rect> places;
         size_t at = 0;
         float top = height(lines);
         for (uint32_t i = 0; i <= text_.size(); ++i) {
             const bool behind = i > 0 && text_[i - 1] != '\n';
-            for (; at + 1 < lines.size() && begins(lines[at + 1]) <= i - behind; ++at)
-                top -= lines[at].up + lines[at].down + style_.lineGap;
+            for (; at + 1 < lines.size() && begins(at + 1) <= i - behind; ++at) top -= lines[at].up + lines[at].down + style_.lineGap;
             const Line& line = lines[at];
             const float start = alignedStart(style_.align, widest - line.width);
-            places.push_back({start + caretIn(line, i - behind, behind), top - line.up - line.down, 0, line.up + line.down});
+            places.push_back({start + (behind ? edges[i - 1].end : edges[i].begin), top - line.up - line.down, 0, line.up + line.down});
         }
         return places;
     }
@@ -244,6 +251,7 @@ private:
         for (size_t i = 0; i < text.size(); ++i)
             if (text[i] == U'→' && levels[i] & 1) text_[from + i] = U'←';  // it means "becomes", so it points onwards
 
+        constexpr size_t longestRun = 100;  // cutting it costs as much as it is long
         const size_t first = runs_.size();
         std::optional<FontId> font;
         FontFamily family = FontFamily::Body;
@@ -256,9 +264,9 @@ private:
             font = fontOf(text.substr(i, next - i), types[i], family, font);
             const bool breaks = mayBreakBefore(text, i);
             const Run* last = runs_.size() > first ? &runs_.back() : nullptr;
-            if (last && !breaks && !digits_ && kind != Run::Box && last->kind == kind && last->piece == piece && last->level == levels[i] &&
-                last->font == *font)
-                runs_.back().to = uint32_t(from + next);
+            const bool continues = last && !breaks && !digits_ && kind != Run::Box && last->kind == kind && last->piece == piece &&
+                                   last->level == levels[i] && last->font == *font;
+            if (continues && last->to - last->from < longestRun) runs_.back().to = uint32_t(from + next);
             else
                 runs_.push_back({.kind = kind,
                                  .from = uint32_t(from + i),
@@ -266,7 +274,8 @@ private:
                                  .piece = piece,
                                  .level = levels[i],
                                  .font = *font,
-                                 .breaks = breaks});
+                                 .breaks = breaks,
+                                 .goesOn = continues});
         }
         for (size_t i = first; i < runs_.size(); ++i) shape(runs_[i]);
     }
@@ -384,25 +393,35 @@ private:
         return order;
     }
 
-    /// The edge of a letter: where it begins, or where it ends.
-    float caretIn(const Line& line, uint32_t letter, bool end) const {
+    /// Where a letter begins and ends, in the direction in which it is read.
+    struct Edges {
+        float begin = 0, end = 0;
+    };
+    /// Of all letters of a line, the first of which is `first`. Blanks that end a full line stand behind it.
+    void findEdges(const Line& line, std::span<Edges> letters, uint32_t first) const {
+        const float behind = readsRightToLeft() ? 0 : widthOf(line);
+        std::ranges::fill(letters, Edges{behind, behind});
         float x = 0;
         for (const size_t i : visualOrder(line)) {
             const Run& run = runs_[i];
-            if (letter < run.from || letter >= run.to) {
-                x += run.width;
-                continue;
+            const size_t count = run.to - run.from;
+            std::vector<float> widths(count, run.kind == Run::Word ? 0 : run.width / float(count));
+            if (run.kind == Run::Word)
+                for (const ShapedWord::Glyph& glyph : run.word->glyphs) widths[glyph.letter] += glyph.advance * run.size;
+            const bool leftwards = run.level & 1;
+            float at = leftwards ? x + run.width : x;
+            for (size_t letter = 0; letter < count; ++letter) {
+                const float next = leftwards ? at - widths[letter] : at + widths[letter];
+                letters[run.from - first + letter] = {at, next};
+                at = next;
             }
-            float before = 0;  // in reading order
-            const uint32_t upTo = letter - run.from + end;
-            if (run.kind == Run::Word) {
-                for (const ShapedWord::Glyph& glyph : run.word->glyphs) before += glyph.letter < upTo ? glyph.advance * run.size : 0;
-            } else {
-                before = run.width * float(upTo) / float(run.to - run.from);
-            }
-            return run.level & 1 ? x + run.width - before : x + before;
+            x += run.width;
         }
-        return readsRightToLeft() ? 0 : x;  // behind the blanks that end a full line
+    }
+    float widthOf(const Line& line) const {
+        float width = 0;
+        for (size_t i = line.from; i < line.to; ++i) width += runs_[i].width;
+        return width;
     }
 
     void placeLine(PlacedText& to, const Line& line, float x, float y, float scale) const {

@@ -236,6 +236,28 @@ TEST(Text, BreaksNoWordThatSmallerLettersKeepWhole) {
     EXPECT_EQ(letters(86, true), std::pair(3, 19.f)) << "what a player wrote keeps its size";
 }
 
+/// A word without an end is shaped in pieces, which neither its lines nor the caret may show.
+TEST(Text, FillsItsLinesWithALongWord) {
+    Stage stage;
+    constexpr float width = 300;
+    constexpr size_t letters = 5000;
+    for (const std::string letter : {"a", "م"}) {
+        std::string word;
+        while (word.size() < letters * letter.size()) word += letter;
+        const TextStyle style{.size = 20, .byPlayer = true};
+        const std::vector<Rect> carets = caretPlaces(word, style, width);
+        ASSERT_EQ(carets.size(), letters + 1);
+        std::map<float, std::pair<float, float>> lines;  // how far the letters of each reach
+        for (const Rect& caret : carets) {
+            auto& [from, to] = lines.try_emplace(caret.y, caret.x, caret.x).first->second;
+            from = std::min(from, caret.x), to = std::max(to, caret.x);
+        }
+        EXPECT_EQ(layoutText(word, style, {width, 0}, Fit::Wrap)->lines(), int(lines.size()));
+        lines.erase(lines.begin());  // the last one
+        for (const auto& [y, reach] : lines) EXPECT_GT(reach.second - reach.first, width - 2 * style.size) << letter << " at " << y;
+    }
+}
+
 TEST(Text, EndsALineOnlyWhereAReaderWould) {
     for (const std::u32string_view marked : {U"Speed-up: |1 hour ×29", U"the |quarter-|finals", U"500 |lords |on |2025-06-15"}) {
         std::u32string text, found;
