@@ -2,13 +2,16 @@
 
 #include <cmath>
 
+#include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/basePanel.h"
 #include "app/text/i18n.h"
+#include "app/text/util_utf8.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
@@ -68,11 +71,21 @@ EditBox& preparePacketForm(engine::Node& form, std::function<bool()> mayWrite) {
     message.setKind(EditBox::Kind::Sentences);
     message.setMaxLength(gChatMaxLength::redPacketContent);
     message.setPlaceholder(i18n("common_text_1832"));
+    message.onEvent([&message](EditBox::Event event) {
+        constexpr int most = gChatMaxLength::redPacketContent;
+        if (event == EditBox::Event::Changed && SubStringGetTotalIndex(message.text()) >= most)
+            VeskDShowMsgTip(i18n("chat_text_packetFull", {{"count", most}}));
+    });
     message.setOpenFilter([mayWrite = std::move(mayWrite)] {
         VeskDPlaySound();
         return !mayWrite || mayWrite();
     });
     return message;
+}
+
+void closeWithPacketEvent(basePanel& panel) {
+    const auto lasts = [] { return clientEventMgr::judgeIsOpen(gActivityTimeActivityID::RED_PACKAGE_ACTIVITY); };
+    if (lasts()) panel.onlyWhile(lasts, "mail_text_118");
 }
 
 void fitPacketForm(engine::ScrollView& form, engine::Node& content) {

@@ -2,6 +2,8 @@
 #include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
 
+class basePanel;
+
 // What the forms of red packets have in common.
 
 /// A whole number that never passes its most, and reaches its least when the keyboard closes.
@@ -41,5 +43,7 @@ private:
 std::string packetWordsIn(const engine::EditBox& message);
 /// The texts and the edit box for his words. `mayWrite` is asked when he taps it.
 engine::EditBox& preparePacketForm(engine::Node& form, std::function<bool()> mayWrite = {});
+/// Gold packets are sold while their event lasts: with it the screen closes, and says so.
+void closeWithPacketEvent(basePanel& panel);
 /// Its content begins at the top, whatever the screen's height.
 void fitPacketForm(engine::ScrollView& form, engine::Node& content);

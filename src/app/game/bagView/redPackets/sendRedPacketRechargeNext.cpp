@@ -45,6 +45,7 @@ sendRedPacketRechargeNext::sendRedPacketRechargeNext()
         if (phase == engine::Phase::Began) updateBtn();
     });
     send_.onClick([this] { buy(); });
+    closeWithPacketEvent(*this);
     updateBtn();
 }
 

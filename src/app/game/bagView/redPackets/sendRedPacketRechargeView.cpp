@@ -25,6 +25,7 @@ sendRedPacketRechargeView::sendRedPacketRechargeView() : basePanel("sendRedPacke
     next_.setPosition({next_.position().x, -120 - rowHeight * float(rows_.size())});
     onPress(next_, [this] { next(); });
     setUsable(next_, false);
+    closeWithPacketEvent(*this);
     if (!rows_.empty()) select(0);
 }
 

@@ -53,6 +53,8 @@ float fieldWidth(int type) {
 /// Words and voice share a place: the voice button gives way while something is written.
 bool sharesPlace(int type) { return type == Input_Text_Emo_Audio || type == Input_Text_Emo_Audio_Horn; }
 
+void tellHornFull() { VeskDShowMsgTip(i18n("chat_text_hornFull", {{"count", gChatMaxLength::kongdomNoticeChatLength}})); }
+
 std::string_view withoutLeadingBlanks(std::string_view text) {
     const size_t first = text.find_first_not_of(" \t\r\n\v\f");
     return first == std::string_view::npos ? std::string_view() : text.substr(first);
@@ -264,7 +266,7 @@ void chatBottomView::onNoticeBox(bool isNotice) {
     if (isNotice) {
         field_.setText(SubStringUTF8(text, 1, most));
         beyondNotice_ = text.substr(field_.text().size());
-        if (!beyondNotice_.empty()) VeskDShowMsgTip(i18n("chat_text_hornFull", {{"count", most}}));
+        if (!beyondNotice_.empty()) tellHornFull();
     } else field_.setText(text + std::exchange(beyondNotice_, {}));
     setMaxCharCount(isNotice ? most : gChatMaxLength::normalChatLength);
     setChatInputType(isNotice ? Input_Text_Horn : Input_Text_Emo_Horn);
@@ -315,6 +317,8 @@ void chatBottomView::onField(engine::EditBox::Event event) {
 }
 
 void chatBottomView::showTheme() {
+    constexpr int most = gChatMaxLength::kongdomNoticeChatLength;
+    if (event == engine::EditBox::Event::Changed && isKNotice_ && SubStringGetTotalIndex(field_.text()) >= most) tellHornFull();
     const bool isDay = gChatMgrs().getMgr<chatThemeMgr>().getCurChatTheme() == gChatTheme::normal;
     theme_.setFrames(isDay ? "btn_yejianmoshiqihuan_01.png" : "btn_yejianmoshiqihuan_02.png");
 }
