@@ -44,6 +44,7 @@ struct ChatWords {
     std::string audioId;
     int64_t itemID = 0, shopItemID = 0, count = 0;  // a gift in the live room
     int64_t chatIndex = 0;                       // by which the client knows its message again
+    bool isAgain = false;                        // sent once more: the answer was slow
 };
 
 /// Messages of a conversation: how many there are, and how many the player hasn't read.

@@ -146,6 +146,17 @@ TEST_F(ChatRules, StrangersAreHeardOnlyInPublicIfThePlayerSaysSo) {
     EXPECT_FALSE(readable(stranger));
     say(stranger);
     EXPECT_EQ(heard().front(), kingdomTalk().lines.back());
+    EXPECT_EQ(perform([&] { return writeTo(realm, player, stranger, {.text = "Who are you?"}); }), 0);
+    EXPECT_EQ(visibleLines(realm, MAIL, stranger).size(), 2u) << "whoever is written to is no stranger";
+}
+
+TEST_F(ChatRules, WordsThatAreSentAgainStandThereOnce) {
+    const size_t before = kingdomTalk().lines.size();
+    for (const bool isAgain : {false, true})
+        EXPECT_EQ(perform([&] { return speak(realm, player, KINGDOM, {.text = "hello", .chatIndex = 7, .isAgain = isAgain}); }), 0);
+    EXPECT_EQ(kingdomTalk().lines.size(), before + 1);
+    EXPECT_EQ(perform([&] { return speak(realm, player, KINGDOM, {.text = "hello", .chatIndex = 8, .isAgain = true}); }), 0);
+    EXPECT_EQ(kingdomTalk().lines.size(), before + 2) << "the first one was lost";
 }
 
 TEST_F(ChatRules, AMuteLeavesConversationsOpen) {

@@ -122,6 +122,14 @@ int64_t postToChat(Realm& realm, ChatPost post) {
     return id;
 }
 
+bool hasArrived(const Realm& realm, int64_t talk, Uid lord, const ChatWords& words) {
+    constexpr int64_t longAgo = 10 * span::minute;
+    return words.isAgain && std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) {
+               const ChatLine& line = realm.read<ChatLine>(id);
+               return line.speaker.uid == lord && line.content["chatIndex"] == Value(words.chatIndex) && realm.now() - line.date < longAgo;
+           });
+}
+
 Value contentOf(const ChatWords& words) {
     Value content;
     if (words.kind == gChatTypeDef::chat_content_audio) {

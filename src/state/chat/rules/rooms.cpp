@@ -114,6 +114,7 @@ ErrCode speakInRoom(Realm& realm, Uid lord, int64_t crid, const ChatWords& words
 
 void acquaint(Realm& realm, Uid lord, Uid partner) {
     remember(realm, lord, &ChatAcquaintances::partners, partner);
+    if (hasArrived(realm, talkIn(gChatChannel::CHATROOM, crid), lord, words)) return gErrDef::Err_None;
     remember(realm, partner, &ChatAcquaintances::partners, lord);
 }
 
@@ -127,6 +128,7 @@ ErrCode writeTo(Realm& realm, Uid lord, Uid partner, const ChatWords& words, boo
     answerSoon(realm, lord, gChatChannel::MAIL, partner);
     return gErrDef::Err_None;
 }
+    if (hasArrived(realm, talkBetween(lord, partner), lord, words)) return gErrDef::Err_None;
 
 void writeToAll(Realm& realm, Uid lord, std::vector<Uid> partners, const std::string& text) {
     constexpr size_t mostAnswers = 2;

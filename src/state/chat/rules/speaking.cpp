@@ -77,11 +77,9 @@ ErrCode checkRoomName(const std::string& name) {
 
 ErrCode speak(Realm& realm, Uid lord, int chatChannel, const ChatWords& words) {
     if (const ErrCode err = checkWords(realm, lord, chatChannel, words)) return err;
-    postToChat(realm, {.chatChannel = chatChannel,
-                       .group = chatChannel == ALLIANCE ? allianceIdOf(realm, lord) : 0,
-                       .from = lord,
-                       .contentType = words.kind,
-                       .content = contentOf(words)});
+    const int64_t group = chatChannel == ALLIANCE ? allianceIdOf(realm, lord) : 0;
+    if (hasArrived(realm, talkIn(chatChannel, group ? group : homeKingdom), lord, words)) return gErrDef::Err_None;
+    postToChat(realm, {.chatChannel = chatChannel, .group = group, .from = lord, .contentType = words.kind, .content = contentOf(words)});
     if (chatChannel == KINGDOM) muteWhoRepeatsHimself(realm, lord, words.text);
     return gErrDef::Err_None;
 }

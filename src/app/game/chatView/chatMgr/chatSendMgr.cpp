@@ -75,8 +75,9 @@ static ChatWords wordsOf(const ChatRecord& record) {
     return words;
 }
 
-static void request(const ChatRecordRef& record) {
-    const ChatWords words = wordsOf(*record);
+static void request(const ChatRecordRef& record, bool isAgain) {
+    ChatWords words = wordsOf(*record);
+    words.isAgain = isAgain;
     switch (record->chatChannel) {
         case KINGDOM:
             VeskDGetCtrl<chatCtrl>().sendKingDomMessage(words);
@@ -102,8 +103,8 @@ static void request(const ChatRecordRef& record) {
     }
 }
 
-void chatSendMgr::deliver(const ChatRecordRef& record) {
-    requestPatiently([&] { request(record); });
+void chatSendMgr::deliver(const ChatRecordRef& record, bool isAgain) {
+    requestPatiently([&] { request(record, isAgain); });
     sendMsgTimeOutManage(record);
 }
 
@@ -263,7 +264,7 @@ void chatSendMgr::handleNodeStatusClick(const ChatRecordRef& record) {
                         if (status == warn_downloading) return audio.download(record);
                         record->netStatus = sending;
                         if (record->itemNode) record->itemNode->updateNetStatus();
-                        deliver(record);
+                        deliver(record, true);
                     });
 }
 

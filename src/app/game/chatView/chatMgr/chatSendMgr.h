@@ -19,8 +19,8 @@ public:
     int64_t getNewChatIndex() { return ++chatIndex_; }
     /// The row of a message that is on its way. The store doesn't have it yet.
     ChatRecordRef createSendingMessage(const ChatChannelInfo& where, const ChatWords& words) const;
-    /// Asks the server, and watches for the answer.
-    void deliver(const ChatRecordRef& record);
+    /// Asks the server, and watches for the answer; perhaps once more.
+    void deliver(const ChatRecordRef& record, bool isAgain = false);
     void sendMsgTimeOutManage(const ChatRecordRef& record);
     void registerMessageListener() override;
 
