@@ -238,6 +238,8 @@ struct MESSAGE_CHAT_DJ_ATTENTION_UPDATE {};
 struct MESSAGE_CHAT_DJ_RANK_UPDATE {};
 /// Plays for a player's new privilege.
 struct MESSAGE_CHAT_DJ_SHOW_EFFECT {};
+/// What he wrote there didn't arrive: the field takes it back.
+struct MESSAGE_CHAT_DJ_WORDS_RETURN { std::string text; };
 /// The header got another height; the lines were replaced; the voice connection was made or ended.
 struct MESSAGE_CHAT_DJ_HEAD_UPDATE {};
 struct MESSAGE_CHAT_DJ_SCROLL_RELOAD {};

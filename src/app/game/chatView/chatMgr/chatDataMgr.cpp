@@ -329,9 +329,11 @@ void chatDataMgr::cleanTeamData() {
 }
 void chatDataMgr::cleanDJData() { cleanData({gChatChannel::DJ}); }
 
-void chatDataMgr::remove(const ChatRecordRef& record) {
+bool chatDataMgr::remove(const ChatRecordRef& record) {
     const ChatPlace place = record->place();
-    if (std::erase(at(place).rows, record)) VeskDSendMessage(MESSAGE_CHAT_UPDATE_SCROLLVIEW{{place}});
+    if (!std::erase(at(place).rows, record)) return false;
+    VeskDSendMessage(MESSAGE_CHAT_UPDATE_SCROLLVIEW{{place}});
+    return true;
 }
 
 void chatDataMgr::trim(const ChatPlace& place, size_t count) {

@@ -50,7 +50,7 @@ public:
     void cleanAllianceData();                // all that was said in the alliance
     void cleanTeamData();
     void cleanDJData();
-    void remove(const ChatRecordRef& record);  // it was never said: MESSAGE_CHAT_UPDATE_SCROLLVIEW
+    bool remove(const ChatRecordRef& record);  // it was never said: MESSAGE_CHAT_UPDATE_SCROLLVIEW. False: it was gone already
     /// The oldest rows of a list, whose nodes have let go of them.
     void trim(const ChatPlace& place, size_t count);
 

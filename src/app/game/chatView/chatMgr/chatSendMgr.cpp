@@ -118,10 +118,12 @@ static void showLostWords(const ChatRecordRef& record) {
     if (!isThere) data.addEcho(record);
 }
 
-/// Nobody says it again to a room that has moved on.
-static void lostInLiveRoom(const ChatRecordRef& record) {
-    gChatMgrs().getMgr<chatDataMgr>().remove(record);
-    VeskDShowMsgTip(i18n("Anchor_text_notSent"));
+/// It never came to the live room, which moves on: his words return to the field, where he may send them once more. False when the list has
+/// let go of them already.
+static bool takeFromLiveRoom(const ChatRecordRef& record) {
+    if (!gChatMgrs().getMgr<chatDataMgr>().remove(record)) return false;
+    if (record->messageType == gChatTypeDef::chat_content_dj_text) VeskDSendMessage(MESSAGE_CHAT_DJ_WORDS_RETURN{record->content});
+    return true;
 }
 
 void chatSendMgr::registerMessageListener() {
@@ -134,7 +136,7 @@ void chatSendMgr::registerMessageListener() {
             const auto* refused = findIf(rows, [&](const ChatRecordRef& row) {
                 return row->netStatus == gChatNetStatus::sending && row->chatIndex == refusal.args.front();
             });
-            if (refused) return data.remove(ChatRecordRef(*refused));
+            if (refused) return (void)takeFromLiveRoom(ChatRecordRef(*refused));
         }
     });
 }
@@ -143,7 +145,10 @@ void chatSendMgr::sendMsgTimeOutManage(const ChatRecordRef& record) {
     constexpr float patience = 5;
     engine::scheduler().once(owner(), patience, [record] {
         if (record->netStatus != gChatNetStatus::sending) return;
-        if (record->chatChannel == DJ) return lostInLiveRoom(record);
+        if (record->chatChannel == DJ) {
+            if (takeFromLiveRoom(record)) VeskDShowMsgTip(i18n("Anchor_text_notSent"));
+            return;
+        }
         showLostWords(record);
         record->netStatus = gChatNetStatus::warn_sending;
         if (record->itemNode) record->itemNode->updateNetStatus();

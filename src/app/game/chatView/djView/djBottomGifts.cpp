@@ -121,7 +121,9 @@ void djBottomView::onGiving() {
     const DJPrize& prize = prizeData_[prizeIndex_].prize;
     const bool isLike = !prize.shopItemID;
     const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(prize.itemId), count = isLike ? likeCounts[likes_] : 1;
-    if (isLike && owned < count) return VeskDShowMsgTip(i18n("Anchor_text_27"));
+    if (isLike && owned < count)
+        return VeskDShowMsgTip(i18n(room.checkReceiveFreeProp() ? "Anchor_text_likesToday" : "Anchor_text_likesTomorrow",
+                                    {{"count", room.getReceiveFreeProp().front().count}}));
     chatDelegate_->chatSendOneMessage({.kind = gChatTypeDef::chat_content_dj_gift,
                                        .itemID = prize.itemId,
                                        .shopItemID = owned > 0 ? 0 : prize.shopItemID,

@@ -61,6 +61,9 @@ void djBottomView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { updateView(); });  // with a free gift
     VeskDAddMessage<MESSAGE_CHAT_DJ_SHOW_EFFECT>(this, [this](auto&) { showDebut(); });
     VeskDAddMessage<MESSAGE_CHAT_CLOSE_IME>(this, [this](auto& wish) {
+    VeskDAddMessage<MESSAGE_CHAT_DJ_WORDS_RETURN>(this, [this](auto& words) {
+        if (field_.text().empty()) field_.setText(words.text);  // else he has written on
+    });
         if (!wish.viewType.empty() && wish.viewType == viewType_) closeIME();
     });
     VeskDAddMessage<MESSAGE_CHAT_THEME_CHANGED>(this, [this](auto&) { showTheme(); });
