@@ -99,7 +99,9 @@ chatView::chatView() : basePanel("chatView"), emoticonsHome_(emoticons_.node().p
 }
 
 void chatView::open(const engine::Value& record) {
-    if (basePanel* other = VeskDSearchPanelFromManagerByName("chatView"); other && other != this) other->node().remove();
+    basePanel* other = VeskDSearchPanelFromManagerByName("chatView");
+    if (other == this) other = nullptr;
+    if (other) other->node().remove();
     const int channel = record.value("chatChannel", 0);
     if (!channel) return init();
     ChatChannelInfo info{{channel, record.value("chatSet", gChatSet::TOTAL), record.value("key", "")}};
@@ -107,6 +109,7 @@ void chatView::open(const engine::Value& record) {
     info.titleName = record.value("titleName", "");
     info.tab = record.value("tab", 0);
     init(info);
+    isVisit_ = !other && !info.key.empty();
 }
 
 void chatView::onMessageListener() {
@@ -231,6 +234,7 @@ void chatView::showPages(bool neighbours) {
 // --- One of them becomes the current one
 
 void chatView::OnBtnChangeClick(int tag) {
+    isVisit_ = false;
     if (isOpenEmotion_ || (isOpenPrize_ && tag != DJ)) OnMaskArea();
     changeToChannel(tag);
     removeAncientTreasure();

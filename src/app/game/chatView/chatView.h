@@ -102,6 +102,7 @@ private:
     std::vector<Page> pages_;                     // as the tabs stand
     std::map<int, chatContentView*> contents_;    // made when they are first seen
     djContentView* liveRoom_ = nullptr;           // the same
+    bool isVisit_ = false;                        // another screen opened that conversation: back leads there, not to the list
     bool isShowList_ = false, isOpenEmotion_ = false, hasEmoticons_ = false, isOpenPrize_ = false, isOpenKeyBoard_ = false;
     Drag drag_ = Drag::None;
     engine::Vec2 dragFrom_{0, 0};

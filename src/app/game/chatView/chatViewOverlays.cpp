@@ -171,12 +171,13 @@ void chatView::OnMaskArea() {
     if (isShowList_) hidePersonalList();
 }
 
-/// What opened last closes first.
+/// What opened last closes first. A conversation leads back to the list of them.
 bool chatView::takesBack() {
     chatContentView* page = contentOf(curChannel_);
-    const bool isListOpen = quickMessages_.node().visible();
-    if (isListOpen) toogleSelectBottomUI(false);
+    const bool isTalk = (curChannel_ == MAIL || curChannel_ == CHATROOM) && !isShowList_ && !isVisit_;
+    if (quickMessages_.node().visible()) toogleSelectBottomUI(false);
     else if (isOpenEmotion_ || isOpenPrize_) OnMaskArea();
+    else if (isTalk) showPersonalList();
     else return page && page->closeNotices();
     return true;
 }
