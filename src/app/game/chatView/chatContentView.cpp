@@ -119,6 +119,7 @@ void chatContentView::init(int chatChannel, chatView& window) {
         const bool namesAlliance = chatChannel == ALLIANCE && alliance && !worldMapDefine::isInTeamStatus();
         showTitle(chatChannel == KINGDOM ? worldMapDefine::getKingdomName(true) : namesAlliance ? alliance->name : std::string());
         list_.initWithChatChannel({{chatChannel}});
+        bottomViewNode.turnToConversation("channel" + std::to_string(chatChannel));
     }
     bottomViewNode.setChatDelegate(window);
     unreadMgr().reqUnReadInfo(chatChannel);

@@ -87,6 +87,7 @@ void allianceChatView::initWithData(int64_t allianceId) {
     store().setChatChannelInfo(board);
     store().openBoard(allianceId);
     list_.initWithChatChannel(board);
+    bar_.turnToConversation(board.key);
     if (!isKnown) gChatMgrs().getMgr<chatSendMgr>().requestHistory({board});
 }
 

@@ -103,12 +103,19 @@ void chatBottomView::onMessageListener() {
     });
 }
 
-void chatBottomView::onExitOther() { field_.close(); }
+void chatBottomView::onExitOther() {
+    field_.close();
+    keepBegunWords();
+}
 
 void chatBottomView::turnToConversation(const std::string& key) {
     if (key == conversation_) return;
-    begun_[std::exchange(conversation_, key)] = field_.text();
-    field_.setText(std::exchange(begun_[key], {}));
+    keepBegunWords();
+    conversation_ = key;
+    field_.setText(gChatMgrs().getMgr<chatSendMgr>().getBegunWords(key));
+}
+void chatBottomView::keepBegunWords() {
+    if (!conversation_.empty()) gChatMgrs().getMgr<chatSendMgr>().getBegunWords(conversation_) = field_.text() + beyondNotice_;
 }
 
 void chatBottomView::giveBack(std::string_view text) {
@@ -310,6 +317,8 @@ void chatBottomView::hideKeyPad() {
 }
 
 void chatBottomView::onField(engine::EditBox::Event event) {
+    constexpr int most = gChatMaxLength::kongdomNoticeChatLength;
+    if (event == engine::EditBox::Event::Changed && isKNotice_ && SubStringGetTotalIndex(field_.text()) >= most) tellHornFull();
     if (event != engine::EditBox::Event::Began) return;
     if (keypad_.visible()) switchBtn(false);
     VeskDSendMessage(MESSAGE_IME_EVENT{});
@@ -317,8 +326,6 @@ void chatBottomView::onField(engine::EditBox::Event event) {
 }
 
 void chatBottomView::showTheme() {
-    constexpr int most = gChatMaxLength::kongdomNoticeChatLength;
-    if (event == engine::EditBox::Event::Changed && isKNotice_ && SubStringGetTotalIndex(field_.text()) >= most) tellHornFull();
     const bool isDay = gChatMgrs().getMgr<chatThemeMgr>().getCurChatTheme() == gChatTheme::normal;
     theme_.setFrames(isDay ? "btn_yejianmoshiqihuan_01.png" : "btn_yejianmoshiqihuan_02.png");
 }

@@ -24,7 +24,7 @@ public:
     /// The button beside the field closes the emoticons again, or opens them.
     void switchBtn(bool isPickerOpen);
 
-    /// What he began to write in each conversation waits there, or it would reach somebody else.
+    /// A conversation's key, or any name for a channel. What he begins to write there waits for him, also while the chat is closed.
     void turnToConversation(const std::string& key);
     /// Words that were refused after they had left it; he may have written on.
     void giveBack(std::string_view text);
@@ -37,6 +37,7 @@ public:
 
 private:
     std::vector<engine::Node*> rowOf(int type);
+    void keepBegunWords();
     std::string cleanedText() const;
     void pollText();
     void updateBtnSend(const std::string& text);
@@ -61,7 +62,6 @@ private:
     std::string beyondNotice_;  // that it has no room for
     std::string lastText_;      // that the send button was made for
     std::string conversation_;
-    std::map<std::string, std::string> begun_;  // in the others
     bool isDirty_ = false;
 
     engine::Node& textBg_ = child("textBg");

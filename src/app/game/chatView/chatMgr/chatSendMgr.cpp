@@ -40,6 +40,7 @@ void chatSendMgr::reset() {
     chatIndex_ = lastReport_ = 0;
     lastSent_.clear();
     reported_.clear();
+    begun_.clear();
     engine::scheduler().cancelAll(owner());
 }
 

@@ -24,6 +24,8 @@ public:
     void sendMsgTimeOutManage(const ChatRecordRef& record);
     void registerMessageListener() override;
 
+    /// What he has begun to write there, in a conversation or a channel.
+    std::string& getBegunWords(const std::string& where) { return begun_[where]; }
     /// gChatSendIntervalType. False, and told to the player, when the last one was too short ago.
     bool checkIntervalTime(int kind);
     /// `chatId` stands for a message, whatever the caller calls it.
@@ -45,4 +47,5 @@ private:
     std::map<int, int64_t> lastSent_;  // by kind
     std::set<std::string> reported_;
     int64_t lastReport_ = 0;
+    std::map<std::string, std::string> begun_;
 };

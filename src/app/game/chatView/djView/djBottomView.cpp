@@ -30,11 +30,13 @@ REGISTER_VIEW(djBottomView)
 
 using namespace gChatDJShowType;
 
+static std::string& begunWords() { return gChatMgrs().getMgr<chatSendMgr>().getBegunWords("liveRoom"); }
 static chatThemeMgr& themes() { return gChatMgrs().getMgr<chatThemeMgr>(); }
 
 djBottomView::djBottomView(engine::Body body) : baseView(furnished(std::move(body), "djBottomView")), showType_(CHAT_VIEW) {
     field_.setKind(engine::EditBox::Kind::Sentences);
     field_.setMaxLength(gChatMaxLength::normalChatLength);
+    field_.setText(begunWords());
     field_.onEvent([this](engine::EditBox::Event event) {
         if (event == engine::EditBox::Event::Began && chatDelegate_) chatDelegate_->showKeyboardMask();
     });
@@ -59,11 +61,11 @@ djBottomView::djBottomView(engine::Body body) : baseView(furnished(std::move(bod
 void djBottomView::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE>(this, [this](auto&) { updateView(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { updateView(); });  // with a free gift
-    VeskDAddMessage<MESSAGE_CHAT_DJ_SHOW_EFFECT>(this, [this](auto&) { showDebut(); });
-    VeskDAddMessage<MESSAGE_CHAT_CLOSE_IME>(this, [this](auto& wish) {
     VeskDAddMessage<MESSAGE_CHAT_DJ_WORDS_RETURN>(this, [this](auto& words) {
         if (field_.text().empty()) field_.setText(words.text);  // else he has written on
     });
+    VeskDAddMessage<MESSAGE_CHAT_DJ_SHOW_EFFECT>(this, [this](auto&) { showDebut(); });
+    VeskDAddMessage<MESSAGE_CHAT_CLOSE_IME>(this, [this](auto& wish) {
         if (!wish.viewType.empty() && wish.viewType == viewType_) closeIME();
     });
     VeskDAddMessage<MESSAGE_CHAT_THEME_CHANGED>(this, [this](auto&) { showTheme(); });
@@ -74,6 +76,7 @@ void djBottomView::onMessageListener() {
 void djBottomView::onExitOther() {
     timer_.reset();
     field_.close();
+    begunWords() = field_.text();
 }
 
 void djBottomView::initData(int showType) {
