@@ -129,7 +129,8 @@ void chatShieldSettingView::btnClickGo() {
     const bool isFromWorld = VeskDCurrentSceneShowView("worldMapView");
     const int64_t worn = VeskDGetCtrl<dressCtrl>().getCurDressID(gDressType::CHAT_TEXT_FRAME);
     VeskDRemoveAllPrePanelFromManager(this);
-    VeskDOpenPanel("castleChangeView", {{"isFromWorld", isFromWorld}, {"dressID", worn ? worn : plainBubble}, {"toShop", false}});
+    VeskDOpenPanel("castleChangeView",
+                   {{"isFromWorld", isFromWorld}, {"dressID", worn ? worn : plainBubble}, {"toShop", false}, {"backToChat", true}});
     if (isFromWorld) return;
     const engine::Size screen = engine::screenSize();
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cityBuildConstDef::buildIndexDef::index_Castle,

@@ -104,10 +104,12 @@ castleChangeView::castleChangeView()
 void castleChangeView::open(const engine::Value& record) {
     initData({.toShop = record.value("toShop", true),
               .isFromWorld = record.value("isFromWorld", false),
-              .dressID = record.value("dressID", int64_t{0})});
+              .dressID = record.value("dressID", int64_t{0}),
+              .backToChat = record.value("backToChat", false)});
 }
 
 void castleChangeView::initData(const Opening& data) {
+    isBackToChat_ = data.backToChat;
     selType_ = data.toShop ? WheelEntry::shop : WheelEntry::bag;
     initTabs();
     readSource();
@@ -457,6 +459,11 @@ void castleChangeView::onExitPanel() {
     showBubbleOfCastle(true);
     if (isFromWorld_) showMap(true);
     basePanel::onExitPanel();
+}
+
+void castleChangeView::close(engine::Node* sender, engine::Phase phase) {
+    basePanel::close(sender, phase);
+    if (isBackToChat_ && sender && phase == engine::Phase::Ended) VeskDOpenPanel("chatView");
 }
 
 /// From the map the player goes home first, and goes on there.

@@ -17,6 +17,7 @@ public:
         bool toShop = true;
         bool isFromWorld = false;  // opened over the map
         int64_t dressID = 0;       // selected, with its kind
+        bool backToChat = false;   // from which he came, and where he goes on
     };
     castleChangeView();
     void initData() { initData(Opening()); }
@@ -25,6 +26,7 @@ public:
     void onMessageListener() override;
     void onEnterPanel() override;
     void onExitPanel() override;
+    void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended) override;
 
 protected:
     void fitToScreen() override;
@@ -72,7 +74,7 @@ private:
     int selIndex_ = -1;                 // in that list; -1: none
     int64_t announcedLook_ = 0;         // that is tried on
     std::map<int, int> lastShopIndex_;  // by kind
-    bool isFromWorld_ = false;
+    bool isFromWorld_ = false, isBackToChat_ = false;
     float raisedBy_ = 0;  // the wheel, and all that stands with it
 
     std::map<int, Kind> kinds_;
