@@ -13,7 +13,7 @@ std::optional<ChatRoomInfo> chatroomCtrl::getChatRoom(int64_t crid) const {
     if (!room || (!room->has(realm().uid()) && !isExpelled)) return {};
     const auto* reading = findConversation(realm(), CHATROOM, crid);
     return ChatRoomInfo{.crid = crid,
-                        .crName = room->crName,
+                        .crName = nameOfRoom(realm(), crid),
                         .state = isExpelled ? gChatRoomState::KICKED : gChatRoomState::NORMAL,
                         .setTopTime = reading ? reading->pinned : std::nullopt,
                         .unReadCount = countsOf(realm(), CHATROOM, crid).newNum,

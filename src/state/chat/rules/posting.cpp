@@ -235,7 +235,7 @@ Value mailMessage(const Realm& realm, int64_t id, const ChatLine& line, Uid part
 Value roomMessage(const Realm& realm, int64_t id, const ChatLine& line, int64_t crid) {
     const ChatRoom& room = realm.read<ChatRoom>(crid);
     const auto* reading = findConversation(realm, CHATROOM, crid);
-    Value about = {{"crid", crid}, {"crName", room.crName}, {"unReadCount", countsOf(realm, CHATROOM, crid).newNum}};
+    Value about = {{"crid", crid}, {"crName", nameOfRoom(realm, crid)}, {"unReadCount", countsOf(realm, CHATROOM, crid).newNum}};
     if (reading && reading->pinned) about.set("setTopTime", *reading->pinned);
     Value message = {{"msgid", id}, {"t", line.date}, {"chatroom", about}};
     if (line.isNotice()) {

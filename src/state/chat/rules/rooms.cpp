@@ -69,6 +69,13 @@ void endWhereHeWasPutOut(const Realm& realm, int64_t crid, std::vector<int64_t>&
 std::vector<Uid> partnersOf(const Realm& realm, Uid lord) { return realm.read<ChatAcquaintances>(lord).partners; }
 std::vector<int64_t> roomsOf(const Realm& realm, Uid lord) { return realm.read<ChatAcquaintances>(lord).rooms; }
 
+std::string nameOfRoom(const Realm& realm, int64_t crid) {
+    const ChatRoom& room = realm.read<ChatRoom>(crid);
+    std::vector<Uid> others = room.members;
+    std::erase(others, realm.uid());
+    return room.isNamed || others.empty() ? room.crName : namesOf(realm, others);
+}
+
 std::string conversationKey(int chatChannel, int64_t target) {
     return (chatChannel == gChatChannel::MAIL ? std::to_string(gMailType::CHAT) : "room") + "@" + std::to_string(target);
 }
@@ -156,6 +163,7 @@ ErrCode createRoom(Realm& realm, Uid owner, std::vector<Uid> members, const std:
     room.crName = name.empty() ? namesOf(realm, room.members) : name;
     for (const Uid member : room.members) remember(realm, member, &ChatAcquaintances::rooms, id);
     tellRoom(realm, id, gChatRoomSystemType::CREATE, owner, members);
+    room.isNamed = !name.empty();
     if (crid) *crid = id;
     return gErrDef::Err_None;
 }
@@ -201,7 +209,9 @@ ErrCode leaveRoom(Realm& realm, Uid lord, int64_t crid) {
 ErrCode renameRoom(Realm& realm, Uid lord, int64_t crid, const std::string& name) {
     if (const ErrCode err = checkMember(realm, lord, crid)) return err;
     if (const ErrCode err = checkRoomName(name)) return err;
-    realm.of<ChatRoom>(crid).crName = name;
+    ChatRoom& room = realm.of<ChatRoom>(crid);
+    room.crName = name;
+    room.isNamed = true;
     tellRoom(realm, crid, gChatRoomSystemType::MODIFY_NAME, lord, {}, name);
     realm.post(MESSAGE_CHAT_ROOM_SERVER_MODIFY_NAME_SUCCESS{crid, name});
     return gErrDef::Err_None;

@@ -9,15 +9,19 @@ struct ChatRoom {
     static constexpr size_t mostMembers = 30;
 
     std::string crName;
+    bool isNamed = true;  // by a player; else after its members
     Uid owner = 0;
     std::vector<Uid> members, expelled;
-    KEPT(crName, owner, members, expelled)
+    KEPT(crName, isNamed, owner, members, expelled)
     bool has(Uid lord) const { return std::ranges::count(members, lord) > 0; }
 };
 
 /// With whom he has ever talked; the rooms that he is in, or was until somebody put him out.
 std::vector<Uid> partnersOf(const Realm& realm, Uid lord);
 std::vector<int64_t> roomsOf(const Realm& realm, Uid lord);
+
+/// As the player knows it: one that nobody has named has the names of the others.
+std::string nameOfRoom(const Realm& realm, int64_t crid);
 
 /// By partner, or room.
 std::string conversationKey(int chatChannel, int64_t target);
