@@ -21,11 +21,13 @@ static std::string translated(const ChatRecord& record) {
     return found == record.translation->tText.end() || found->second.text.empty() ? record.content : found->second.text;
 }
 
-static std::string inOneLine(std::string_view text) {
+std::string chatLine::inOneLine(std::string_view text) {
     constexpr const char* white = " \t\r\n";
     const size_t begin = text.find_first_not_of(white);
     if (begin == text.npos) return {};
     std::string line(text.substr(begin, text.find_last_not_of(white) + 1 - begin));
+    const auto doubled = std::ranges::unique(line, [](char one, char other) { return one == '\n' && other == '\n'; });
+    line.erase(doubled.begin(), doubled.end());
     std::ranges::replace(line, '\n', ',');
     return RemoveStringSpecial(std::move(line));
 }

@@ -6,6 +6,8 @@
 namespace chatLine {
 /// Before his words: who comes from another kingdom is named with it. Of a long name as much as leaves them half of the line.
 std::string speaker(const std::string& name, int64_t kid, float line, const engine::TextStyle& style);
+/// Without the blanks around it.
+std::string inOneLine(std::string_view text);
 /// In the language in which its row shows it; emoticons and clips by a word.
 std::string words(const ChatRecord& record);
 }  // namespace chatLine

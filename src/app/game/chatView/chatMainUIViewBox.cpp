@@ -125,7 +125,7 @@ void chatMainUIViewBox::updateContent(const ChatRecord& record, float room) {
     const bool isEquipment = record.dataType == dataType_equip_create || record.dataType == dataType_equip_share;
     const bool isBox = record.redPacketInfo && record.redPacketInfo->redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
     const std::string packetWords = isBox ? "treasureChest_text_28" : "common_text_1788";
-    const std::string words = isPacket ? i18n(packetWords, {{"name", ""}}) : chatLine::words(record);
+    const std::string words = isPacket ? chatLine::inOneLine(i18n(packetWords, {{"name", ""}})) : chatLine::words(record);
     const std::string shown = VeskDConvertOmissionText(room, words, content_.style());
     content_.setText(shown);
     const float left = room - content_.size().w;

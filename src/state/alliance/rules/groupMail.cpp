@@ -54,7 +54,7 @@ ErrCode groupMail::send(Realm& realm, Uid officer, const std::string& title, con
     if (lengthOf(title) > longestTitle || lengthOf(text) > longestText) return chatErrors::tooLong;
     std::vector<Uid> others = membersOf(realm, allianceIdOf(realm, officer));
     std::erase(others, officer);
-    writeToAll(realm, officer, others, title.empty() ? text : title + "\n" + text);
+    writeToAll(realm, officer, others, title.empty() ? text : title + "\n\n" + text);
     if (officer == realm.uid()) realm.post(MESSAGE_ALLIANCE_MAIL_ALL_SENT{});
     return gErrDef::Err_None;
 }

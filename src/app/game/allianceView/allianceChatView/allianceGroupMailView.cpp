@@ -29,6 +29,7 @@ allianceGroupMailView::allianceGroupMailView()
 void allianceGroupMailView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_MAIL_ALL_SENT>(this, [this](auto&) {
         VeskDCloseLoading(&send_);
+        VeskDShowMsgTip(i18n("Union_text_sent"));
         closePanel();
     });
 }
