@@ -7,13 +7,11 @@
 #include "app/game/chatView/commonChatBg.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/text/i18n.h"
 
 REGISTER_VIEW(chatRedPacketView)
 
-chatRedPacketView::chatRedPacketView() : basePanel("chatRedPacketView") {
-    widget<commonFramTitle>("Top_CCS_commonFramTitle_chat");
-    widget<commonChatBg>("CCS_commonChatBg_node");
-}
+chatRedPacketView::chatRedPacketView() : basePanel("chatRedPacketView") { widget<commonChatBg>("CCS_commonChatBg_node"); }
 
 void chatRedPacketView::open(const engine::Value& record) {
     init({record.value("chatChannel", gChatChannel::KINGDOM), gChatSet::RED_PACKET});
@@ -21,6 +19,7 @@ void chatRedPacketView::open(const engine::Value& record) {
 
 void chatRedPacketView::init(const ChatPlace& place) {
     place_ = place;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_chat").setTitle(i18n("common_text_4097"));
     list_.initWithChatChannel({place});
     if (gChatMgrs().getMgr<chatDataMgr>().getData(place).empty()) list_.requestMore();
 }

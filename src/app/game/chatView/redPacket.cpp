@@ -21,6 +21,9 @@ using engine::Value;
 redPacket::redPacket() : touchBaseView("redPacket") {
     open_.setTitle(i18n("chat_packet_open"));
     open_.onClick([this] { claim(); });
+    engine::TextStyle written = words_.style();
+    written.byPlayer = true;
+    words_.setStyle(written);
 }
 
 void redPacket::open(const Value& record) {

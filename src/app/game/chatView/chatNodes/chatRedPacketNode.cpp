@@ -28,7 +28,7 @@ engine::Size chatRedPacketNode::measureSize(const ChatRecordRef& data) {
     if (isMeasured(*data)) return data->measures->bubble.size;
     const auto& skin = chatBubbleNode::chooseSkin(data);
     auto measures = std::make_shared<ChatMeasures>();
-    const engine::TextStyle style{.size = skin.fontsize, .colour = skin.fontcolor_rgb, .align = alignOf(*data)};
+    const engine::TextStyle style{.size = skin.fontsize, .colour = skin.fontcolor_rgb, .align = alignOf(*data), .byPlayer = true};
     measures->text = engine::layoutText(data->text, style, {chatTextNode::maxWidth - iconRoom, 0}, engine::Fit::Wrap);
     measureBottom(*data, skin, packetTip(*data), *measures);
     const engine::Size words = measures->text->size();
