@@ -266,8 +266,11 @@ void chatScrollView::messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) {
     isHistoryMsg_ = news.chatData.isHistoryMsg;
     isNeedScroll_ = news.isNeedScroll, isBackWard_ = news.isBackWard;
     if (!isHistoryMsg_) isShowEffect_ = true;
+    if (isBackWard_ && isScrollUpdatedFirst_) ready_ += news.chatData.data.size();    // they come in front of what he reads
+    if (isHistoryMsg_ && !isBackWard_ && news.more.value_or(false)) hasMore_ = true;  // the newest ones came anew
     if (isHistoryMsg_ || rows_.empty()) updateScrollView();
     else addInFront(news.chatData.data);
+    if (isAtNewest() && rows_.size() > manager<chatDataMgr>().getData(channel_).size()) updateScrollView();  // the store let old ones go
     scrollView.setMore(hasMore_);
     VeskDCloseLoading(nullptr, gShowLoadingMark::chat);
 }
@@ -331,7 +334,9 @@ void chatScrollView::navigateToChatId(int64_t chatId) {
 }
 
 bool chatScrollView::isDataOutSideVisible(const ChatRecord& record) const {
-    return record.itemPosY > scrollView.size().h - scrollView.offset().y;
+    const auto row = std::ranges::find(rows_, &record, &ChatRecordRef::get);
+    const bool isMeasured = row == rows_.end() || size_t(row - rows_.begin()) < ready_;
+    return !isMeasured || record.itemPosY > scrollView.size().h - scrollView.offset().y;
 }
 
 void chatScrollView::resizeContentSize(engine::Size size) {

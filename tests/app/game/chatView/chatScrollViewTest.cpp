@@ -133,6 +133,16 @@ TEST_F(ChatList, FiltersSmallCastlesAndBringsThemBack) {
     EXPECT_EQ(list->scrollView.count(), all + 1) << "the least level that he can set filters nobody";
 }
 
+TEST_F(ChatList, WhatIsStillToBeMeasuredIsAboveWhatHeSees) {
+    deliver(120);
+    show();
+    const auto oldest = store().getExistDataByChatId(kingdom, 900'001), newest = store().getExistDataByChatId(kingdom, 900'120);
+    EXPECT_TRUE(list->isDataOutSideVisible(*oldest));
+    EXPECT_FALSE(list->isDataOutSideVisible(*newest));
+    client.wait(1);
+    EXPECT_TRUE(list->isDataOutSideVisible(*oldest));
+}
+
 TEST_F(ChatList, GoesToAMessage) {
     deliver(60);
     show();
