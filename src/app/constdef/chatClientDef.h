@@ -119,6 +119,8 @@ int gChatChannel2MsgInterval(int channel);
 
 /// Messages in one page of history.
 inline constexpr int gChatPageSize = 20;
+/// Conversations that the list has room for.
+inline constexpr int gMostConversations = 120;
 
 /// Whether messages of a channel are translated without being asked to.
 bool gChatAutoTranslate(int channel);

@@ -23,17 +23,24 @@ std::optional<Target> targetOf(std::string_view key) {
     return Target{key.starts_with("room") ? CHATROOM : MAIL, *id};
 }
 
-/// Those whose lines the player still sees, the latest first.
+/// Those whose lines the player still sees: pinned ones first, then the latest.
 std::vector<Target> conversations(const Realm& realm) {
-    std::vector<std::pair<int64_t, Target>> found;
+    struct Found {
+        bool isPinned;
+        int64_t latest;
+        Target target;
+    };
+    std::vector<Found> found;
     const auto consider = [&](Target target) {
-        if (const auto lines = visibleLines(realm, target.chatChannel, target.id); !lines.empty()) found.emplace_back(lines.back(), target);
+        const auto* reading = findConversation(realm, target.chatChannel, target.id);
+        if (const auto lines = visibleLines(realm, target.chatChannel, target.id); !lines.empty())
+            found.push_back({reading && reading->pinned, lines.back(), target});
     };
     for (const Uid partner : partnersOf(realm, realm.uid())) consider({MAIL, partner});
     for (const int64_t room : roomsOf(realm, realm.uid())) consider({CHATROOM, room});
-    std::ranges::sort(found, std::greater(), &std::pair<int64_t, Target>::first);
+    std::ranges::sort(found, std::greater(), [](const Found& each) { return std::pair(each.isPinned, each.latest); });
     std::vector<Target> all;
-    for (const auto& [latest, target] : found) all.push_back(target);
+    for (const Found& each : found) all.push_back(each.target);
     return all;
 }
 
@@ -102,8 +109,13 @@ void mailCtrl::reqCoverList(int begin, int count) {
 
 std::map<std::string, ChatCounts> mailCtrl::getCoverInfo() const {
     std::map<std::string, ChatCounts> counts;
-    for (const Uid partner : partnersOf(realm(), realm().uid()))
-        if (const ChatCounts own = countsOf(realm(), MAIL, partner); own.num) counts[conversationKey(MAIL, partner)] = own;
+    int place = 0;
+    for (const Target& each : conversations(realm())) {
+        const bool isListed = place++ < gMostConversations;
+        if (each.chatChannel != MAIL) continue;
+        ChatCounts& own = counts[conversationKey(MAIL, each.id)] = countsOf(realm(), MAIL, each.id);
+        if (!isListed) own.newNum = 0;
+    }
     return counts;
 }
 std::map<std::string, int64_t> mailCtrl::getTopInfo() const {

@@ -12,10 +12,11 @@ public:
     void sendMultipleChatMail(const std::vector<Uid>& targets, const ChatWords& words);  // MESSAGE_CHAT_SERVER_MAILS_SENT
     /// Those before that mail; without one the newest. MESSAGE_CHAT_SERVER_LOAD_SUCCESS.
     void reqMoreMail(int mailSetType, std::optional<int64_t> flag, const std::string& key);
-    /// Conversations and rooms, the latest first, from that place on: MESSAGE_SERVER_MAIL_REQ_COVER_LIST_BACK.
+    /// Conversations and rooms, pinned ones and then the latest first, from that place on: MESSAGE_SERVER_MAIL_REQ_COVER_LIST_BACK.
     void reqCoverList(int begin = 1, int count = 20);
-    std::map<std::string, ChatCounts> getCoverInfo() const;  // of all private conversations, by key
-    std::map<std::string, int64_t> getTopInfo() const;       // when each pinned one was pinned, rooms too
+    /// Of all private conversations, by key. Those that the list has no room for have nothing new: he couldn't find it.
+    std::map<std::string, ChatCounts> getCoverInfo() const;
+    std::map<std::string, int64_t> getTopInfo() const;  // when each pinned one was pinned, rooms too
 
     void sendPresents(Uid target, const std::vector<ItemStack>& items);  // MESSAGE_CHAT_SERVER_MAILS_SENT
 

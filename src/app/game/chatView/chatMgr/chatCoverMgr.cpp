@@ -21,7 +21,11 @@ void chatCoverMgr::reset() {
 void chatCoverMgr::registerMessageListener() {
     chatBaseMgr::registerMessageListener();
     hear<MESSAGE_SERVER_MAIL_REQ_COVER_LIST_BACK>([this](auto& answer) { coversCame(answer.list); });
-    hear<MESSAGE_CHAT_UI_REFRESH_COVER>([this](auto&) { setTopList_ = VeskDGetCtrl<mailCtrl>().getTopInfo(); });
+    hear<MESSAGE_CHAT_UI_REFRESH_COVER>([this](auto&) {
+        setTopList_ = VeskDGetCtrl<mailCtrl>().getTopInfo();
+        reloadCovers();  // one that is pinned no longer leaves its place to another
+    });
+    hear<MESSAGE_CHAT_HEARS_MORE>([this](auto&) { reloadCovers(); });
     hear<MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE>([this](auto& news) { messageCame(news); });
     hear<MESSAGE_SERVER_MAIL_REQ_DEL_SUCCESS>([this](auto& gone) { conversationsWent(gone.keys, gone.mailSetType, gone.chatChannel); });
     hear<CHATROOM_DEL_COVER_SUCCESS>([this](auto& gone) { conversationsWent(gone.keys, gone.mailSetType, gone.chatChannel); });
@@ -34,6 +38,8 @@ void chatCoverMgr::reqChatCoverList(int index, int num) {
     if (num > std::min(maxNum, held) - (index - 1) && totalNum_ > held) VeskDGetCtrl<mailCtrl>().reqCoverList(held + 1);
     else VeskDSendMessage(MESSAGE_MAIL_UI_GET_COVER_BACK{});
 }
+
+void chatCoverMgr::reloadCovers() { VeskDGetCtrl<mailCtrl>().reqCoverList(1, std::max(gChatPageSize, int(setCover_.size()))); }
 
 std::vector<ChatRecordRef> chatCoverMgr::getChatCoverList(int index, int num) {
     std::ranges::stable_sort(setCover_, [this](const auto& one, const auto& other) {

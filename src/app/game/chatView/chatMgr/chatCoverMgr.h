@@ -8,7 +8,7 @@
 /// The player's conversations, private ones and rooms: of each its latest message as a cover, what is unread, whether it is pinned.
 class chatCoverMgr : public chatBaseMgr {
 public:
-    static constexpr int maxNum = 120;
+    static constexpr int maxNum = gMostConversations;
 
     chatCoverMgr() : chatBaseMgr("chatCoverMgr") {}
     void reset() override;
@@ -27,6 +27,7 @@ public:
     bool viewMailList(const std::string& key);
 
 private:
+    void reloadCovers();  // as many as there are
     void coversCame(const std::vector<engine::Value>& entries);
     void messageCame(const MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE& news);
     void conversationsWent(const std::vector<std::string>& keys, int mailSetType, int chatChannel);
