@@ -168,6 +168,7 @@ void chatDataMgr::addToBegin(const Delivery& delivery) {
     const int chatType = batch.data.front()->chatType;
     VeskDSendMessage(
         MESSAGE_CHAT_ADD_MESSAGE{{place}, std::move(batch), chatType, delivery.direction, delivery.more, delivery.isNeedScroll});
+    forgetOld(place);
 }
 
 void chatDataMgr::addToEnd(const Delivery& delivery) {
@@ -374,6 +375,14 @@ int chatDataMgr::getEscortChannel() {
     return escortChannel_;
 }
 void chatDataMgr::saveEscortChannel() const {
+/// What the server keeps no longer goes here too; with some to spare for dates, and so that it happens seldom. The live room's lists trim
+/// themselves.
+void chatDataMgr::forgetOld(const ChatPlace& place) {
+    constexpr size_t most = CHATROOM_DATA_MAX_NUM + 200, left = CHATROOM_DATA_MAX_NUM + 100;
+    const size_t rows = getData(place).size();
+    if (place.chatChannel != gChatChannel::DJ && rows > most) trim(place, rows - left);
+}
+
     if (escortChannel_) VeskDConfigSet(Config::logView_channel, escortChannel_);
 }
 

@@ -6,8 +6,8 @@
 #include "app/game/chatView/chatMgr/chatBaseMgr.h"
 #include "app/records/chatRecord.h"
 
-/// All rows of the chats that came or were sent since the login, by channel, set and conversation. Lists, ticker and managers read them
-/// here; messages say what changed.
+/// The rows of the chats that came or were sent since the login, by channel, set and conversation, as many of each as the server keeps.
+/// Lists, ticker and managers read them here; messages say what changed.
 class chatDataMgr : public chatBaseMgr {
 public:
     using List = std::deque<ChatRecordRef>;  // the newest row first
@@ -108,7 +108,8 @@ private:
     void boardMessageWent(const MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG& gone);
     void escortNewsCame(const MESSAGE_SERVER_ESCORT_LOG_GET_MSG_SUCCESS& news);
     void openChannelOfLastLogin();
-
+    void readAnew(const ChatPlace& place);
+    void forgetOld(const ChatPlace& place);
     void letGo();
 
     std::map<ChatPlace, Kept> lists_;

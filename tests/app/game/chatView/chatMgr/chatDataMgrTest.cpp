@@ -68,6 +68,19 @@ TEST(ChatStore, CatchesUpWithAllThatIsUnread) {
     EXPECT_EQ(std::set(dates.begin(), dates.end()).size(), dates.size()) << "each day has one date";
 }
 
+/// However long he is there.
+TEST(ChatStore, KeepsWhatHeCanScrollTo) {
+    TestClient client;
+    client.command("cheat chat text 2000");
+    client.frames(2);
+    const ChatPlace kingdom{KINGDOM};
+    const std::vector<int64_t> kept = idsIn(kingdom), &all = client.realm()->read<Talk>(talkIn(KINGDOM, homeKingdom)).lines;
+    EXPECT_GE(kept.size(), all.size());
+    EXPECT_LT(kept.size(), all.size() + 250);
+    EXPECT_EQ(kept.front(), all.back());
+    EXPECT_FALSE(store().getExistDataByChatId(kingdom, all.front() - 1000)) << "nor is it remembered";
+}
+
 /// Who changes his alliance finds the new one's talk unread, and catches up there too.
 TEST(ChatStore, CatchesUpInEachAlliance) {
     TestClient client;
