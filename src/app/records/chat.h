@@ -148,6 +148,8 @@ struct MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX { std::optional<RedPacket> redPacketIn
 /// The player blocked somebody in the chat, or no longer.
 struct MESSAGE_CHAT_SHIELD_USER { std::string nickName; };
 struct MESSAGE_CHAT_UNSHIELD_USER { std::string nickName; };
+/// He hears more of the others than before, in all chats or in private ones only: what was kept of them lacks lines.
+struct MESSAGE_CHAT_HEARS_MORE { bool isPrivateOnly = false; };
 
 // --- Conversations: private ones by mail, rooms ---
 
@@ -236,10 +238,10 @@ struct MESSAGE_CHAT_DJ_INFO_UPDATE {};
 struct MESSAGE_CHAT_DJ_LISTEN_UPDATE {};
 struct MESSAGE_CHAT_DJ_ATTENTION_UPDATE {};
 struct MESSAGE_CHAT_DJ_RANK_UPDATE {};
-/// Plays for a player's new privilege.
-struct MESSAGE_CHAT_DJ_SHOW_EFFECT {};
 /// What he wrote there didn't arrive: the field takes it back.
 struct MESSAGE_CHAT_DJ_WORDS_RETURN { std::string text; };
+/// Plays for a player's new privilege.
+struct MESSAGE_CHAT_DJ_SHOW_EFFECT {};
 /// The header got another height; the lines were replaced; the voice connection was made or ended.
 struct MESSAGE_CHAT_DJ_HEAD_UPDATE {};
 struct MESSAGE_CHAT_DJ_SCROLL_RELOAD {};

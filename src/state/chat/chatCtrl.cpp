@@ -87,8 +87,10 @@ void chatCtrl::shieldUser(Uid uid) {
     request("shieldUser", {uid}, [=](Realm& realm) -> ErrCode {
         auto& shields = realm.player<ChatShields>();
         if (const ErrCode err = shields.add(realm, uid)) return err;
-        if (std::ssize(shields.uids) > constantRead::getConstValue("BLACKLIST_LIMIT_MAX_MEMBER_NUM"))
+        if (std::ssize(shields.uids) > constantRead::getConstValue("BLACKLIST_LIMIT_MAX_MEMBER_NUM")) {
             shields.uids.erase(shields.uids.begin());
+            realm.post(MESSAGE_CHAT_HEARS_MORE{});
+        }
         realm.post(MESSAGE_CHAT_SHIELD_USER{cardOf(realm, uid).nickName});
         return gErrDef::Err_None;
     });
@@ -97,6 +99,7 @@ void chatCtrl::unShieldUser(Uid uid) {
     request("unShieldUser", {uid}, [=](Realm& realm) -> ErrCode {
         if (!std::erase(realm.player<ChatShields>().uids, uid)) return gErrDef::Err_UID_NOT_LEGAL;
         realm.post(MESSAGE_CHAT_UNSHIELD_USER{cardOf(realm, uid).nickName});
+        realm.post(MESSAGE_CHAT_HEARS_MORE{});
         return gErrDef::Err_None;
     });
 }

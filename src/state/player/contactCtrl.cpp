@@ -3,6 +3,7 @@
 #include "app/constdef/contactDef.h"
 #include "app/constdef/errDef.h"
 #include "app/records/player.h"
+#include "state/chat/rules/posting.h"
 #include "state/player/lord.h"
 
 namespace {
@@ -24,6 +25,7 @@ void contactCtrl::addFriendReq(Uid uid) {
         const Friends& friends = std::as_const(realm).player<Friends>();
         if (!friends.has(uid) && friends.uids.size() >= CONTACT_FRIEND_MAX) return friendsListFull;
         if (const ErrCode err = realm.player<Friends>().add(realm, uid)) return err;
+        noLongerStranger(realm);
         realm.post(MESSAGE_SERVER_FRIEND_UPDATE_TIP{});
         return gErrDef::Err_None;
     });

@@ -174,8 +174,11 @@ void lordInfoCtrl::sendCheckUserAgreement() {
 }
 
 void lordInfoCtrl::shieldStranger(bool shielded) {
-    request("shieldStranger", {shielded},
-            [=](Realm& realm) { return realm.player<Lord>().strangersShielded = shielded, gErrDef::Err_None; });
+    request("shieldStranger", {shielded}, [=](Realm& realm) {
+        realm.player<Lord>().strangersShielded = shielded;
+        if (!shielded) realm.post(MESSAGE_CHAT_HEARS_MORE{.isPrivateOnly = true});
+        return gErrDef::Err_None;
+    });
 }
 
 void lordInfoCtrl::setIsHideWarLvEffect(bool hidden) {

@@ -144,6 +144,11 @@ Value contentOf(const ChatWords& words) {
     return content;
 }
 
+bool hasWrittenTo(const Realm& realm, Uid lord, Uid partner) {
+    return std::ranges::any_of(realm.read<Talk>(talkBetween(lord, partner)).lines,
+                               [&](int64_t id) { return realm.read<ChatLine>(id).speaker.uid == lord; });
+}
+
 bool isHiddenFromPlayer(const Realm& realm, const ChatLine& line) {
     const Uid speaker = line.speaker.uid, player = realm.uid();
     if (castleLevelOf(realm, player) < line.forCastle) return true;
@@ -151,8 +156,15 @@ bool isHiddenFromPlayer(const Realm& realm, const ChatLine& line) {
     if (realm.read<ChatShields>(player).has(speaker)) return true;
     const bool isPrivate = line.talk == talkBetween(speaker, player);
     return isPrivate && realm.read<Lord>(player).strangersShielded && !areAllies(realm, speaker, player) &&
-           !VeskDGetCtrl<contactCtrl>().isFriend(speaker);
+           !VeskDGetCtrl<contactCtrl>().isFriend(speaker) && !hasWrittenTo(realm, player, speaker);
 }
+
+void noLongerStranger(Realm& realm) {
+    if (realm.read<Lord>(realm.uid()).strangersShielded) realm.post(MESSAGE_CHAT_HEARS_MORE{.isPrivateOnly = true});
+}
+static const MembershipListener alliesAreNoStrangers([](Realm& realm, const MembershipListener::Change& change) {
+    if (change.lord == realm.uid() && change.joined) noLongerStranger(realm);
+});
 
 LinePage pageOf(const Realm& realm, const std::vector<int64_t>& lines, int64_t startId, int pageSize, int direction) {
     const bool older = direction != gDirection::BACKWARDS;
@@ -233,7 +245,6 @@ Value mailMessage(const Realm& realm, int64_t id, const ChatLine& line, Uid part
 }
 
 Value roomMessage(const Realm& realm, int64_t id, const ChatLine& line, int64_t crid) {
-    const ChatRoom& room = realm.read<ChatRoom>(crid);
     const auto* reading = findConversation(realm, CHATROOM, crid);
     Value about = {{"crid", crid}, {"crName", nameOfRoom(realm, crid)}, {"unReadCount", countsOf(realm, CHATROOM, crid).newNum}};
     if (reading && reading->pinned) about.set("setTopTime", *reading->pinned);

@@ -28,8 +28,12 @@ bool hasArrived(const Realm& realm, int64_t talk, Uid lord, const ChatWords& wor
 /// The content of what a player says.
 engine::Value contentOf(const ChatWords& words);
 
-/// The player doesn't see it: it isn't for him yet; he blocked the speaker; or strangers, and this one writes to him in private.
+bool hasWrittenTo(const Realm& realm, Uid lord, Uid partner);
+/// The player doesn't see it: it isn't for him yet; he blocked the speaker; or strangers, and this one writes to him in private. Whomever
+/// he has written to himself is none.
 bool isHiddenFromPlayer(const Realm& realm, const ChatLine& line);
+/// Somebody is no stranger any more: if he keeps those out, he reads now what that one has written.
+void noLongerStranger(Realm& realm);
 
 /// A part of a talk, the newest line first. Without a start the newest ones; else those before it, or with gDirection::BACKWARDS that one
 /// and newer ones.

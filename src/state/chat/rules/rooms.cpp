@@ -114,6 +114,7 @@ ChatCounts countsOf(const Realm& realm, int chatChannel, int64_t target) {
 ErrCode speakInRoom(Realm& realm, Uid lord, int64_t crid, const ChatWords& words) {
     if (const ErrCode err = checkMember(realm, lord, crid)) return err;
     if (const ErrCode err = checkWords(realm, lord, gChatChannel::CHATROOM, words)) return err;
+    if (hasArrived(realm, talkIn(gChatChannel::CHATROOM, crid), lord, words)) return gErrDef::Err_None;
     postToChat(realm, {gChatChannel::CHATROOM, crid, lord, words.kind, contentOf(words)});
     answerSoon(realm, lord, gChatChannel::CHATROOM, crid);
     return gErrDef::Err_None;
@@ -121,21 +122,22 @@ ErrCode speakInRoom(Realm& realm, Uid lord, int64_t crid, const ChatWords& words
 
 void acquaint(Realm& realm, Uid lord, Uid partner) {
     remember(realm, lord, &ChatAcquaintances::partners, partner);
-    if (hasArrived(realm, talkIn(gChatChannel::CHATROOM, crid), lord, words)) return gErrDef::Err_None;
     remember(realm, partner, &ChatAcquaintances::partners, lord);
 }
 
 ErrCode writeTo(Realm& realm, Uid lord, Uid partner, const ChatWords& words, bool isSendToAll) {
     if (!isLord(realm, partner) || partner == lord) return gErrDef::Err_UID_NOT_LEGAL;
     if (const ErrCode err = checkWords(realm, lord, gChatChannel::MAIL, words)) return err;
+    if (hasArrived(realm, talkBetween(lord, partner), lord, words)) return gErrDef::Err_None;
     Value content = contentOf(words);
     if (isSendToAll) content.set("isSendToAll", 1);
     acquaint(realm, lord, partner);
+    const bool wasStranger = lord == realm.uid() && !hasWrittenTo(realm, lord, partner);
     postToChat(realm, {gChatChannel::MAIL, partner, lord, words.kind, content});
+    if (wasStranger) noLongerStranger(realm);
     answerSoon(realm, lord, gChatChannel::MAIL, partner);
     return gErrDef::Err_None;
 }
-    if (hasArrived(realm, talkBetween(lord, partner), lord, words)) return gErrDef::Err_None;
 
 void writeToAll(Realm& realm, Uid lord, std::vector<Uid> partners, const std::string& text) {
     constexpr size_t mostAnswers = 2;
@@ -161,9 +163,9 @@ ErrCode createRoom(Realm& realm, Uid owner, std::vector<Uid> members, const std:
     room.members = members;
     room.members.insert(room.members.begin(), owner);
     room.crName = name.empty() ? namesOf(realm, room.members) : name;
+    room.isNamed = !name.empty();
     for (const Uid member : room.members) remember(realm, member, &ChatAcquaintances::rooms, id);
     tellRoom(realm, id, gChatRoomSystemType::CREATE, owner, members);
-    room.isNamed = !name.empty();
     if (crid) *crid = id;
     return gErrDef::Err_None;
 }

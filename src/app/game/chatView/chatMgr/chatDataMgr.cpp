@@ -1,6 +1,7 @@
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 
 #include "app/common/helpers/timers.h"
+#include "app/constdef/chatroomDef.h"
 #include "app/constdef/escortDef.h"
 #include "app/constdef/mailDef.h"
 #include "app/core/settings.h"
@@ -11,7 +12,10 @@
 #include "app/game/chatView/chatParser/chatDataParser.h"
 #include "app/records/liveRoom.h"
 #include "state/chat/chatCtrl.h"
+#include "state/chat/chatDataModuleAPI.h"
+#include "state/chat/chatroomCtrl.h"
 #include "state/chat/escortIntelCtrl.h"
+#include "state/chat/mailCtrl.h"
 
 using engine::Value;
 
@@ -164,11 +168,11 @@ void chatDataMgr::addToBegin(const Delivery& delivery) {
         if (remembers && row->chatId && isMessage(row)) kept.known[row->chatId] = row;
     }
     if (batch.data.empty()) return;
+    forgetOld(place);
     if (showsInTicker(place.chatChannel)) VeskDSendMessage(MESSAGE_CHAT_UPDATE_CHAT_BOX{{place}, kept.rows.front()});
     const int chatType = batch.data.front()->chatType;
     VeskDSendMessage(
         MESSAGE_CHAT_ADD_MESSAGE{{place}, std::move(batch), chatType, delivery.direction, delivery.more, delivery.isNeedScroll});
-    forgetOld(place);
 }
 
 void chatDataMgr::addToEnd(const Delivery& delivery) {
@@ -177,6 +181,11 @@ void chatDataMgr::addToEnd(const Delivery& delivery) {
     const bool isBackWard = delivery.direction == gDirection::BACKWARDS;
     auto& unread = gChatMgrs().getMgr<chatUnReadMgr>();
     Kept& kept = at(place);
+    if (std::exchange(kept.isOld, false)) {
+        std::erase_if(kept.rows, [](const ChatRecordRef& row) { return row->chatId || !isMessage(row); });  // not what is being sent
+        kept.known.clear();
+        unread.forgetHistory(place.chatChannel);
+    }
     size_t where = isBackWard ? unread.getUnReadInsertIndex(place) : kept.rows.size();
     ChatBatch batch{.isHistoryMsg = true};
     const auto put = [&](const ChatRecordRef& row) {
@@ -223,6 +232,10 @@ void chatDataMgr::registerMessageListener() {
         cleanDJData();
         VeskDSendMessage(MESSAGE_CHAT_DJ_SCROLL_RELOAD{});
     });
+    hear<MESSAGE_CHAT_HEARS_MORE>([this](auto& change) {
+        for (const auto& [place, kept] : lists_)
+            if (!kept.rows.empty() && (!change.isPrivateOnly || place.chatChannel == gChatChannel::MAIL)) readAnew(place);
+    });
     hear<MESSAGE_ALLIANCE_NEW_ALLIANCE_MSG>([this](auto& news) { boardMessageCame(news.allianceMsg); });
     hear<MESSAGE_ALLIANCE_HISTORY_ALLIANCE_MSG>([this](auto& page) { boardPageCame(page.retdata); });
     hear<MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG>([this](auto& gone) { boardMessageWent(gone); });
@@ -250,6 +263,21 @@ void chatDataMgr::historyCame(Delivery page, int64_t requestId, int64_t startId)
         VeskDSendMessage(MESSAGE_CHAT_HISTORY_END{{cleared(page)}, page.direction, page.more, requestId, startId});
     page.isHistory = true;
     addChatData(page);
+}
+
+/// From the newest on, as far back as before. The page takes the place of what is there.
+void chatDataMgr::readAnew(const ChatPlace& place) {
+    using namespace gChatChannel;
+    static constexpr int heardByAll[] = {KINGDOM, ALLIANCE, TEAM, CAMP};
+    const int channel = place.chatChannel;
+    if (!std::ranges::count(heardByAll, channel) && channel != MAIL && channel != CHATROOM) return;
+    Kept& kept = at(place);
+    const int count = std::max(gChatPageSize, getExtraRealNum(place));
+    const int64_t target = (*std::ranges::max_element(kept.rows, {}, [](const auto& row) { return row->target; }))->target;
+    kept.isOld = true;
+    if (channel == MAIL) VeskDGetCtrl<mailCtrl>().reqMoreMail(gMailSetType::CHAT, {}, place.key);
+    else if (channel == CHATROOM) VeskDGetCtrl<chatroomCtrl>().getChatRoomMsgs(target, 1, count);
+    else chatDataModuleAPI::load({.chatChannel = channel, .chatSet = place.chatSet, .pageSize = count});
 }
 
 void chatDataMgr::openChannelOfLastLogin() {
@@ -347,6 +375,14 @@ void chatDataMgr::trim(const ChatPlace& place, size_t count) {
     letGo();
 }
 
+/// What the server keeps no longer goes here too; with some to spare for dates, and so that it happens seldom. The live room's lists trim
+/// themselves.
+void chatDataMgr::forgetOld(const ChatPlace& place) {
+    constexpr size_t most = CHATROOM_DATA_MAX_NUM + 200, left = CHATROOM_DATA_MAX_NUM + 100;
+    const size_t rows = getData(place).size();
+    if (place.chatChannel != gChatChannel::DJ && rows > most) trim(place, rows - left);
+}
+
 void chatDataMgr::letGo() {
     constexpr size_t inAFrame = 40;
     trimmed_.resize(trimmed_.size() - std::min(trimmed_.size(), inAFrame));
@@ -375,14 +411,6 @@ int chatDataMgr::getEscortChannel() {
     return escortChannel_;
 }
 void chatDataMgr::saveEscortChannel() const {
-/// What the server keeps no longer goes here too; with some to spare for dates, and so that it happens seldom. The live room's lists trim
-/// themselves.
-void chatDataMgr::forgetOld(const ChatPlace& place) {
-    constexpr size_t most = CHATROOM_DATA_MAX_NUM + 200, left = CHATROOM_DATA_MAX_NUM + 100;
-    const size_t rows = getData(place).size();
-    if (place.chatChannel != gChatChannel::DJ && rows > most) trim(place, rows - left);
-}
-
     if (escortChannel_) VeskDConfigSet(Config::logView_channel, escortChannel_);
 }
 
