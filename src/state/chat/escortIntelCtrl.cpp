@@ -25,7 +25,8 @@ void escortIntelCtrl::getAllianceMsgs(int begin, int count) {
 std::vector<engine::Value> escortIntelCtrl::getMsgs(int chatChannel, int begin, int count) const {
     const std::vector<int64_t>& lines = newsIn(realm(), chatChannel);
     std::vector<engine::Value> news;
-    for (int place = std::max(begin, 1); place < begin + count && place <= std::ssize(lines); ++place) {
+    const int end = std::min({begin + count - 1, int(lines.size()), gEscortIntel::MSG_MAX});
+    for (int place = std::max(begin, 1); place <= end; ++place) {
         const ChatLine& line = read<ChatLine>(lines[lines.size() - size_t(place)]);
         if (line.date + gEscortIntel::MSG_TIMEOUT > realm().now()) news.push_back(escortNews(line));
     }
