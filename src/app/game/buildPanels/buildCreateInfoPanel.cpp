@@ -359,7 +359,7 @@ void buildCreateInfoPanel::showUnlockedInfo(int level) {
     unlocked_.setSize({natural.w / natural.h * unlocked_.size().h, unlocked_.size().h});
     unlocks_.setVisible(true);
     child<engine::Text>("Text_unlocked")
-        .setText(next->level == level + 1 ? i18n("common_text_1150") : i18n("common_text_1151", {{"blv", next->level}}));
+        .setText(next->level == level + 1 ? i18n("common_text_1150") : i18n("common_text_unlocksAt", {{"level", next->level}}));
 }
 
 void buildCreateInfoPanel::btnUnlockedCallBack() {

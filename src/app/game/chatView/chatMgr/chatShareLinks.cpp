@@ -45,9 +45,9 @@ bool isAtHome(const char* tip) {
     if (worldMapDefine::inInCrossWar()) VeskDShowMsgTip(i18n(tip));
     return !worldMapDefine::inInCrossWar();
 }
-bool castleReaches(int level, const char* tip, const char* named) {
+bool castleReaches(int level, const char* tip, const char* named, std::string_view icon = {}) {
     const bool reaches = VeskDGetCastleLv() >= level;
-    if (!reaches) VeskDShowMsgTip(i18n(tip, {{named, level}}));
+    if (!reaches) VeskDShowMsgTip(i18n(tip, {{named, level}}), icon);
     return reaches;
 }
 bool isOpen(int64_t activity, const char* tip = nullptr) {
@@ -125,7 +125,8 @@ void feast_share(const Share& share) {
 }
 
 void king_of_glory(const Share&) {
-    if (castleReaches(CASTLE_LV6_LIMITED, "common_text_1151", "blv") && isOpen(KING_OF_GLORY_ACTIVITY, "common_text_2486"))
+    if (castleReaches(CASTLE_LV6_LIMITED, "common_text_1151", "blv", "#btn_pyramid.png") &&
+        isOpen(KING_OF_GLORY_ACTIVITY, "common_text_2486"))
         clientEventMgr::singleClickEvent(KING_OF_GLORY_ACTIVITY, clientEventMgr::Entrance::chat);
 }
 
@@ -146,7 +147,7 @@ const std::vector<Link>& commonViewHandlerList() {
          }},
         {dataType_pyramid_share,
          [](S) {
-             if (castleReaches(CASTLE_LV8_LIMITED, "common_text_1151", "blv")) open("pyramidView");
+             if (castleReaches(CASTLE_LV8_LIMITED, "common_text_1151", "blv", "#btn_pyramid.png")) open("pyramidView");
          }},
         {dataType_eliminateGame_share, [](S) { open("EliminateGameView"); }},
         {dataType_rally, rally},

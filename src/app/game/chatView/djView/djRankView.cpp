@@ -40,7 +40,6 @@ djRankView::djRankView()
     });
     tip_.setText(i18n("Anchor_text_41"));
     tip_.setVisible(false);
-    child<Text>("Top_Text_name").setText(i18n("common_text_264"));
     child<Text>("Top_Text_donation").setText(i18n("Anchor_text_50"));
     pattern_.setVisible(false);
     grid_.init(
@@ -80,6 +79,7 @@ bool djRankView::isOfAllKingdoms() const { return rankType_ >= ALL_KINGDOM_WEEK;
 /// The first one is chosen at once, and loads its list.
 void djRankView::updateTab() {
     constexpr int periods = 3, firstTitle = 43;  // of Anchor_text_44
+    child<Text>("Top_Text_name").setText(i18n(isOfAllKingdoms() ? "Anchor_text_lordsOfAll" : "common_text_264"));
     commonTabBtn::Tabs tabs;
     for (int type = rankType_; type < rankType_ + periods; ++type)
         tabs.tabsetArray.push_back(

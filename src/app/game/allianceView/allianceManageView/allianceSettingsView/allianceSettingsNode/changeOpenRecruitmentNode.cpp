@@ -90,7 +90,7 @@ void changeOpenRecruitmentNode::showType() {
     isPublic_ = recruiting().recruitType != std::string_view(gARecruit::private_);
     knob_.stopActions();
     knob_.setPosition(knobPlace());
-    knob_.setTitle(i18n(isPublic_ ? "common_text_246" : "common_text_247"));
+    knob_.setTitle(i18n(isPublic_ ? "alliance_setting_open" : "alliance_setting_closed"));
     knob_.setFrames(isPublic_ ? "btn_alliance_green.png" : "btn_alliance_black.png");
 }
 
