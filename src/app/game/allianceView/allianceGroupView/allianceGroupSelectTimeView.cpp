@@ -13,6 +13,7 @@
 #include "app/core/lists.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/allianceView/allianceGroupView/legionTabs.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
@@ -35,7 +36,7 @@ allianceGroupSelectTimeView::allianceGroupSelectTimeView()
     : basePanel("allianceGroupSelectTimeView"), list_(child("Size_ScrollView_time").attach<commonAutoScrollList>()) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_2517"));
     child<Text>("Text_des").setText(i18n("common_text_3324"));
-    child<Text>("Text_bottom").setText(i18n("common_text_3325"));
+    child<Text>("Text_bottom").setText(i18n(leagueEntry::hasWounded() ? "pyramid_text_wounded" : "common_text_3325"));
     child<Text>("Text_none").setText(i18n("common_text_3254"));
     child("Text_none").setVisible(false);
     template_.setVisible(false);

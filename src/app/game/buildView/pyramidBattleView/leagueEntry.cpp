@@ -13,18 +13,30 @@
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
 #include "engine/input/touch.h"
+#include "engine/phone/phone.h"
 #include "state/army/armyCtrl.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "state/league/pyramidwarShopCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
-static void leadToHospital(int answer) {
-    if (answer != MSGBOX_CALLBACK_YES) return;
+bool leagueEntry::hasWounded() { return VeskDGetCtrl<armyCtrl>().getTotalWoundedArmyCount() > 0; }
+
+void leagueEntry::heal() {
     if (VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::hostpital_queue)) VeskDShowMsgTip(i18n("common_text_768"));
     else VeskDOpenPanel("hospitalView");
 }
 
+std::string leagueEntry::monthlyPoints(int seasonType) {
+    const auto [got, most] = VeskDGetCtrl<pyramidwarShopCtrl>().getEarnedThisMonth(seasonType);
+    return i18n("allianceWar_shopPoint_limit_desc", {{"got", got}, {"most", most}});
+}
+
 void leagueEntry::showRules() {
+    if (engine::platform() == engine::Platform::Desktop) {
+        VeskDOpenPanel("pyramidBattleScorePopView", {{"seasonType", VeskDGetCtrl<pyramidWarCtrl>().curSeasonType()}});
+        return;
+    }
     userSDKManager::showFAQSection(gSDKDef::FAQSectionType::PYRAMID_BATTLE.forChannel(userSDKManager::getChannel()));
 }
 
@@ -38,9 +50,10 @@ std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string
 
 void leagueEntry::enter(baseView& screen) {
     pyramidClientModule::popSelectMenu([waiting = engine::WeakRef(&screen)] {
-        if (VeskDGetCtrl<armyCtrl>().getTotalWoundedArmyCount() > 0) {
-            VeskDShowMsgBox(i18n("common_text_3261"), i18n("common_text_402"), {},
-                            [](int answer, commonPromptBox&) { leadToHospital(answer); });
+        if (hasWounded()) {
+            VeskDShowMsgBox(i18n("common_text_3261"), i18n("common_text_402"), {}, [](int answer, commonPromptBox&) {
+                if (answer == MSGBOX_CALLBACK_YES) heal();
+            });
             return;
         }
         if (mapCtrl().hasWoundedQueueArmy()) return VeskDShowMsgTip(i18n("common_text_3498"));

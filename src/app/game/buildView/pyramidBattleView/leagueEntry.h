@@ -16,11 +16,17 @@ namespace leagueEntry {
 /// Tells what stands in the player's way; else the screen waits until he is there. It ends its waiting on
 /// MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL.
 void enter(baseView& screen);
+/// Whoever has wounded soldiers may not enter, and reads so before.
+bool hasWounded();
+/// Leads to the hospital, unless all are being healed there.
+void heal();
 /// Leads to the times of the regular season's battles, if the player may choose one for a legion.
 void chooseTime();
 /// An underlined text that can be tapped.
 void makeLink(engine::Text& label, std::string_view key, engine::Fn<> tapped);
-/// The help centre's pages about the league.
+/// What the player has earned of the shop's points this month, and the most there is.
+std::string monthlyPoints(int seasonType);
+/// The help centre's pages about the league; on a desktop, what the battle is about and what brings points.
 void showRules();
 /// "[ABC] Desert Wolves #10", a player's name likewise; what is missing reads "none".
 std::string nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid = {});

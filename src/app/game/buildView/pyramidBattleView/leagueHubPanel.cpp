@@ -13,6 +13,7 @@
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/records/alliance.h"
 #include "app/records/territory.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "state/alliance/allianceMgr.h"
@@ -131,11 +132,17 @@ void leagueHubPanel::showBattleTime() {
 
 // --- The battle
 
-/// Asks for the opponent, and once more when the answer lacks it.
+/// The way into the battle doesn't wait for the opponent's name. That is asked for, and once more when the answer lacks it.
 void leagueHubPanel::awaitOpponent() {
     constexpr int most = 2;
     changeBg(true);
-    if (asked_++ < most) leagueOfPanel().regularSeasonGetMatchAllianceInfoReq();
+    showBattle();
+    if (asked_++ < most) VeskDAskForPage(child("Node_foe"), [] { leagueOfPanel().regularSeasonGetMatchAllianceInfoReq(); });
+}
+
+void leagueHubPanel::showBattle() {
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&panel_, &enter_, &battle_}) part->setVisible(true);
+    fight_.setVisible(isLegionState(own::RUNNING, ownRegular::RUNNING));
     startTimer();
 }
 
@@ -143,14 +150,11 @@ void leagueHubPanel::showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBAC
     readState(isRegular_);
     const auto foe = ownlegion_ ? answer.info.find(ownlegion_->legionId) : answer.info.end();
     if (!isFighting() || foe == answer.info.end() || (!isRegular_ && foe->second.style != gSeasonType::PINNACLE_SEASON)) return redraw();
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&panel_, &enter_, &battle_}) part->setVisible(true);
-    fight_.setVisible(isLegionState(own::RUNNING, ownRegular::RUNNING));
     const LegionOpponent& legion = foe->second;
-    child<engine::Text>("Text_ownMember").setText(memberText(ownlegion_->memberList.size(), ALLIANCE_GROUP_MEMBER_MAX));
     child<engine::Text>("Text_foe").setText(leagueEntry::nameOfLegion(legion.abbr, legion.legionName, legion.kid));
     child<engine::Text>("Text_foeMember").setText(memberText(size_t(legion.curmem), legion.totalmem));
     allianceDesRead::getFlagWithParticle(legion.flag, child("Node_flag"));
-    startTimer();
+    showBattle();
 }
 
 void leagueHubPanel::changeBg(bool isEnter) {
@@ -176,8 +180,25 @@ std::optional<int64_t> leagueHubPanel::legionSecondsLeft() const {
     return span->second.starttime + span->second.totaltime - serviceFunctions::systemTime();
 }
 
+/// Once his legion is signed up, in place of what matters less then.
+void leagueHubPanel::warnOfWounded() {
+    const bool isBarred = leagueEntry::hasWounded();
+    const std::string warning = i18n("pyramid_text_wounded");
+    const auto say = [=](engine::Text& line, const std::string& otherwise) {
+        line.setText(isBarred ? warning : otherwise);
+        line.setColour(isBarred ? colours::missing : colours::cream);
+    };
+    if (isFighting()) {
+        say(ownMembers_, memberText(ownlegion_->memberList.size(), ALLIANCE_GROUP_MEMBER_MAX));
+    } else if (isLegionState(own::APPLY_ED, ownRegular::APPLY_ED)) {
+        say(third_, i18n("pyramid_text_14"));
+        third_.setVisible(isBarred || apply_.visible());
+    }
+}
+
 void leagueHubPanel::tick() {
     const auto left = legionSecondsLeft();
+    warnOfWounded();
     if (battle_.visible()) {
         const char* words = isLegionState(own::PREPARE, ownRegular::PREPARE) ? "common_text_3308" : "common_text_3309";
         battle_.setText(i18n(words, {{"time", VeskDConvertSecondToString(double(left.value_or(0)))}}));

@@ -34,6 +34,7 @@ protected:
     void showSignUp();
     void showBattleTime();
     void awaitOpponent();
+    void showBattle();
     virtual void showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK& answer);
     /// Makes room for the opponent, or takes it back.
     virtual void changeBg(bool isEnter);
@@ -53,11 +54,13 @@ private:
     bool isFighting() const;
     std::optional<int64_t> legionSecondsLeft() const;
     void startTimer();
+    void warnOfWounded();
 
     bool isRaised_ = false, ticks_ = false;
     int asked_ = 0;  // for the opponent since the last change
     engine::Node &create_ = child("Node_create"), &enter_ = child("Node_enter");
-    engine::Text &head_ = child<engine::Text>("Text_head"), &signUp_ = child<engine::Text>("Text_signUp"),
-                 &battle_ = child<engine::Text>("Text_battle"), &members_ = child<engine::Text>("Text_member");
+    engine::Text &ownMembers_ = child<engine::Text>("Text_ownMember"), &head_ = child<engine::Text>("Text_head"),
+                 &signUp_ = child<engine::Text>("Text_signUp"), &battle_ = child<engine::Text>("Text_battle"),
+                 &members_ = child<engine::Text>("Text_member");
     engine::Button &found_ = child<engine::Button>("Button_create"), &fight_ = child<engine::Button>("Button_enter");
 };

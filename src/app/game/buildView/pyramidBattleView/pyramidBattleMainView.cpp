@@ -116,7 +116,8 @@ void pyramidBattleMainView::showState() {
     fighters_.setVisible(look.parts & Fighters);
     signUp_.setVisible(look.parts & SignUp);
 
-    const std::string_view tip = VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? look.tip : look.tipWithoutAlliance;
+    std::string_view tip = VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? look.tip : look.tipWithoutAlliance;
+    if (look.parts & Fighters && leagueEntry::hasWounded()) tip = "pyramid_text_wounded";
     tip_.setVisible(!tip.empty());
     if (!tip.empty()) tip_.setText(i18n(tip));
 
