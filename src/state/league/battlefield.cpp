@@ -168,8 +168,7 @@ ErrCode checkEntry(const Realm& realm, Uid lord) {
 
 LeagueResult::Camp campResult(const Realm& realm, int64_t id, const std::vector<FieldPoints>& points) {
     const Legion legion = describeLegion(realm, id);
-    const AllianceRecord* alliance = findAlliance(realm, legion.aid);
-    LeagueResult::Camp camp{legion.kid, legion.aid, legion.abbr, alliance ? alliance->fullName : "", legionScoreOf(realm, id), {}};
+    LeagueResult::Camp camp{legion.kid, legion.aid, legion.abbr, legion.legionName, legionScoreOf(realm, id), {}};
     constexpr size_t named = 3;
     for (const FieldPoints& each : points)
         if (each.camp == realm.read<LegionRecord>(id).camp && camp.topInfo.size() < named) {

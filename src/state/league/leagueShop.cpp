@@ -37,11 +37,17 @@ ItemId leaguePointsOf(int seasonType) {
     return seasonType == gSeasonType::PINNACLE_SEASON ? gIDDef::PYRAMID_PEAK_SCORE : gIDDef::PYRAMID_REGULAR_SCORE;
 }
 
+int64_t leaguePointsLimit(const Realm& realm, Uid lord, int seasonType) {
+    return allianceWarltCtrl::getShopScoreLimit(seasonType, castleLevelOf(realm, lord));
+}
+int64_t leaguePointsEarned(const Realm& realm, Uid lord, int seasonType) {
+    return countIn(realm.read<LeaguePurse>(lord).earned.at(realm.now()), leaguePointsOf(seasonType));
+}
+
 int64_t earnLeaguePoints(Realm& realm, Uid lord, int seasonType, int64_t points) {
     const ItemId currency = leaguePointsOf(seasonType);
-    const int64_t limit = allianceWarltCtrl::getShopScoreLimit(seasonType, castleLevelOf(realm, lord));
-    const int64_t earned = countIn(realm.read<LeaguePurse>(lord).earned.at(realm.now()), currency);
-    const int64_t got = std::clamp<int64_t>(points, 0, std::max<int64_t>(0, limit - earned));
+    const int64_t left = leaguePointsLimit(realm, lord, seasonType) - leaguePointsEarned(realm, lord, seasonType);
+    const int64_t got = std::clamp<int64_t>(points, 0, std::max<int64_t>(0, left));
     if (!got) return 0;
     realm.of<LeaguePurse>(lord).earned.change(realm.now())[currency] += got;
     gain(realm, lord, {{currency, got}});

@@ -36,6 +36,9 @@ pyramidwarShopCtrl::Waiting pyramidwarShopCtrl::getReceiveStatusAndNum(int64_t) 
 int64_t pyramidwarShopCtrl::getRemainTime() const { return leagueShopRenewal(realm()) - realm().now(); }
 int64_t pyramidwarShopCtrl::getRegularScore() const { return ownCount(gIDDef::PYRAMID_REGULAR_SCORE); }
 int64_t pyramidwarShopCtrl::getPeakScore() const { return ownCount(gIDDef::PYRAMID_PEAK_SCORE); }
+pyramidwarShopCtrl::Earned pyramidwarShopCtrl::getEarnedThisMonth(int seasonType) const {
+    return {leaguePointsEarned(realm(), realm().uid(), seasonType), leaguePointsLimit(realm(), realm().uid(), seasonType)};
+}
 int pyramidwarShopCtrl::getExchangedTimes(int, int64_t shopId) const { return boughtInLeagueShop(realm(), realm().uid(), shopId); }
 bool pyramidwarShopCtrl::getNoticeByShopId(int64_t shopId) const { return player<LeagueShopNotices>().wanted.contains(shopId); }
 

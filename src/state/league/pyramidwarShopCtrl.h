@@ -14,6 +14,11 @@ public:
     int64_t getRemainTime() const;                               // s until points and purchases begin anew
     int64_t getRegularScore() const;
     int64_t getPeakScore() const;
+    /// Points of a season's kind that he got this month, and the most that he can get.
+    struct Earned {
+        int64_t got = 0, most = 0;
+    };
+    Earned getEarnedThisMonth(int seasonType) const;
     int getExchangedTimes(int seasonType, int64_t shopId) const;
     bool getNoticeByShopId(int64_t shopId) const;
 

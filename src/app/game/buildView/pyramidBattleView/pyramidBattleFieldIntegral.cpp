@@ -25,6 +25,7 @@
 #include "state/player/gametop.h"
 #include "state/player/guideCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapMode.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(pyramidBattleFieldIntegral)
@@ -47,6 +48,8 @@ pyramidBattleFieldIntegral::pyramidBattleFieldIntegral()
     onPress(prizes_, [this] { btnPriceClick(); });
     onPress(child<engine::Button>("Button_help"), leagueEntry::showRules);
     showRole();
+    const int camp = Realm::seen().player<MapMode>().camp;
+    if (worldMapDefine::isInPyramid()) tabs_[camp == gAllianceWarCampType::blue ? North : South].setTitle(i18n("pyramid_text_ownSide"));
 
     template_.setVisible(false);
     own_.setVisible(false);

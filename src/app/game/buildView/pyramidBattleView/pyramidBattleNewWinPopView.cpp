@@ -20,6 +20,7 @@
 #include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "state/league/pyramidwarShopCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(pyramidBattleNewWinPopView)
@@ -69,7 +70,6 @@ pyramidBattleNewWinPopView::pyramidBattleNewWinPopView()
     auto& ok = child<engine::Button>("Button_ok");
     ok.setTitle(i18n("common_text_204"));
     onPress(ok, [this] { btnOkClick(); });
-    child<Text>("Text_tip").setText(i18n("common_text_4403"));
     clipBanner("Image_left", true);
     clipBanner("Image_right", false);
     for (const char* row : {"Node_leftSingle", "Node_rightSingle"}) child(row).setVisible(false);
@@ -107,6 +107,8 @@ void pyramidBattleNewWinPopView::initData(const LeagueResult& result) {
     showSide({"left", known(result.attacker), attackerWon});
     showSide({"right", known(result.defender), !attackerWon});
     child<Text>("Text_title").setText(i18n("common_text_4404", {{"score", result.points}}));
+    const auto [got, most] = VeskDGetCtrl<pyramidwarShopCtrl>().getEarnedThisMonth(result.style);
+    child<Text>("Text_tip").setText(i18n(got < most ? "common_text_4403" : "pyramid_text_monthFull"));
     showRewards(result.rewards);
     showEnd(result.isWin);
 }

@@ -1,10 +1,10 @@
 #include "app/game/buildView/pyramidBattleView/pyramidBattleScorePopView.h"
 
-#include "app/common/helpers/playerFacts.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/constdef/wholeDefineEvent.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
@@ -37,6 +37,7 @@ static std::string sourceText(const PointSource& source) {
 pyramidBattleScorePopView::pyramidBattleScorePopView() : touchBaseView("pyramidBattleScorePopView") {
     widget<commonPopBox>("CCS_commonPopBox_bg");
     template_.setVisible(false);
+    child<Text>("Text_goal").setText(i18n("pyramid_text_goal"));
     child<Text>("Text_event").setText(i18n("legendaryking_text_50"));
     child<Text>("Text_score").setText(i18n("common_text_3156"));
 }
@@ -46,10 +47,8 @@ void pyramidBattleScorePopView::open(const engine::Value& record) { initData(rec
 void pyramidBattleScorePopView::initData(int seasonType) {
     if (seasonType == gSeasonType::NONE) return;
     const bool isRegular = seasonType == gSeasonType::REGULAR_SEASON;
-    const int64_t most = allianceWarltCtrl::getShopScoreLimit(seasonType, VeskDGetCastleLv());
     child<Text>("Text_name").setText(i18n(isRegular ? "allianceWar_regularSeason_getPoint_title" : "allianceWar_shopPoint_getPoint_title"));
-    VeskDSetTextWidthHeight(child<Text>("Text_ins"), {400, 45})
-        .setText(i18n(isRegular ? "allianceWar_shopPoint_limit_desc02" : "allianceWar_shopPoint_limit_desc", {{"var1", most}}));
+    child<Text>("Text_ins").setText(leagueEntry::monthlyPoints(seasonType));
 
     auto& list = child("ScrollView_1").attach<commonAutoScrollList>();
     list.setSingleCreate([this] { return shownCopy(template_); });

@@ -10,6 +10,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/bagView/shopSingleBuy.h"
+#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/buildView/pyramidBattleView/pyramidBattleScorePopView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
@@ -62,7 +63,6 @@ void pyramidBattleStoreView::initControls() {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_event").setTitle(i18n("allianceWar_shop_title02"));
     constexpr engine::Size textBox{600, 60};
     for (const char* text : {"Text_ins", "Text_diff"}) VeskDSetTextWidthHeight(child<Text>(text), textBox);
-    child<Text>("Text_ins").setText(i18n("allianceWar_shopPoint_desc"));
     onPress(child<engine::Button>("btnHelpTip"), [this] { buttonHelpCallBack(); });
 
     auto& reset = VeskDCreateTimerLabel(child<Text>("Text_reset"));
@@ -106,6 +106,7 @@ void pyramidBattleStoreView::choose(int seasonType) {
 
 void pyramidBattleStoreView::initData() {
     const bool isPeak = seasonType_ == gSeasonType::PINNACLE_SEASON;
+    child<Text>("Text_ins").setText(leagueEntry::monthlyPoints(seasonType_));
     child<Text>("Text_item").setText(formatnumberthousands(isPeak ? leagueShop().getPeakScore() : leagueShop().getRegularScore()));
     initScroll(seasonType_);
     updateBadges();
