@@ -312,6 +312,12 @@ void notePinnacleResult(Realm& realm, int64_t winner, int64_t loser) {
     } else beaten.breakoutGroup = std::min(beaten.breakoutGroup + 1, GROUP_C);
 }
 
+bool mayEnterPinnacle(const Realm& realm, int64_t id) {
+    const LegionRecord& legion = realm.read<LegionRecord>(id);
+    return leagueState(realm, LeagueTrack::Pinnacle) == gPinnacleSeasonState::APPLY_ING_A && legion.pinnacleState != PINNACLE_SIGN_UP &&
+           !legion.members.empty();
+}
+
 ErrCode enterPinnacle(Realm& realm, Uid officer, int64_t id) {
     if (!realm.has<LegionRecord>(id)) return gErrDef::Err_ILLEGAL_PARAMS;
     if (legionRightsOf(realm, officer, id) < 1) return gErrDef::ERR_NO_PERMISSION;

@@ -35,6 +35,8 @@ void takePinnacleStep(Realm& realm, int state, int64_t at);
 /// Hears of any battle while the season runs: it gives points to those who are not in it too.
 void notePinnacleResult(Realm& realm, int64_t winner, int64_t loser);
 
+/// It can still be signed up for the season that comes.
+bool mayEnterPinnacle(const Realm& realm, int64_t legion);
 ErrCode enterPinnacle(Realm& realm, Uid officer, int64_t legion);
 ErrCode drawArea(Realm& realm, Uid officer, int64_t legion);
 ErrCode drawBracketPlace(Realm& realm, Uid officer, int64_t legion);

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "app/constdef/activityDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/records/alliance.h"
+#include "state/activities/activityShowCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/latestOnly.h"
 #include "state/league/battlefield.h"
@@ -31,6 +33,16 @@ ErrCode answeredName(Realm& realm, ErrCode err) {
     if (err) return answered(realm, err, MESSAGE_ALLIANCE_CREATE_ERR_BACK{err});
     return answered(realm, err, MESSAGE_ALLIACNE_CREATE_SUCCESS{});
 }
+
+/// Legions that he can still sign up.
+int legionsToSignUp(bool (*waits)(const Realm& realm, int64_t legion)) {
+    const Realm& realm = Realm::seen();
+    return int(std::ranges::count_if(legionsOf(realm, ownAid(realm)), [&](int64_t legion) {
+        return waits(realm, legion) && legionRightsOf(realm, realm.uid(), legion) > 0;
+    }));
+}
+const RewardsWaiting signUpsForRound(gActivityCenterUIEnum::PYRAMID_BATTLE, [] { return legionsToSignUp(maySignUp); });
+const RewardsWaiting signUpsForPinnacle(gActivityCenterUIEnum::PYRAMID_BATTLE_PBL, [] { return legionsToSignUp(mayEnterPinnacle); });
 }  // namespace
 
 // --- Where the league stands
@@ -484,8 +496,8 @@ bool pyramidWarCtrl::getIsPromote(int round, int64_t aid) const {
 bool pyramidWarCtrl::getPostSeasonAidIsKnockout(int64_t aid) const { return isOutOfPlayoffs(realm(), aid); }
 int pyramidWarCtrl::getPostSeasonTop3Rank(int64_t aid) const {
     const auto& places = latestPlayoffs(realm()).places;
-    const auto found = std::ranges::find(places, aid);
-    return found == places.end() ? 0 : int(found - places.begin()) + 1;
+    const auto place = std::ranges::find(places, aid) - places.begin() + 1;
+    return place <= 3 && place <= std::ssize(places) ? int(place) : 0;
 }
 
 std::map<int, LeagueAlliance> pyramidWarCtrl::top4Alliance() const {

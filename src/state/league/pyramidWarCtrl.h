@@ -145,7 +145,7 @@ public:
     std::optional<LeagueAlliance> getPostSeasonAllianceInfo(int64_t aid) const;
     bool getIsPromote(int round, int64_t aid) const;  // it has won that round
     bool getPostSeasonAidIsKnockout(int64_t aid) const;
-    int getPostSeasonTop3Rank(int64_t aid) const;        // 1 to 4; 0: none of them
+    int getPostSeasonTop3Rank(int64_t aid) const;        // 1 to 3; 0: none of them
     std::map<int, LeagueAlliance> top4Alliance() const;  // of the last playoffs, by place
     /// MESSAGE_SERVER_PYRAMIDPOSTSEASON_HONOURHISTORY.
     void getHonourHistoryList();

@@ -10,6 +10,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "app/records/city.h"
+#include "app/records/league.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
 
@@ -56,6 +57,7 @@ void EventCenterView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto& m) { rebuildSoon(m.eventID.has_value()); });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(this, [this](auto&) { rebuildSoon(true); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { rebuildSoon(true); });  // which opens some of them
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, [this](auto&) { rebuildSoon(true); });
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) {
         for (engine::Node* cell : list_.cells()) showMarks(*cell, cardAt(cell->tag).eventID);
     });

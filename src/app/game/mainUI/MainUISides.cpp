@@ -15,6 +15,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "app/records/city.h"
+#include "app/records/league.h"
 #include "app/records/mapChanges.h"
 #include "app/records/scenes.h"
 #include "app/records/wardrobe.h"
@@ -80,7 +81,7 @@ void MainUISides::onMessageListener() {
         showUnlocked();
     };
     const auto soon = [this, rebuildCards](auto&) { VeskDDelayCallOnce(id(), "cards", rebuildCards); };
-    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, soon);
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(this, soon);
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(
         this, [this](auto&) { VeskDDelayCallOnce(id(), "dot", [this] { showEventsDot(); }); });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(this, [this, soon](auto& news) {
