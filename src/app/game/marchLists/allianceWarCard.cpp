@@ -15,7 +15,9 @@ MarchSides sidesOf(const QueueRoot& root, const March& march) {
     MarchSides sides{.target = march.to};
     if (const auto captain = root.getWorkingCaptainQueue(march)) sides.target = captain->from, sides.hasCapture = true;
     const int64_t self = root.getOwnTeamID(), target = kingdomMapUtil::getTargetAid(sides.target, march.aid, self);
-    sides.relation = march.aid == target ? HELPER : march.aid == self ? ATTACKER : target == self ? DEFENDER : NONE;
+    const bool comesFromUs = march.aid == self || root.isOurs(march.from), leadsToUs = target == self || root.isOurs(sides.target);
+    const bool helps = march.aid == target || (comesFromUs && leadsToUs);
+    sides.relation = helps ? HELPER : comesFromUs ? ATTACKER : leadsToUs ? DEFENDER : NONE;
     return sides;
 }
 

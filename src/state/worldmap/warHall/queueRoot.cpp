@@ -7,6 +7,8 @@
 #include "app/records/scenes.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/kingdom/lords.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/marchViews.h"
 #include "state/worldmap/warHall/warFilters.h"
@@ -82,6 +84,14 @@ const AfterChange<AllianceRecord> renameInWarHalls([](Realm& realm, int64_t aid)
     });
 });
 
+/// He has come to another map.
+const AfterChange<MapMode> showWarHallOfMap([](Realm& realm, Uid lord) {
+    if (lord != realm.uid()) return;
+    realm.afterSaving([] {
+        for (QueueRoot* root : roots) root->refresh();
+    });
+});
+
 const MembershipListener refreshWarHalls([](Realm& realm, const MembershipListener::Change& change) {
     if (change.aid != allianceIdOf(realm, realm.uid()) && change.lord != realm.uid()) return;
     realm.afterSaving([] {
@@ -97,12 +107,15 @@ QueueRoot& QueueRoot::at(bool isWar) {
 
 // --- The lines
 
+/// What happens on another map he can't join.
 bool QueueRoot::lists(const MarchRecord& march) const {
-    return (kingdomClassOf(march.goal.mapId) == gKingdomClassType::radiance) == isWar_;
+    const bool isRadiance = kingdomClassOf(march.goal.mapId) == gKingdomClassType::radiance;
+    return isWar_ ? isRadiance : !isRadiance && march.goal.mapId == viewer_->mapId;
 }
 
 QueueRoot::Lines& QueueRoot::lines() const {
-    const Viewer viewer{Realm::seen().generation(), Realm::seen().uid(), getOwnTeamID(), Realm::seen().player<MarchFilters>()};
+    const Viewer viewer{Realm::seen().generation(), Realm::seen().uid(), getOwnTeamID(), worldMapDefine::ownMapId(),
+                        Realm::seen().player<MarchFilters>()};
     if (viewer_ == viewer) return lines_;
     viewer_ = viewer;
     lines_.clear();
@@ -281,6 +294,12 @@ std::optional<March> QueueRoot::getWorkingCaptainQueue(const March& march) const
 }
 
 int64_t QueueRoot::getOwnTeamID() const { return allianceIdOf(Realm::seen(), Realm::seen().uid()); }
+
+bool QueueRoot::isOurs(const MapEnd& end) const {
+    if (end.aid && end.aid == getOwnTeamID()) return true;
+    const auto object = findObject(Realm::seen(), end.mapObjId);
+    return object && isOnSideOf(Realm::seen(), Realm::seen().uid(), *object);
+}
 
 bool QueueRoot::isBlock(const March& march) const {
     const int64_t own = getOwnTeamID(), other = march.aid == own ? march.toAid : march.aid;

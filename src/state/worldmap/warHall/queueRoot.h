@@ -8,9 +8,9 @@
 
 struct MarchRecord;
 
-/// The war hall of one map: the marches of the player's alliance and those against it, as the lines of its war list. Each rally is a line
-/// under its leader's march; all single marches of one side to one goal are another. It follows the marches by itself and posts the
-/// messages of the war list.
+/// The war hall of the map on which the player is: the marches of the player's alliance and those against it, as the lines of its war list.
+/// Each rally is a line under its leader's march; all single marches of one side to one goal are another. It follows the marches by itself
+/// and posts the messages of the war list.
 class QueueRoot {
 public:
     using Lines = std::map<int64_t, WarHall>;  // by indexID
@@ -41,6 +41,8 @@ public:
     std::optional<March> getWorkingCaptainQueue(const March& march) const;
 
     int64_t getOwnTeamID() const;
+    /// Of his alliance, or on a battlefield of those who fight beside it.
+    bool isOurs(const MapEnd& end) const;
     /// The other side is on the alliance's black list.
     bool isBlock(const March& march) const;
 
@@ -55,7 +57,7 @@ private:
     struct Viewer {
         uint64_t generation = 0;
         Uid uid = 0;
-        int64_t aid = 0;
+        int64_t aid = 0, mapId = 0;
         MarchFilters filters;
         bool operator==(const Viewer&) const = default;
     };

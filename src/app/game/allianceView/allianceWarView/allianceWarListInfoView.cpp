@@ -7,6 +7,7 @@
 #include "app/game/allianceView/allianceWarView/allianceWarListInfoSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
+#include "app/game/marchLists/allianceWarCard.h"
 #include "app/game/marchLists/rallyRole.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
@@ -63,20 +64,15 @@ void allianceWarListInfoView::sortAnew() { dataSort(queueRoot_->getSortWarHallQu
 
 void allianceWarListInfoView::showHeader() {
     const March& march = marches_.front();
-    struct Title {
-        const char *text, *ground;
-        engine::Colour colour;
-    };
-    const int64_t own = queueRoot_->getOwnTeamID();
-    const bool helps = march.aid == march.toAid;
-    const auto title = helps                ? std::optional(Title{"common_text_483", "title_activity_lord", wordColourOfRelation(HELPER)})
-                       : march.aid == own   ? std::optional(Title{"common_text_008", "title_activity_lord", wordColourOfRelation(ATTACKER)})
-                       : march.toAid == own ? std::optional(Title{"common_text_306", "title_battle_lan", wordColourOfRelation(DEFENDER)})
-                                            : std::nullopt;
-    if (title) {
+    const int relation = sidesOf(*queueRoot_, march).relation;
+    const bool helps = relation == HELPER;
+    if (relation != NONE) {
         auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
-        frame.setTitleName(i18n(title->text), title->colour);
-        frame.setTitleBg(title->ground);
+        frame.setTitleName(i18n(helps                  ? "common_text_483"
+                                : relation == ATTACKER ? "common_text_008"
+                                                       : "common_text_306"),
+                           wordColourOfRelation(relation));
+        frame.setTitleBg(relation == DEFENDER ? "title_battle_lan" : "title_activity_lord");
     }
     widget<allianceWarListInfoSingle>("CCS_allianceWarListInfoSingle_def").initData(march, DEFENDER, *queueRoot_);
     child<engine::Text>("Text_atk").setText(i18n(helps ? "common_text_010" : "common_text_008"));
