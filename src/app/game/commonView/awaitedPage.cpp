@@ -26,11 +26,15 @@ void awaitedPage::ask() {
     VeskDShowLoading(node().parent(), {.mark = gShowLoadingMark::page});
 }
 
-/// In the middle, or where the main scene's tip, which says why, leaves it in sight.
+/// In the middle of a pop-up's pane, as the content would. On a screen where the main scene's tip, which says why, leaves it in sight.
 void awaitedPage::fitToScreen() {
     constexpr float highPlace = 500, underTip = 120;
     const Node* place = node().parent();
     if (!place) return;
     const auto [width, height] = place->size();
+    if (const Node* pane = place->find("CCS_commonPopBox_bg")) {
+        const auto [paneWidth, paneHeight] = pane->size();
+        return node().setPosition(place->toLocal(pane->toWorld({paneWidth / 2, paneHeight / 2})));
+    }
     node().setPosition({width / 2, height / 2 - (height > highPlace ? underTip : 0)});
 }

@@ -1,6 +1,7 @@
 #include "app/game/seasonalWar/battlefield/atlantisMarshalView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/nodes/labels.h"
@@ -45,7 +46,7 @@ atlantisMarshalView::atlantisMarshalView() : touchBaseView("atlantisMarshalView"
     countdown_.setTimeEndListener([this] { startMarshalTime(); });
     startMarshalTime();
     placeHourglass();
-    seasonalWar().reqFortCmdPostData();
+    VeskDAskForPage(child("ScrollView_1"), [] { seasonalWar().reqFortCmdPostData(); });
 }
 
 void atlantisMarshalView::startMarshalTime() {
