@@ -113,6 +113,7 @@ void allianceHuntBattleView::init(const Opening& record) {
 void allianceHuntBattleView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_CHALLENGE_SUCCESS>(this, [this](auto&) {
         isChallengeSuccess_ = true;
+        if (isMarkBattleEnd_) return askForResult();  // he has given it up meanwhile
         for (const PreyCfg& kind : prey()) allianceHuntPrey::announce(kind.preyID);
         tryToBegin();
     });
@@ -152,10 +153,10 @@ void allianceHuntBattleView::onExitPanel() {
     VeskDResetBackGroundMusic();
 }
 
-/// He is asked only while a battle runs, and only once.
+/// The hunt counts from its countdown on, so he is asked then too; once it is over or refused, he isn't.
 void allianceHuntBattleView::close(engine::Node*, engine::Phase phase) {
     if (phase != engine::Phase::Ended) return;
-    if (!isChallengeSuccess_ || isMarkBattleEnd_) return closePanel();
+    if (isRefused_ || isMarkBattleEnd_) return closePanel();
     pause();
     VeskDShowMsgBox(i18n("alliance_hunt_text_10"), i18n("common_text_204"), i18n("common_text_185"),
                     [screen = engine::WeakRef<allianceHuntBattleView>(this)](int answer, commonPromptBox&) {
@@ -217,6 +218,7 @@ void allianceHuntBattleView::refused() {
     bigNumber_.setVisible(false);
     VeskDSwitchMsgTipOn();
     VeskDShowMsgTip(i18n("alliance_hunt_text_failed"));
+    if (isMarkBattleEnd_) closePanel();
 }
 
 // --- The battle
@@ -316,11 +318,12 @@ void allianceHuntBattleView::endBattle() {
     playEndBanner();
 }
 
-/// Until it comes: without it he would stand on an empty field.
+/// Until it comes: without it he would stand on an empty field. What hasn't been accepted yet can't be ended.
 void allianceHuntBattleView::askForResult() {
     constexpr float pause = 1;
     if (isBattleEnd_) return;
     VeskDShowLoading(&node(), {.isTransparent = true});
+    if (!isChallengeSuccess_) return;
     result_.ask([] { VeskDGetCtrl<allianceHuntCtrl>().reqExit(); },
                 [this](bool accepted) {
                     if (!accepted)
