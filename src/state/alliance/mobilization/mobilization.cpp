@@ -284,7 +284,7 @@ ErrCode deleteMobilizationTask(Realm& realm, Uid lord, int index, int64_t taskty
     const int64_t aid = allianceIdOf(realm, lord);
     const Board board = boardOf(realm, aid);
     if (!isTaskThere(realm, board, index, tasktypeid)) return allianceErrors::taskIsGone;
-    const int64_t newOneAt = realm.now() + seasonOf(realm).replaceAfter, type = board.places[size_t(index) - 1].type;
+    const int64_t newOneAt = realm.now() + seasonOf(realm).newTaskAfter, type = board.places[size_t(index) - 1].type;
     changeBoard(realm, aid).places[size_t(index) - 1].newOneAt = newOneAt;
     taskIsReplaced.at(realm, newOneAt, aid * boardSize + index - 1);
     writeLine(realm, aid, lord, gMobilizationOperateType::OPERATE_DELETE, type);

@@ -79,7 +79,7 @@ const Cheat fewerMembers(gCheatTypeDef::CHANGE_MOBILIZATION_MEMBER, "MINMEMBER",
 const Cheat soonerTasks(gCheatTypeDef::CHANGE_MOBILIZATION_REGENERATE, "TIME", "seconds until a deleted task of the board is replaced",
                         [](Realm& realm, int64_t seconds) -> ErrCode {
                             if (seconds < 1) return Cheat::misused;
-                            realm.kingdom<Season>().replaceAfter = seconds;
+                            realm.kingdom<Season>().newTaskAfter = seconds;
                             return Cheat::done;
                         });
 }  // namespace

@@ -199,7 +199,7 @@ AllianceMobilization allianceMobilizationOf(const Realm& realm, int64_t aid) {
         mobilization.MissionData.push_back({.index = int(mobilization.MissionData.size()) + 1,
                                             .tasktypeid = each.type,
                                             .point = type.point,
-                                            .deltime = isComing ? each.newOneAt - seasonOf(realm).replaceAfter : 0,
+                                            .deltime = isComing ? each.newOneAt - seasonOf(realm).newTaskAfter : 0,
                                             .generatetime = isComing ? each.newOneAt : 0,
                                             .lasttime = type.lasts});
     }

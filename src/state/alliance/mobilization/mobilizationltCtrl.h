@@ -8,7 +8,8 @@
 
 /// The tables of the mobilization: its tasks, the match levels with their stages, and what they bring.
 namespace mobilizationltCtrl {
-inline constexpr ItemId mobilizationPoint = 1047;  // what a task is worth, beside its rewards
+inline constexpr ItemId mobilizationPoint = 1047;       // what a task is worth, beside its rewards
+inline constexpr int64_t deletedTaskReturns = 30 * 60;  // s until another stands on the board in its place
 
 struct TaskType : DeedGoal {
     int64_t id = 0;

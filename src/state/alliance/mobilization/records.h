@@ -1,6 +1,7 @@
 #pragma once
 #include "app/constdef/activityDef.h"
 #include "state/alliance/mobilization/mobilization.h"
+#include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/postOnce.h"
@@ -17,8 +18,8 @@ struct Season {
     int number = 0;
     int64_t opened = 0, counted = 0;  // counted 0: it is still open
     int leastMembers = MOBILIZATION_MEMBER_NEED;
-    int64_t replaceAfter = gMobilizationMissionRegenerate;  // a deleted task
-    KEPT(number, opened, counted, leastMembers, replaceAfter)
+    int64_t newTaskAfter = mobilizationltCtrl::deletedTaskReturns;
+    KEPT(number, opened, counted, leastMembers, newTaskAfter)
 };
 inline const Season& seasonOf(const Realm& realm) { return realm.kingdom<Season>(); }
 

@@ -70,7 +70,7 @@ void allianceTaskItem::openDetail() {
 }
 
 void allianceTaskItem::askToDelete() {
-    constexpr int minutes = 30;
+    constexpr int64_t minutes = mobilizationltCtrl::deletedTaskReturns / 60;
     VeskDShowMsgBox(i18n("common_text_3562", {{"time", minutes}}), i18n("common_text_204"), i18n("common_text_185"),
                     [task = item_.mission](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES) return;
