@@ -7,6 +7,7 @@
 
 #include "app/records/ids.h"
 #include "app/records/itemStack.h"
+#include "app/records/playerCard.h"
 #include "app/records/tile.h"
 
 // What an alliance does together: activeness, mobilization, hunt, beast, enemies.
@@ -145,6 +146,9 @@ struct MESSAGE_ALLIACNE_PET_CALLBACK {};
 struct MESSAGE_ALLIACNE_PET_DONATE_SUCCESS {};
 struct MESSAGE_ALLIACNE_PET_DONATE_CD_CLEAN_SUCCESS {};
 struct MESSAGE_ALLIACNE_PET_NORMAL_ERR {};
+/// What members gave to the beast that is there, the most first.
+struct PetDonor { PlayerCard card; int64_t points = 0; };
+struct MESSAGE_ALLIACNE_PET_WORSHIP_RANK { std::vector<PetDonor> donors; };
 /// What changed in the beast; the first one counts.
 struct MESSAGE_ALLIACNE_PET_UPDATE_INFO { bool statusChange = false, lvChange = false, pointChange = false, lifeChange = false; };
 

@@ -1,5 +1,8 @@
 #include "state/alliance/beast/alliancePetCtrl.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "app/constdef/errDef.h"
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/alliance/beast/beasts.h"
@@ -94,5 +97,12 @@ void alliancePetCtrl::sendReqTrial() {
     ask("reqTrial", {}, [](Realm& realm) { return beginBeastTrial(realm, realm.uid()); });
 }
 void alliancePetCtrl::sendReqWorshipRank() {
-    ask("reqWorshipRank", {}, [](Realm&) { return gErrDef::Err_None; });
+    ask("reqWorshipRank", {}, [](Realm& realm) {
+        const int64_t aid = allianceIdOf(realm, realm.uid());
+        MESSAGE_ALLIACNE_PET_WORSHIP_RANK ranking;
+        for (const auto& [lord, points] : realm.read<Beast>(aid).gave)
+            if (allianceIdOf(realm, lord) == aid) ranking.donors.push_back({cardOf(realm, lord), points});
+        std::ranges::stable_sort(ranking.donors, std::greater{}, &PetDonor::points);
+        return answer(realm, gErrDef::Err_None, std::move(ranking));
+    });
 }

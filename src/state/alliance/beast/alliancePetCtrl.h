@@ -32,7 +32,7 @@ public:
     void reqDonatePet(int type);                         // MESSAGE_ALLIACNE_PET_DONATE_SUCCESS
     void sendReqCleanWorshipCD();                        // for gold: MESSAGE_ALLIACNE_PET_DONATE_CD_CLEAN_SUCCESS
     void sendReqTrial();                                 // the new state is the answer
-    void sendReqWorshipRank();                           // collectSalaryAllianceRank takes the answer itself
+    void sendReqWorshipRank();                           // MESSAGE_ALLIACNE_PET_WORSHIP_RANK
 
 private:
     const struct Beast& beast() const;

@@ -178,7 +178,7 @@ ErrCode summonBeast(Realm& realm, Uid officer, int64_t type, bool forGold) {
     if (!alliancePetRead::isKnown(type) || isFree == forGold) return gErrDef::Err_ILLEGAL_PARAMS;
     if (const ErrCode err = takeAllianceFee(realm, officer, forGold ? alliancePetRead::getCallGoldCond(type) : 0)) return err;
     Beast& beast = realm.of<Beast>(aid);
-    beast.type = type, beast.level = 1, beast.points = 0;
+    beast.type = type, beast.level = 1, beast.points = 0, beast.gave.clear();
     const MapObject place = objectOfBuilding(*altar);
     logBeast(realm, place, {gALogType::ALLIANCE_BEAST_CALL, officer, type, beast.level});
     tellOfBeast(realm, place, type, false);
@@ -217,6 +217,7 @@ ErrCode donateToBeast(Realm& realm, Uid lord, int tier) {
 
     realm.of<Donor>(lord).beast.grow(realm.now(), gConstValue::ALLIANCE_DONATE_CD_TIME_EVERYTIME);
     giveToAlliance(realm, lord, {price, gift.GetHonor, gift.GetPoint});
+    realm.of<Beast>(aid).gave[lord] += gift.GetPoint;
     addPoints(realm, aid, gift.GetPoint);
     return gErrDef::Err_None;
 }

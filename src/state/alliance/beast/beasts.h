@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <set>
 
 #include "app/constdef/allianceTerritoryDef.h"
@@ -19,12 +20,13 @@ struct Beast {
     int state = gAlliancePetState::CALL;
     int64_t type = 0;  // of alliancePetRead; also of the last one while there is none
     int level = 1;
-    int64_t points = 0;         // towards the next level
-    int64_t ends = 0;           // of the state; of CALL the wait
-    std::vector<Cut> cuts;      // of this wait, the first one first
-    int64_t lost = 0;           // of its life, in the trial
-    std::set<Uid> whoStruckIt;  // in the trial
-    KEPT(state, type, level, points, ends, cuts, lost, whoStruckIt)
+    int64_t points = 0;           // towards the next level
+    int64_t ends = 0;             // of the state; of CALL the wait
+    std::vector<Cut> cuts;        // of this wait, the first one first
+    int64_t lost = 0;             // of its life, in the trial
+    std::set<Uid> whoStruckIt;    // in the trial
+    std::map<Uid, int64_t> gave;  // points, since it was summoned
+    KEPT(state, type, level, points, ends, cuts, lost, whoStruckIt, gave)
     void found(const Realm& realm, int64_t aid);
 
     int64_t left(int64_t now) const { return std::max<int64_t>(0, ends - now); }

@@ -339,7 +339,7 @@ void alliancePetMainView::fitToScreen() {
     lift(child("Node_lvInfo"), isLow ? -10 : 0);
     lift(child("Node_bar"), isLow ? -5 : 0);
     lift(plate_, isLow ? 2 : 0);
-    lift(reward_, isLow ? 15 : 0);
+    for (engine::Node* tile : {&reward_, &child("Image_bg_rank")}) lift(*tile, isLow ? 15 : 0);
     for (const char* ornament : {"Image_line1", "Image_line1_1", "Image_line2", "Image_lace_r", "Image_lace_l", "Image_time_state_3"})
         child(ornament).setVisible(!isLow);
     fitPlate();
