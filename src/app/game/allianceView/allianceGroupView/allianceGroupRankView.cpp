@@ -60,7 +60,7 @@ void allianceGroupRankView::onMessageListener() {
         if (answer.retdata) takePage(*answer.retdata);
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "newQueryLegionTotalRankReq") hasMore_ = true;  // it can be asked for again
+        if (refusal.request == "newQueryLegionTotalRankReq") hasMore_ = true, seeksOwn_ = false;  // it can be asked for again
     });
 }
 
@@ -93,6 +93,7 @@ void allianceGroupRankView::takePage(const LegionRanking& page) {
         }
     hasMore_ = page.hasMore;
     redraw();
+    if (std::exchange(seeksOwn_, false)) jumpToOwn();
 }
 
 void allianceGroupRankView::redraw() {
@@ -136,6 +137,11 @@ void allianceGroupRankView::fill(engine::Node& row, const LegionRank& legion, in
 
 void allianceGroupRankView::jumpToOwn() {
     constexpr int farthest = 150;
+    const int place = shown().league;
+    if (tab_ == World && hasMore_ && place <= farthest && place > std::ssize(world_.data)) {
+        seeksOwn_ = true;
+        return askForPage();
+    }
     const int own = std::min(shown().league, int(shown().data.size()));  // or as far as the pages reach
     const bool isNear = list_.getChildByIndex(own - 1);
     if (own > 0 && (own <= farthest || isNear)) bringToMiddle(list_.list(), legionRowHeight * float(own));

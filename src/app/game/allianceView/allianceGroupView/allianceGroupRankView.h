@@ -29,6 +29,7 @@ private:
     LegionRanking power_, world_;
     bool hasPower_ = false, hasWorld_ = false;  // these are known
     bool hasMore_ = true;                       // pages, and none of them is awaited
+    bool seeksOwn_ = false;                     // on the page that comes
     engine::Node &template_ = child("Node_clone"), &own_ = child("Node_own");
     commonAutoScrollList& list_;
 };

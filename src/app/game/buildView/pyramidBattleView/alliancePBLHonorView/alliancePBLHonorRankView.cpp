@@ -81,7 +81,7 @@ void alliancePBLHonorRankView::onMessageListener() {
 void alliancePBLHonorRankView::askForRanking() {
     VeskDAskForPage(node(), [kind = kind_, season = season_] {
         const auto* known = honour::league().getPBLHistoryRank(kind, season);
-        if (!known || known->empty()) honour::league().newGloryRankReq(kind, season);
+        if (!known) honour::league().newGloryRankReq(kind, season);
     });
 }
 

@@ -111,9 +111,8 @@ void alliancePBLDrawView::initView() {
 void alliancePBLDrawView::publicView(bool skipUpdateView) {
     if (isRunDraw_) return;
     cleanAllAnimationNode();
-    const auto [legions, suggested] = pinnacleScreens::choiceOf(
+    const auto [legions, chosen] = pinnacleScreens::choiceOf(
         legionList_, [](const Legion&) { return true; }, [](const Legion& legion) { return legion.pinnacleArea == 0; });
-    const int chosen = suggested ? suggested : 1;
     chooser_.node().setVisible(!legions.empty());
     draw_.setVisible(!legions.empty());
     if (!legions.empty()) {

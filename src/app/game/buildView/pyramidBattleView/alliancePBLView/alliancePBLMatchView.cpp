@@ -141,10 +141,9 @@ void alliancePBLMatchView::initView() {
 }
 
 void alliancePBLMatchView::publicView() {
-    const auto [legions, suggested] = pinnacleScreens::choiceOf(
+    const auto [legions, chosen] = pinnacleScreens::choiceOf(
         legionList_, [](const Legion& legion) { return legion.pinnacleCompetitionGroup == gPinnacleGroupDef::GROUP_A; },
         [](const Legion& legion) { return legion.pinnacleCompetitionIndex == 0; });
-    const int chosen = suggested ? suggested : ownlegion_ ? ownlegion_->legionIndex : 1;
     const bool isChoice = !legions.empty() && seasonState_ != gPinnacleSeasonState::SYSTEM_LOT;
     for (engine::Node* part : std::initializer_list<engine::Node*>{&draw_, &chooser_.node(), &des_}) part->setVisible(isChoice);
     if (!isChoice) return;
@@ -260,6 +259,8 @@ void alliancePBLMatchView::openTimeUp() {
 // --- Buttons
 
 void alliancePBLMatchView::refreshBtnLook(const std::vector<WatchEntry>& battles) {
+    watchKid_.reset();
+    video_.setVisible(false);
     const auto round = battleResult_.find(finalRound);
     if (round == battleResult_.end() || !round->second.contains(1) || round->second.at(1).empty()) return;
     const auto& sides = round->second.at(1);
@@ -267,11 +268,12 @@ void alliancePBLMatchView::refreshBtnLook(const std::vector<WatchEntry>& battles
         if (std::ranges::none_of(sides, [&](const auto& side) { return side.second.legionId == battle.aid; })) continue;
         const int64_t now = serviceFunctions::systemTime();
         const bool isOn = battle.starttime <= now && now <= battle.endtime && battle.status == gPostSeasonWatchState::OPEN;
-        watchKid_ = isOn ? std::optional(battle.kid) : std::nullopt;
-        video_.setVisible(isOn);
+        if (!isOn) continue;
+        watchKid_ = battle.kid;
+        video_.setVisible(true);
         video_.stopActions();
         video_.setOpacity(255);
-        if (isOn) video_.run(engine::forever(engine::sequence({engine::fadeTo(0.5f, 127.5f), engine::fadeTo(0.5f, 255)})));
+        video_.run(engine::forever(engine::sequence({engine::fadeTo(0.5f, 127.5f), engine::fadeTo(0.5f, 255)})));
     }
 }
 

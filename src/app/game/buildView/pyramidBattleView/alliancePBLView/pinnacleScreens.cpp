@@ -33,12 +33,17 @@ pinnacleScreens::Choice pinnacleScreens::choiceOf(const std::vector<Legion>& leg
     const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
     const bool forAll = league.getGroupManagerRank() > 1;
     const auto own = league.getOwnLegion();
+    const auto fights = league.getOwnPBLLegion();
     Choice choice;
+    bool isAwaited = false;
     for (const Legion& legion : legions) {
         const bool isOwn = own && own->legionIndex == legion.legionIndex;
         if (legion.battleSeasonType != gSeasonType::PINNACLE_SEASON || !takesPart(legion) || (!forAll && !isOwn)) continue;
         choice.legions.push_back({legion.legionName, legion.legionIndex});
-        if (!choice.chosen && (!forAll || waits(legion))) choice.chosen = legion.legionIndex;
+        if (isAwaited) continue;
+        isAwaited = waits(legion);
+        const bool isBetter = isAwaited || (fights && fights->legionIndex == legion.legionIndex);
+        if (!choice.chosen || isBetter) choice.chosen = legion.legionIndex;
     }
     return choice;
 }

@@ -27,7 +27,7 @@ protected:
     void fitToScreen() override;
 
 private:
-    void fill(engine::Node& place, const LeagueAlliance& alliance, int memberLimit, std::string_view button) const;
+    void fill(engine::Node& place, const LeagueAlliance& alliance, std::string_view button) const;
     void addRow(const LeagueAlliance& alliance, int place);
 
     std::vector<engine::Ref<engine::Node>> rows_;
@@ -57,7 +57,7 @@ pyramidBattleHonourBoard::pyramidBattleHonourBoard() : basePanel("pyramidBattleH
         part(first_, ofChampion).setVisible(champion != best.end());
     template_.setVisible(false);
     for (const auto& [place, alliance] : best) {
-        if (place == 1) fill(first_, alliance, alliance.limitCount, "Button_oneAlliance");
+        if (place == 1) fill(first_, alliance, "Button_oneAlliance");
         else addRow(alliance, place);
     }
     auto& tip = child<Text>("Center_Text_tip");
@@ -72,8 +72,8 @@ void pyramidBattleHonourBoard::fitToScreen() {
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->setPosition({list_.size().w / 2, height - float(i) * rowHeight});
 }
 
-void pyramidBattleHonourBoard::fill(engine::Node& place, const LeagueAlliance& alliance, int memberLimit, std::string_view button) const {
-    part<Text>(place, "Text_people").setText(i18n("common_text_155", {{"member", alliance.curmem}, {"total", memberLimit}}));
+void pyramidBattleHonourBoard::fill(engine::Node& place, const LeagueAlliance& alliance, std::string_view button) const {
+    part<Text>(place, "Text_people").setText(i18n("common_text_155", {{"member", alliance.curmem}, {"total", alliance.limitCount}}));
     part<Text>(place, "Text_power").setText(formatnumberthousands(alliance.apower));
     part<Text>(place, "Text_name").setText(i18n("common_text_925", {{"conten", leagueFigures::nameOf(alliance)}}));
     part<Text>(place, "Text_king").setText(i18n("common_text_971", {{"name", alliance.kname}}));
@@ -84,10 +84,9 @@ void pyramidBattleHonourBoard::fill(engine::Node& place, const LeagueAlliance& a
 }
 
 void pyramidBattleHonourBoard::addRow(const LeagueAlliance& alliance, int place) {
-    constexpr int usualMemberLimit = 50;
     const auto& row = rows_.emplace_back(template_.clone());
     row->setVisible(true);
-    fill(*row, alliance, usualMemberLimit, "Button_alliance");
+    fill(*row, alliance, "Button_alliance");
     auto& medal = part<engine::Image>(*row, "Sprite_rank");
     auto& number = part<Text>(*row, "Text_rank");
     medal.setVisible(place <= 3);
