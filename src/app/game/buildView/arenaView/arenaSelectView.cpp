@@ -124,8 +124,9 @@ void arenaSelectView::fill(engine::Node& card, const arenaltCtrl::Section& secti
     part<Text>(card, "Text_title").setText(i18n(section.name) + "\n" + levelText(section.level[0]) + " - " + levelText(section.level[1]));
     part<engine::Image>(card, "Image_type").setFrame(section.image);
     part<engine::Image>(card, "Image_cardBg").setFrame(isOwn ? "row_own" : "row");
-    if (const auto lord = blockInfo_.find(section.grading); lord != blockInfo_.end()) showLord(card, lord->second);
-    else part<Text>(card, "Text_lord").setText(i18n("arena_text_unled"));
+    const auto lord = blockInfo_.find(section.grading);
+    part(card, "Text_unled").setVisible(lord == blockInfo_.end());
+    if (lord != blockInfo_.end()) showLord(card, lord->second);
     engine::setTouch(card, engine::Touch::Pass);
     engine::onTap(card, [this, section](engine::Touch&) { tapped(section); });
 

@@ -188,11 +188,6 @@ void arenaTeamSetView::readyChoose(const Team& ready) {
     const auto [leaders, lieutenants] = VeskDGetCtrl<heroCtrl>().getHeroAndLieutenant(ready.heroes);
     heroes_.filterHerosByMode(leaders, ready.arms, lieutenants);  // which tells of them: see updateHero()
     if (!ready.army.empty()) choice_.chooseOnly(countsOf(ready.army));
-    if (btnType_ == Use::Fight && !choice_.total()) {  // his first, or those soldiers are gone
-        heroes_.autoFillHeros();
-        updateCapacity();
-        choice_.fillUp();
-    }
     refresh();
     if (btnType_ != Use::Save) return;
     go_.setEnabled(false);  // nothing has changed yet
