@@ -78,7 +78,7 @@ atlantisBattlePointPersonal::atlantisBattlePointPersonal(engine::Body body, int 
                              cell.attach<atlantisBattlePointRankSingle>().initData(rankInfo_[size_t(index)],
                                                                                    {.scoreWeight = pointsOfBattle().getScoreWeight()});
                          }});
-    ownRow_.node().setVisible(false);
+    own_.setVisible(false);
 }
 
 void atlantisBattlePointPersonal::fitToScreen() {
@@ -107,7 +107,7 @@ void atlantisBattlePointPersonal::requestMore(bool fromStart) {
         rankInfo_.clear();
         hasMore_ = true;
         list_.refresh(engine::ScrollView::Hold::Start);
-        ownRow_.node().setVisible(false);  // until his points are known
+        if (ownTitle_ != query_.titleType) own_.setVisible(false);  // until his points are known
     }
     if (!hasMore_) return;
     query_.index = std::ssize(rankInfo_) + 1;
@@ -142,7 +142,8 @@ void atlantisBattlePointPersonal::showOwnRow() {
     own.nickName = lord.nickName;
     own.kingdom.kid = gametop::getKingdomID();
     if (query_.titleType) own.score = self_.score.value_or(0);
-    ownRow_.node().setVisible(true);
+    own_.setVisible(true);
+    ownTitle_ = query_.titleType;
     ownRow_.initData(own, {.scoreWeight = pointsOfBattle().getScoreWeight()});
 }
 

@@ -51,6 +51,8 @@ private:
     std::optional<PointRankQuery> asked_;  // awaited
     engine::VirtualList& list_ = child<engine::VirtualList>("Size_ScrollView");
     engine::Text& empty_ = child<engine::Text>("Center_Text_noRecrod");
+    std::optional<int> ownTitle_;  // for which title the own row shows his points
+    engine::Node& own_ = child("Node_own");
     atlantisBattlePointRankSingle& ownRow_ = widget<atlantisBattlePointRankSingle>("CCS_atlantisBattlePointRankSingle");
     PageNotice pages_{list_, child<engine::Text>("Text_notice"), [this] { requestMore(); }, PageNotice::Pull::UntilLetGo};
 };
