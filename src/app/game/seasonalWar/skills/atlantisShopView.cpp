@@ -32,7 +32,7 @@ int64_t atlantisShopSingle::secondsLeft() const {
 atlantisShopView::atlantisShopView() : basePanel("atlantisShopView"), list_(child("Top_Size_ScrollView").attach<commonAutoScrollList>()) {
     isHideCurrentSceneView = true;
     auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_title");
-    title.setTitle(i18n("common_text_1809"));
+    title.setTitle(i18n("allianceWar_shop_title"));
     title.setBtnHelpClickCallBack([] { VeskDShowHelpMsgTip(i18n("atlantiswar_text_0220")); });
     child<engine::Text>("Text_tip").setText(i18n("atlantiswar_text_0241"));
     single_.setVisible(false);

@@ -27,7 +27,6 @@ REGISTER_VIEW(atlantisSkillChange)
 using engine::part;
 using engine::Text;
 
-static constexpr int64_t itemCost = 1;
 static int64_t skillCards() { return VeskDGetCtrl<backpackCtrl>().getItemCount(ATLANTIS_WAR_SKILL_CAR); }
 
 atlantisSkillChange::atlantisSkillChange() : touchBaseView("atlantisSkillChange") {
@@ -100,7 +99,7 @@ void atlantisSkillChange::refreshNewSkill() {
     accept_.setPosition({middle + VeskDFSign(aside), accept_.position().y});
     draw_.node().setPosition({waits ? middle - VeskDFSign(aside) : middle, draw_.node().position().y});
     draw_.initData({.title = i18n(waits ? "atlantiswar_skill_text_031" : "atlantiswar_skill_text_029"),
-                    .gold = itemCost,
+                    .gold = skillLooks::cardsForDraw,
                     .id = ATLANTIS_WAR_SKILL_CAR,
                     .have = true,
                     .checkColor = true},
@@ -109,8 +108,8 @@ void atlantisSkillChange::refreshNewSkill() {
 }
 
 void atlantisSkillChange::refreshStock() {
-    const bool isEnough = skillCards() >= itemCost;
-    draw_.setGoldText(i18n("common_text_155", {{"member", skillCards()}, {"total", itemCost}}));
+    const bool isEnough = skillCards() >= skillLooks::cardsForDraw;
+    draw_.setGoldText(i18n("common_text_155", {{"member", skillCards()}, {"total", skillLooks::cardsForDraw}}));
     draw_.setTextGoldColor(COLOR3::WHITE);
     draw_.setEnouhGold(isEnough);
 }
@@ -133,12 +132,14 @@ void atlantisSkillChange::answered() {
 }
 
 void atlantisSkillChange::draw() {
-    if (isAction_) return;
-    if (skillCards() >= itemCost) {
-        VeskDGetCtrl<atlantisActivityCtrl>().reqSkillLottery(index_);
-        return await();
-    }
-    VeskDShowMsgBox(i18n("atlantiswar_text_0262"), i18n("atlantiswar_skill_text_010"), i18n("common_text_1809"),
+    if (isAction_ || !skillLooks::checkCards()) return;
+    VeskDGetCtrl<atlantisActivityCtrl>().reqSkillLottery(index_);
+    await();
+}
+
+bool skillLooks::checkCards() {
+    if (skillCards() >= skillLooks::cardsForDraw) return true;
+    VeskDShowMsgBox(i18n("atlantiswar_text_0262"), i18n("atlantiswar_skill_text_010"), i18n("allianceWar_shop_title"),
                     [](int answer, commonPromptBox&) {
                         constexpr int gifts = 12;
                         if (answer == MSGBOX_CALLBACK_NO) VeskDOpenPanel("atlantisShopView");
@@ -148,6 +149,7 @@ void atlantisSkillChange::draw() {
                         store->show();
                     },
                     {.noStyle = {"btn_green_normal_01.png"}});
+    return false;
 }
 
 void atlantisSkillChange::accept() {

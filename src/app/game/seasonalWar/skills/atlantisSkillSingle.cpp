@@ -11,6 +11,7 @@
 #include "app/game/seasonalWar/skills/atlantisSkillDetail.h"
 #include "app/game/seasonalWar/skills/skillLooks.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/animation/animation.h"
 #include "engine/layout/layout.h"
@@ -23,6 +24,7 @@ static atlantisActivityCtrl& seasonOfSlot() { return VeskDGetCtrl<atlantisActivi
 
 atlantisSkillSingle::atlantisSkillSingle(engine::Body body) : baseView(furnished(std::move(body), "atlantisSkillSingle")) {
     VeskDAutoSizeButtonTextByContent(change_);
+    child<engine::Text>("Text_cost").setText(timesText(skillLooks::cardsForDraw));
     onPress(get_, [this] {
         if (curState_ == NO_SKILL) draw();
     });
@@ -120,7 +122,7 @@ bool atlantisSkillSingle::checkSeasonFinish() const {
 
 /// An impatient second tap spends no second card.
 void atlantisSkillSingle::draw() {
-    if (!checkSeasonFinish()) draw_.ask([this] { seasonOfSlot().reqSkillLottery(data_.index); });
+    if (!checkSeasonFinish() && skillLooks::checkCards()) draw_.ask([this] { seasonOfSlot().reqSkillLottery(data_.index); });
 }
 
 void atlantisSkillSingle::change() {

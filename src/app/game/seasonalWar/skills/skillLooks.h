@@ -25,6 +25,9 @@ std::string typeOf(const AtlantisSkill& skill);  // in words
 
 /// What the player has in that slot now.
 std::optional<SkillSlot> heldIn(int slot);
+inline constexpr int64_t cardsForDraw = 1;
+/// Whether he has the card that a draw costs; else he is told where to get one.
+bool checkCards();
 /// A film that shines over the middle of a node, once.
 engine::Node& playOnce(engine::Node& over, std::string_view film);
 }  // namespace skillLooks

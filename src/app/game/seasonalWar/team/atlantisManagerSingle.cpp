@@ -36,7 +36,7 @@ void atlantisManagerSingle::initData(const ManagerSlot& slot) {
 void atlantisManagerSingle::chooseManager() const {
     const auto picker = engine::create<lordSelectView>();
     picker->showAbbr(true);
-    picker->setOwnSelect(true);
+    picker->setOwnSelect(false);  // he leads the team already
     picker->setTitleText(i18n("atlantiswar_text_0030"));
     picker->setLimitCasteLV(ATLANTIS_WAR_CASTLE_LEVEL);
     picker->setLimitTips("atlantiswar_text_0008");
