@@ -149,7 +149,8 @@ void enter(Realm& realm, int64_t id, int step) {
 void joinCalendar(Realm& realm, const Scheduled& activity) {
     const auto& [row, plan] = activity;
     const int64_t monday = beginningOf(Period::Week, numberOf(Period::Week, realm.founded()));
-    const int64_t every = plan.back().ends, since = realm.now() - (row.fromFounding ? realm.founded() : monday) - row.first;
+    const int64_t founded = realm.founded() - (row.onTheHour ? realm.founded() % span::hour : 0);
+    const int64_t every = plan.back().ends, since = realm.now() - (row.fromFounding ? founded : monday) - row.first;
     const int64_t into = every ? (since % every + every) % every : 0;
     const auto step = every ? std::ranges::upper_bound(plan, into, {}, &Step::ends) : plan.begin();
     Progress& progress = realm.of<Progress>(row.id);

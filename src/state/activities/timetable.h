@@ -58,6 +58,7 @@ struct Row {
     int64_t every = 0;          // s from one season to the next; what its phases leave of that, it is closed
     int64_t first = 0;          // s from Monday 00:00 of the realm's first week to a season's beginning
     bool fromFounding = false;  // `first` counts from the realm's first second instead
+    bool onTheHour = false;     // ... or from the full hour before it
     int earlierSeasons = 0;     // that count as played when the realm is founded
     std::vector<Phase> phases;  // none: always open
     Parameters parameters;

@@ -2,6 +2,7 @@
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/records/seasonalWar.h"
+#include "state/activities/timetable.h"
 #include "state/kingdom/cheats.h"
 #include "state/seasonalBattle/battleBoosts.h"
 #include "state/seasonalBattle/seasonalBattle.h"
@@ -15,6 +16,8 @@ const Cheat stepStage("seasonalStage", "[STAGE]",
                           const int wanted = stage.value_or(running + 1);
                           if (!running || wanted <= running || wanted > gAtlantisWarStageType::battleEnd + 1) return Cheat::misused;
                           for (int ended = running; ended < wanted; ++ended) endStage(realm);
+                          const bool isOver = !seasonalBattle(realm).isRunning() && seasonState(realm) == ATLANTIS_WAR_STATE::BATTLE;
+                          if (isOver) timetable::endPhase(realm, gActivityTimeActivityID::ATLANTIS_WAR_ACTIVITY);
                           return Cheat::done;
                       });
 

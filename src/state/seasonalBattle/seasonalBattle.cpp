@@ -1,11 +1,15 @@
 #include "state/seasonalBattle/seasonalBattle.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
+#include "app/core/calendar.h"
 #include "app/records/mapChanges.h"
+#include "app/records/scenes.h"
 #include "app/records/seasonalWar.h"
+#include "app/text/i18n.h"
 #include "state/chat/rules/happenings.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
@@ -28,6 +32,7 @@ using namespace gAtlantisWarStageType;
 
 namespace {
 constexpr int64_t stageMinutes[] = {5, 15, 5, 15, 10, 60, 10};
+static_assert(std::accumulate(std::begin(stageMinutes), std::end(stageMinutes), int64_t{}) * span::minute == seasonalBattleLasts);
 
 const Event stageTurns("seasonalBattleStage", [](Realm& realm, int64_t) { endStage(realm); });
 const Event minuteTurns("seasonalBattleMinute", [](Realm& realm, int64_t) {
@@ -95,6 +100,9 @@ void openBattle(Realm& realm, const SeasonStanding& now) {
     clearMap(realm, seasonalBattleMap);
     furnishSeasonalMap(realm);
     beginStage(realm, wlynReady);
+    const int64_t ends = realm.now() + seasonalBattleLasts;
+    if (realm.present() < ends && isWarrior(realm, realm.uid()) && mayInWar(realm, realm.uid(), WarPrivilege::Enter))
+        realm.post(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("atlantiswar_text_begins", {{"time", dateText("%H:%M", ends)}})});
 }
 
 void goHome(Realm& realm, Uid lord) {

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "app/constdef/rechargeDef.h"
+#include "app/core/calendar.h"
+#include "app/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
@@ -44,10 +46,23 @@ int atlantisActivityCtrl::getActivityCurState() const { return seasonState(realm
 int atlantisActivityCtrl::getSeason() const { return seasonStanding(realm()).season; }
 int atlantisActivityCtrl::getNowRound() const { return seasonStanding(realm()).round; }
 int64_t atlantisActivityCtrl::getStageEndTime() const { return seasonStanding(realm()).stateEnds; }
+int64_t atlantisActivityCtrl::getBattleBeginTime() const { return seasonStanding(realm()).battleBegins; }
+std::string atlantisActivityCtrl::getBattleTimeStr() const {
+    const int64_t begins = getBattleBeginTime();
+    if (!begins) return {};
+    const std::string day = i18n("league_day_" + std::to_string(serviceFunctions::getWeekDay(begins)));
+    return day + " " + dateText("%H:%M", begins) + " - " + dateText("%H:%M", begins + seasonalBattleLasts);
+}
 int64_t atlantisActivityCtrl::getActivityEndTime() const { return seasonStanding(realm()).activityEnds; }
 bool atlantisActivityCtrl::getIsTest() const { return isTestSeason(realm()); }
 int atlantisActivityCtrl::getKindomRank() const { return placeIn(rankedKingdoms(read<SeasonScores>(getSeason())), ownKingdom(realm())); }
-bool atlantisActivityCtrl::checkShowBtnPoint() const { return getActivityCurState() == ATLANTIS_WAR_STATE::BATTLE; }
+/// Also after it, until other kingdoms are paired.
+bool atlantisActivityCtrl::checkShowBtnPoint() const {
+    const int state = getActivityCurState();
+    const bool wasFought = seasonalBattle(realm()).begins && seasonalBattle(realm()).season == getSeason();
+    return state == ATLANTIS_WAR_STATE::BATTLE ||
+           (wasFought && (state == ATLANTIS_WAR_STATE::PREPARE || state == ATLANTIS_WAR_STATE::FINISH));
+}
 bool atlantisActivityCtrl::checkShowRecordView() const { return getSeason() > 1; }
 
 std::optional<std::string> atlantisActivityCtrl::getChampionAlliance(int64_t kid) const {

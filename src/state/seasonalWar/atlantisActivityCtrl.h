@@ -12,8 +12,10 @@ public:
     int getSeason() const;
     int getNowRound() const;
     int64_t getStageEndTime() const, getActivityEndTime() const;  // server times
+    int64_t getBattleBeginTime() const;                           // of this round, or of the last one; 0 while it is closed
+    std::string getBattleTimeStr() const;                         // "Saturday 15:00 - 17:00", by the player's clock
     int getKindomRank() const;                                    // of the own kingdom in the season; 0: none
-    bool checkShowBtnPoint() const, checkShowRecordView() const;  // there is a battle, there are past seasons
+    bool checkShowBtnPoint() const, checkShowRecordView() const;  // there was a battle, there are past seasons
     bool getIsTest() const;
 
     /// The alliance that led the last season's first kingdom, if that is this one: the palace there bears its name.

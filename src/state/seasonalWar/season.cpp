@@ -11,6 +11,7 @@
 namespace {
 constexpr int64_t war = gActivityTimeActivityID::ATLANTIS_WAR_ACTIVITY;
 constexpr int roundPhase = 0;
+constexpr int64_t restOfDay = span::day - seasonalBattleLasts;
 
 /// Who meets whom.
 struct SeasonRound {
@@ -40,20 +41,27 @@ void stateChanged(Realm& realm, const timetable::Standing&) {
     realm.post(MESSAGE_ATLANTISWAR_REFRESH{.key = SeasonAnswer::reqStateDataRsp});
 }
 
+/// The next round is prepared as soon as the battle is over, and the season settled as soon as the last one is.
+timetable::Phase roundsOf(int times, int64_t preparing) {
+    return {.kind = roundPhase,
+            .times = times,
+            .inner = {{.kind = ATLANTIS_WAR_STATE::PREPARE, .lasts = preparing},
+                      {.kind = ATLANTIS_WAR_STATE::MATCH, .lasts = span::day},
+                      {.kind = ATLANTIS_WAR_STATE::SETTEAM, .lasts = span::day},
+                      {.kind = ATLANTIS_WAR_STATE::BATTLE, .lasts = seasonalBattleLasts}}};
+}
+
 /// A new realm begins with the second round of the third season. Newcomers don't see the war yet.
 const timetable::Schedule schedule({.id = war,
                                     .every = 4 * span::week,
                                     .first = -span::week,
                                     .fromFounding = true,
+                                    .onTheHour = true,
                                     .earlierSeasons = 2,
                                     .phases = {{.kind = gActivityState::OPEN,
-                                                .inner = {{.kind = roundPhase,
-                                                           .times = seasonRounds,
-                                                           .inner = {{.kind = ATLANTIS_WAR_STATE::PREPARE, .lasts = 4 * span::day},
-                                                                     {.kind = ATLANTIS_WAR_STATE::MATCH, .lasts = span::day},
-                                                                     {.kind = ATLANTIS_WAR_STATE::SETTEAM, .lasts = span::day},
-                                                                     {.kind = ATLANTIS_WAR_STATE::BATTLE, .lasts = span::day}}},
-                                                          {.kind = ATLANTIS_WAR_STATE::FINISH, .lasts = 2 * span::day}}}},
+                                                .inner = {roundsOf(1, 4 * span::day),
+                                                          roundsOf(seasonRounds - 1, 4 * span::day + restOfDay),
+                                                          {.kind = ATLANTIS_WAR_STATE::FINISH, .lasts = 2 * span::day + restOfDay}}}},
                                     .changed = stateChanged,
                                     .isFor = [](const Realm& realm, Uid lord) {
                                         return castleLevelOf(realm, lord) >= CASTLE_LV15_LIMITED;
@@ -71,10 +79,26 @@ SeasonStanding seasonStanding(const Realm& realm) {
     if (!standing.isOpen()) return now;
     const bool isRound = standing.phases.size() > 2;
     const timetable::Running state = isRound ? standing.phase(2) : standing.phase(1);
-    now.round = isRound ? standing.phase(1).round : seasonRounds;
+    now.round = isRound ? standing.phase(1).index + 1 : seasonRounds;
     now.state = state.kind;
     now.stateBegins = state.begins, now.stateEnds = state.ends;
     now.activityEnds = standing.phase().ends;
+    switch (now.state) {
+        case ATLANTIS_WAR_STATE::PREPARE:
+            now.battleBegins = now.stateEnds + 2 * span::day;
+            break;
+        case ATLANTIS_WAR_STATE::MATCH:
+            now.battleBegins = now.stateEnds + span::day;
+            break;
+        case ATLANTIS_WAR_STATE::SETTEAM:
+            now.battleBegins = now.stateEnds;
+            break;
+        case ATLANTIS_WAR_STATE::BATTLE:
+            now.battleBegins = now.stateBegins;
+            break;
+        case ATLANTIS_WAR_STATE::FINISH:
+            now.battleBegins = now.stateBegins - seasonalBattleLasts;
+    }
     return now;
 }
 

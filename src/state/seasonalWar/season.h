@@ -5,15 +5,17 @@
 #include "app/records/seasonalWar.h"
 #include "state/realm/realm.h"
 
-// The seasonal war's calendar. A season has three weekly rounds: preparation, pairing, a day for the teams, the battle's day. After it the
-// season is settled, and the activity closes for the rest of its four weeks. Twelve kingdoms meet six to a battle.
+// The seasonal war's calendar. A season has three weekly rounds: preparation, pairing, a day for the teams, the battle of two hours. After
+// it the season is settled, and the activity closes for the rest of its four weeks. Twelve kingdoms meet six to a battle.
 
 inline constexpr int seasonRounds = 3, campCount = 6;
+inline constexpr int64_t seasonalBattleLasts = 7200;  // s
 
 struct SeasonStanding {
     int season = 1, round = 1;
     int state = ATLANTIS_WAR_STATE::NONE;
     int64_t stateBegins = 0, stateEnds = 0, activityEnds = 0;  // 0 while it is closed
+    int64_t battleBegins = 0;                                  // of this round; in the end, of the last one
 };
 SeasonStanding seasonStanding(const Realm& realm);
 inline int seasonState(const Realm& realm) { return seasonStanding(realm).state; }

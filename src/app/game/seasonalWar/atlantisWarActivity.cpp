@@ -70,8 +70,6 @@ void atlantisWarActivity::makeButtons() {
         if (VeskDGetCastleLv() < ATLANTIS_WAR_CASTLE_LEVEL) VeskDShowMsgTip(i18n("remains_text_20"));
         else VeskDOpenPanel("atlantisSkillView");
     });
-    onPress(addSideButton("btnTreasure", "icon_shmc_precious_deposits.png", "atlantiswar_text_0366"),
-            [] { uiManager::show(seasonOfHub().getActivityCurState() == FINISH ? "AtlantisTreasure" : "AtlantisTreasurePre"); });
     if (!worldMapDefine::isInAtlantis()) {
         points_ = &addSideButton("btnPoint", "icon_wjdc_questionnairet.png", "common_text_1764");
         onPress(*points_, [] {
@@ -172,7 +170,7 @@ void atlantisWarActivity::updateStateData() {
     state_ = season.getActivityCurState();
     round_ = season.getNowRound();
     season_ = season.getSeason();
-    if (state_ == BATTLE) season.reqMatchResult();
+    if (state_ == BATTLE) VeskDAskForPage(list_, [] { seasonOfHub().reqMatchResult(); });
     if (state_ == BATTLE || state_ == SETTEAM) season.reqGetManagerInfo();
     showWaiting();
     if (points_) points_->setVisible(season.checkShowBtnPoint());
@@ -197,8 +195,10 @@ void atlantisWarActivity::refreshView() {
     for (engine::Node* ofBattle : std::initializer_list<engine::Node*>{&fighting_, &list_, &fightPanel_}) ofBattle->setVisible(fights);
     winnerFlag_.setVisible(isOver);
     for (const char* number : {"BitmapFontLabel_season", "BitmapFontLabel_round"}) child<Text>(number).setText(std::to_string(season_));
-    child<Text>("Text_tips").setText(isOver ? i18n("atlantiswar_text_0242") : i18n("atlantiswar_text_0005", {{"var", round_}}));
-    child<Text>("Text_fightTips").setText(i18n("atlantiswar_text_0015", {{"var", round_}}));
+    const std::string hours = seasonOfHub().getBattleTimeStr();
+    child<Text>("Text_tips")
+        .setText(isOver ? i18n("atlantiswar_text_0242") : i18n("atlantiswar_text_0005", {{"var", round_}, {"time", hours}}));
+    child<Text>("Text_fightTips").setText(i18n("atlantiswar_text_0015", {{"var", round_}, {"time", hours}}));
     nameEntry();
 
     showMovie(child<engine::Movie>("yatelds_02"), state_ == NONE || state_ == PREPARE || state_ == MATCH || state_ == SETTEAM);

@@ -7,6 +7,7 @@
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
 
 REGISTER_VIEW(atlantisWarFAQ)
@@ -61,7 +62,7 @@ atlantisWarFAQ::Page atlantisWarFAQ::buildPage(int type) {
         row.setPosition({0, -page.height});
         part<engine::Text>(row, "Text_title").setText(i18n(lesson.title));
         auto& words = part<engine::Text>(row, "Text_des");
-        words.setText(i18n(lesson.des));
+        words.setText(i18n(lesson.des, {{"time", VeskDGetCtrl<atlantisActivityCtrl>().getBattleTimeStr()}}));
         page.height += VeskDGetAutoHeightLabelNew(words, textWidth) + head + afterHead + foot;
         if (lesson.icon.empty()) continue;
         engine::Node& picture = row.add(picture_.clone(), -1);

@@ -2,6 +2,7 @@
 #include "app/common/helpers/activities/cardMakers.h"
 #include "app/common/helpers/activities/pyramidClientModule.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/conquestWarDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/pyramidWarDef.h"
@@ -28,7 +29,8 @@ const CardBuilder kingdomBattle(ids::KINGDOM_BATTLE, [](int64_t eid) -> Card {
 const CardBuilder ruinsWar(ids::RUINS_WAR, [](int64_t eid) -> Card {
     if (!judgeIsOpen(eid)) return {};
     CardSource source = infoOf(eid);
-    source.des = i18n("activity_text_seasonLasts", {{"time", durationInWords(activityAnswers::number("remainsTeamCtrl.seasonTime"))}});
+    const int64_t ends = serverTime() + timeLeftOf(eid).value_or(0), begins = ends - activityAnswers::number("remainsTeamCtrl.seasonTime");
+    source.des = i18n("activity_text_seasonLasts", {{"begins", VeskDConvertTimeToYear(begins)}, {"ends", VeskDConvertTimeToYear(ends)}});
     const std::string title = i18n("activity_text_season", {{"season", activityAnswers::number("remainsTeamCtrl.season")}});
     return countingCard(source, gActivityState::OPEN, timeLeftOf(eid), showMsg(title));
 });
@@ -100,8 +102,10 @@ const CardBuilder hegemon(ids::LEGEND_HEGEMON, [](int64_t eid) {
 
 // --- Atlantis and the nebula
 
-EventLeftTime seasonLine(int64_t season) {
-    return showTimeBy([season](const std::string& time) { return i18n("atlantiswar_text_0035", {{"var", season}, {"time", time}}); });
+EventLeftTime seasonLine(int64_t season, const std::string& next = i18n("atlantiswar_text_nextPhase")) {
+    return showTimeBy([season, next](const std::string& time) {
+        return i18n("atlantiswar_text_0035", {{"var", season}, {"next", next}, {"time", time}});
+    });
 }
 
 std::optional<int64_t> secondsUntil(std::optional<int64_t> time) { return time ? std::optional(*time - serverTime()) : std::nullopt; }
@@ -112,7 +116,13 @@ const CardBuilder atlantisWar(ids::ATLANTIS_WAR_ACTIVITY, [](int64_t eid) -> Car
     const int season = war.getSeason();
     const CardSource source = infoOf(eid);  // its name brings the blank that parts it from the season
     const std::string name = i18n("activity_text_seasonName", {{"season", season}, {"name", source.name}});
-    return countingCard(renamed(source, name), gActivityState::OPEN, war.getStageEndTime() - serverTime(), seasonLine(season));
+    const int state = war.getActivityCurState();
+    const bool isOver = state == ATLANTIS_WAR_STATE::FINISH, fights = state == ATLANTIS_WAR_STATE::BATTLE;
+    const int64_t until = isOver || fights ? war.getStageEndTime() : war.getBattleBeginTime();
+    const std::string next = isOver   ? i18n("atlantiswar_text_nextPhase")
+                             : fights ? i18n("atlantiswar_text_battleEnd")
+                                      : i18n("atlantiswar_text_battle", {{"time", war.getBattleTimeStr()}});
+    return countingCard(renamed(source, name), gActivityState::OPEN, until - serverTime(), seasonLine(season, next));
 });
 
 const CardBuilder nebulaWar(ids::NEBULA_REGION_ACTIVITY, [](int64_t eid) -> Card {

@@ -82,7 +82,7 @@ void atlantisBattlePointRank::choose(int tab) {
     else titles_.requestMore(true);
 }
 
-/// The points can be read for the rest of the day, when there is no end to wait for.
+/// The points can be read until the next pairing, when there is no end to wait for.
 void atlantisBattlePointRank::showTime() {
     const auto war = VeskDGetCtrl<atlantisWarCtrl>().getWarData();
     const int64_t left = war ? war->warEndTime - serviceFunctions::systemTime() : 0;

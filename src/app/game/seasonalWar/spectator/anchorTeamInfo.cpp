@@ -158,10 +158,8 @@ anchorTeamInfo::anchorTeamInfo() : basePanel("anchorTeamInfo") {
         showStatus(isChecked);
     });
 
-    const std::tuple<const char*, const char*, engine::Fn<>> buttons[] = {
-        {"Button_reward", "common_text_1235", [] { VeskDOpenPanel("remainsWarReward"); }},
-        {"Button_refresh", "common_text_911", [this] { requestTeams(); }},
-        {"Button_view", "Anchor_btn_09", [this] { watch(); }}};
+    const std::tuple<const char*, const char*, engine::Fn<>> buttons[] = {{"Button_refresh", "common_text_911", [this] { requestTeams(); }},
+                                                                          {"Button_view", "Anchor_btn_09", [this] { watch(); }}};
     for (const auto& [name, title, act] : buttons) {
         child<engine::Button>(name).setTitle(i18n(title));
         onPress(child<engine::Button>(name), act);
