@@ -38,6 +38,7 @@ void allianceHuntChallenge::challenge(const HuntRival& rival) {
                                {HERO_STATE_ESCAPE, true}});
     heroes->setBannerTitle(i18n("hero_title_07"));
     heroes->setBottomTip(i18n("alliance_hunt_text_25"));
+    heroes->setWhyLeftOut(i18n("alliance_hunt_text_ledToday"));
     heroes->initData(
         [list = engine::WeakRef<heroSelectOneView>(heroes), screen = engine::WeakRef<allianceHuntChallenge>(this), rival,
          chosenTimes = times_](std::optional<int64_t> hero, std::optional<int> times) {

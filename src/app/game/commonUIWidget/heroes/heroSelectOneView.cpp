@@ -68,7 +68,11 @@ void heroSelectOneView::fill(engine::Node& row, int64_t id) {
     else if (kind_ == Kind::Artifacts) tile.showArtifact(id);
     else tile.showLieutenant(id);
 
-    const std::string note = !mayChoose(id) ? i18n("dispatch_text_busy") : hero ? i18n("common_text_128", {{"power", hero->power}}) : "";
+    const bool isLeftOut = std::ranges::count(filtered_, id) && !whyLeftOut_.empty();
+    const std::string note = isLeftOut        ? whyLeftOut_
+                             : !mayChoose(id) ? i18n("dispatch_text_busy")
+                             : hero           ? i18n("common_text_128", {{"power", hero->power}})
+                                              : "";
     auto& name = engine::part<engine::Text>(row, "Text_name");
     name.setText(kind_ == Kind::Artifacts ? publicRead::getName(id) : i18n(heroltCtrl::getHeroName(id)));
     name.setPosition({name.position().x, note.empty() ? tile.node().position().y : nameAboveNote});

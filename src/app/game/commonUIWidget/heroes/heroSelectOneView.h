@@ -20,6 +20,7 @@ public:
     void setFilteHeroState(std::map<int, bool> states) { states_ = std::move(states); }
     void setBannerTitle(std::string_view text);
     void setBottomTip(std::string_view text);
+    void setWhyLeftOut(std::string why) { whyLeftOut_ = std::move(why); }  // for those of the `filterList`
     /// Those of `filterList` are shown, but can't be chosen.
     void initData(Chosen chosen, Ids filterList = {}, std::optional<int> times = {});
     /// Before initData: it lists these instead, with that one ticked.
@@ -33,6 +34,7 @@ private:
 
     Kind kind_ = Kind::Heroes;
     Ids listed_, filtered_;
+    std::string whyLeftOut_;
     std::optional<std::map<int, bool>> states_;
     std::optional<int64_t> ticked_;
     Chosen chosen_;
