@@ -85,9 +85,14 @@ void commonPromptBox::arrange() {
     std::vector<engine::Button*> buttons;
     for (engine::Button* button : {&yes_, &other_, &no_})
         if (button->visible()) buttons.push_back(button);
-    const float width = buttons.size() > 2 ? 156 : 210, gap = 14;
+    const bool isCrowded = buttons.size() > 2;
+    const float width = isCrowded ? 156 : 210, gap = 14;
+    constexpr float crowdedTitle = 17;                                     // in which each of three stands on one line
     const float side = yes_.position().x < no_.position().x ? 1.f : -1.f;  // yes stands where reading ends
     for (size_t i = 0; i < buttons.size(); ++i) {
+        engine::TextStyle title = buttons[i]->title().style();
+        if (isCrowded) title.size = crowdedTitle;
+        buttons[i]->title().setStyle(title);
         buttons[i]->setSize({width, buttons[i]->size().h});
         buttons[i]->setPosition({size.w / 2 + side * (float(i) - float(buttons.size() - 1) / 2) * (width + gap), commonPopBox::buttonsY});
     }
