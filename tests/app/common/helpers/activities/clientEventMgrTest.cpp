@@ -110,7 +110,7 @@ TEST(ActivityCards, ReadAsTheirStateAsks) {
              {ids::PYRAMID_BATTLE, "city 15;answer conquestWarCtrl.isPlayerConquestWarMigration 1", "no card"},
              {ids::PYRAMID_BATTLE_PBL, "city 15;league 13", "The best compete here"},
              {ids::PYRAMID_BATTLE_PBL, "city 15;league 12", "no card"},
-             {ids::ATLANTIS_WAR_ACTIVITY, "city 15;season setteam;phaseLeft # 60", "Season 3: next phase in 00:01:00"},
+             {ids::ATLANTIS_WAR_ACTIVITY, "city 15;season battle;phaseLeft # 60", "Season 3: end of the battle in 00:01:00"},
              {ids::ATLANTIS_WAR_ACTIVITY, "city 15;season closed", "no card"},
              {ids::NEBULA_KING_ACTIVITY, "activity # open stage=60 stage=600", "Stage 1: 00:01:00 left"},
              {ids::CRAZY_SHOPPING_ACTIVITY, "answer crazyShoppingCtrl.isShowFundPage 1", "00:00:00"},
