@@ -51,8 +51,13 @@ void CheckBox::listen() {
 void CheckBox::forget() { change_ = nullptr; }
 void CheckBox::setFrames(std::string_view off, std::string_view on) { frames_ = {std::string(off), std::string(on)}; }
 bool CheckBox::contains(Vec2 world) const {
+    if (Node::contains(world)) return true;
     const Text* caption = captionOf(*this);
-    return Node::contains(world) || (caption && caption->visible() && caption->contains(world));
+    if (!caption || !caption->visible()) return false;
+    const Vec2 a = toLocal(caption->toWorld({0, 0})), b = toLocal(caption->toWorld({caption->size().w, caption->size().h}));
+    const Vec2 low = glm::min(a, b), high = glm::max(a, b), at = toLocal(world);
+    const bool isBetween = at.x >= std::min(low.x, size().w) && at.x <= std::max(high.x, 0.f);
+    return isBetween && at.y >= std::min(low.y, 0.f) && at.y <= std::max(high.y, size().h);
 }
 void CheckBox::draw(Canvas& canvas) {
     const Rect all{0, 0, size().w, size().h};

@@ -90,13 +90,27 @@ void Button::setSize(Size size) {
     placeTitle();
 }
 
-static bool hasLettersAt(const Node& node, Vec2 world) {
-    if (!node.visible()) return false;
-    if (const auto* text = dynamic_cast<const Text*>(&node); text && text->letters().contains(text->toLocal(world))) return true;
-    return std::ranges::any_of(node.children(), [&](const Ref<Node>& child) { return hasLettersAt(*child, world); });
+/// A line over or below the button is as wide as the button at least, and reaches up to it.
+static bool isOnLine(const Node& button, const Text& text, Vec2 world) {
+    constexpr float farthest = 20;
+    const Rect letters = text.letters();
+    if (letters.w <= 0 || letters.h <= 0) return false;
+    if (letters.contains(text.toLocal(world))) return true;
+    const Vec2 a = button.toLocal(text.toWorld({letters.x, letters.y}));
+    const Vec2 b = button.toLocal(text.toWorld({letters.x + letters.w, letters.y + letters.h}));
+    const Vec2 low = glm::min(a, b), high = glm::max(a, b), at = button.toLocal(world);
+    const auto [w, h] = button.size();
+    if (high.x < 0 || low.x > w || high.y < -farthest || low.y > h + farthest) return false;
+    return at.x >= std::min(low.x, 0.f) && at.x <= std::max(high.x, w) && at.y >= std::min(low.y, h) && at.y <= std::max(high.y, 0.f);
 }
 
-bool Button::contains(Vec2 world) const { return Node::contains(world) || hasLettersAt(*this, world); }
+static bool hasLineAt(const Node& button, const Node& node, Vec2 world) {
+    if (!node.visible()) return false;
+    if (const auto* text = dynamic_cast<const Text*>(&node); text && isOnLine(button, *text, world)) return true;
+    return std::ranges::any_of(node.children(), [&](const Ref<Node>& child) { return hasLineAt(button, *child, world); });
+}
+
+bool Button::contains(Vec2 world) const { return Node::contains(world) || hasLineAt(*this, *this, world); }
 
 bool Button::tick(float dt) {
     pressedFor_ += dt;
