@@ -249,7 +249,7 @@ private:
         const engine::Control* owner = controlOf(text, ink);
         const Vec2 middle = middleOf(common(inWindows(text, ink), wholeScreen()));
         if (!owner || !canBeTouched(*owner) || !isInView(text, middle)) return;
-        if (!reaches(middle, *owner)) add("deaf", text, "a tap there isn't for its button");
+        if (!reaches(middle, *owner) || isInTheDark(middle)) add("deaf", text, "a tap there isn't for its button");
     }
 
     /// What lies over a text hides all of its letters or none.

@@ -1,5 +1,6 @@
 #include "app/play/taps.h"
 
+#include "app/game/guide/gameGuideView.h"
 #include "app/play/areas.h"
 #include "app/play/sight.h"
 #include "engine/input/heard.h"
@@ -25,6 +26,10 @@ bool reaches(engine::Vec2 at, const Node& node) {
         if (mode == Touch::Swallow) return false;
     }
     return false;
+}
+
+bool isInTheDark(engine::Vec2 at) {
+    return std::ranges::any_of(engine::input::nodesAt(at), [](const Node* hit) { return hit->name == gameGuideView::darkness; });
 }
 
 const Node* hearerAt(engine::Vec2 at) {

@@ -62,20 +62,23 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
         panel.setBackground(colours::ink, darkness);
         engine::setTouch(panel, engine::Touch::Swallow);
         engine::setOverlaps(panel);
-        engine::onTap(panel, [this](engine::Touch&) {
-            if (step_ && step_->target.empty() && !step_->passing) ended(step_->step);
-        });
+        panel.name = darkness;
+        engine::onTap(panel, [this](engine::Touch& touch) { tappedInTheDark(touch.point); });
         side = &panel;
     }
     watch_ = &node().add(engine::create<Node>(), -1);
     engine::onTouch(*watch_, [this](engine::Touch& touch, engine::Phase phase) {
-        if (phase == engine::Phase::Ended && !touch.dragged() && step_ && !isDragged(*step_)) tapped_ = step_->step;
+        if (!step_ || isDragged(*step_)) return true;
+        if (phase == engine::Phase::Began && (missed_ = misses(touch.point))) touch.capture(*watch_);
+        if (phase != engine::Phase::Ended || touch.dragged()) return true;
+        tapped_ = step_->step;
+        if (missed_) tapTarget();
         return true;
     });
     engine::setTouch(*watch_, engine::Touch::Watch);
     adviser_.add(
         VeskDCreateGuideNPC({.scale = 0.62f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {260, 330}, .npcPos = {130, -25}}));
-    openAround(nullptr);
+    openAround({});
 }
 
 void gameGuideView::show() {
@@ -109,11 +112,30 @@ void gameGuideView::onExitOther() {
     VeskDGetCtrl<guideCtrl>().stepShown({});
 }
 
-/// What it waits for stays; a speech that waits for a tap ends. Where it only speaks by the way, the key does what it always does.
+/// It takes the darkness away, and the hand stays; a speech that waits for a tap ends. Then, and where the adviser only speaks by the way,
+/// the key does what it always does.
 bool gameGuideView::takesBack() {
-    const bool isWaiting = !step_ || !step_->passing;
-    if (step_ && isWaiting && step_->target.empty()) ended(step_->step);
-    return isWaiting;
+    if (step_ && (step_->passing || isFree_)) return false;
+    if (step_ && step_->target.empty()) ended(step_->step);
+    else if (step_) setFree();
+    return true;
+}
+
+void gameGuideView::setFree() {
+    isFree_ = true;
+    speech_.setVisible(false);
+    openAround(findTarget());
+}
+
+/// A speech goes on at any tap. The way out of a panel is never closed.
+void gameGuideView::tappedInTheDark(Vec2 at) {
+    if (!step_ || step_->passing) return;
+    if (step_->target.empty()) return ended(step_->step);
+    const basePanel* top = VeskDCurrentTopPanelFromManager();
+    const engine::Button* out = top ? top->closeButton : nullptr;
+    if (!out || !out->visibleInScene() || !out->contains(at)) return;
+    setFree();
+    tapAt(at);
 }
 
 // --- One step
@@ -121,6 +143,8 @@ bool gameGuideView::takesBack() {
 void gameGuideView::begin(const GuideStep& step) {
     step_ = step;
     tapped_.reset();
+    isFree_ = false;
+    speech_.setVisible(true);
     lost_ = shown_ = 0;
     std::vector<TextParameter> parameters;
     for (const auto& [name, value] : options_.noticeKey) parameters.emplace_back(name, value);
@@ -135,9 +159,10 @@ void gameGuideView::begin(const GuideStep& step) {
     else mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::HARVEST_RESOURCE, {{"bid", bid}});
 }
 
+static Vec2 middleOf(const Node& node) { return node.toWorld({node.size().w / 2, node.size().h / 2}); }
+
 static bool onScreen(const Node& node) {
-    const Vec2 middle = node.toWorld({node.size().w / 2, node.size().h / 2});
-    return engine::Rect{0, 0, engine::screenSize().w, engine::screenSize().h}.contains(middle);
+    return engine::Rect{0, 0, engine::screenSize().w, engine::screenSize().h}.contains(middleOf(node));
 }
 
 void gameGuideView::follow(float seconds) {
@@ -154,11 +179,14 @@ void gameGuideView::follow(float seconds) {
     if (!step_ || awaitsAnswer(seconds)) return;
     shown_ += seconds;
     if (step_->lasts && shown_ > step_->lasts) return startGuideWithStep(step_->next);
-    const Node* target = findTarget();
-    if (target && !onScreen(*target)) target = nullptr;
+    Target target = findTarget();
+    if (target.node && !onScreen(*target.node)) target = {};
     openAround(target);
-    if (target || step_->target.empty()) lost_ = 0;
-    else if ((lost_ += seconds) > patience) {
+    if (target.node || step_->target.empty()) lost_ = 0;
+    else if (isFree_ && (lost_ += seconds) > patience) {
+        VeskDGetCtrl<guideCtrl>().stepDone(step_->step);  // he went his own way
+        finish();
+    } else if ((lost_ += seconds) > patience) {
         engine::log(engine::LogLevel::Warning, "guide", "step " + std::to_string(step_->step) + " found no " + step_->target);
         ended(step_->step);
     }
@@ -173,7 +201,7 @@ bool gameGuideView::awaitsAnswer(float seconds) {
         ended(*std::exchange(tapped_, std::nullopt));
         return true;
     }
-    if ((waited_ += seconds) > usual) openAround(nullptr);
+    if ((waited_ += seconds) > usual) openAround({});
     return true;
 }
 
@@ -192,7 +220,7 @@ void gameGuideView::ended(int step) {
 
 /// Hidden, it still takes the touches.
 void gameGuideView::setShown(bool shown) {
-    if (!shown) openAround(nullptr);
+    if (!shown) openAround({});
     for (Node* side : dark_) side->setOpacity(shown ? 255 : 0);
     speech_.setVisible(shown);
 }
@@ -207,38 +235,79 @@ void gameGuideView::say(const std::string& text) { VeskDTalkModelShowText(text_,
 
 // --- The open place
 
-Node* gameGuideView::findTarget() const {
-    if (!step_ || step_->target.empty()) return nullptr;
+static mainCityView* shownCity() { return dynamic_cast<mainCityView*>(VeskDCurrentSceneShowView("mainCityView")); }
+
+gameGuideView::Target gameGuideView::findTarget() const {
+    if (!step_ || step_->target.empty()) return {};
     basePanel* top = VeskDCurrentTopPanelFromManager();
-    if (!step_->panel.empty()) return top && top->className() == step_->panel ? top->gameGuide_getTarget(step_->target) : nullptr;
-    if (top) return nullptr;
+    if (!step_->panel.empty()) return {top && top->className() == step_->panel ? top->gameGuide_getTarget(step_->target) : nullptr};
+    if (top) return {};
     const auto parts = VeskDStringSplit(step_->target, ":");
     if (parts[0] == "ui") {
-        if (parts[1] == "reward" && !VeskDGetCtrl<newPlayerTaskCtrl>().getRewardCount()) return nullptr;
+        if (parts[1] == "reward" && !VeskDGetCtrl<newPlayerTaskCtrl>().getRewardCount()) return {};
         mainUI* interface = VeskDCurrentMainUI();
-        return interface ? interface->getBtnTarget(parts[1] == "reward" ? "task" : parts[1]) : nullptr;
+        return {interface ? interface->getBtnTarget(parts[1] == "reward" ? "task" : parts[1]) : nullptr};
     }
     if (parts[0] == "ring") {
         const Node* ring = engine::scene().find("buildTipPanel");
         const auto* panel = ring ? ring->attached<buildTipPanel>() : nullptr;
         const auto* button = panel ? panel->getBtnByOpName(parts[1]) : nullptr;
-        return button && ring->visible() ? &button->node() : nullptr;
+        return {button && ring->visible() ? &button->node() : nullptr};
     }
-    const auto* city = dynamic_cast<mainCityView*>(VeskDCurrentSceneShowView("mainCityView"));
+    const mainCityView* city = shownCity();
     const int64_t bid = std::atoll(std::string(parts[1]).c_str());
     const auto index = !city ? std::nullopt : parts[0] == "site" ? buildLogic::freeSite(bid) : city->getBuildIndexByBid(bid);
-    return index ? city->getBuildBtnByIndex(*index) : nullptr;
+    return index ? Target{city->getBuildBtnByIndex(*index), *index} : Target();
 }
 
 namespace {
-/// Where a panel shows words, and pictures and buttons to tap, on the screen.
-void collectContent(const Node& node, std::vector<engine::Rect>& found) {
-    constexpr float widest = 320;  // not a list, or a row of it
+/// Two fingers of the screen are 0 and 1.
+constexpr int ownFinger = 9;
+
+void include(const Node& node, engine::Rect area, Vec2& low, Vec2& high) {
+    const Vec2 a = node.toWorld({area.x, area.y}), b = node.toWorld({area.x + area.w, area.y + area.h});
+    low = glm::min(low, glm::min(a, b)), high = glm::max(high, glm::max(a, b));
+}
+
+/// What one sees of it: the first with a size on each branch, and the words that hang from it.
+void includeSeen(const Node& node, bool onlyWords, Vec2& low, Vec2& high) {
     if (!node.visible()) return;
     const auto* text = dynamic_cast<const engine::Text*>(&node);
-    if ((text && !text->text().empty()) || (engine::touchMode(node) != engine::Touch::Off && node.size().w < widest)) {
-        const Vec2 a = node.toWorld({0, 0}), b = node.toWorld({node.size().w, node.size().h}), low = glm::min(a, b);
-        found.push_back({low.x, low.y, std::abs(b.x - a.x), std::abs(b.y - a.y)});
+    const bool hasSize = node.size().w > 0 && node.size().h > 0;
+    if (text && !text->text().empty()) include(node, text->letters(), low, high);
+    else if (!text && !onlyWords && hasSize) include(node, {0, 0, node.size().w, node.size().h}, low, high);
+    for (const auto& child : node.children()) includeSeen(*child, onlyWords || hasSize, low, high);
+}
+
+/// The first in it that takes touches.
+const Node* hearerIn(const Node& node) {
+    if (!node.visible()) return nullptr;
+    if (engine::touchMode(node) != engine::Touch::Off) return &node;
+    for (const auto& child : node.children())
+        if (const Node* found = hearerIn(*child)) return found;
+    return nullptr;
+}
+
+bool isWithin(const Node* node, const Node& whole) {
+    while (node && node != &whole) node = node->parent();
+    return node;
+}
+
+struct Content {
+    engine::Rect area;
+    float weight = 1;
+};
+/// Where a panel shows words, and pictures and buttons to tap, on the screen. Words are missed most, and cells of a list may be empty.
+void collectContent(const Node& node, std::vector<Content>& found) {
+    constexpr float widest = 320;  // not a list, or a row of it
+    constexpr float ofWords = 10;
+    if (!node.visible()) return;
+    const auto* text = dynamic_cast<const engine::Text*>(&node);
+    const bool hasWords = text && !text->text().empty();
+    if (hasWords || (engine::touchMode(node) != engine::Touch::Off && node.size().w < widest)) {
+        const engine::Rect own = hasWords ? text->letters() : engine::Rect{0, 0, node.size().w, node.size().h};
+        const Vec2 a = node.toWorld({own.x, own.y}), b = node.toWorld({own.x + own.w, own.y + own.h}), low = glm::min(a, b);
+        found.push_back({{low.x, low.y, std::abs(b.x - a.x), std::abs(b.y - a.y)}, hasWords ? ofWords : 1});
     }
     for (const auto& child : node.children()) collectContent(*child, found);
 }
@@ -248,12 +317,36 @@ float sharedArea(const engine::Rect& a, const engine::Rect& b) {
 }
 }  // namespace
 
+/// Whether a touch on the open place would go past what is pointed at.
+bool gameGuideView::misses(Vec2 at) const {
+    const Target target = findTarget();
+    if (target.site) return true;  // the areas of buildings overlap
+    if (!target.node || !hearerIn(*target.node)) return false;
+    for (const Node* hit : engine::input::nodesAt(at)) {
+        if (isWithin(hit, *target.node)) return false;
+        if (engine::touchMode(*hit) == engine::Touch::Swallow) return true;
+    }
+    return true;
+}
+
+void gameGuideView::tapTarget() {
+    const Target target = findTarget();
+    mainCityView* city = shownCity();
+    if (target.site && city) city->tapped(target.site);
+    else if (const Node* hearer = target.node ? hearerIn(*target.node) : nullptr) tapAt(middleOf(*hearer));
+}
+
+void gameGuideView::tapAt(Vec2 at) {
+    engine::input::press(at, ownFinger);
+    engine::input::lift(at, ownFinger);
+}
+
 /// Beside the target, and where it hides the least of what the panel shows.
 float gameGuideView::quietHeight(Vec2 low, Vec2 high) const {
     constexpr float card = 116, figure = 210, step = 10, never = 1e9f;
     const float ofHand = isDragged(*step_) ? 0 : 70;
     const basePanel* panel = VeskDCurrentTopPanelFromManager();
-    std::vector<engine::Rect> content;
+    std::vector<Content> content;
     if (panel) collectContent(panel->node(), content);
     const float figureX = adviser_.position().x - 60;
     const engine::Rect target{low.x, low.y - ofHand, high.x - low.x, high.y - low.y + ofHand};
@@ -263,23 +356,29 @@ float gameGuideView::quietHeight(Vec2 low, Vec2 high) const {
         float hidden = 0;
         for (const engine::Rect& part : parts) {
             if (sharedArea(part, target) > 0) hidden = never;
-            for (const engine::Rect& each : content) hidden += sharedArea(part, each);
+            for (const Content& each : content) hidden += each.weight * sharedArea(part, each.area);
         }
         if (hidden < least) least = hidden, best = y;
     }
     return best;
 }
 
-/// Four dark sides around the target; all of the screen without one.
-void gameGuideView::openAround(const Node* target) {
+/// Four dark sides around all that one sees of the target; all of the screen without one.
+void gameGuideView::openAround(Target place) {
     const auto [w, h] = engine::screenSize();
-    const bool dims = step_ && !step_->passing;
+    const bool dims = step_ && !step_->passing && !isFree_;
+    const Node* target = place.node;
     Vec2 low{0}, high{0};
     if (target) {
-        constexpr float margin = 6;
-        const Vec2 a = target->toWorld({0, 0}), b = target->toWorld({target->size().w, target->size().h});
-        low = glm::clamp(glm::min(a, b) - margin, Vec2(0), Vec2(w, h));
-        high = glm::clamp(glm::max(a, b) + margin, Vec2(0), Vec2(w, h));
+        constexpr float margin = 6, least = 44;  // of a finger
+        low = high = middleOf(*target);
+        includeSeen(*target, false, low, high);
+        const mainCityView* city = place.site ? shownCity() : nullptr;
+        const Node* bubble = city ? city->getBufferNodeByName("build_topTip_" + std::to_string(place.site)) : nullptr;
+        if (bubble) includeSeen(*bubble, false, low, high);
+        const Vec2 middle = (low + high) / 2.f;
+        low = glm::clamp(glm::min(low - margin, middle - least / 2), Vec2(0), Vec2(w, h));
+        high = glm::clamp(glm::max(high + margin, middle + least / 2), Vec2(0), Vec2(w, h));
     }
     const engine::Rect sides[] = {
         {0, high.y, w, h - high.y}, {0, 0, w, low.y}, {0, low.y, low.x, high.y - low.y}, {high.x, low.y, w - high.x, high.y - low.y}};
@@ -296,7 +395,10 @@ void gameGuideView::openAround(const Node* target) {
     frame_.setSize({high.x - low.x, high.y - low.y});
     if (!hand_) node().add(hand_ = VeskDFingerAction({.isTutorial = true}), 1);
     hand_->setVisible(target && !isDragged(*step_));
-    VeskDPointFingerAt(*hand_, {low.x, low.y, high.x - low.x, high.y - low.y});
+    constexpr float tip = 24;  // of the finger, on the lower edge: the caption stays readable
+    const bool hasCaption = step_ && step_->target.starts_with("ring:");
+    VeskDPointFingerAt(*hand_, hasCaption ? engine::Rect{(low.x + high.x - tip) / 2, low.y, tip, tip}
+                                          : engine::Rect{low.x, low.y, high.x - low.x, high.y - low.y});
 
     node().find<engine::Figure>("Figure_guide")->turnTo(target ? std::optional((low + high) / 2.f) : std::nullopt);
 

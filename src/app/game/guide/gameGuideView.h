@@ -6,6 +6,7 @@
 /// Walks through the tutorial: dims the screen, leaves one thing open to the touch and waits until it was tapped.
 class gameGuideView : public baseView {
 public:
+    static constexpr std::string_view darkness = "guideDarkness";  // its four sides
     gameGuideView();
     struct GuideOptions {
         std::vector<std::pair<std::string, std::string>> noticeKey;
@@ -27,14 +28,25 @@ private:
     void finish();
     void setShown(bool shown);
     void say(const std::string& text);
-    engine::Node* findTarget() const;
-    void openAround(const engine::Node* target);
+    struct Target {
+        engine::Node* node = nullptr;
+        int64_t site = 0;  // of the city, where it is a building or a free place
+    };
+    Target findTarget() const;
+    void openAround(Target place);
+    bool misses(engine::Vec2 at) const;
+    void tapTarget();
+    static void tapAt(engine::Vec2 at);
+    void tappedInTheDark(engine::Vec2 at);
+    void setFree();
     float quietHeight(engine::Vec2 low, engine::Vec2 high) const;
 
     std::optional<GuideStep> step_;
     std::optional<int> wanted_;  // begins in the next frame: screens ask for steps while they are asked for targets
     GuideOptions options_;
     std::optional<int> tapped_;                // this step's target, and its answer is to come
+    bool missed_ = false;                      // the finger came down beside the target, on the open place
+    bool isFree_ = false;                      // the back key has taken the darkness away
     float lost_ = 0, shown_ = 0, waited_ = 0;  // seconds without a target, of this step, and for the answer
     float looksOn_ = 0;                        // s for which the city shows what his last tap has brought
     engine::Node *dark_[4], *watch_;

@@ -58,7 +58,7 @@ void masteryMainView::endShow() {
 engine::Node* masteryMainView::gameGuide_getTarget(std::string_view itemName) {
     if (itemName == "Button_close") return node().find(itemName);
     const engine::Node* first = grid_.list().cell(0);
-    return itemName == "Button_unlock" && first ? first->find("Image_build") : nullptr;
+    return itemName == "Button_unlock" && first ? first->find("Node_build") : nullptr;
 }
 
 void masteryMainView::readMasteries() {
