@@ -177,7 +177,7 @@ void buildCreateInfoPanel::send(int mode) {
     if (viewType == BUILD_OPERATE_TYPE::BUILD) {
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_CREATE_BUILD{index, bid});
         VeskDGetCtrl<cityCtrl>().addBuildReq(index, mode, bid);
-        if (bid == BUILDID::MILITARY_TENT && !VeskDIsGameGuide()) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{12001});
+        if (bid == BUILDID::MILITARY_TENT && !VeskDIsGameGuide()) VeskDGetCtrl<guideCtrl>().CompleteGuideStep(12001);
         return;
     }
     using namespace CITYBUILD_HARVESTSTATE;
