@@ -74,6 +74,19 @@ int64_t expOfLordLevel(int level) {
     return row ? row->exp : 0;
 }
 
+std::vector<ItemStack> giftsOfLordLevels(int after, int upTo) {
+    std::vector<ItemStack> gifts;
+    for (const LevelRow& row : levels.rows()) {
+        if (row.level <= after || row.level > upTo) continue;
+        for (const auto& [id, count] : row.reward) {
+            const auto known = std::ranges::find(gifts, id, &ItemStack::id);
+            if (known == gifts.end()) gifts.push_back({id, count});
+            else known->count += count;
+        }
+    }
+    return gifts;
+}
+
 int64_t mostStamina(int lordLevel) { return 100 + lordLevel; }
 
 void gainExperience(Realm& realm, Uid lord, int64_t exp) {
@@ -82,9 +95,7 @@ void gainExperience(Realm& realm, Uid lord, int64_t exp) {
     gain(realm, lord, {{gIDDef::EXP, exp}});
     if (lord == realm.uid()) realm.post(MESSAGE_MAINSCEN_EXP_UPDATE{exp});
     const int after = lordLevelFor(countOf(realm, lord, gIDDef::EXP)).level;
-    for (const LevelRow& row : levels.rows())
-        if (before < row.level && row.level <= after)
-            for (const auto& [id, count] : row.reward) gain(realm, lord, {{id, count}});
+    for (const ItemStack& gift : giftsOfLordLevels(before, after)) gain(realm, lord, {gift});
 }
 
 /// Buildings that stand there but are still closed add nothing.

@@ -37,6 +37,8 @@ struct LordList {
     KEPT(uids)
 };
 
+/// What the levels after the one bring, up to the other.
+std::vector<ItemStack> giftsOfLordLevels(int after, int upTo);
 /// Experience for work done; a new level brings gifts.
 void gainExperience(Realm& realm, Uid lord, int64_t exp);
 

@@ -98,6 +98,9 @@ bool lordInfoCtrl::getShiledStranger() const { return player<Lord>().strangersSh
 bool lordInfoCtrl::isHideWarLvEffect() const { return player<Lord>().warLevelHidden; }
 bool lordInfoCtrl::getUserAgreementPop() const { return !player<Lord>().agreed; }
 bool lordInfoCtrl::getLordUpgradePopStatus() const { return getLordInfo().level > player<Lord>().shownLevel; }
+std::vector<ItemStack> lordInfoCtrl::getLordUpgradeGifts() const {
+    return giftsOfLordLevels(player<Lord>().shownLevel, getLordInfo().level);
+}
 
 lordInfoCtrl::Reached lordInfoCtrl::calcExpShow(int64_t added) const {
     const auto [level, fraction] = lordLevelFor(player<Holdings>().count(gIDDef::EXP) + added);

@@ -22,6 +22,7 @@ public:
     bool isHideWarLvEffect() const;
     bool getUserAgreementPop() const;
     bool getLordUpgradePopStatus() const;
+    std::vector<ItemStack> getLordUpgradeGifts() const;  // of all levels that he wasn't told of yet
     /// The level that more experience or VIP points would reach, and how much of its bar.
     struct Reached {
         int level = 0;
