@@ -2,23 +2,32 @@
 
 #include "engine/time/clock.h"
 
-static constexpr int64_t endOfTime = 7258118400;  // the year 2200
+static constexpr int64_t beginOfTime = 1750000000,  // 2025: no device was earlier, whatever its clock says
+    endOfTime = 7258118400;                         // 2200
 
-bool RealmClock::start(bool byHand, std::optional<int64_t> saved) {
+RealmClock::Device RealmClock::Device::now() { return {int64_t(engine::wallSeconds()), engine::steadySeconds()}; }
+
+bool RealmClock::start(bool byHand, std::optional<int64_t> saved, Device device) {
     const bool isTime = !saved || (*saved >= 0 && *saved <= endOfTime);
     byHand_ = byHand;
-    ahead_ = 0;
-    latest_ = isTime ? saved.value_or(0) : 0;
+    moved_ = 0;
+    latest_ = isTime ? saved.value_or(beginOfTime) : beginOfTime;
+    latestSteady_ = device.steady;
     if (!byHand) return isTime;
     engine::startHandClock();
     engine::moveHandClock(std::max<int64_t>(0, latest_ - int64_t(engine::wallSeconds())));
     return isTime;
 }
 
-int64_t RealmClock::now() {
-    const auto shown = int64_t(engine::wallSeconds());
-    ahead_ = std::max(ahead_, latest_ - shown);
-    return latest_ = std::min(shown + ahead_, endOfTime);
+int64_t RealmClock::now(Device device) {
+    if (const int64_t shown = device.time + moved_; shown >= latest_ && shown <= endOfTime) {
+        latest_ = shown;
+        latestSteady_ = device.steady;
+    } else if (const double passed = std::floor(device.steady - latestSteady_); passed > 0) {
+        latest_ = std::min(latest_ + int64_t(passed), endOfTime);
+        latestSteady_ += passed;
+    }
+    return latest_;
 }
 
 int64_t RealmClock::after(int64_t seconds) { return std::clamp(now() + std::clamp(seconds, -endOfTime, endOfTime), int64_t{0}, endOfTime); }
@@ -27,5 +36,5 @@ void RealmClock::move(int64_t seconds) {
     const int64_t before = now();
     latest_ = after(seconds);
     if (byHand_) engine::moveHandClock(latest_ - before);
-    else ahead_ += latest_ - before;
+    else moved_ += latest_ - before;
 }
