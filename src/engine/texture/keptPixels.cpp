@@ -32,6 +32,11 @@ namespace fs = std::filesystem;
 constexpr auto unusedFor = std::chrono::days(30);
 constexpr uintmax_t mostKept = 100 << 20;
 
+/// The folder may be the player's, with pictures of his own in it.
+static bool isFingerprint(std::string_view name) {
+    return name.size() == Fingerprint().text().size() && name.find_first_not_of("0123456789abcdef") == std::string_view::npos;
+}
+
 /// Art changes, and so do screens: what nobody shows any more goes, the longest unused first.
 void dropOutdatedPixels(const std::string& folder) {
     struct Kept {
@@ -42,7 +47,8 @@ void dropOutdatedPixels(const std::string& folder) {
     std::vector<Kept> all;
     std::error_code gone;  // another client may be at it too
     for (const auto& entry : fs::directory_iterator(folder, gone))
-        all.push_back({entry.last_write_time(gone), entry.file_size(gone), entry.path()});
+        if (isFingerprint(entry.path().filename().native()) && entry.symlink_status(gone).type() == fs::file_type::regular)
+            all.push_back({entry.last_write_time(gone), entry.file_size(gone), entry.path()});
     std::ranges::sort(all, std::greater(), &Kept::usedAt);
     const auto now = fs::file_time_type::clock::now();
     uintmax_t sum = 0;

@@ -236,9 +236,12 @@ TEST(Pictures, WhatNobodyShowsAnyMoreIsNotKept) {
         fs::resize_file(folder / name, megabytes << 20);
         fs::last_write_time(folder / name, fs::file_time_type::clock::now() - std::chrono::days(daysAgo));
     };
-    keep("today", 0, 60), keep("yesterday", 1, 30), keep("lastWeek", 7, 30), keep("lastYear", 365, 0);
+    const char *const today = "00000000000000a1", *const yesterday = "00000000000000a2";
+    keep(today, 0, 60), keep(yesterday, 1, 30), keep("00000000000000a3", 7, 30), keep("00000000000000a4", 365, 0);
+    keep("holiday.jpg", 365, 0);  // the player's own
+    fs::create_symlink("holiday.jpg", folder / "00000000000000a5");
     dropOutdatedPixels(folder);
     std::set<std::string> left;
     for (const auto& entry : fs::directory_iterator(folder)) left.insert(entry.path().filename());
-    EXPECT_EQ(left, (std::set<std::string>{"today", "yesterday"}));
+    EXPECT_EQ(left, (std::set<std::string>{today, yesterday, "holiday.jpg", "00000000000000a5"}));
 }
