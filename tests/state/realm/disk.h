@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <cstdio>
 #include <fstream>
 #include <string>
 
@@ -24,16 +25,35 @@ private:
     __user_cap_data_struct before_[2] = {};
 };
 
-/// No file takes another byte while this lives.
-struct FullDisk {
+/// No file takes another byte while this lives, but for the test's own log.
+class FullDisk {
+public:
     FullDisk() {
         std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit none{0, before.rlim_max};
+        std::fflush(nullptr);
+        log_ = popen("cat", "w");  // which began before the disk was full
+        for (const int out : {STDOUT_FILENO, STDERR_FILENO}) {
+            outputs_[out] = dup(out);
+            dup2(fileno(log_), out);
+        }
+        getrlimit(RLIMIT_FSIZE, &before_);
+        const rlimit none{0, before_.rlim_max};
         setrlimit(RLIMIT_FSIZE, &none);
     }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
-    rlimit before;
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &before_);
+        std::fflush(nullptr);
+        for (const int out : {STDOUT_FILENO, STDERR_FILENO}) {
+            dup2(outputs_[out], out);
+            close(outputs_[out]);
+        }
+        pclose(log_);
+    }
+
+private:
+    FILE* log_;
+    int outputs_[3];
+    rlimit before_;
 };
 
 inline std::string contentOf(const std::string& path) {
