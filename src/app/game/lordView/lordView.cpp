@@ -5,6 +5,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
@@ -32,6 +33,7 @@
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/texts/vipLocalData.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
 REGISTER_VIEW(lordView)
@@ -113,7 +115,7 @@ void lordView::refresh() {
 
 void lordView::showFacts() {
     std::vector<Fact> facts = {{"icon_power", "lord_text_power", formatnumberthousands(lord_.totalFc)},
-                               {"icon_flag", "lord_text_kingdom", "#" + std::to_string(lord_.kid)}};
+                               {"icon_flag", "lord_text_kingdom", VeskDGetKingdomName(lord_.kid)}};
     if (!isOwn()) {
         const ShownLevel castle = VeskDGetBuildWarLv(lord_.cityLevel);
         facts.push_back({castle.isShowWarLv ? "icon_warlevel" : "icon_castle", "lord_text_castle", std::to_string(castle.textLv)});
@@ -124,7 +126,7 @@ void lordView::showFacts() {
         const auto [level, share] = own.calcExpShow(0);
         facts.insert(facts.end(),
                      {{"icon_exp", "lord_text_level", i18n("lord_text_levelShare", {{"level", level}, {"percent", int(share * 100)}})},
-                      {"icon_crown", "lord_text_vip", std::to_string(own.getVip().level)},
+                      {"icon_crown", "lord_text_vip", vipLocalData::getVipNum(own.getVip().level)},
                       {"icon_stamina", "lord_text_stamina", std::to_string(info.physical) + "/" + std::to_string(mostStamina(info.level))},
                       {"icon_gold", "lord_text_gold", formatnumberthousands(info.gold)},
                       {"icon_trophy", "lord_text_highest", formatnumberthousands(own.getHistMaxFc())},

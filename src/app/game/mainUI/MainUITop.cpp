@@ -15,6 +15,7 @@
 #include "app/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/texts/vipLocalData.h"
 
 REGISTER_VIEW(MainUITop)
 
@@ -56,7 +57,7 @@ void MainUITop::refresh() {
     head_.setHeadSprite(lord.imageId, lord.avatar);
     level_.setText(std::to_string(lord.level));
     name_.setText(lord.nickName);
-    vip_.setTitle(i18n("mainui_text_vip", {{"level", vip.level}}));
+    vip_.setTitle(vipLocalData::getVipSmallFntChar(vip.level));
     vip_.setBright(vip.isActivated);
     showPower(lord.totalFc);
 }
