@@ -10,21 +10,21 @@
 
 namespace userSDKManager {
 namespace {
+/// These pages belong to the phone's own side. Whoever taps for one elsewhere reads that.
+bool isPhone() {
+    if (engine::platform() != engine::Platform::Desktop) return true;
+    VeskDShowMsgTip(i18n("common_text_phonesOnly"));
+    return false;
+}
 void afterLogin(const NativeMethod& page, NativeArguments arguments = {}) {
-    if (isSDKLogin()) callNative(page, arguments);
+    if (isPhone() && isSDKLogin()) callNative(page, arguments);
 }
 void clickHelp() {
     if (isSDKLogin()) VeskDPlaySound("uicontrol", 32);
 }
-/// The help's pages belong to the phone's own side.
-void showHelp(const NativeMethod& page, NativeArguments arguments = {}) {
-    if (engine::platform() == engine::Platform::Desktop) return VeskDShowMsgTip(i18n("common_text_phonesOnly"));
-    afterLogin(page, arguments);
-}
 void openAddress(std::string_view method, std::string_view url) {
-    if (!isSDKLogin()) return;
-    if (engine::platform() == engine::Platform::Desktop) engine::openLink(url);
-    else callNative({method}, {{"url", url}});
+    if (isSDKLogin() && engine::platform() == engine::Platform::Desktop) engine::openLink(url);
+    else afterLogin({method}, {{"url", url}});
 }
 
 const bool listeningToBinding = (engine::onPhone("UserSDKManager_SdkBindCallBack",
@@ -38,13 +38,13 @@ const bool listeningToBinding = (engine::onPhone("UserSDKManager_SdkBindCallBack
 
 void showFAQs() {
     clickHelp();
-    showHelp({engine::platform() == engine::Platform::Ios ? "showFAQ" : "showFAQs"});
+    afterLogin({engine::platform() == engine::Platform::Ios ? "showFAQ" : "showFAQs"});
 }
 void showFAQSection(std::string_view section) {
     clickHelp();
-    showHelp({"showFAQSection"}, {{"sectionId", section}});
+    afterLogin({"showFAQSection"}, {{"sectionId", section}});
 }
-void showSingleFAQ(std::string_view article) { showHelp({"showSingleFAQ"}, {{"questionId", article}}); }
+void showSingleFAQ(std::string_view article) { afterLogin({"showSingleFAQ"}, {{"questionId", article}}); }
 void showSocial() { afterLogin({"showSocial"}); }
 void showUserCenter() { afterLogin({"showUserCenter"}); }
 void showSwitchAccountView() { afterLogin({"showSwitchAccountView"}); }
@@ -56,7 +56,7 @@ bool returnAccountBindType(std::string_view platform) {
     return answerOr(callNative({"returnAccountBindType", Gives::Truth}, {{"platform", platform}}), false);
 }
 void openFeedback(std::string_view source, bool isDirectToFeedback) {
-    callNative({"openFeedback"}, {{"source", source}, {"isDirectToFeedback", isDirectToFeedback}});
+    if (isPhone()) callNative({"openFeedback"}, {{"source", source}, {"isDirectToFeedback", isDirectToFeedback}});
 }
 void openSDKWebLink(std::string_view url) { openAddress("openSDKWebLink", url); }
 void openSDKLink(std::string_view url) { openAddress("openSDKLink", url); }
