@@ -70,7 +70,15 @@ void gameSettingView::showVolumes() {
     sound_.resetSpriteIcon(engine::SoundGroup::Effects);
 }
 
+/// A desktop can't call him back to the game: the language stands in their place.
 void gameSettingView::showNotices() {
+    if (engine::platform() == engine::Platform::Desktop) {
+        const float above = child("CCS_commonGameOptionBox_notices").position().y,
+                    below = child("CCS_commonGameOptionBox_language").position().y;
+        child("Node_notices").setVisible(false);
+        child("Node_language").setPosition({0, above - below});
+        return;
+    }
     const std::pair<const char*, const Setting<bool>&> switches[] = {{"work", Config::GameMessageView_LevelTrain},
                                                                      {"harvest", Config::GameMessageView_Resource},
                                                                      {"merchant", Config::GameMessageView_Event},
