@@ -1,7 +1,4 @@
 #pragma once
-#include <algorithm>
-#include <cstdint>
-
 // clang-format off
 
 namespace gWarGemColor { inline constexpr int WHITE = 0, RED = 1, YELLOW = 2, BLUE = 3, GREEN = 4, PURPLE = 5, ORANGE = 6; }
@@ -15,5 +12,4 @@ inline constexpr int
 }
 /// Cells of the gem bag: at most, always shown, gems in one.
 inline constexpr int WAR_GEM_BAG_CELL_MAX = 500, WAR_GEM_BAG_CELL_MAX_SHOW = 64, WAR_GEM_BAG_CELL_OVERLAP_MAX = 9999;
-constexpr int64_t warGemCellsShown(int64_t gems) { return std::max<int64_t>(gems, WAR_GEM_BAG_CELL_MAX_SHOW); }
 // clang-format on

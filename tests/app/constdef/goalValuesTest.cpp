@@ -13,7 +13,6 @@
 #include "app/constdef/lordDef.h"
 #include "app/constdef/petDef.h"
 #include "app/constdef/spiceFeastDef.h"
-#include "app/constdef/warGemDef.h"
 #include "app/constdef/wholeDefineEvent.h"
 
 TEST(DefinitionsOfGoals, HaveTheValuesOfTheRunningEdition) {
@@ -89,9 +88,4 @@ TEST(DefinitionsOfGoals, TheLordsTitlesAndRankings) {
     EXPECT_EQ(gShowOfficialTypeWeight(gShowOfficialType::NEBULA, gShowOfficialRank::BAD), 2010);
     EXPECT_GT(gShowOfficialTypeWeight(gShowOfficialType::KING, gShowOfficialRank::BIG),
               gShowOfficialTypeWeight(gShowOfficialType::LEGEND, gShowOfficialRank::BAD));
-}
-
-TEST(DefinitionsOfGoals, TheGemBagShowsAWholePage) {
-    EXPECT_EQ(warGemCellsShown(10), 64);
-    EXPECT_EQ(warGemCellsShown(100), 100);
 }
