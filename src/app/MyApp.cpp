@@ -41,9 +41,11 @@ namespace {
 class OwnFolder {
 public:
     OwnFolder() {
-        path_ = std::filesystem::temp_directory_path() / "client-XXXXXX";
-        if (!mkdtemp(path_.data()))
-            engine::log(engine::LogLevel::Error, "app", "no folder " + path_ + " can be made");  // nor is one elsewhere
+        const char* named = std::getenv("TMPDIR");
+        path_ = std::string(named && *named ? named : "/tmp") + "/client-XXXXXX";
+        if (mkdtemp(path_.data())) return;
+        engine::log(engine::LogLevel::Error, "app", "no folder " + path_ + " can be made");  // nor is one elsewhere
+        std::exit(1);
     }
     ~OwnFolder() { util::rmdir(path_); }
     const std::string& path() const { return path_; }

@@ -9,6 +9,7 @@
 #include "app/common/phone/simulatedPhone.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/installation.h"
+#include "app/constdef/SDKDef.h"
 #include "app/game/viewClass.h"
 #include "app/MyApp.h"
 #include "app/play/lostAnswers.h"
@@ -88,7 +89,7 @@ Fault read(int count, char** arguments, Options& options) {
 std::string homeFolder() {
     const char* data = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");
-    return data ? std::string(data) + "/oasis-kingdom" : std::string(home ? home : ".") + "/.local/share/oasis-kingdom";
+    return data && *data ? std::string(data) + "/oasis-kingdom" : std::string(home ? home : ".") + "/.local/share/oasis-kingdom";
 }
 
 bool canWriteTo(const std::string& folder) {
@@ -172,6 +173,9 @@ Fault startClient(const Options& options) {
     start.engine.window = wantsWindow(options);
     start.engine.title = "Oasis Kingdom";
     start.engine.language = options["lang"];  // without one the player's choice
+    if (options.has("lang") && !gSDKDef::ClientLanguage(options["lang"]))
+        return "--lang takes ar, en or another language's code, not " + options["lang"];
+    if (start.engine.window) start.engine.height = 0;
     if (options.has("height")) {
         start.engine.height = std::strtof(options["height"].c_str(), nullptr);
         if (!(start.engine.height >= 853 && start.engine.height <= 1386)) return "--height takes 853 to 1386, not " + options["height"];

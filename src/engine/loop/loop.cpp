@@ -14,6 +14,7 @@
 #include "engine/loop/crew.h"
 #include "engine/loop/pace.h"
 #include "engine/loop/window.h"
+#include "engine/loop/windowPlace.h"
 #include "engine/phone/phone.h"
 #include "engine/render/target.h"
 #include "engine/store/settings.h"
@@ -133,6 +134,7 @@ std::optional<input::Key> editingKey(const SDL_KeyboardEvent& key) {
         case SDLK_END:
             return input::Key::End;
         case SDLK_RETURN:
+        case SDLK_KP_ENTER:
             return key.keysym.mod & KMOD_SHIFT ? input::Key::ShiftReturn : input::Key::Return;
         default:
             return {};
@@ -206,10 +208,14 @@ std::optional<std::string> openWindow(const Start& options) {
     SDL_DisplayMode display{};
     if (options.window) SDL_GetDesktopDisplayMode(0, &display);
     const int room = isOffscreen() ? int(highest) : display.h * 9 / 10;
-    const int high = options.window ? std::min(int(options.height), room) : 64;
-    const int wide = options.window ? int(high * width / options.height) : 64;
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wide, high,
-                              SDL_WINDOW_OPENGL | (options.window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN));
+    const float height = options.height > 0 ? options.height : Start().height;
+    const int high = options.window ? std::min(int(height), room) : 64;
+    const int wide = options.window ? int(high * width / height) : 64;
+    WindowPlace place{{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wide, high}};
+    if (options.window && options.height <= 0) place = leftWindowPlace().value_or(place);
+    window = SDL_CreateWindow(options.title.c_str(), place.area.x, place.area.y, place.area.w, place.area.h,
+                              SDL_WINDOW_OPENGL | (options.window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN) |
+                                  (place.isMaximized ? SDL_WINDOW_MAXIMIZED : 0));
     if (!window || !SDL_GL_CreateContext(window)) return std::string("no OpenGL ES 3: ") + SDL_GetError();
     return {};
 }
@@ -306,6 +312,7 @@ int runLoop(Fn<> each) {
         }
         if (inFront() && stepsDone >= pace.nextFrame()) drawFrame();
     }
+    if (!isOffscreen()) keepWindowPlace(window);
     return ended.value_or(0);
 }
 
@@ -318,6 +325,8 @@ void endOnSignals() {
         alarm(patience);
     };
     for (const int signal : {SIGTERM, SIGINT, SIGHUP}) std::signal(signal, end);
+    for (const int signal : {SIGPIPE, SIGXFSZ})
+        std::signal(signal, [](int) {});  // who writes hears of it; to ignore them would be inherited
 }
 bool isToldToEnd() { return toldToEnd; }
 

@@ -1,0 +1,36 @@
+#include "engine/loop/windowPlace.h"
+
+#include "engine/store/settings.h"
+
+namespace engine {
+static constexpr std::string_view setting = "System:window~table";
+
+std::optional<WindowPlace> leftWindowPlace() {
+    const Value left = getSetting<Value>(setting).value_or(Value{});
+    const auto number = [&](std::string_view name) { return int(std::clamp<int64_t>(left.value(name, int64_t{0}), -100'000, 100'000)); };
+    WindowPlace place{{number("x"), number("y"), number("w"), number("h")}, left.value("maximized", false)};
+    SDL_Rect& area = place.area;
+    if (area.w <= 0 || area.h <= 0) return {};
+    const SDL_Point title{area.x + area.w / 2, area.y};
+    for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i)
+        if (SDL_Rect display; SDL_GetDisplayUsableBounds(i, &display) == 0 && SDL_PointInRect(&title, &display)) {
+            area.w = std::min(area.w, display.w), area.h = std::min(area.h, display.h);
+            return place;
+        }
+    area.x = area.y = SDL_WINDOWPOS_CENTERED;
+    return place;
+}
+
+void keepWindowPlace(SDL_Window* window) {
+    const bool isMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+    Value place = getSetting<Value>(setting).value_or(Value{});
+    place.set("maximized", isMaximized);
+    if (!isMaximized) {  // else it gets back the area that it had before
+        int x = 0, y = 0, w = 0, h = 0;
+        SDL_GetWindowPosition(window, &x, &y), SDL_GetWindowSize(window, &w, &h);
+        for (const auto& [name, value] : {std::pair("x", x), {"y", y}, {"w", w}, {"h", h}}) place.set(name, value);
+    }
+    setSetting(setting, place);
+    writeSettings();
+}
+}  // namespace engine
