@@ -48,6 +48,14 @@ const Sheet* sheetOf(std::string_view cue) {
     return found == sheets.rows().end() ? nullptr : &*found;
 }
 
+/// The sound library's own complaints, a page of them where there is no device. SDL_GetError() says enough.
+void hear(const char*, int, const char*, int, const char*, ...) {}
+void hushComplaints() {
+    static void* const library = SDL_LoadObject("libasound.so.2");  // stays loaded, or would forget it
+    void* const setter = library ? SDL_LoadFunction(library, "snd_lib_error_set_handler") : nullptr;
+    if (setter) reinterpret_cast<int (*)(decltype(&hear))>(setter)(hear);
+}
+
 /// The samples of one cue, which come a little later when they are read from a file or take long to make. Music is read while it plays.
 struct Clip {
     std::vector<int16_t> samples;  // of made music: a whole sound file
@@ -212,6 +220,7 @@ private:
     bool open() {
         if (device_ != Device::Unknown) return device_ == Device::Open;
         device_ = Device::None;
+        hushComplaints();
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudioDevice(soundRate, AUDIO_S16SYS, 2, 2048, nullptr, 0) != 0) {
             log(LogLevel::Warning, "sound", std::string("no sound device: ") + SDL_GetError());
             return false;
