@@ -58,6 +58,7 @@ battle::Force musterForce(const Realm& realm, Uid lord, battle::Troops troops, c
                         .effects = effectsOf(realm, lord),
                         .hospitalRoom = hospitalRoomOf(realm, lord)};
     for (const auto& [effect, value] : heroltCtrl::skillsOf(force.heroes, arms)) force.effects[effect] += value;
+    if (hospitalOf(realm, lord)) force.effects.erase(gBuffEffect::MASSACRE);  // in a war all the fallen come back
     return force;
 }
 

@@ -87,7 +87,7 @@ void commonPromptBox::arrange() {
         if (button->visible()) buttons.push_back(button);
     const bool isCrowded = buttons.size() > 2;
     const float width = isCrowded ? 156 : 210, gap = 14;
-    constexpr float crowdedTitle = 17;                                     // in which each of three stands on one line
+    constexpr float crowdedTitle = 15;                                     // in which each of three stands on one line
     const float side = yes_.position().x < no_.position().x ? 1.f : -1.f;  // yes stands where reading ends
     for (size_t i = 0; i < buttons.size(); ++i) {
         engine::TextStyle title = buttons[i]->title().style();

@@ -16,6 +16,7 @@
 #include "app/constdef/activityDef.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/errDef.h"
+#include "app/core/calendar.h"
 #include "app/core/settings.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -195,10 +196,11 @@ void atlantisWarActivity::refreshView() {
     for (engine::Node* ofBattle : std::initializer_list<engine::Node*>{&fighting_, &list_, &fightPanel_}) ofBattle->setVisible(fights);
     winnerFlag_.setVisible(isOver);
     for (const char* number : {"BitmapFontLabel_season", "BitmapFontLabel_round"}) child<Text>(number).setText(std::to_string(season_));
-    const std::string hours = seasonOfHub().getBattleTimeStr();
     child<Text>("Text_tips")
-        .setText(isOver ? i18n("atlantiswar_text_0242") : i18n("atlantiswar_text_0005", {{"var", round_}, {"time", hours}}));
-    child<Text>("Text_fightTips").setText(i18n("atlantiswar_text_0015", {{"var", round_}, {"time", hours}}));
+        .setText(isOver ? i18n("atlantiswar_text_0242")
+                        : i18n("atlantiswar_text_0005", {{"var", round_}, {"time", seasonOfHub().getBattleTimeStr()}}));
+    child<Text>("Text_fightTips")
+        .setText(i18n("atlantiswar_text_0015", {{"var", round_}, {"time", dateText("%H:%M", seasonOfHub().getStageEndTime())}}));
     nameEntry();
 
     showMovie(child<engine::Movie>("yatelds_02"), state_ == NONE || state_ == PREPARE || state_ == MATCH || state_ == SETTEAM);

@@ -38,6 +38,7 @@ reinforcementsMsgBox::reinforcementsMsgBox() : touchBaseView("reinforcementsMsgB
     frame.showCard();
     child<engine::Text>("Text_1").setText(i18n("common_text_557"));
     child<engine::Text>("Text_des").setText(i18n("common_text_559"));
+    child("Text_des").setVisible(false);  // with the room
     noRoom_.setText(i18n("common_text_558"));
     noRoom_.setVisible(false);
     plate_.setVisible(false);
@@ -87,6 +88,7 @@ void reinforcementsMsgBox::showRoom(const MESSAGE_WORLD_MAP_ARMYHELP_REQDATA& an
         room_.maxNum = buildLogic::getHallofwarCapacity().total;
     }
     const bool hasRoom = room_.curNum < room_.maxNum;
+    child("Text_des").setVisible(true);
     noRoom_.setText(i18n(room_.maxNum == 0 ? "common_text_558" : "common_text_1463"));
     noRoom_.setVisible(!hasRoom);
     plate_.setVisible(hasRoom);

@@ -23,6 +23,7 @@ using engine::Text;
 
 alliancePBLHonorPersonalInfoView::alliancePBLHonorPersonalInfoView() : touchBaseView("alliancePBLHonorPersonalInfoView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("pyramid_title_12"));
+    child("Node_star").setVisible(false);  // until he is known
     child<Text>("Text_note").setText(i18n("pyramid_text_90"));
     child<Text>("Text_praiseTitle").setText(i18n("common_text_2699"));
     words_.initData({i18n("pyramid_text_86"), i18n("pyramid_text_87"), i18n("pyramid_text_88")}, [this](const std::string& words) {
@@ -63,6 +64,7 @@ void alliancePBLHonorPersonalInfoView::rankingCame() {
 }
 
 void alliancePBLHonorPersonalInfoView::showStar() {
+    child("Node_star").setVisible(true);
     child<Text>("Text_name").setText(leagueEntry::nameOfLegion(star_.abbr, star_.nickName, star_.kid));
     child<Text>("Text_legion").setText(i18n("pyramid_text_119", {{"name", star_.legionName}}));
     child<Text>("Text_power").setText(i18n("common_text_555", {{"count", star_.totalFc}}));
