@@ -4,7 +4,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/text/i18n.h"
 
-int warLevelOf(int buildLv) { return buildLv < CASTLE_LV40_LIMITED ? 0 : (buildLv - CASTLE_MAXLV_NOWAR) / 10; }
+int warLevelOf(int buildLv) { return std::max(0, (buildLv - CASTLE_MAXLV_NOWAR) / 10); }
 
 ShownLevel VeskDGetBuildWarLv(int buildLv) {
     if (buildLv < CASTLE_MAXLV_NOWAR) return {false, buildLv, std::to_string(buildLv)};

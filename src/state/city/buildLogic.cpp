@@ -13,6 +13,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/core/prices.h"
+#include "app/text/i18n.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buffs.h"
 #include "state/city/buildCosts.h"
@@ -311,8 +312,11 @@ buildLogic::WarLevel buildLogic::isBuildWarLv(int level) {
 buildLogic::WarLevel buildLogic::isBuildIDWarLv(int64_t bid, int level) {
     return cityltCtrl::isOpenWL(bid) ? isBuildWarLv(level) : WarLevel{};
 }
-int buildLogic::transformBuildLvToWarLv(int level) { return std::max(0, (level - CASTLE_MAXLV_NOWAR) / 10); }
-std::string buildLogic::getBuildLvStr(int level) { return VeskDGetBuildWarLv(level).des; }
+int buildLogic::transformBuildLvToWarLv(int level) { return warLevelOf(level); }
+std::string buildLogic::getBuildLvStr(int level) {
+    const ShownLevel shown = VeskDGetBuildWarLv(level);
+    return shown.isShowWarLv ? i18n("common_text_1948", {{"lv", shown.des}}) : i18n("common_text_420", {{"level", shown.des}});
+}
 
 // --- Builders
 
@@ -450,7 +454,7 @@ buildLogic::Marches buildLogic::getExpQueueCount() {
     Marches marches;
     marches.tech_add = int(buffs.getBuffEffect(cityltCtrl::marchesEffect, gBuffSource::TECHNOLOGY).value_or(0));
     marches.vip_add = int(buffs.getBuffEffect(cityltCtrl::marchesEffect, gBuffSource::VIP).value_or(0));
-    marches.total = std::min(MAX_MARCH_TROOP, int(gainOf(BUILDID::CASTLE, gBuildGain::MARCHES)) + marches.tech_add + marches.vip_add);
+    marches.total = marchQueuesOf(Realm::seen(), Realm::seen().uid());
     return marches;
 }
 
@@ -459,8 +463,7 @@ buildLogic::MarchTroops buildLogic::getExpArmyCount() {
     const auto raised = [&](std::optional<int> source) {
         return int64_t(double(base) * VeskDGetCtrl<buffCtrl>().getBuffEffect(gBuffEffect::MARCH_LIMIT_BOOST, source).value_or(0) / 1000);
     };
-    return {base + raised({}) + ownEffect(gBuffEffect::MARCH_TROOP_TOTAL_BOOST),
-            base + raised(gBuffSource::TECHNOLOGY) + raised(gBuffSource::VIP)};
+    return {marchCapacityOf(Realm::seen(), Realm::seen().uid()), base + raised(gBuffSource::TECHNOLOGY) + raised(gBuffSource::VIP)};
 }
 
 buildLogic::Total buildLogic::getEmbassyReinforcements() { return {embassyRoomOf(Realm::seen(), Realm::seen().uid())}; }

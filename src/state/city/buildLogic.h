@@ -46,7 +46,7 @@ struct WarLevel {
 WarLevel isBuildWarLv(int level);
 WarLevel isBuildIDWarLv(int64_t bid, int level);  // of a building without war levels never one
 int transformBuildLvToWarLv(int level);           // 0 for a plain level
-std::string getBuildLvStr(int level);
+std::string getBuildLvStr(int level);             // any level in words: "Level 12", "War level 6 (90%)"
 
 /// Seconds at or below which work is finished free.
 int64_t getFreeSpeedUpTime(std::optional<int> level = {});

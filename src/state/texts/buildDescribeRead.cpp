@@ -1,10 +1,9 @@
 #include "state/texts/buildDescribeRead.h"
 
 #include "app/constdef/buildDef.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/text/i18n.h"
-#include "state/city/buildLogic.h"
+#include "state/city/buildFacts.h"
 #include "state/city/cityltCtrl.h"
 #include "state/queues/queues.h"
 
@@ -15,9 +14,9 @@ static std::string buildingText(std::string_view what, int64_t bid) {
 
 std::string buildDescribeRead::getName(int64_t bid) { return buildingText("name", bid); }
 std::string buildDescribeRead::getNameAndLevel(int64_t bid, int level) {
-    const int war = buildLogic::transformBuildLvToWarLv(level);
-    if (war > 0) return i18n("common_text_1957", {{"build", getName(bid)}, {"lv", war}});
-    return i18n("common_text_334", {{"name", getName(bid)}, {"lv", std::min(level, CASTLE_MAXLV_NOWAR)}});
+    const ShownLevel shown = VeskDGetBuildWarLv(level);
+    return shown.isShowWarLv ? i18n("common_text_1957", {{"build", getName(bid)}, {"lv", shown.des}})
+                             : i18n("common_text_334", {{"name", getName(bid)}, {"lv", shown.des}});
 }
 std::string buildDescribeRead::getBrief(int64_t bid) { return buildingText("brief", bid); }
 std::string buildDescribeRead::getDes(int64_t bid) { return getBrief(bid); }

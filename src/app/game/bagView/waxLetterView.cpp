@@ -15,7 +15,7 @@
 #include "engine/object/value.h"
 #include "engine/scene/overlaps.h"
 #include "engine/widget/widgets.h"
-#include "state/city/buildFacts.h"
+#include "state/city/buildLogic.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/presents.h"
@@ -143,9 +143,7 @@ void waxLetterView::singleItemClick(const waxLetterSingleView& cell) {
 void waxLetterView::refuse(ItemId id) const {
     const std::string icon = itemDesRead::getIcon(id);
     if (backpackltCtrl::getPresentedType(id) != 1) return VeskDShowMsgTip(i18n("notice_0105"), icon);
-    const ShownLevel level = VeskDGetBuildWarLv(backpackltCtrl::getPresentLv(id));
-    const std::string words = level.isShowWarLv ? i18n("common_text_1948", {{"lv", level.textLv}}) : std::to_string(level.textLv);
-    VeskDShowMsgTip(i18n("present_text_01", {{"lv", words}}), icon);
+    VeskDShowMsgTip(i18n("present_text_01", {{"lv", buildLogic::getBuildLvStr(backpackltCtrl::getPresentLv(id))}}), icon);
 }
 
 void waxLetterView::showPick(int place) {

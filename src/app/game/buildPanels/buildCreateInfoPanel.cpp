@@ -216,7 +216,7 @@ static std::string warningForCastle(int level, bool atOnce) {
     if (!atOnce && commonCheck::isOn("CASTLE_LVUP_TIPS") && level == CASTLE_LV7_LIMITED) return i18n("common_text_928_wib");
     const bool tutor = VeskDGetCtrl<wiseTutorCtrl>().isBuffEffect() && level == wiseTutorRead::getMaxEffectCastleLv();
     const bool artisans = VeskDGetCtrl<artisanHouseCtrl>().isBuffEffect() && level == artisanHouseltCtrl::getMaxEffectCastleLv();
-    if (tutor || artisans) return i18n("Battle_Towers_37", {{"lv", buildLogic::getBuildLvStr(level)}});
+    if (tutor || artisans) return i18n("Battle_Towers_37", {{"lv", level}});
     return level == CASTLE_LV5_LIMITED ? i18n("common_text_928") : "";
 }
 

@@ -97,11 +97,8 @@ void buildCreateSingle::showTool(const Requirement::Tool& tool) {
 void buildCreateSingle::showLevel(const Requirement::Building& building) {
     btnJump.setTitle(i18n("common_text_382"));
     setIcon(buildDescribeRead::getIcon(building.bid));
-    const std::string name = buildDescribeRead::getName(building.bid);
-    const int warLevel = buildLogic::transformBuildLvToWarLv(building.blv);
     if (building.bid == BUILDID::MIRACLE && building.blv == CASTLE_MAXLV_NOWAR) text_.setText(i18n("common_text_2007"));
-    else if (warLevel > 0) text_.setText(i18n("common_text_1957", {{"build", name}, {"lv", warLevel}}));
-    else text_.setText(i18n("common_text_334", {{"name", name}, {"lv", building.blv}}));
+    else text_.setText(buildDescribeRead::getNameAndLevel(building.bid, building.blv));
 }
 
 void buildCreateSingle::showStar(const Requirement::Star& star) {

@@ -158,8 +158,7 @@ void buildInfoPanel::refresh() {
 
 void buildInfoPanel::showLevel(int level, int starLv) {
     const auto war = buildLogic::isBuildIDWarLv(bid_, level);
-    std::string line = war.level > 0 ? i18n("common_text_1948", {{"lv", war.level}})
-                                     : i18n("common_text_420", {{"level", std::min(level, CASTLE_MAXLV_NOWAR)}});
+    std::string line = buildLogic::getBuildLvStr(war.isWar ? level : std::min(level, CASTLE_MAXLV_NOWAR));
     if (starLv > 0) line += "  " + i18n("Glory_text_24", {{"lv", starLv}});
     const auto* building = cityBuildMgr.getBuildByBid(bid_, iid_);
     const auto* kind = cityltCtrl::building(bid_);

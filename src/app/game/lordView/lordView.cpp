@@ -29,6 +29,7 @@
 #include "engine/scene/part.h"
 #include "state/chat/chatCtrl.h"
 #include "state/city/buildFacts.h"
+#include "state/city/buildLogic.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
@@ -118,7 +119,8 @@ void lordView::showFacts() {
                                {"icon_flag", "lord_text_kingdom", VeskDGetKingdomName(lord_.kid)}};
     if (!isOwn()) {
         const ShownLevel castle = VeskDGetBuildWarLv(lord_.cityLevel);
-        facts.push_back({castle.isShowWarLv ? "icon_warlevel" : "icon_castle", "lord_text_castle", std::to_string(castle.textLv)});
+        facts.push_back(
+            {castle.isShowWarLv ? "icon_warlevel" : "icon_castle", "lord_text_castle", buildLogic::getBuildLvStr(lord_.cityLevel)});
         facts.push_back({"icon_alliance", "lord_text_alliance", lord_.allianceAbbr.empty() ? i18n("common_text_480") : lord_.allianceAbbr});
     } else {
         const auto& own = VeskDGetCtrl<lordInfoCtrl>();

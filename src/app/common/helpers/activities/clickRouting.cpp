@@ -15,6 +15,7 @@
 #include "state/activities/activityCenterUICtrl.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "state/city/buildFacts.h"
 #include "state/city/buildLogic.h"
 #include "state/player/commonCheck.h"
 #include "state/player/gametop.h"
@@ -33,16 +34,18 @@ void tell(std::string_view key, const std::vector<TextParameter>& parameters = {
 
 bool passesOpenCheck(int64_t eid) { return judgeIsOpen(eid, true); }
 
+std::string castleNeeded(int level) {
+    return VeskDGetBuildWarLv(level).isShowWarLv ? buildLogic::getBuildLvStr(level) : std::to_string(level);
+}
+
 bool passesLevel(int64_t level) {
-    if (VeskDGetCastleLv() < level) tell("common_text_1795", {{"num", level}});
+    if (VeskDGetCastleLv() < level) tell("common_text_1795", {{"num", castleNeeded(int(level))}});
     return VeskDGetCastleLv() >= level;
 }
 
 bool passesCastleOf(const ClickRow& row) {
     if (VeskDGetCastleLv() >= row.checkCastleLv) return true;
-    const int warLevel = buildLogic::transformBuildLvToWarLv(row.checkCastleLv);
-    const std::string level = warLevel > 0 ? i18n("common_text_1948", {{"lv", warLevel}}) : std::to_string(row.checkCastleLv);
-    const std::string tip = i18n("common_text_1795", {{"num", level}});
+    const std::string tip = i18n("common_text_1795", {{"num", castleNeeded(int(row.checkCastleLv))}});
     if (row.showTipIcon.empty()) VeskDShowMsgTip(tip);
     else VeskDShowMsgTip(tip, std::string_view(row.showTipIcon));
     return false;
@@ -216,7 +219,7 @@ void tapMigration(int64_t eid) {
     if (worldMapDefine::inInCrossWar()) return tell("common_text_3302");
     const int level = int(activityAnswers::number("yulMigrateCtrl.getLvLimit"));
     if (!activityAnswers::holds("yulMigrateCtrl.isShowPrivilegeBtn") && VeskDGetCastleLv() < level)
-        return tell("common_text_1795", {{"num", buildLogic::getBuildLvStr(level)}});
+        return tell("common_text_1795", {{"num", castleNeeded(level)}});
     openScreenOf(eid, "yulMigrateView");
 }
 

@@ -24,11 +24,8 @@ void counterEnemies::showHead(engine::Node& view, const CounterEnemy& enemy) {
     auto& head = engine::part(view, "CCS_commonHead_own").attach<commonHead>();
     head.setHeadSprite(enemy.iconID, enemy.avatar);
     head.setPlayerID(enemy.uid);
-    const int warLv = buildLogic::transformBuildLvToWarLv(enemy.castleLv);
-    const std::string castle =
-        warLv > 0 ? i18n("common_text_1948", {{"lv", warLv}}) : std::to_string(std::min(enemy.castleLv, CASTLE_MAXLV_NOWAR));
     engine::part<engine::Text>(view, "Text_name").setText(nameOf(enemy));
-    engine::part<engine::Text>(view, "Text_castle").setText(i18n("common_text_3514", {{"lv", castle}}));
+    engine::part<engine::Text>(view, "Text_castle").setText(i18n("common_text_3514", {{"lv", buildLogic::getBuildLvStr(enemy.castleLv)}}));
     engine::part<engine::Text>(view, "Text_point").setText(i18n("CounterSystem_text_14", {{"num", enemy.hostile}}));
 }
 

@@ -5,7 +5,6 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/buildDef.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/buildView/arenaView/arenaParts.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonHead.h"
@@ -22,7 +21,6 @@
 #include "engine/scene/part.h"
 #include "state/arena/arenaCtrl.h"
 #include "state/arena/arenaltCtrl.h"
-#include "state/city/buildLogic.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 
@@ -126,12 +124,6 @@ void arenaArmyInfoView::initView() {
     child<Text>("Text_totalArmyCount").setText(i18n("common_text_466", {{"count", soldiers}}));
 }
 
-static std::string castleText(int level) {
-    if (const int war = buildLogic::transformBuildLvToWarLv(level); war > 0)
-        return i18n("common_text_1957", {{"build", buildDescribeRead::getName(BUILDID::CASTLE)}, {"lv", war}});
-    return i18n("common_text_410", {{"level", std::min<int>(level, CASTLE_MAXLV_NOWAR)}});
-}
-
 void arenaArmyInfoView::setHead() {
     const ArenaPlayer& lord = *lordInfo_;
     engine::Node& picture = part(head_, "Image_head");
@@ -145,7 +137,8 @@ void arenaArmyInfoView::setHead() {
     });
     part<Text>(head_, "Text_lordName").setText(arenaltCtrl::specialCreateName(lord, battleType_ != gArenaBattleType::ARENA_LOCAL));
     part<Text>(head_, "Text_lordForce").setText(i18n("arena_columntext_04", {{"pow", lord.fightCapacity}}));
-    part<Text>(head_, "Text_lordCastelLv").setText(lord.castleLv ? castleText(*lord.castleLv) : "");
+    part<Text>(head_, "Text_lordCastelLv")
+        .setText(lord.castleLv ? buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, int(*lord.castleLv)) : "");
 }
 
 // --- The list: heroes, the artifact and all troops, or the bonuses

@@ -22,7 +22,7 @@
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/arena/arenaCtrl.h"
-#include "state/city/buildLogic.h"
+#include "state/city/buildFacts.h"
 
 REGISTER_VIEW(arenaSelectView)
 
@@ -33,8 +33,8 @@ namespace {
 const char* const ownCardName = "correct_select_block";
 
 std::string levelText(int level) {
-    const int war = buildLogic::transformBuildLvToWarLv(level);
-    return war > 0 ? i18n("common_text_1948", {{"lv", war}}) : i18n("common_text_100", {{"lv", level}});
+    const ShownLevel shown = VeskDGetBuildWarLv(level);
+    return i18n(shown.isShowWarLv ? "common_text_1948" : "common_text_100", {{"lv", shown.textLv}});
 }
 }  // namespace
 

@@ -44,12 +44,6 @@ void onOutputChange(baseView& listener, const engine::Fn<>& changed) {
                     MESSAGE_UPDATE_TECHNOLOGY, MESSAGE_BUILD_INFO_UPGRADE>(&listener, heard);
 }
 
-static std::string reWarLv(int level) {
-    const int war = buildLogic::transformBuildLvToWarLv(level);
-    return war > 0 ? i18n("common_text_warLevel", {{"lv", war}})
-                   : i18n("common_text_600", {{"level", std::min(level, CASTLE_MAXLV_NOWAR)}});
-}
-
 cityInfoResView::cityInfoResView() : basePanel("cityInfoResView") {}
 
 void cityInfoResView::onMessageListener() {
@@ -141,13 +135,14 @@ cityinfoResSingle::cityinfoResSingle(engine::Body body) : baseView(furnished(std
 
 void cityinfoResSingle::initData(const Building& building) {
     child<engine::Image>("Image_building").setFrame(buildDescribeRead::getIcon(building.bid));
-    const std::string level = reWarLv(building.level);
+    const std::string level = buildLogic::getBuildLvStr(building.level);
     child<engine::Text>("Text_Level").setText(level);
     showOutput(building);
     const auto capacityAt = [&](int lv) { return formatnumberthousands(cityltCtrl::buildLvInfo(building.bid, lv, "capacity")); };
     const std::string arrow = VeskDFIsRA() ? "      ←      " : "      →      ";
     if (building.updating == BUILD_STATE::UPGRADEING)
-        showWork(level + arrow + reWarLv(building.level + 1) + "\n" + capacityAt(building.level) + arrow + capacityAt(building.level + 1),
+        showWork(level + arrow + buildLogic::getBuildLvStr(building.level + 1) + "\n" + capacityAt(building.level) + arrow +
+                     capacityAt(building.level + 1),
                  "#icon_main_build_upgrade.png");
     else if (building.updating == BUILD_STATE::DEMOLISHING)
         showWork(i18n("common_text_773", {{"level", level}, {"name", buildDescribeRead::getName(building.bid)}}),

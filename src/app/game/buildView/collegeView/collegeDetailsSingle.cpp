@@ -26,7 +26,6 @@
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/activities/activityShowCtrl.h"
-#include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/mainCityFunctions.h"
@@ -95,13 +94,6 @@ void leadToItem(ItemId item) {
 
 // --- What a requirement says
 
-std::string levelNeedText(const TechnologyDetails::Building& need) {
-    const std::string name = buildDescribeRead::getName(need.bid);
-    const int warLevel = buildLogic::transformBuildLvToWarLv(need.consumeLevel);
-    if (warLevel > 0 || need.bid == BUILDID::MIRACLE) return i18n("common_text_1957", {{"build", name}, {"lv", warLevel}});
-    return i18n("common_text_334", {{"name", name}, {"lv", need.consumeLevel}});
-}
-
 std::string starNeedText(const TechnologyDetails::Building& need) {
     if (need.bid == BUILDID::STAR_BRAVE_STATUE) return cityltCtrl::getStarBraveStatueLvStr(need.consumeLevel);
     return i18n("common_text_2358",
@@ -146,7 +138,7 @@ void collegeDetailsSingle::initData(const TechnologyDetails::Building& need, int
     begin("Node_build", need.isContentmented, "common_text_477", [isStar, bid = need.bid] {
         if (isStar) leadToStars(bid);
         else leadToUpgrade(bid);
-    }).setText(isStar ? starNeedText(need) : levelNeedText(need));
+    }).setText(isStar ? starNeedText(need) : buildDescribeRead::getNameAndLevel(need.bid, need.consumeLevel));
     showIcon(buildDescribeRead::getIcon(need.bid));
 }
 

@@ -12,6 +12,7 @@
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/core/lists.h"
@@ -150,8 +151,9 @@ void masteryDetailView::refreshData() {
     mastery = city.getMasteryByMid(subject_.mid).value_or(Mastery{});
     part<Text>(node(), "Text_buildPower")
         .setText(i18n("common_text_710", {{"power", specializationRead::getMasteryFighting(bid, mastery.lev)}}));
+    const int level = city.getBuildMaxLv(specializationRead::getRatedBuilding(bid)).lv;
     part<Text>(node(), "Text_17")
-        .setText(i18n("specialization_text_19", {{"Lv1", city.getBuildMaxLv(specializationRead::getRatedBuilding(bid)).lv},
+        .setText(i18n("specialization_text_19", {{"Lv1", std::min(level, CASTLE_MAXLV_NOWAR)},  // no mastery asks for a war level
                                                  {"Lv2", specializationRead::getCondBuildingLv(bid, mastery.lev)}}));
 }
 

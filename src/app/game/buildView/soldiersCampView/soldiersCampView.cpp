@@ -279,8 +279,8 @@ std::string soldiersCampView::requirement() const {
     if (armyltCtrl::isWarframeArmyID(armyid())) return i18n("Soldiers_armor_text_17", {{"var", 8}});
     if (tableCurSoldier.armyData.isStarArmy)
         return i18n("soldier_text_01", {{"name", name}, {"lv", int64_t(armyltCtrl::armyAttr(armyid(), ARMY_ATTR::STAR_LEVEL))}});
-    const int level = int(armyltCtrl::armyAttr(armyid(), ARMY_ATTR::BARRACK_LEVEL)), war = buildLogic::transformBuildLvToWarLv(level);
-    return i18n("common_text_327", {{"name", name}, {"lv", war ? i18n("common_text_1948", {{"lv", war}}) : std::to_string(level)}});
+    const int level = int(armyltCtrl::armyAttr(armyid(), ARMY_ATTR::BARRACK_LEVEL));
+    return i18n("common_text_327", {{"name", name}, {"lv", buildLogic::getBuildLvStr(level)}});
 }
 
 void soldiersCampView::leadToRequirement() {

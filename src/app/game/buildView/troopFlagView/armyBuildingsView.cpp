@@ -45,7 +45,8 @@ private:
         part<Text>(row, "Text_name").setText(buildDescribeRead::getName(bid));
         const auto state = [&] {
             if (!buildLogic::isBuildingUnlock(bid, 1)) return i18n("common_text_2417", {{"level", cityltCtrl::building(bid)->opens}});
-            return level ? i18n("soldier_text_campState", {{"lv", level}, {"count", soldiers}}) : i18n("soldier_text_noCamp");
+            return level ? i18n("soldier_text_campState", {{"lv", buildLogic::getBuildLvStr(level)}, {"count", soldiers}})
+                         : i18n("soldier_text_noCamp");
         };
         part<Text>(row, "Text_state").setText(state());
         auto& way = part<engine::Button>(row, "Button_go");

@@ -38,10 +38,7 @@ void warTechTypeSingle::updateData() {
 bool warTechTypeSingle::checkIsUnlock() {
     for (const auto& [bid, level] : collegeDesRead::getTechTypeBuild(type_)) {
         if (VeskDGetBuildLv(bid) >= level) continue;
-        const int warLevel = buildLogic::transformBuildLvToWarLv(int(level));
-        const std::string shown = warLevel > 0 ? i18n("common_text_1948", {{"lv", warLevel}}) : std::to_string(level);
-        tip_ =
-            i18n(warLevel > 0 ? "overview_text_warLevel" : "overview_text_01", {{"build", buildDescribeRead::getName(bid)}, {"lv", shown}});
+        tip_ = i18n("common_text_327", {{"name", buildDescribeRead::getName(bid)}, {"lv", buildLogic::getBuildLvStr(int(level))}});
         return false;
     }
     for (const auto& [bid, stars] : collegeDesRead::getTechTypeStarBuild(type_)) {

@@ -17,6 +17,7 @@
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "state/city/cityCtrl.h"
+#include "state/texts/buildDescribeRead.h"
 #include "state/worldmap/escorts.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/warHall/watchTower.h"
@@ -48,7 +49,7 @@ watchTowerView::watchTowerView()
                    }}) {
     isHideCurrentSceneView = true;
     const int level = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::WATCH_TOWER).lv;
-    widget<commonFramTitle>("Top_CCS_commonFramTitle_watchTower").setTitle(i18n("common_text_603", {{"level", level}}));
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_watchTower").setTitle(buildDescribeRead::getNameAndLevel(BUILDID::WATCH_TOWER, level));
     child<Text>("Center_Text_noArmy").setText(i18n("common_text_592"));
     child<Text>("Text_filer").setText(i18n("commom_text_4300"));
     placeOrnaments();

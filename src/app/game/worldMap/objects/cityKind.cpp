@@ -8,6 +8,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "state/city/cityCtrl.h"
+#include "state/texts/buildDescribeRead.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -41,8 +42,9 @@ MapMenu menuOf(const MapObject& city) {
     const auto& map = mapCtrl();
     const CityData lord = map.getCityData(city.holder);
     const std::string shield = lord.isSafe ? i18n("map_text_shielded") : "";
-    MapMenu menu{
-        formatPlayerName(lord.leagueAbbrName, lord.nickName), shield, {mapAction("profile", [uid = city.holder] { lordView::ask(uid); })}};
+    MapMenu menu{formatPlayerName(lord.leagueAbbrName, lord.nickName),
+                 lord.isSafe ? shield : buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, lord.cityLevel),
+                 {mapAction("profile", [uid = city.holder] { lordView::ask(uid); })}};
     if (!canMarchTo(city)) return menu;
     const Side side = map.getSideOf(city);
     if (side == Side::Own) menu.actions.push_back(enter());

@@ -10,6 +10,7 @@
 #include "app/game/worldMap/mapColours.h"
 #include "app/game/worldMap/objects/worldMapObject.h"
 #include "app/text/format.h"
+#include "engine/scene/part.h"
 #include "state/city/buildFacts.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
@@ -83,6 +84,7 @@ void worldMapBuildingPreview::showName() {
     const float start = (image_name.size().w / 2 + 8) * (VeskDFIsRA() ? 1.f : -1.f);
     const ShownLevel level = VeskDGetBuildWarLv(city_.cityLevel);
     image_level.setFrame(level.isShowWarLv ? "map_level_danger" : "map_level");
+    engine::part(image_level, "Image_war").setVisible(level.isShowWarLv);
     image_level.setPosition({start, image_level.position().y});
     level_.setText(std::to_string(level.textLv));
     flag_.setVisible(city_.leagueID != 0);
