@@ -45,13 +45,19 @@ enum class MarchEnding {
     None, Victory, Defeat, Gathered, Explored, Delivered, GoalGone, GoalTaken, Shielded, Late, SentHome, Held, Fell, Built
 };
 
+/// What a battle cost.
+struct Losses {
+    int64_t wounded = 0, dead = 0, traps = 0;
+    KEPT(wounded, dead, traps)
+};
+
 /// What came of an attack on the player's city.
 struct CityRaid {
     int64_t lord = 0;  // who came, or led the rally; 0: the wall fell after that, and the city had to move
     bool fell = false;
-    int64_t fallen = 0;  // of the player's soldiers
+    Losses losses;
     std::vector<ItemStack> plunder;
-    KEPT(lord, fell, fallen, plunder)
+    KEPT(lord, fell, losses, plunder)
 };
 /// There is one of which he has not read.
 struct MESSAGE_WORLD_MAP_CITY_RAIDED {};
@@ -65,7 +71,7 @@ struct MESSAGE_WORLD_MAP_MARCH_ITEM_USED { int64_t id = 0; };
 /// What happened to the player's troops. At home: what they have brought.
 struct MESSAGE_WORLD_MAP_MARCH_REPORT {
     MarchEnding ending = MarchEnding::None;
-    int64_t fallen = 0;
+    Losses losses;
     bool isHome = false;
     std::vector<ItemStack> goods;
 };

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "app/constdef/armyDef.h"
+#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
@@ -17,8 +18,11 @@
 #include "state/army/armyLogic.h"
 #include "state/army/troopIds.h"
 #include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/deeds.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
@@ -142,6 +146,22 @@ int hospitalOf(const Realm& realm, Uid lord) {
         default:
             return 0;
     }
+}
+
+static int64_t bedsAt(int hospitalLevel) {
+    const auto* level = cityltCtrl::level(BUILDID::HOSTPITAL, hospitalLevel);
+    return level ? level->gain(gBuildGain::CAPACITY) : 0;
+}
+
+Beds bedsOf(const Realm& realm, Uid lord) {
+    constexpr int hospitalsOfASimulatedLord = 4;
+    Beds beds;
+    if (isSimulated(lord)) beds.base = hospitalsOfASimulatedLord * bedsAt(buildingLevelOf(realm, lord, BUILDID::HOSTPITAL));
+    else
+        for (const BuildCell& cell : realm.read<City>(lord).cells)
+            if (cell.bid == BUILDID::HOSTPITAL && cell.state != BUILD_STATE::BUILDING) beds.base += bedsAt(cell.lv);
+    beds.more = beds.base * effectOf(realm, lord, gBuffEffect::WOUNDED_SOLDIER_LIMIT_BOOST) / 1000;
+    return beds;
 }
 
 const Army::Counts& woundedIn(const Realm& realm, Uid lord, int hospital) {

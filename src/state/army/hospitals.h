@@ -13,6 +13,12 @@ struct WarHospitals {
 
 /// Where a lord's wounded go now: the gKingdomClassType of his war, 0 for his city.
 int hospitalOf(const Realm& realm, Uid lord);
+/// The beds of his city: those of its hospitals, and what his research and the like add.
+struct Beds {
+    int64_t base = 0, more = 0;
+    int64_t all() const { return base + more; }
+};
+Beds bedsOf(const Realm& realm, Uid lord);
 const Army::Counts& woundedIn(const Realm& realm, Uid lord, int hospital);
 void addWounded(Realm& realm, Uid lord, int hospital, const Army::Counts& troops);
 /// The player's wounded are healthy at once, for nothing.

@@ -20,7 +20,6 @@ constexpr double losersLoss = 0.5;       // of an even fight; of a rout, all
 constexpr double luck = 0.05;            // by which losses vary
 constexpr double againstMonsters = 0.1;  // of the losses
 constexpr double weakest = 0.1;          // no effect lowers a value further
-constexpr int powerUnit = 10;            // the table counts power in tenths
 
 /// What beats and is beaten. The first five are the gArmyClass.
 enum Kind { Plain, Infantry, Cavalry, Archers, Chariots, Elite, Rockfall, Rockets, Logs, Building, KindCount };
@@ -187,12 +186,17 @@ Outcome strike(const Force& force, double toll) {
     return outcome;
 }
 
-/// `slain`: the share of the fallen who die even with a bed.
-void tend(Outcome& outcome, int64_t& beds, double slain) {
+/// `slain`: the share of the fallen who die even with a bed. `rescued`: that of those without one who get up again.
+void tend(Outcome& outcome, int64_t& beds, double slain, double rescued) {
     Troops alive;
     for (const auto& [id, count] : outcome.fallen)
         if (!isTrap(kindOf(id))) alive.emplace_hint(alive.end(), id, count - std::llround(double(count) * slain));
     outcome.wounded = takeBeds(alive, beds);
+    for (const auto& [id, count] : alive)
+        if (const int64_t up = std::llround(double(count - valueOf(outcome.wounded, id)) * rescued)) {
+            outcome.survivors[id] += up;
+            outcome.fallen[id] -= up;
+        }
     for (const auto& [id, count] : outcome.fallen)
         if (const int64_t dead = count - valueOf(outcome.wounded, id)) outcome.dead.emplace_hint(outcome.dead.end(), id, dead);
     outcome.powerLost = powerOf(outcome.fallen);
@@ -204,9 +208,11 @@ std::vector<Outcome> suffer(const std::vector<Force>& side, const std::vector<Fo
     std::vector<Outcome> outcomes;
     for (const Force& force : side) {
         Outcome& outcome = outcomes.emplace_back(strike(force, toll));
-        const double slain = std::clamp(double(massacre - valueOf(force.effects, gBuffEffect::SALVATION)) / 1000, 0.0, 1.0);
+        const double slain = std::clamp(double(massacre - valueOf(force.effects, gBuffEffect::SALVATION)) / 1000, -1.0, 1.0);
         if (withoutLosses) outcome.survivors = force.troops;
-        else tend(outcome, beds.try_emplace(force.owner, std::max<int64_t>(0, force.hospitalRoom)).first->second, slain);
+        else
+            tend(outcome, beds.try_emplace(force.owner, std::max<int64_t>(0, force.hospitalRoom)).first->second, std::max(0.0, slain),
+                 std::max(0.0, -slain));
     }
     return outcomes;
 }
@@ -273,6 +279,12 @@ Result decide(const Battle& battle) {
     return result;
 }
 
+Losses lossesOf(const Outcome& outcome) {
+    Losses losses{.wounded = countOf(outcome.wounded)};
+    for (const auto& [id, count] : outcome.dead) (isTrap(kindOf(id)) ? losses.traps : losses.dead) += count;
+    return losses;
+}
+
 Outcome Result::of(Uid owner) const {
     Outcome sum{.owner = owner};
     for (const auto* side : {&attackers, &defenders})
@@ -287,8 +299,8 @@ Monster monsterLike(ItemId troop, int64_t count) {
 }
 
 Troops takeBeds(const Troops& wounded, int64_t& beds) {
-    std::vector<std::pair<int64_t, ItemId>> byPower;
-    for (const auto& [id, count] : wounded) byPower.emplace_back(rowOf(id).power, id);
+    std::vector<std::pair<double, ItemId>> byPower;
+    for (const auto& [id, count] : wounded) byPower.emplace_back(armyltCtrl::armyAttr(id, ARMY_ATTR::POWER), id);
     std::ranges::sort(byPower, std::greater{});
     Troops admitted;
     for (const auto& [power, id] : byPower)
@@ -305,11 +317,7 @@ int64_t countOf(const Troops& troops) {
     return sum;
 }
 
-int64_t powerOf(const Troops& troops) {
-    int64_t power = 0;
-    for (const auto& [id, count] : troops) power += rowOf(id).power * count;
-    return power / powerUnit;
-}
+int64_t powerOf(const Troops& troops) { return int64_t(armyltCtrl::powerOf(troops)); }
 
 int64_t loadOf(const Troops& troops, const Effects& effects) {
     int64_t load = 0;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/records/itemStack.h"
+#include "app/records/marches.h"
 #include "app/records/troops.h"
 
 /// The one rule by which every fight is decided. It knows no realm: fights.h musters a lord's army and tells the result.
@@ -15,7 +16,8 @@
 /// 4. With r = weaker / stronger, the loser loses 1 - r/2 of every kind and the winner 0.4 r². Luck moves both by up to 5 %.
 ///    Defenders who may yield lose no more than the share at which they do.
 /// 5. Against a monster only a tenth as many fall. A monster that loses is slain; one that wins keeps the rest of its life.
-/// 6. The fallen are wounded up to the hospital's room, the highest levels first, and dead beyond it. Traps are destroyed.
+/// 6. The fallen are wounded up to the hospital's room, the highest levels first, and dead beyond it. Traps are destroyed. The enemy's
+///    deadliness kills a share who had a bed; what rescues the wounded works against that, and saves as many of those without one.
 /// 7. Attackers who win carry off what their survivors can load, the same share of every resource.
 namespace battle {
 using Troops = std::map<ItemId, int64_t>;
@@ -73,11 +75,12 @@ struct Result {
 };
 
 Result decide(const Battle& battle);
+Losses lossesOf(const Outcome& outcome);
 
 /// Those who find a bed, the highest levels first; `beds` becomes what is left.
 Troops takeBeds(const Troops& wounded, int64_t& beds);
 int64_t countOf(const Troops& troops);
-int64_t powerOf(const Troops& troops);
+int64_t powerOf(const Troops& troops);  // whole
 /// How much those troops carry, and how much of it one unit of a resource takes.
 int64_t loadOf(const Troops& troops, const Effects& effects = {});
 int64_t weightOf(ItemId resource);

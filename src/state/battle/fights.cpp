@@ -3,38 +3,22 @@
 #include <algorithm>
 #include <set>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/buildDef.h"
 #include "app/records/mainCity.h"
 #include "state/army/fallen.h"
 #include "state/army/hospitals.h"
 #include "state/city/city.h"
-#include "state/city/cityltCtrl.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/postOnce.h"
+#include "state/worldmap/marches/marches.h"
 
 namespace {
 template <class Function>
 std::vector<Function>& registered() {
     static std::vector<Function> all;
     return all;
-}
-
-int64_t bedsAt(int hospitalLevel) {
-    const auto* level = cityltCtrl::level(BUILDID::HOSTPITAL, hospitalLevel);
-    return level ? level->gain(gBuildGain::CAPACITY) : 0;
-}
-
-int64_t bedsOf(const Realm& realm, Uid lord) {
-    constexpr int hospitalsOfASimulatedLord = 4;
-    if (isSimulated(lord)) return hospitalsOfASimulatedLord * bedsAt(buildingLevelOf(realm, lord, BUILDID::HOSTPITAL));
-    int64_t beds = 0;
-    for (const BuildCell& cell : realm.read<City>(lord).cells)
-        if (cell.bid == BUILDID::HOSTPITAL && cell.state != BUILD_STATE::BUILDING) beds += bedsAt(cell.lv);
-    return beds;
 }
 
 void countDeeds(Realm& realm, const std::vector<battle::Outcome>& side, bool won, bool withoutLosses) {
@@ -69,9 +53,8 @@ battle::Force musterDefence(const Realm& realm, Uid lord) {
 
 int64_t hospitalRoomOf(const Realm& realm, Uid lord) {
     if (hospitalOf(realm, lord)) return std::numeric_limits<int32_t>::max();  // a war's has no limit
-    const int64_t beds = bedsOf(realm, lord), more = beds * effectOf(realm, lord, gBuffEffect::WOUNDED_SOLDIER_LIMIT_BOOST) / 1000;
-    const int64_t taken = isSimulated(lord) ? 0 : battle::countOf(realm.read<Army>(lord).wounded);
-    return std::max<int64_t>(0, beds + more - taken);
+    const int64_t taken = isSimulated(lord) ? 0 : battle::countOf(woundedIn(realm, lord, 0)) + battle::countOf(woundedAwayOf(realm, lord));
+    return std::max<int64_t>(0, bedsOf(realm, lord).all() - taken);
 }
 
 battle::Result fight(Realm& realm, Occasion occasion, battle::Battle battle) {
@@ -100,9 +83,11 @@ void bringHome(Realm& realm, const battle::Outcome& outcome) {
 
 void admitWounded(Realm& realm, Uid lord, const battle::Troops& wounded) {
     if (wounded.empty() || isSimulated(lord)) return;
-    int64_t beds = hospitalRoomOf(realm, lord);
+    const int hospital = hospitalOf(realm, lord);
+    int64_t beds = hospital ? std::numeric_limits<int32_t>::max()
+                            : std::max<int64_t>(0, bedsOf(realm, lord).all() - battle::countOf(woundedIn(realm, lord, 0)));
     const battle::Troops admitted = battle::takeBeds(wounded, beds);
-    addWounded(realm, lord, hospitalOf(realm, lord), admitted);
+    addWounded(realm, lord, hospital, admitted);
     battle::Troops dead = wounded;
     for (const auto& [id, count] : admitted) dead[id] -= count;
     mournFallen(realm, lord, dead);

@@ -56,6 +56,19 @@ TEST(Battle, TheHighestLevelsGetTheBedsWhichAnOwnersForcesShare) {
     EXPECT_EQ(result.of(1).killed, 310);
 }
 
+TEST(Battle, RescueSavesAShareOfThoseWithoutABedWhichDeadlinessLessens) {
+    const auto beaten = [](int64_t deadliness) {
+        return decide({.attackers = {force(1, {{veterans, 10'000'000}}, {{gBuffEffect::MASSACRE, deadliness}})},
+                       .defenders = {force(2, {{infantry, 1000}}, {{gBuffEffect::SALVATION, 200}}, 100)}})
+            .of(2);
+    };
+    EXPECT_EQ(beaten(0).survivors, (Troops{{infantry, 180}}));
+    EXPECT_EQ(countOf(beaten(0).dead), 720);
+    EXPECT_EQ(countOf(beaten(100).dead), 810);
+    EXPECT_EQ(beaten(300).wounded, (Troops{{infantry, 100}}));
+    EXPECT_EQ(countOf(beaten(300).dead), 900);
+}
+
 TEST(Battle, NoSoldierAndNoKillIsLostAmongManyForces) {
     Battle battle;
     for (int64_t i = 1; i <= 7; ++i) {

@@ -37,7 +37,7 @@ void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcom
     march.stamina = 0;
     postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, march.lord);
     march.ending = ending;
-    reportMarch(realm, march.lord, {.ending = ending, .fallen = battle::countOf(outcome.fallen)});
+    reportMarch(realm, march.lord, {.ending = ending, .losses = battle::lossesOf(outcome)});
 }
 }  // namespace
 

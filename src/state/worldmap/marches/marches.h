@@ -22,6 +22,8 @@ Marches membersOfRally(const Realm& realm, int64_t leadersMarch);
 int64_t soldiersIn(const Marches& marches);
 /// His healthy soldiers who are out of the city.
 MarchTroops troopsAwayOf(const Realm& realm, Uid lord);
+/// The wounded whom they carry home.
+MarchTroops woundedAwayOf(const Realm& realm, Uid lord);
 bool leadsRally(const MarchRecord& march);  // until it has arrived or turned back
 
 /// What an order would mean, whoever goes.
@@ -31,6 +33,7 @@ struct MarchPlan {
     std::optional<int64_t> room;  // for soldiers there
     int64_t stamina = 0;
     bool isHostile = false;  // it costs his shield
+    Uid foe = 0;             // the lord whose city is attacked in the end
     RallyTerms terms;        // of the rally that he joins
     int64_t leaves = 0;      // when that sets out
 };

@@ -122,7 +122,7 @@ void comeHome(Realm& realm, MarchRecord& march) {
     if (march.stamina) gain(realm, lord, {{gIDDef::STAMINA, march.stamina}});
     if (!march.load.empty()) gainShown(realm, lord, march.load);
     for (const auto& [deed, about, count] : march.merits) countDeed(realm, lord, {deed}, about, count);
-    reportMarch(realm, lord, {march.ending, battle::countOf(march.wounded), true, march.load});
+    reportMarch(realm, lord, {march.ending, {.wounded = battle::countOf(march.wounded)}, true, march.load});
     forget(realm, march);
 }
 
@@ -202,12 +202,14 @@ int64_t soldiersIn(const Marches& marches) {
     return soldiers;
 }
 
-MarchTroops troopsAwayOf(const Realm& realm, Uid lord) {
-    MarchTroops away;
-    for (const MarchRecord* march : marchesOf(realm, lord))
-        for (const auto& [id, count] : march->troops) away[id] += count;
-    return away;
+static MarchTroops sumOf(const Marches& marches, MarchTroops MarchRecord::*troops) {
+    MarchTroops sum;
+    for (const MarchRecord* march : marches)
+        for (const auto& [id, count] : march->*troops) sum[id] += count;
+    return sum;
 }
+MarchTroops troopsAwayOf(const Realm& realm, Uid lord) { return sumOf(marchesOf(realm, lord), &MarchRecord::troops); }
+MarchTroops woundedAwayOf(const Realm& realm, Uid lord) { return sumOf(marchesOf(realm, lord), &MarchRecord::wounded); }
 
 bool leadsRally(const MarchRecord& march) {
     return march.purpose == worldMapDefine::worldMapTipButtonType_jijie && (march.stage == Stage::Mustering || march.stage == Stage::Out);

@@ -70,7 +70,7 @@ void stormCity(Realm& realm, const Party& party, MapObject city) {
     if (!isSimulated(lord)) realm.postTo(lord, MESSAGE_REINFORCEMENTS_ADD{marchViewsOf(realm, marchesAt(realm, city.id))});
     if (!result.plunder.empty()) gain(realm, lord, result.plunder, -1);
     if (result.attackersWon) logPlunder(realm, party.front()->lord, city);
-    reportRaid(realm, lord, {party.front()->lord, result.attackersWon, battle::countOf(result.defenders.front().fallen), result.plunder});
+    reportRaid(realm, lord, {party.front()->lord, result.attackersWon, battle::lossesOf(result.defenders.front()), result.plunder});
 }
 
 const Errand attackingCity(worldMapTipButtonType_gongji, {mapObjTypePlayer},

@@ -4,10 +4,12 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/armyDef.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/heroes/heroSelectBanner.h"
@@ -22,9 +24,12 @@
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/army/armyCtrl.h"
+#include "state/city/buildFacts.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/possessions.h"
+#include "state/texts/buildDescribeRead.h"
 #include "state/texts/msgNotice.h"
+#include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchRecord.h"
@@ -199,11 +204,21 @@ void worldDispatchArmyView::showFigures() {
     showFigure(node(), "Text_stamina",
                i18n(plan_.stamina ? "dispatch_text_costs" : "dispatch_text_free", {{"cost", plan_.stamina}, {"held", stamina}}),
                plan_.stamina > stamina);
+    const int64_t beds = plan_.foe ? VeskDGetCtrl<armyCtrl>().getFreeBeds() : choice_.total();
+    showFigure(node(), "Text_beds", beds < choice_.total() ? i18n("dispatch_text_beds", {{"beds", beds}}) : "", true);
 }
 
 // --- Sending
 
-/// He is asked before it costs his shield, or when he would reach the rally too late.
+/// Whoever has no war level yet learns what he marches against.
+std::string worldDispatchArmyView::warningOfLevel() const {
+    if (!plan_.foe || warLevelOf(VeskDGetCastleLv())) return {};
+    const int level = mapCtrl().getCityData(plan_.foe).cityLevel;
+    return warLevelOf(level) ? i18n("dispatch_text_warLevel", {{"castle", buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, level)}})
+                             : "";
+}
+
+/// He is asked before it costs his shield, when he would reach the rally too late, and before he attacks a lord far above him.
 void worldDispatchArmyView::send() {
     VeskDPlaySound();
     if (order_.troops.empty()) return VeskDShowMsgTip(i18n("dispatch_text_chooseTroops"));
@@ -211,10 +226,19 @@ void worldDispatchArmyView::send() {
     const bool wasAsked = given_.isJoinMass && given_.otherData.mainInstanceType == gMapObjTypeDef::mapObjTypeAllianceBuild;
     const bool losesShield = plan_.isHostile && mapCtrl().reqIsSafe() && !wasAsked;
     const bool isLate = plan_.leaves && serverTime() + mapCtrl().getMarchFigures(order_, plan_.goal).seconds > plan_.leaves;
-    if (!losesShield && !isLate) return sendNow();
-    VeskDShowMsgBox(i18n(losesShield ? "dispatch_text_shield" : "dispatch_text_late"), i18n("common_text_204"), i18n("common_text_185"),
-                    [self = engine::WeakRef<worldDispatchArmyView>(this)](int answer, commonPromptBox&) {
-                        if (auto* view = self.get(); view && answer == MSGBOX_CALLBACK_YES) view->sendNow();
+    std::vector<std::string> questions{losesShield ? i18n("dispatch_text_shield") : "", isLate ? i18n("dispatch_text_late") : "",
+                                       warningOfLevel()};
+    std::erase(questions, "");
+    sendAfter(std::move(questions));
+}
+
+void worldDispatchArmyView::sendAfter(std::vector<std::string> questions) {
+    if (questions.empty()) return sendNow();
+    const std::string question = std::move(questions.back());
+    questions.pop_back();
+    VeskDShowMsgBox(question, i18n("common_text_204"), i18n("common_text_185"),
+                    [self = engine::WeakRef<worldDispatchArmyView>(this), rest = std::move(questions)](int answer, commonPromptBox&) {
+                        if (auto* view = self.get(); view && answer == MSGBOX_CALLBACK_YES) view->sendAfter(rest);
                     });
 }
 

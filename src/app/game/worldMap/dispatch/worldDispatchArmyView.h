@@ -29,7 +29,9 @@ private:
     void heroesChanged();
     void refresh();
     void showFigures();
+    std::string warningOfLevel() const;
     void send();
+    void sendAfter(std::vector<std::string> questions);
     void sendNow();
 
     DispatchOrder given_;

@@ -62,13 +62,16 @@ std::string marchWords::timeOf(const MarchRecord& march) {
 float marchWords::percentOf(const MarchRecord& march) { return march.ends ? 100 * float(march.progressAt(double(serverTime()))) : 100; }
 
 namespace {
+std::string joined(const std::string& first, const std::string& next) {
+    return first.empty() ? next : i18n("march_text_and", {{"first", first}, {"next", next}});
+}
+
 /// "295,177 Wood, 1,200 Iron".
 std::string goodsText(const std::vector<ItemStack>& goods) {
     constexpr size_t mostNamed = 3;
     std::string text;
     for (const auto& [id, count] : goods | std::views::take(mostNamed)) {
-        const std::string one = i18n("march_text_good", {{"name", publicRead::getName(id)}, {"count", count}});
-        text = text.empty() ? one : i18n("march_text_and", {{"first", text}, {"next", one}});
+        text = joined(text, i18n("march_text_good", {{"name", publicRead::getName(id)}, {"count", count}}));
     }
     return text;
 }
@@ -77,9 +80,17 @@ std::string raidText(const CityRaid& raid) {
     if (!raid.lord) return i18n("wall_text_fallen");
     const std::string goods = goodsText(raid.plunder);
     const char* const key = !raid.fell ? "march_raid_repelled" : goods.empty() ? "march_raid_lost" : "march_raid_plundered";
-    return i18n(key, {{"lord", taggedNameOf(raid.lord)}, {"goods", goods}, {"fallen", raid.fallen}});
+    return i18n(key, {{"lord", taggedNameOf(raid.lord)}, {"goods", goods}, {"fallen", marchWords::lossesOf(raid.losses)}});
 }
 }  // namespace
+
+std::string marchWords::lossesOf(const Losses& losses) {
+    std::string text;
+    for (const auto& [key, count] :
+         {std::pair("march_text_dead", losses.dead), {"march_text_wounded", losses.wounded}, {"march_text_traps", losses.traps}})
+        if (count) text = joined(text, i18n(key, {{"count", count}}));
+    return text.empty() ? i18n("march_text_unscathed") : text;
+}
 
 std::string marchWords::raidsOf(const std::vector<CityRaid>& raids) {
     constexpr size_t mostTold = 3;
@@ -90,10 +101,10 @@ std::string marchWords::raidsOf(const std::vector<CityRaid>& raids) {
 }
 
 std::string marchWords::reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
-    const std::string fallen = formatnumberthousands(report.fallen);
-    if (report.ending == MarchEnding::Fell && !report.fallen) return i18n("march_end_undefended");
-    if (!report.isHome) return i18n("march_end_" + std::to_string(int(report.ending)), {{"fallen", fallen}});
+    const bool isUnscathed = !(report.losses.wounded + report.losses.dead + report.losses.traps);
+    if (report.ending == MarchEnding::Fell && isUnscathed) return i18n("march_end_undefended");
+    if (!report.isHome) return i18n("march_end_" + std::to_string(int(report.ending)), {{"fallen", lossesOf(report.losses)}});
     const std::string goods = goodsText(report.goods);
     if (!goods.empty()) return i18n("march_text_brought", {{"goods", goods}});
-    return i18n(report.fallen ? "march_text_homeWounded" : "march_text_home", {{"wounded", fallen}});
+    return i18n(isUnscathed ? "march_text_home" : "march_text_homeWounded", {{"wounded", report.losses.wounded}});
 }

@@ -17,6 +17,8 @@ std::string doingOf(const MarchRecord& march);
 std::string timeOf(const MarchRecord& march);
 /// How much of its stage has passed, from 0 to 100.
 float percentOf(const MarchRecord& march);
+/// "3,992 dead, 200 wounded".
+std::string lossesOf(const Losses& losses);
 std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report);
 /// A line for each, the latest first; of many the latest three.
 std::string raidsOf(const std::vector<CityRaid>& raids);
