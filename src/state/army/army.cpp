@@ -5,25 +5,36 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/core/prices.h"
-#include "state/army/armyltCtrl.h"
+#include "state/battle/battle.h"
 #include "state/items/possessions.h"
 #include "state/queues/queues.h"
 #include "state/worldmap/marches/marches.h"
 
+static void addTo(Army::Counts& sum, const Army::Counts& more) {
+    for (const auto& [id, count] : more) sum[id] += count;
+}
+
 Army::Counts healthyTroopsOf(const Realm& realm, Uid lord) {
     Army::Counts troops = troopsAwayOf(realm, lord);
-    for (const auto& [id, count] : realm.read<Army>(lord).healthy) troops[id] += count;
+    addTo(troops, realm.read<Army>(lord).healthy);
+    return troops;
+}
+
+Army::Counts wholeArmyOf(const Realm& realm, Uid lord) {
+    Army::Counts troops = healthyTroopsOf(realm, lord);
+    addTo(troops, realm.read<Army>(lord).wounded);
+    addTo(troops, woundedAwayOf(realm, lord));
+    const Queues& queues = realm.read<Queues>(lord);
+    if (const Queue* treatment = queues.find(gQueueTypeDef::hostpital_queue)) addTo(troops, treatment->data.army);
+    if (const Queue* promotion = queues.find(gQueueTypeDef::prompt_army)) troops[promotion->data.armyid] += promotion->data.count;
     return troops;
 }
 
 int64_t armyPower(const Realm& realm, Uid lord) {
-    int64_t power = 0;
     Army::Counts troops = healthyTroopsOf(realm, lord);
     if (const Queue* promotion = realm.read<Queues>(lord).find(gQueueTypeDef::prompt_army))
         troops[promotion->data.armyid] += promotion->data.count;
-    for (const auto& [id, count] : troops)
-        if (const auto* troop = armyltCtrl::troop(id)) power += troop->power * count;
-    return power / 10;
+    return battle::powerOf(troops);
 }
 
 static bool isNeverSold(ItemId id) { return id == gIDDef::ELITE_POINT || id == gIDDef::METEOR_CRYSTAL; }

@@ -24,7 +24,10 @@ struct Army {
 Army::Counts healthyTroopsOf(const Realm& realm, Uid lord);
 /// Those who are being promoted count as what they were.
 int64_t armyPower(const Realm& realm, Uid lord);
-/// Food that his healthy soldiers eat in an hour, wherever they are. Without any they go on.
+/// All that he has, wherever they are: the wounded too, those under treatment, and those who are being promoted, as what they were.
+Army::Counts wholeArmyOf(const Realm& realm, Uid lord);
+/// Food that such troops of his eat in an hour; all his healthy ones, wherever they are. Without any they go on.
+double upkeepOf(const Realm& realm, Uid lord, const Army::Counts& troops);
 double upkeepOf(const Realm& realm, Uid lord);
 
 /// The player pays in an OPERATE_MODE: goods, gold for those that are missing, and at once for the time too. Gold buys neither elite points

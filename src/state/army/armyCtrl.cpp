@@ -22,6 +22,7 @@
 #include "state/army/armyltCtrl.h"
 #include "state/army/presetNames.h"
 #include "state/army/troopIds.h"
+#include "state/battle/fights.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/heroes/heroes.h"
@@ -162,7 +163,7 @@ int64_t armyCtrl::getArmyCount(ItemId id, int which) const {
     const Army& army = player<Army>();
     if (which == ARMY_OPTYPE::NORMAL_ARMY) return countIn(army.healthy, id);
     if (which == ARMY_OPTYPE::WOUNDED_ARMY) return countIn(army.wounded, id);
-    return countIn(army.wounded, id) + countIn(army.healthy, id) + countIn(troopsAwayOf(realm(), realm().uid()), id);
+    return countIn(wholeArmyOf(realm(), realm().uid()), id);
 }
 
 int64_t armyCtrl::getArmyCountByLv(int type, int lv) const {
@@ -181,12 +182,12 @@ std::vector<ItemId> armyCtrl::getArmyIDList() const {
 
 armyCtrl::Counts armyCtrl::getArmyList() const { return only(player<Army>().healthy, false); }
 armyCtrl::Counts armyCtrl::getTrapList() const { return only(player<Army>().healthy, true); }
-int64_t armyCtrl::getTotalArmyCount() const {
-    return getInnerCityNormalArmy() + sum(troopsAwayOf(realm(), realm().uid())) + getTotalWoundedArmyCount();
-}
+int64_t armyCtrl::getTotalArmyCount() const { return sum(only(wholeArmyOf(realm(), realm().uid()), false)); }
 int64_t armyCtrl::getInnerCityNormalArmy() const { return sum(getArmyList()); }
 int64_t armyCtrl::getTrapTotalCount() const { return sum(getTrapList()); }
 int64_t armyCtrl::getTotalWoundedArmyCount() const { return sum(player<Army>().wounded); }
+int64_t armyCtrl::getComingWoundedCount() const { return sum(woundedAwayOf(realm(), realm().uid())); }
+int64_t armyCtrl::getFreeBeds() const { return hospitalRoomOf(realm(), realm().uid()); }
 
 double armyCtrl::getTotalArmyCostFood() const { return upkeepOf(realm(), realm().uid()); }
 

@@ -13,11 +13,13 @@ public:
     std::vector<ItemId> getArmyIDList() const;
     Counts getArmyList() const;
     Counts getTrapList() const;
-    int64_t getTotalArmyCount() const;  // with the wounded and those on the march
+    int64_t getTotalArmyCount() const;  // soldiers, wherever they are
     int64_t getInnerCityNormalArmy() const;
     int64_t getTrapTotalCount() const;
     int64_t getTotalWoundedArmyCount() const;
-    double getTotalArmyCostFood() const;  // an hour
+    int64_t getComingWoundedCount() const;  // on their way home
+    int64_t getFreeBeds() const;            // for who will be wounded from now on
+    double getTotalArmyCostFood() const;    // an hour
     Counts getWoundedArmy(std::optional<int> warType = {}) const;
     std::optional<int64_t> getCuringArmyCount(int64_t queueType) const;
     int64_t getHostpitalPyramidWarCDQueueTime() const;          // s

@@ -13,6 +13,7 @@
 #include "state/army/armorSystemRead.h"
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
+#include "state/army/hospitals.h"
 #include "state/army/troopIds.h"
 #include "state/city/buffs.h"
 #include "state/city/city.h"
@@ -114,9 +115,8 @@ armyLogic::Capacity armyLogic::getTotalTrapCapacity() {
 }
 
 armyLogic::Capacity armyLogic::getHostpitalMaxCapacity() {
-    const int64_t base = gainOf(BUILDID::HOSTPITAL, gBuildGain::CAPACITY),
-                  add = base * ownEffect(gBuffEffect::WOUNDED_SOLDIER_LIMIT_BOOST) / 1000;
-    return {base + add, base, add};
+    const Beds beds = bedsOf(Realm::seen(), Realm::seen().uid());
+    return {beds.all(), beds.base, beds.more};
 }
 
 // --- Promotion
@@ -197,6 +197,7 @@ armyLogic::Strength armyLogic::getArmyShowADH(ItemId id) {
 }
 
 double armyLogic::getArmyAttrAndSp(ItemId id, std::string_view column) {
+    if (column == ARMY_ATTR::COSTFOOD) return std::round(upkeepOf(Realm::seen(), Realm::seen().uid(), {{id, 1}}) * 100) / 100;
     const bool isTrapAttack = column == ARMY_ATTR::ATTACK && serviceFunctions::isTrapID(id);
     return isTrapAttack ? getArmyShowADH(id).attack : armyltCtrl::withSkills(id, column);
 }

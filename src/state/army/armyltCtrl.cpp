@@ -25,7 +25,7 @@ void armyltCtrl::Troop::read(const engine::Cells& cells) {
     cells("atkDistance", atkDistance);
     cells("speed", speed);
     cells("freeWeight", freeWeight);
-    cells("power", power);
+    cells("power", tenthsOfPower);
     cells("costFood", costFood);
     cells("speciality", speciality);
     cells("armorType", armorType);
@@ -71,12 +71,19 @@ double armyltCtrl::armyAttr(ItemId id, std::string_view column) {
         {ARMY_ATTR::SPEED, double(row->speed)},
         {ARMY_ATTR::FREE_WEIGHT, double(row->freeWeight)},
         {ARMY_ATTR::COSTFOOD, row->costFood},
-        {ARMY_ATTR::POWER, double(row->power)},
+        {ARMY_ATTR::POWER, double(row->tenthsOfPower) / 10},
         {ARMY_ATTR::ARMORTYPE, row->armorType},
     };
     for (const auto& [name, value] : columns)
         if (name == column) return value;
     return 0;
+}
+
+double armyltCtrl::powerOf(const std::map<ItemId, int64_t>& troops) {
+    int64_t tenths = 0;
+    for (const auto& [id, count] : troops)
+        if (const Troop* row = atAnyStep(id)) tenths += row->tenthsOfPower * count;
+    return double(tenths) / 10;
 }
 
 std::map<std::string_view, int64_t> armyltCtrl::getSpecialityAddition(ItemId id) {

@@ -23,7 +23,8 @@ struct Troop {
     double trainingTime = 0;           // s for one
     std::vector<ItemStack> costRes;    // of one
     int64_t useElitePoint = 0, getElitePoint = 0;
-    int64_t attack = 0, defense = 0, life = 0, atkDistance = 0, speed = 0, freeWeight = 0, power = 0;
+    int64_t attack = 0, defense = 0, life = 0, atkDistance = 0, speed = 0, freeWeight = 0;
+    int64_t tenthsOfPower = 0;        // the table counts so; armyAttr and powerOf give the true power
     double costFood = 0;              // an hour
     std::vector<int64_t> speciality;  // his skills, at most four
     int armorType = 0;                // gArmorClass of the warframe that he can put on, or wears
@@ -45,6 +46,8 @@ const Troop* troop(ItemId id);  // null for what is none
 const Skill* skill(int64_t id);
 
 double armyAttr(ItemId id, std::string_view column);  // ARMY_ATTR
+/// Of all of them, to the tenth.
+double powerOf(const std::map<ItemId, int64_t>& troops);
 /// What his skills add, by the attribute that they raise.
 std::map<std::string_view, int64_t> getSpecialityAddition(ItemId id);
 double withSkills(ItemId id, std::string_view column);

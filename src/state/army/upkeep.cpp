@@ -36,9 +36,10 @@ const AfterChange<Upkeep> nextMeal([](Realm& realm, Uid lord) {
 });
 }  // namespace
 
-double upkeepOf(const Realm& realm, Uid lord) {
+double upkeepOf(const Realm& realm, Uid lord, const Army::Counts& troops) {
     double food = 0;
-    for (const auto& [id, count] : healthyTroopsOf(realm, lord))
+    for (const auto& [id, count] : troops)
         if (const auto* troop = armyltCtrl::troop(id)) food += troop->costFood * double(count);
     return food * (1 - std::min(0.9, effectOf(realm, lord, gBuffEffect::FOOD_CONSUME_REDUCE) / 1000.));
 }
+double upkeepOf(const Realm& realm, Uid lord) { return upkeepOf(realm, lord, healthyTroopsOf(realm, lord)); }

@@ -55,8 +55,7 @@ std::vector<Stature::Soldiers> armyOf(const Stature& stature) {
         const int level = std::max(stature.levelOf(camp), camp == BUILDID::CHARIOT_PLANT ? 1 : 0);
         std::vector<Stature::Soldiers> kinds;
         for (const auto& troop : armyltCtrl::troops())
-            if (troop.barrackID == camp && troop.barrackLevel <= level && !troop.starlv)
-                kinds.push_back({troop.armyID, camp, march / 2, troop.power});
+            if (troop.barrackID == camp && troop.barrackLevel <= level && !troop.starlv) kinds.push_back({troop.armyID, camp, march / 2});
         army.insert(army.end(), kinds.end() - std::min<ptrdiff_t>(2, std::ssize(kinds)), kinds.end());
     }
     return army;

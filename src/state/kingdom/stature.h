@@ -10,7 +10,6 @@ struct Stature {
     struct Soldiers {
         ItemId id = 0;
         int64_t camp = 0, count = 0;
-        int64_t power = 0;  // of ten
     };
 
     int castle = 1, stars = 0, lordLevel = 1;

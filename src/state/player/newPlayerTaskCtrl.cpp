@@ -25,7 +25,7 @@ static int64_t soldiersOf(const Realm& realm, int64_t barracks) {
     const Army& army = realm.player<Army>();
     const auto waiting = army.trained.find(barracks);
     int64_t sum = waiting == army.trained.end() ? 0 : waiting->second.num;
-    for (const auto& [id, count] : army.healthy)
+    for (const auto& [id, count] : wholeArmyOf(realm, realm.uid()))
         if (armyDesRead::getBuildID(id) == barracks) sum += count;
     return sum;
 }

@@ -8,7 +8,6 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/armyDef.h"
-#include "app/constdef/buffDef.h"
 #include "app/constdef/guideDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/core/settings.h"
@@ -31,9 +30,7 @@
 #include "state/army/armyCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/heroes/heroCtrl.h"
-#include "state/heroes/heroltCtrl.h"
 #include "state/player/guideCtrl.h"
-#include "state/texts/armyDesRead.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
 REGISTER_VIEW(arenaTeamSetView)
@@ -229,10 +226,8 @@ void arenaTeamSetView::updateMaxCount(int64_t maxCount) {
 
 void arenaTeamSetView::updateCapacity() {
     const auto base = btnType_ == Use::PartyFight ? buildLogic::getExpArmyCount() : buildLogic::getArenaExpArmyCount();
-    const int64_t all = base.total + heroes_.exportCapacity();
+    const int64_t all = heroes_.exportFigures({}).capacity;
     choice_.allow(std::min(all, allowMaxCount_.value_or(all)));
-    auto skills = heroltCtrl::getSomeSkillValue(heroes_.exportHeros(), heroes_.exportLieutenantHeros());
-    heroWeightAdd_ = double(skills[gBuffEffect::SOLDIER_LOAD_BOOST]) / 1000;
     auto& most = child<Text>("Text_countTotal");
     most.setText(formatnumberthousands(choice_.capacity()));
     most.setColour(base.total > base.unchangesize ? colours::good : COLOR3::WHITE);
@@ -253,11 +248,8 @@ void arenaTeamSetView::refresh() {
 }
 
 void arenaTeamSetView::updateLabelAndWeight() {
-    double load = 0;
-    const double share = 1 + VeskDGetCtrl<kingdomMapCtrl>().getArmyWeightPlus() + heroWeightAdd_;
-    for (const auto& kind : choice_.kinds()) load += double(armyDesRead::getFreeWeightAndSp(kind.armyid) * kind.curCount) * share;
     child<Text>("Text_count").setText(directionMarks::around(formatnumberthousands(choice_.total()) + "/"));
-    child<Text>("Text_weight").setText(formatnumberthousands(int64_t(load)));
+    child<Text>("Text_weight").setText(formatnumberthousands(heroes_.exportFigures(choice_.chosen()).load));
 }
 
 void arenaTeamSetView::chooseShare(int64_t percent) {

@@ -56,7 +56,6 @@ private:
     engine::Fn<> guideHandle_;
     std::optional<int64_t> allowMaxCount_;
     bool isSelectFull_ = false;
-    double heroWeightAdd_ = 0;
     TroopChoice choice_;
     heroSelectBanner& heroes_ = widget<heroSelectBanner>("CCS_heroSelectBanner_hero");
     commonSlider& share_ = widget<commonSlider>("CCS_commonSlider_slider");

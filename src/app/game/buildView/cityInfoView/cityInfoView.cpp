@@ -9,6 +9,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/buildView/cityInfoView/cityInfoResView.h"
+#include "app/game/buildView/troopFlagView/armyTotals.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
@@ -53,11 +54,8 @@ void cityInfoView::onMessageListener() {
 }
 
 void cityInfoView::initTitle() {
-    const int level = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::CASTLE).lv, war = buildLogic::transformBuildLvToWarLv(level);
-    const std::string castle = buildDescribeRead::getName(BUILDID::CASTLE);
-    widget<commonFramTitle>("Top_CCS_commonFramTitle_cityinfoTitle")
-        .setTitle(war > 0 ? i18n("common_text_1957", {{"build", castle}, {"lv", war}})
-                          : i18n("common_text_334", {{"name", castle}, {"lv", std::min(level, CASTLE_MAXLV_NOWAR)}}));
+    const int level = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::CASTLE).lv;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_cityinfoTitle").setTitle(buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, level));
 }
 
 void cityInfoView::initData() {
@@ -96,8 +94,7 @@ void cityInfoSingle::setSelfRice(std::optional<double> cost) {
     upkeep.setVisible(cost.has_value());
     if (!cost) return;
     child<engine::Text>("Text_rice").setText(i18n("common_text_412", {{"name", i18n("bulidDyf_title_1002")}}));
-    const int64_t eaten = std::llround(*cost);
-    child<engine::Text>("Text_ricecost").setText(perHourText((eaten ? "\u200E-" : "") + formatnumberthousands(eaten)));
+    child<engine::Text>("Text_ricecost").setText((*cost > 0 ? "\u200E-" : "") + armyTotals::upkeep());
 }
 
 void cityInfoSingle::setSelfLock(const Resource& resource) {

@@ -14,6 +14,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
+#include "state/army/armyltCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
 REGISTER_VIEW(reinforcementsSingle)
@@ -57,7 +58,9 @@ void reinforcementsSingle::initData(const March& party, bool isFold) {
     party_ = party;
     child<engine::Text>("Text_name").setText(formatPlayerName(party.from.allianceAbb, party.from.name));
     widget<commonHead>("CCS_commonHead_head").setHeadSprite(party.from.headid, party.from.avatar);
-    child<engine::Text>("Text_battlePower").setText(i18n("common_text_555", {{"count", party.from.totalFc}}));
+    std::map<ItemId, int64_t> troops;
+    for (const TroopCount& kind : party.army) troops[kind.id] += kind.num;
+    child<engine::Text>("Text_battlePower").setText(i18n("common_text_555", {{"count", int64_t(armyltCtrl::powerOf(troops))}}));
     child<engine::Text>("Text_postion").setText(coordinatesText({party.from.x, party.from.y}));
     child<engine::Text>("Text_armyCount").setText(i18n("common_text_556", {{"count", getTotalArmyCount()}}));
     fold(isFold);

@@ -16,7 +16,6 @@
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/mapDef.h"
@@ -46,7 +45,6 @@
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/army/armyltCtrl.h"
-#include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/commonCheck.h"
 #include "state/texts/buildDescribeRead.h"
@@ -98,7 +96,6 @@ hospitalView::hospitalView() : basePanel("hospitalView"), list_(child<engine::Vi
     tapped(all, [this] { selectedAll(); });
     child<engine::Text>("Text_heal").setText(i18n("common_text_065"));
     child<engine::Text>("Text_healNow").setText(i18n("common_text_402"));
-    child<engine::Text>("Center_Text_Nowounded").setText(i18n("common_text_409"));
     tapped(heal_, [this] { heal(); });
     tapped(healNow_, [this] { healNow(); });
     tapped(help_, [] { VeskDShowHelpMsgTip(i18n("common_text_403")); });
@@ -120,9 +117,7 @@ void hospitalView::open(const engine::Value& record) {
 void hospitalView::setLV(std::optional<int> level, std::optional<int> warType) {
     warType_ = warType;
     const int shown = level ? *level : VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::HOSTPITAL).lv;
-    const int war = buildLogic::transformBuildLvToWarLv(shown);
-    title_.setTitle(war > 0 ? i18n("common_text_1957", {{"build", buildDescribeRead::getName(BUILDID::HOSTPITAL)}, {"lv", war}})
-                            : i18n("common_text_407", {{"level", std::min(shown, CASTLE_MAXLV_NOWAR)}}));
+    title_.setTitle(buildDescribeRead::getNameAndLevel(BUILDID::HOSTPITAL, shown));
     judgeIsPyramidWar();
     updateData();
     initResData();
@@ -198,11 +193,13 @@ void hospitalView::updateData(bool keepsChoice) {
         all += count;
         const bool isCrossWar = worldMapDefine::isInAtlantis() || worldMapDefine::isInNebula();
         units_[id] = {armyLogic::getArmyCureCostRes(id),
-                      isCrossWar ? armyLogic::getAtlantisWarArmyCureTime(id) : armyLogic::getArmyCureTime(id, isInRadience_),
-                      armyltCtrl::armyAttr(id, ARMY_ATTR::POWER)};
+                      isCrossWar ? armyLogic::getAtlantisWarArmyCureTime(id) : armyLogic::getArmyCureTime(id, isInRadience_)};
     }
-    child("Center_Text_Nowounded").setVisible(wounded_.empty());
     const bool hasLimit = !isInWar_ && warType_.value_or(gKingdomClassType::normal) == gKingdomClassType::normal;
+    const int64_t coming = hasLimit ? army.getComingWoundedCount() : 0;
+    auto& nobody = child<engine::Text>("Center_Text_Nowounded");
+    nobody.setVisible(wounded_.empty());
+    nobody.setText(coming ? i18n("common_text_woundedComing", {{"num", coming}}) : i18n("common_text_409"));
     child<engine::Text>("Text_count")
         .setText("\u200E" + formatnumberthousands(all) + "/" +
                  (hasLimit ? formatnumberthousands(armyLogic::getHostpitalMaxCapacity().total) : i18n("common_text_max")));
@@ -250,12 +247,11 @@ void hospitalView::initResData() {
 }
 
 void hospitalView::refreshRes() {
-    double seconds = 0, force = 0;
+    double seconds = 0;
     Counts needs;
     for (const auto& [id, num, cur] : wounded_) {
         const Unit& unit = units_[id];
         seconds += unit.time * double(cur);
-        force += unit.force * double(cur);
         for (const ItemStack& cost : unit.costRes) needs[cost.id] += cost.count * cur;
     }
     int64_t gold = 0;
@@ -268,7 +264,8 @@ void hospitalView::refreshRes() {
     if (armyLogic::canPayInLegendCrystals()) needs = armyLogic::cureWoundedArmyResTransfer(std::move(needs));
 
     child<engine::Text>("Text_healTime").setText(VeskDConvertSecondToString(std::ceil(seconds)));
-    child<engine::Text>("Text_woundedForce").setText(i18n("common_text_2534", {{"num", int64_t(std::ceil(force))}}));
+    child<engine::Text>("Text_woundedForce")
+        .setText(i18n("common_text_2534", {{"num", int64_t(std::ceil(armyltCtrl::powerOf(armyInfo())))}}));
     showNeeds(needs);
     showLegendCrystal(needs);
     showPrice(seconds, gold);

@@ -20,7 +20,7 @@ public:
 private:
     struct Unit {
         std::vector<ItemStack> costRes;
-        double time = 0, force = 0;
+        double time = 0;
     };
     using Counts = std::map<ItemId, int64_t>;
 

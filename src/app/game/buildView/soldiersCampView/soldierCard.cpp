@@ -15,7 +15,7 @@ REGISTER_VIEW(soldierCard)
 void soldierCard::initData(ItemId armyid, soldierAttributes::Look look, ItemId other) {
     const bool isTrap = serviceFunctions::isTrapID(armyid);
     const auto valueOf = [](ItemId id, std::string_view column) { return armyLogic::getArmyAttrAndSp(id, column); };
-    power_.setText(i18n("common_text_555", {{"count", int64_t(valueOf(armyid, ARMY_ATTR::POWER))}}));
+    power_.setText(i18n("common_text_555", {{"count", amountText(valueOf(armyid, ARMY_ATTR::POWER))}}));
     portrait_.setFrame(armyDesRead::getPortrait(armyid));
     level_.setFrame(isTrap ? armyDesRead::getTrapLvImg(armyid) : armyDesRead::getLvImg(armyid));
     const int war = armyDesRead::getWarLv(armyid);

@@ -18,7 +18,7 @@ std::string armyTotals::troops() { return formatnumberthousands(army().getTotalA
 /// Small amounts keep a decimal.
 std::string armyTotals::upkeep() {
     const double food = std::round(army().getTotalArmyCostFood() * 10) / 10;
-    return perHourText(food < 1000 ? numberText(food) : formatnumberthousands(int64_t(food)));
+    return perHourText(food < 1000 ? numberText(food) : formatnumberthousands(std::llround(food)));
 }
 
 std::string armyTotals::wounded() { return outOf(army().getTotalWoundedArmyCount(), armyLogic::getHostpitalMaxCapacity().total); }

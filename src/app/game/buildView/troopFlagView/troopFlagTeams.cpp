@@ -7,7 +7,6 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/armyDef.h"
-#include "app/constdef/buffDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/game/buildView/troopFlagView/troopFlagTeamsRename.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -25,8 +24,6 @@
 #include "state/army/armyCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/heroes/heroCtrl.h"
-#include "state/heroes/heroltCtrl.h"
-#include "state/texts/armyDesRead.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
 REGISTER_VIEW(troopFlagTeams)
@@ -81,7 +78,7 @@ void troopFlagTeams::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) {
         countTroops();
-        if (buildLogic::getExpArmyCount().total + heroes_.exportCapacity() != choice_.capacity()) updateHero();
+        if (heroes_.exportFigures({}).capacity != choice_.capacity()) updateHero();
     });
     VeskDAddMessage<MESSAGE_ARMY_TEAMSET_BACK>(this, [this](auto& answer) {
         if (answer.compiletype == troopID_) saved(answer);
@@ -123,9 +120,7 @@ void troopFlagTeams::countTroops() {
 
 void troopFlagTeams::updateHero() {
     const auto size = buildLogic::getExpArmyCount();
-    auto skills = heroltCtrl::getSomeSkillValue(heroes_.exportHeros(), heroes_.exportLieutenantHeros());
-    heroWeightAdd_ = double(skills[gBuffEffect::SOLDIER_LOAD_BOOST]) / 1000;
-    choice_.shrinkTo(size.total + heroes_.exportCapacity());
+    choice_.shrinkTo(heroes_.exportFigures({}).capacity);
     auto& most = part<Text>(node(), "Text_countTotal");
     most.setText(formatnumberthousands(choice_.capacity()));
     most.setColour(size.total > size.unchangesize ? colours::good : colours::value);
@@ -141,11 +136,8 @@ void troopFlagTeams::showShare(int64_t percent) {
 
 void troopFlagTeams::troopsChanged() {
     worldDispatchArmySingle::showChoice(list_, choice_);
-    double load = 0;
-    const double share = 1 + VeskDGetCtrl<kingdomMapCtrl>().getArmyWeightPlus() + heroWeightAdd_;
-    for (const auto& kind : choice_.kinds()) load += double(armyDesRead::getFreeWeightAndSp(kind.armyid) * kind.curCount) * share;
     part<Text>(node(), "Text_count").setText(directionMarks::around(formatnumberthousands(choice_.total()) + "/"));
-    part<Text>(node(), "Text_weight").setText(formatnumberthousands(int64_t(load)));
+    part<Text>(node(), "Text_weight").setText(formatnumberthousands(heroes_.exportFigures(choice_.chosen()).load));
     setSavable(choice_.total() > 0);
 }
 

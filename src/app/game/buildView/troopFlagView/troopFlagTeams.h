@@ -34,7 +34,6 @@ private:
 
     int troopID_ = 0;
     TroopChoice choice_;
-    double heroWeightAdd_ = 0;
     engine::Ref<engine::Image> pen_;
     commonFramTitle& title_;
     heroSelectBanner& heroes_;

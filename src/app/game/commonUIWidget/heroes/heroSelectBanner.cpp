@@ -2,15 +2,12 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/constdef/buffDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/game/commonUIWidget/heroes/heroTile.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
-#include "state/heroes/godArmsRuneCtrl.h"
 #include "state/heroes/heroCtrl.h"
-#include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/marchRecord.h"
 
 REGISTER_VIEW(heroSelectBanner)
@@ -85,12 +82,8 @@ void heroSelectBanner::clearHerosAndArms() { initHeros({}); }
 heroSelectBanner::Ids heroSelectBanner::exportHeros() const { return ownHeroes().getHeroAndLieutenant(heroes_).heroes; }
 heroSelectBanner::Ids heroSelectBanner::exportLieutenant() const { return ownHeroes().getHeroAndLieutenant(heroes_).lieutenants; }
 
-int64_t heroSelectBanner::exportCapacity() const {
-    const Ids heroes = exportHeros();
-    int64_t added = heroltCtrl::getHerosMarchCapacity(heroes);
-    if (!heroltCtrl::getSomeSkillValue(heroes, exportLieutenantHeros()).empty()) added -= heroltCtrl::isHaveDressHero(heroes).added;
-    for (const int64_t weapon : arms_) added += VeskDGetCtrl<godArmsRuneCtrl>().getRuneBuff(weapon)[gBuffEffect::MARCH_VALUE_LIMIT_BOOST];
-    return added;
+kingdomMapCtrl::MarchFigures heroSelectBanner::exportFigures(const std::map<ItemId, int64_t>& troops) const {
+    return mapCtrl().getMarchFigures({.troops = troops, .heroes = heroes_, .arms = arms_}, mapCtrl().getOwnCity());
 }
 
 void heroSelectBanner::redraw() {
@@ -128,7 +121,7 @@ void heroSelectBanner::choose(Kind kind, size_t slot) {
     const int64_t present = idIn(kind, slot);
     list->setKind(kind, present ? std::optional(present) : std::nullopt);
     if (kind != Kind::Heroes) list->setBannerTitle(i18n(kind == Kind::Artifacts ? "dispatch_text_artifact" : "dispatch_text_lieutenant"));
-    list->setBottomTip(i18n("dispatch_text_untick"));
+    list->setBottomTip(i18n(present ? "dispatch_text_untick" : "dispatch_text_tick"));
     list->initData(
         [self = engine::WeakRef<heroSelectBanner>(this), list = engine::WeakRef<heroSelectOneView>(list), kind, slot](
             std::optional<int64_t> id, std::optional<int>) {

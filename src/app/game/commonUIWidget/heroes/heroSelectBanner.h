@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/commonUIWidget/heroes/heroSelectOneView.h"
 #include "app/records/troops.h"
+#include "state/worldmap/kingdomMapCtrl.h"
 
 /// Chooses the heroes, lieutenants and artifact of a march or a team. It is as high whatever is chosen.
 class heroSelectBanner : public baseView {
@@ -29,8 +30,8 @@ public:
     const ArmsInfo& exportArms() const { return arms_; }
     const ArmsInfo& getArm() const { return arms_; }
     const HeroList& exportNewHeros() const { return heroes_; }
-    /// Soldiers whom they add to a team. What heroes gain by their dresses doesn't count there.
-    int64_t exportCapacity() const;
+    /// How many soldiers they lead at most, and what those troops carry with them.
+    kingdomMapCtrl::MarchFigures exportFigures(const std::map<ItemId, int64_t>& troops) const;
 
 private:
     using Kind = heroSelectOneView::Kind;
