@@ -175,7 +175,8 @@ std::vector<Target> labelsThat(Node& within, const std::function<bool(const std:
             label.near.push_back(around);
         }
     });
-    // A heading may read as the button below it does.
+    // Lists have rows outside their windows; a heading may read as the button below it does.
+    std::ranges::stable_partition(found, [](const Target& each) { return isInView(*each.node, middleOf(*each.node)); });
     std::ranges::stable_partition(found, [](const Target& each) { return standsOnButton(*each.node); });
     return found;
 }

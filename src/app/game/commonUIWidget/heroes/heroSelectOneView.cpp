@@ -1,6 +1,7 @@
 #include "app/game/commonUIWidget/heroes/heroSelectOneView.h"
 
 #include "app/common/helpers/sound.h"
+#include "app/constdef/buffDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/heroes/heroTile.h"
 #include "app/game/viewClass.h"
@@ -11,6 +12,7 @@
 #include "engine/scene/part.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/texts/buffDesRead.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(heroSelectOneView)
@@ -60,19 +62,38 @@ heroSelectOneView::Ids heroSelectOneView::getCanReallySelectHeros() const {
     return ids;
 }
 
+/// "Archer Attack +2.5%, March Size +2,750".
+static std::string giftsText(const HeroList& heroes, const ArmsInfo& artifacts) {
+    Effects gifts = heroltCtrl::skillsOf(heroes, artifacts);
+    gifts[gBuffEffect::MARCH_VALUE_LIMIT_BOOST] = heroltCtrl::capacityOf(heroes, artifacts);
+    std::string text;
+    for (const auto& [effect, value] : gifts) {
+        const auto name = buffDesRead::getTitleBase(effect);
+        if (!name || !value) continue;
+        const std::string gift = *name + " " + buffDesRead::getTitleValueWithValue(effect, value);
+        text = text.empty() ? gift : i18n("march_text_and", {{"first", text}, {"next", gift}});
+    }
+    return text;
+}
+
+std::string heroSelectOneView::noteOf(int64_t id) const {
+    if (std::ranges::count(filtered_, id) && !whyLeftOut_.empty()) return whyLeftOut_;
+    if (!mayChoose(id)) return i18n("dispatch_text_busy");
+    const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id);
+    if (!tellsEffects_) return hero ? i18n("common_text_128", {{"power", hero->power}}) : "";
+    if (hero) return giftsText({{.heroID = id, .level = hero->level, .quality = hero->quality}}, {});
+    return kind_ == Kind::Artifacts ? giftsText({}, {id}) : giftsText({{.lieutenantID = id}}, {});
+}
+
 void heroSelectOneView::fill(engine::Node& row, int64_t id) {
-    constexpr float nameAboveNote = 66;
+    constexpr float nameAboveNote = 80;
     auto& tile = engine::part(row, "CCS_heroTile_tile").attach<heroTile>();
     const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id);
     if (hero) tile.showHero({.heroID = id, .level = hero->level, .quality = hero->quality});
     else if (kind_ == Kind::Artifacts) tile.showArtifact(id);
     else tile.showLieutenant(id);
 
-    const bool isLeftOut = std::ranges::count(filtered_, id) && !whyLeftOut_.empty();
-    const std::string note = isLeftOut        ? whyLeftOut_
-                             : !mayChoose(id) ? i18n("dispatch_text_busy")
-                             : hero           ? i18n("common_text_128", {{"power", hero->power}})
-                                              : "";
+    const std::string note = noteOf(id);
     auto& name = engine::part<engine::Text>(row, "Text_name");
     name.setText(kind_ == Kind::Artifacts ? publicRead::getName(id) : i18n(heroltCtrl::getHeroName(id)));
     name.setPosition({name.position().x, note.empty() ? tile.node().position().y : nameAboveNote});

@@ -23,8 +23,8 @@ public:
     void setWhyLeftOut(std::string why) { whyLeftOut_ = std::move(why); }  // for those of the `filterList`
     /// Those of `filterList` are shown, but can't be chosen.
     void initData(Chosen chosen, Ids filterList = {}, std::optional<int> times = {});
-    /// Before initData: it lists these instead, with that one ticked.
-    void setKind(Kind kind, std::optional<int64_t> ticked) { kind_ = kind, ticked_ = ticked; }
+    /// Before initData: it lists these instead, with that one ticked, and tells what each gives to the soldiers with whom he goes.
+    void setKind(Kind kind, std::optional<int64_t> ticked) { kind_ = kind, ticked_ = ticked, tellsEffects_ = true; }
     Ids getCanReallySelectHeros() const;
 
 private:
@@ -32,7 +32,10 @@ private:
     void fill(engine::Node& row, int64_t id);
     void tick(int64_t id);
 
+    std::string noteOf(int64_t id) const;
+
     Kind kind_ = Kind::Heroes;
+    bool tellsEffects_ = false;
     Ids listed_, filtered_;
     std::string whyLeftOut_;
     std::optional<std::map<int, bool>> states_;
