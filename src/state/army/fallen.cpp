@@ -15,8 +15,8 @@
 
 namespace {
 constexpr int64_t soldiersBack = 20;  // by one revival, whoever fell
-constexpr double shareBack = 0.02;    // and of all who did
-constexpr int mostAtOnce = 10;        // revivals in a quick one
+constexpr int64_t perCentBack = 2;    // and of all who did
+constexpr int64_t mostAtOnce = 10;    // revivals in a quick one
 constexpr int springsShare = 10;      // a battle opens them that kills one of so many
 
 void announce(Realm& realm, Uid lord, FallenRoll roll) {
@@ -117,19 +117,21 @@ void mournFallen(Realm& realm, Uid lord, const Army::Counts& dead) {
     add(fallen.tree.waiting, soldiers);
 }
 
-Revival singleRevivalOf(const Fallen::Roll& roll) {
-    const auto ofAll = int64_t(shareBack * double(battle::countOf(roll.lost)));
-    return {.base = soldiersBack, .rate = shareBack, .count = soldiersBack + ofAll, .items = 1};
+/// So many at once.
+static Revival revivalsOf(const Fallen::Roll& roll, int64_t times) {
+    const int64_t ofAll = battle::countOf(roll.lost) * perCentBack * times / 100;
+    return {.base = soldiersBack * times, .rate = double(perCentBack * times) / 100, .count = soldiersBack * times + ofAll, .items = times};
 }
 
+Revival singleRevivalOf(const Fallen::Roll& roll) { return revivalsOf(roll, 1); }
+
 Revival quickRevivalOf(const Fallen::Roll& roll) {
-    const Revival single = singleRevivalOf(roll);
     const int64_t waiting = battle::countOf(roll.waiting);
-    const int64_t times = std::clamp<int64_t>((waiting + single.count - 1) / single.count, 1, mostAtOnce);
-    return {.base = single.base * times,
-            .rate = single.rate * double(times),
-            .count = std::min(waiting, single.count * times),
-            .items = single.items * times};
+    int64_t times = 1;
+    while (times < mostAtOnce && revivalsOf(roll, times).count < waiting) ++times;
+    Revival quick = revivalsOf(roll, times);
+    quick.count = std::min(waiting, quick.count);
+    return quick;
 }
 
 ErrCode reviveFallen(Realm& realm, Uid lord, FallenRoll roll, bool isQuick) {
