@@ -297,6 +297,7 @@ void VirtualList::refresh(Hold hold, bool animated) {
     layOut();
     if (s.cells.empty()) reachLater();
 
+    if (hold == Hold::Start && !isDragged()) stopScrolling();
     if (hold == Hold::Start || (isNew && hold != Hold::End)) settle(0);
     else if (hold == Hold::End && toNewest <= newestRange) settle(s.flow == Flow::Up ? 0 : s.length - viewLength());
     else settle(hold == Hold::Offset ? start : steadyWay(start, rowsInView));
