@@ -259,7 +259,8 @@ void soldiersCampView::btnWearClickCallBack() {
 void soldiersCampView::isTraining(bool training) {
     queue_.stop();
     if (!training) return;
-    queueName_.setText(armyDesRead::getName(trianQueue->data.armyid));
+    queueName_.setText(
+        i18n("common_text_938", {{"name", armyDesRead::getName(trianQueue->data.armyid)}, {"num", trianQueue->data.armycount}}));
     queue_.initData(*trianQueue);
 }
 

@@ -91,6 +91,7 @@ void soldiersDetailView::updatePage() {
     shownOwn = held();
     own_.setText(i18n("common_text_531", {{"num", shownOwn}}));
     updateSkills();
+    showPromotion();
     widget<commonScrollIndicatorNumber>("CCS_commonScrollIndicatorNumber_page").setCurLight(index + 1);
 }
 
@@ -143,9 +144,12 @@ void soldiersDetailView::hidePage() {
 
 void soldiersDetailView::setPromoteBtn() {
     updateOwn();
-    if (held() <= 0) return;
-    const bool shown = soldierType == TRAIN_TYPE::SOLDIERS && VeskDGetCtrl<armyCtrl>().isCanPromote(armyid());
-    promote_.setVisible(shown);
+    offersPromotion = true;
+    showPromotion();
+}
+
+void soldiersDetailView::showPromotion() {
+    promote_.setVisible(offersPromotion && soldierType == TRAIN_TYPE::SOLDIERS && VeskDGetCtrl<armyCtrl>().isCanPromote(armyid()));
     placeButtons();
     promote_.setBright(!VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::prompt_army));
 }
@@ -153,8 +157,8 @@ void soldiersDetailView::setPromoteBtn() {
 // --- Buttons
 
 void soldiersDetailView::placeButtons() {
-    const float beside = node().size().w - promote_.position().x;
-    dismiss_.setPosition({promote_.visible() ? beside : node().size().w / 2, dismiss_.position().y});
+    const float width = layoutRoot()->size().w;
+    dismiss_.setPosition({promote_.visible() ? width - promote_.position().x : width / 2, dismiss_.position().y});
 }
 
 void soldiersDetailView::promote() {

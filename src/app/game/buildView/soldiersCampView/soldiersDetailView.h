@@ -34,6 +34,7 @@ private:
     void updateSkills();
     void updateOwn();
     void turn(int by);
+    void showPromotion();
     int64_t held() const;
     ItemId armyid() const { return tableSoldierList.empty() ? 0 : tableSoldierList[size_t(index)].armyid; }
     void placeButtons();
@@ -42,6 +43,7 @@ private:
 
     std::vector<armyLogic::Trainable> tableSoldierList;
     int index = 0;
+    bool offersPromotion = false;  // from then on each page judges for itself
     int soldierType = TRAIN_TYPE::SOLDIERS;
     int64_t buildID = 0, shownOwn = 0;
     engine::ScrollView& skills_ = child<engine::ScrollView>("ScrollView_skill");

@@ -1,9 +1,7 @@
 #include "app/game/buildView/warHall/militaryFortress/campDetailSingle.h"
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/helpers/uiManager.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/heroDef.h"
@@ -103,10 +101,5 @@ void campDetailSingle::chooseHero(int pos) const {
         return;
     }
     const std::string heroes = i18n("common_text_14" + std::to_string(camp_.fortessType + 2));
-    VeskDShowMsgBox(i18n("fortress_text_17", {{"var", heroes}}), i18n("common_text_204"), i18n("common_text_185"),
-                    [](int answer, commonPromptBox&) {
-                        if (answer != MSGBOX_CALLBACK_YES) return;
-                        VeskDRemoveAllPanelFromManager();
-                        uiManager::show("newHeroListView");
-                    });
+    VeskDShowMsgTip(i18n("fortress_text_17", {{"var", heroes}}));
 }
