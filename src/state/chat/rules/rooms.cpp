@@ -4,6 +4,7 @@
 #include "app/constdef/chatroomDef.h"
 #include "app/constdef/mailDef.h"
 #include "app/text/util_utf8.h"
+#include "engine/text/language.h"
 #include "state/chat/kingdomSettingAPI.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/lordsTalk.h"
@@ -39,10 +40,11 @@ void tellRoom(Realm& realm, int64_t crid, int event, Uid doer, const std::vector
 /// As many as a title has room for, and how many more there are.
 std::string namesOf(const Realm& realm, const std::vector<Uid>& lords) {
     constexpr size_t mostLetters = 36;
-    constexpr const char* more = "\u200e +";  // stands behind the last name in whatever script that is
+    const bool isLeftwards = engine::readsRightToLeft();
+    const char *comma = isLeftwards ? "، " : ", ", *more = isLeftwards ? "\u061c +" : "\u200e +";  // behind the last name in either script
     std::string names = cardOf(realm, lords.front()).nickName;
     for (size_t named = 1; named < lords.size(); ++named) {
-        const std::string longer = names + ", " + cardOf(realm, lords[named]).nickName;
+        const std::string longer = names + comma + cardOf(realm, lords[named]).nickName;
         if (SubStringGetTotalIndex(longer) > mostLetters) return names + more + std::to_string(lords.size() - named);
         names = longer;
     }
