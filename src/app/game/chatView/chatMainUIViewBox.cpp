@@ -80,8 +80,8 @@ void chatMainUIViewBox::initWithData(int chatChannel) {
 /// An absence brings hundreds at once, of which only the last will be read.
 void chatMainUIViewBox::showNewest(const ChatRecordRef& record) {
     if (record && isShieldData(*record)) return;
-    if (std::exchange(newest_, std::optional(record))) return;
-    VeskDCallOnNextFrame(node(), [this] {
+    newest_ = record;
+    VeskDDelayCallOnce(id(), "newest", [this] {
         if (const auto record = std::exchange(newest_, {})) updateData(*record);
     });
 }
