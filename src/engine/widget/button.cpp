@@ -92,7 +92,7 @@ void Button::setSize(Size size) {
 
 /// A line over or below the button is as wide as the button at least, and reaches up to it.
 static bool isOnLine(const Node& button, const Text& text, Vec2 world) {
-    constexpr float farthest = 20;
+    constexpr float farthest = 20, overlap = 0.06f;  // of the height: a pressed button is seen larger
     const Rect letters = text.letters();
     if (letters.w <= 0 || letters.h <= 0) return false;
     if (letters.contains(text.toLocal(world))) return true;
@@ -101,7 +101,8 @@ static bool isOnLine(const Node& button, const Text& text, Vec2 world) {
     const Vec2 low = glm::min(a, b), high = glm::max(a, b), at = button.toLocal(world);
     const auto [w, h] = button.size();
     if (high.x < 0 || low.x > w || high.y < -farthest || low.y > h + farthest) return false;
-    return at.x >= std::min(low.x, 0.f) && at.x <= std::max(high.x, w) && at.y >= std::min(low.y, h) && at.y <= std::max(high.y, 0.f);
+    return at.x >= std::min(low.x, 0.f) && at.x <= std::max(high.x, w) && at.y >= std::min(low.y, (1 - overlap) * h) &&
+           at.y <= std::max(high.y, overlap * h);
 }
 
 static bool hasLineAt(const Node& button, const Node& node, Vec2 world) {
