@@ -18,6 +18,8 @@
 #include "app/play/taps.h"
 #include "app/text/i18n.h"
 #include "engine/dev/log.h"
+#include "engine/input/heard.h"
+#include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/particle/particles.h"
 #include "engine/render/render.h"
@@ -153,8 +155,10 @@ class Judge {
 public:
     /// What lies over others is among those that stand.
     Judge(const std::vector<Node*>& standing, std::set<std::string>& judgedLooks) : judgedLooks_(judgedLooks) {
-        for (Node* node : standing)
+        for (Node* node : standing) {
             if (paints(*node)) surfaces_.push_back({node, boxOf(*node)});
+            if (const auto* text = dynamic_cast<const Text*>(node)) texts_.push_back({text, {}, boundsOf(inkOf(*text))});
+        }
     }
 
     void wording(const Text& text) {
@@ -182,6 +186,7 @@ private:
         if (!shown.empty()) neighbours(text, shown);
         if (isForDevelopers_) return;
         if (!isMeantToOverlap(text)) answers(text, boundsOf(ink));
+        if (text.style().align == engine::Align::Centre && !isMeantToOverlap(text)) balance(text, onScreen(text, text.letters()));
         if (!shown.empty()) legibility(text, shown);
         if (isLit(text) && liesIn(boundsOf(ink), inWindows(text, wholeScreen()))) tones(text, ink);
     }
@@ -195,6 +200,7 @@ private:
         if (const Node* cover = isInView(button, middleOf(button)) ? coverOver(button) : nullptr)
             add("covered", button, "by " + whereIs(*cover));
         buttons_.push_back(&button);
+        if (!button.frame().empty()) balance(button, box);
     }
 
     /// One that looks like a button is one, or stands on a card that hears taps. A painted thing is seen as a whole.
@@ -204,6 +210,7 @@ private:
         if (looksLikeButton(picture) && isInView(picture, middleOf(shown)) && !reaches(middleOf(shown), partOf(picture)))
             add("deaf", picture, "it looks like a button");
         if (!isForDevelopers_ && !isLarge(box) && isPainting(picture)) wholeness(picture, box, shown);
+        if (!isForDevelopers_) modesty(picture, shown);
     }
 
     struct Surface {
@@ -299,6 +306,42 @@ private:
         }
     }
 
+    /// What is alone in its row of a frame stands in the middle, or so far beside it that it is meant.
+    void balance(const Node& node, Rect own) {
+        constexpr float unseen = 3, meant = 24;
+        const Surface* frame = nullptr;
+        for (const Surface& each : surfaces_)
+            if (!isWithin(*each.node, node) && isDrawnAfter(node, *each.node) && liesIn(own, each.box) && each.box.w < wholeScreen().w &&
+                (!frame || areaOf(each.box) < areaOf(frame->box)))
+                frame = &each;
+        const float aside = frame ? std::abs(middleOf(own).x - middleOf(frame->box).x) : 0;
+        if (aside <= unseen || aside >= meant) return;
+        const Rect row{frame->box.x, own.y + own.h / 3, frame->box.w, own.h / 3};
+        const auto sharesRow = [&](const Node& other, Rect box) {
+            return !isWithin(other, node) && !isWithin(node, other) && areaOf(common(row, box)) > 0 && !liesIn(own, box) &&
+                   !liesIn(frame->box, box);
+        };
+        const bool isAlone = std::ranges::none_of(surfaces_, [&](const Surface& each) { return sharesRow(*each.node, each.box); }) &&
+                             std::ranges::none_of(texts_, [&](const Inked& each) { return sharesRow(*each.text, each.bounds); });
+        if (isAlone) add("aside", node, fmt::format("by {:.0f} from the middle of {}", aside, whereIs(*frame->node)));
+    }
+
+    /// Where a picture is empty, a tap is for what one sees behind it.
+    void modesty(Sprite& picture, Rect shown) {
+        constexpr int grid = 6;
+        if (engine::touchMode(picture) != engine::Touch::Swallow || !engine::answersTouches(picture) || isLarge(shown)) return;
+        for (int i = 0; i < grid * grid; ++i) {
+            const Vec2 at{shown.x + shown.w * (float(i % grid) + 0.5f) / grid, shown.y + shown.h * (float(i / grid) + 0.5f) / grid};
+            if (engine::alphaAt(picture, at) > 0) continue;
+            const std::vector<Node*> hits = engine::input::nodesAt(at);
+            if (hits.empty() || hits.front() != &picture) continue;
+            for (const auto& [node, box] : surfaces_)
+                if (node != &picture && !isWithin(*node, picture) && !isWithin(picture, *node) && engine::answersTouches(*node) &&
+                    !isLarge(box) && covers(*node, box, at))
+                    return add("greedy", picture, "takes taps on " + whereIs(*node));
+        }
+    }
+
     static bool touch(const Inked& a, const Inked& b) {
         if (areaOf(common(a.bounds, b.bounds)) == 0) return false;
         for (const Rect& one : a.letters)
@@ -374,7 +417,7 @@ private:
     const bool isForDevelopers_ = dynamic_cast<developerPanel*>(VeskDCurrentTopPanelFromManager());
     const std::vector<Node*> parts_ = judgedParts();
     std::vector<Surface> surfaces_;
-    std::vector<Inked> inked_;
+    std::vector<Inked> inked_, texts_;
     std::vector<const Button*> buttons_;
 };
 
