@@ -1,4 +1,5 @@
 #include "app/common/helpers/features.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/guideDef.h"
@@ -11,18 +12,30 @@
 // Castle and hall of war: their first star opens statue and fortress, to which a guide leads.
 
 namespace {
+/// When that building is there, has been paid for a star, or has waited for one. By the next frame it knows its stars.
+template <class Building>
+void checkGuideSoon(Building& building) {
+    VeskDCallOnNextFrame(building.node(), [&building] { building.checkBuildGuide(); });
+}
+template <class Building>
+void checkGuideAtStars(Building& building, int64_t bid) {
+    VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS, MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK>(&building, [&building, bid](auto& done) {
+        if (done.bid == bid) checkGuideSoon(building);
+    });
+}
+
 class cityBuildCastle : public cityBuildBaseEntity {
     void loadView() override {
         loadBaseView();
         showNamePlate("buildDes_name_101", {50, -20});
-        checkBuildGuide();
+        checkGuideSoon(*this);
     }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
-        VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS>(this, [this](auto& done) {
-            if (done.bid == BUILDID::CASTLE) checkBuildGuide();
-        });
+        checkGuideAtStars(*this, BUILDID::CASTLE);
     }
+
+public:
     void checkBuildGuide() {
         if (getBuildStarLv() <= 0 || !VeskDIsBraveOpen()) return;
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BRAVESTATUE_VIEW{});
@@ -39,9 +52,7 @@ class cityBuildHallOfWar : public cityBuildBaseEntity {
         });
         listenToUpgradeMark();
         listenToStars();
-        VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS>(this, [this](auto& done) {
-            if (done.bid == BUILDID::HALL_OF_WAR) checkBuildGuide();
-        });
+        checkGuideAtStars(*this, BUILDID::HALL_OF_WAR);
     }
     void sMsgUpdateBuildCanUpgrade() override { udpateIsCanUpGrade(); }
     void updateTopTip() override {  // the war may have begun while the city was not shown
@@ -52,6 +63,8 @@ class cityBuildHallOfWar : public cityBuildBaseEntity {
         else hideBubble(cityBuildConstDef::topType::TOP_TYPE_ALLIANCE_WAR);
         checkBuildGuide();
     }
+
+public:
     void checkBuildGuide() {
         if (getBuildStarLv() > 0 && VeskDIsMilitaryFOpen())
             VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::MILITARY_FORTESS, true);
