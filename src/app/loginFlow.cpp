@@ -172,10 +172,10 @@ static void listen(bool greets) {
         VesdDShowExitGameBox(i18n(reasonOf(end)), end.kind, {end.sealType, end.isOnline});
     });
     VeskDAddMessage<MESSAGE_CITY_STANDS>(me, [greets](auto& city) {
-        if (greets && city.isFirstAfterLogin) cityBuildFunction::checkPopUpWindow();
+        if (greets && city.isFirstAfterLogin) cityBuildFunction::checkPopUpWindow(true);
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(me, [greets](auto&) {
-        if (greets) cityBuildFunction::checkPopUpWindow();
+        if (greets) cityBuildFunction::checkPopUpWindow(false);
     });
 }
 

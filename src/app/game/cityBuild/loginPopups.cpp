@@ -377,8 +377,9 @@ static void check(const PopupCandidate& candidate) {
     remember(candidate.logName);
 }
 
-void cityBuildFunction::checkPopUpWindow() {
-    for (const PopupCandidate& candidate : candidates) check(candidate);
+void cityBuildFunction::checkPopUpWindow(bool isLogin) {
+    for (const PopupCandidate& candidate : candidates)
+        if (isLogin || candidate.pType != LORDLVUP) check(candidate);  // he has seen his level rise
     for (const PopupCandidate& candidate : occasions) check(candidate);
     deepLinking::req4Link(true);
 }

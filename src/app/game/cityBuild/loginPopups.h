@@ -8,7 +8,7 @@
 /// Notices, gifts, offers and invitations that wait for a player who comes into his city.
 namespace cityBuildFunction {
 /// Queues what there is to show now. What is shown daily waits for the next day once it was seen.
-void checkPopUpWindow();
+void checkPopUpWindow(bool isLogin = true);  // else a day begins while he plays
 
 /// Queues the screen of an activity that runs, from a level of the castle on; false when it isn't due.
 struct ActivityOffer {
