@@ -19,6 +19,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/questDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineEvent.h"
@@ -45,6 +46,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/player/newPlayerTaskCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/offerCtrls.h"
@@ -221,6 +223,12 @@ void buildWorkPanel::pointAtNext(bool enabled) {
         findIf(tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
     if (!unmet) return;
     isShowFinger = true;
+    const bool isBeginner = VeskDGetCastleLv() < CASTLE_LV4_LIMITED;  // his first levels are done at once, one after the other
+    const auto task = VeskDGetCtrl<newPlayerTaskCtrl>().getCurTask();
+    if (!isBeginner && closeButton && task && task->state == gQuestStatus::COMMIT) {
+        showFingerClick(*closeButton, 5);  // out to the reward
+        return VeskDPointFingerAt(*hand_, {0, 0, closeButton->size().w, closeButton->size().h});
+    }
     const engine::Node& go = (*unmet)->btnJump;
     engine::Node& panel = *list_.parent();  // the rows are made anew at each refresh
     const engine::Vec2 low = panel.toLocal(go.toWorld({0, 0})), high = panel.toLocal(go.toWorld({go.size().w, go.size().h}));
