@@ -10,7 +10,7 @@
 #include "state/player/guideCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
 
-TEST(Tasks, AreWordedAndCanBeDoneInTheirOrder) {
+TEST(Tasks, AreWordedBelongToAChapterAndPay) {
     for (const std::string language : {"ar", "en"}) {
         TestClient client(language);
         for (const auto& task : newPlayerTaskRead::tasks()) {
@@ -68,11 +68,27 @@ TEST(Guide, LeavesOnlyItsTargetOpen) {
     client.open("newPlayerQuestView");
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
     client.wait(0.5f);
-    EXPECT_THROW(client.tap("newPlayerQuestView/Button_close"), std::runtime_error);
-    client.tap("newPlayerQuestView/Button_go");
+    EXPECT_THROW(client.tap("newPlayerQuestView/Button_go#2"), std::runtime_error);
+    const engine::Node& lit = *engine::scene().find("gameGuideView", true)->find("Image_frame");
+    const engine::Vec2 corner = lit.toWorld({2, 2});
+    engine::input::press(corner), engine::input::lift(corner);
     client.frames(3);
     EXPECT_EQ(client.panels(), "");
     EXPECT_EQ(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep(), 1010);
+}
+
+TEST(Guide, TheBackKeyTakesTheDarknessAwayAndThenClosesThePanel) {
+    TestClient client;
+    client.open("newPlayerQuestView");
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
+    client.wait(0.5f);
+    engine::input::back();
+    client.frames(2);
+    EXPECT_EQ(client.panels(), "newPlayerQuestView");
+    engine::input::back();
+    client.wait(4);
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_FALSE(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep());
 }
 
 TEST(Guide, TapsMayEndBesideTheirListOnlyWhileItRuns) {
