@@ -12,6 +12,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/helpers/warRoutes.h"
 #include "app/common/nodes/refit.h"
+#include "app/common/phone/purchaseEnds.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
@@ -134,6 +135,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [](auto&) { VeskDShowCastleUnlockView(); });
     itemLogic::openAnswers(this);
     followWars(this);
+    tellPurchaseEnds(this);
     VeskDAddMessage<MESSAGE_SERVER_LEVEL_GIFT>(this, [](auto& gift) { VeskDAnnounceLevelGift(gift); });
     VeskDAddMessage<MESSAGE_TREASURECRYSTAL_GAINED>(this, [](auto& gain) { VeskDOpenPanel("getCrystalView", {{"id", gain.id}}); });
     VeskDAddMessage<MESSAGE_COLLECT_SEND_CHECK>(this, [](auto& wish) {

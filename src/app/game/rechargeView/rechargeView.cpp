@@ -1,6 +1,5 @@
 #include "app/game/rechargeView/rechargeView.h"
 
-#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/copies.h"
@@ -14,7 +13,7 @@
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
-#include "app/records/purchases.h"
+#include "app/records/itemStack.h"
 #include "app/records/storePurchases.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -80,16 +79,6 @@ void fill(engine::Node& cell, const Pack& pack) {
     button.setTitle(paymentManager::judgePrice(pack.rid, pack.dollars).text);
     button.onClick([rid = pack.rid] { buy(rid); });
 }
-
-void tellEnd(const PurchaseEnd& end) {
-    const PaymentBullet* offer = end.rid ? paymentManager::getPaymentBullets(*end.rid) : nullptr;
-    if (!end.result) VeskDShowMsgTip(i18n("purchase_text_failed"));
-    else if (offer && offer->gold) VeskDShowMsgTip(i18n("purchase_text_gold", {{"gold", offer->gold}}));
-    else if (offer && !offer->goods.empty())
-        VeskDShowMsgTip(
-            i18n("common_text_1460", {{"name", publicRead::getName(offer->goods.front().first)}, {"count", offer->goods.front().second}}),
-            publicRead::getIcon(offer->goods.front().first));
-}
 }  // namespace
 
 rechargeView::rechargeView() : basePanel("rechargeView") {
@@ -127,5 +116,4 @@ void rechargeView::jumpToLimitNodeByList(int, std::vector<int64_t> ids) {
 
 void rechargeView::onMessageListener() {
     VeskDAddMessage<MESSAGE_STORE_PRICES>(this, [this](auto&) { showPacks(); });
-    VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_REFRESH>(this, [](auto& m) { tellEnd(m.data); });
 }
