@@ -3,11 +3,13 @@
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/levelTable.h"
+#include "state/player/lord.h"
 #include "state/player/lordInfoCtrl.h"
 
 namespace {
@@ -40,6 +42,13 @@ int64_t pointsOfVipLevel(int level) {
     return row ? row->points : 0;
 }
 
+int64_t pointsToNextVipLevel() {
+    const int64_t points = countOf(Realm::seen(), Realm::seen().uid(), gIDDef::VIP_POINT);
+    return std::max<int64_t>(0, pointsOfVipLevel(vipLevelFor(points) + 1) - points);
+}
+
+int64_t vipLeft() { return std::max<int64_t>(0, Realm::seen().read<Lord>(Realm::seen().uid()).vipUntil - Realm::seen().now()); }
+
 static const UselessRule highestVip([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
     const bool isHighest = stockOf(id) == gIDDef::VIP_POINT && countOf(realm, lord, id) >= vipLevels.rows().back().points;
     return isHighest ? itemErrors::highestLevel : gErrDef::Err_None;
@@ -53,4 +62,18 @@ static const EffectSource activeVip([](const Realm& realm, Uid lord, EffectSum& 
 int64_t vipFreeTime() {
     const VipRow* row = active();
     return row ? row->freeTime : 0;
+}
+
+VipGains VipGains::beyond(const VipGains& lower) const {
+    VipGains more{.freeTime = freeTime - lower.freeTime};
+    for (const auto& [effect, value] : effects) {
+        const auto* had = findIn(lower.effects, effect, &std::pair<int64_t, int64_t>::first);
+        if (const int64_t gain = value - (had ? had->second : 0); gain > 0) more.effects.emplace_back(effect, gain);
+    }
+    return more;
+}
+
+VipGains gainsOfVipLevel(int level) {
+    const VipRow* row = vipLevels.find(level);
+    return row ? VipGains{row->effects, row->freeTime} : VipGains{};
 }

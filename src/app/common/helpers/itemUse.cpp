@@ -21,6 +21,7 @@
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
 #include "state/texts/itemDesRead.h"
+#include "state/texts/publicRead.h"
 
 namespace {
 constexpr std::string_view asksCount = "count", usesOne = "one";
@@ -129,15 +130,27 @@ void itemLogic::confirmLowCastle(ItemId id, int64_t count, std::function<void()>
                     });
 }
 
-void itemLogic::confirmResourceBuy(ItemId id, std::function<void()> goOn) {
+static bool isResourcePack(ItemId id) {
     static const std::set<int64_t> packs = {gItemType::FOOD, gItemType::WOOD, gItemType::IRON, gItemType::MITHRIL, gItemType::CRYSTAL};
-    if (!packs.contains(backpackltCtrl::getItemType(id)) || !dailyRemindManager::checkNeedRemind(REMIND_TYPE::resourceBuyView))
-        return goOn();
+    return packs.contains(backpackltCtrl::getItemType(id));
+}
+
+void itemLogic::confirmResourceBuy(ItemId id, std::function<void()> goOn) {
+    if (!isResourcePack(id) || !dailyRemindManager::checkNeedRemind(REMIND_TYPE::resourceBuyView)) return goOn();
     VeskDShowMsgBox(i18n("circus_text_26"), i18n("common_text_204"), {}, [goOn = std::move(goOn)](int answer, commonPromptBox&) {
         if (answer != MSGBOX_CALLBACK_YES) return;
         dailyRemindManager::addRemindToManager(REMIND_TYPE::resourceBuyView);
         goOn();
     });
+}
+
+void itemLogic::confirmBuyAndUse(ItemId id, int64_t gold, std::function<void()> goOn) {
+    if (isResourcePack(id)) return confirmResourceBuy(id, std::move(goOn));
+    VeskDShowBuyBox(
+        {.msg = i18n("bag_text_buyAndUse", {{"name", publicRead::getName(id)}}), .gold = gold, .title = i18n("common_text_buy")},
+        [goOn = std::move(goOn)](int answer, bool) {
+            if (answer == MSGBOX_CALLBACK_YES) goOn();
+        });
 }
 
 void itemLogic::confirmArtifact(ItemId id, std::function<void()> goOn) {

@@ -24,6 +24,8 @@ void openAnswers(const engine::Object* listener);
 void confirmLowCastle(ItemId id, int64_t count, std::function<void()> goOn);
 /// Asks once a day before gold goes on a pack of resources.
 void confirmResourceBuy(ItemId id, std::function<void()> goOn);
+/// What is used as soon as it is paid for goes into no bag: he is asked first, for resources once a day.
+void confirmBuyAndUse(ItemId id, int64_t gold, std::function<void()> goOn);
 /// Asks before the player buys what unlocks an artifact that he already has.
 void confirmArtifact(ItemId id, std::function<void()> goOn);
 }  // namespace itemLogic

@@ -49,7 +49,9 @@ void resourcePackSingle::initSold(const ShopGood& good) {
         if (!VeskDEnoughGold(good.price)) return;
         // Speed-ups and badges go into the bag: work needs them.
         const bool usesAtOnce = backpackltCtrl::canUse(good.itemId) && !backpackltCtrl::getSpeedUpType(good.itemId);
-        itemLogic::confirmResourceBuy(good.itemId, [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, usesAtOnce); });
+        const auto buy = [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, usesAtOnce); };
+        if (usesAtOnce) itemLogic::confirmBuyAndUse(good.itemId, good.price, buy);
+        else buy();
     });
 }
 

@@ -1,5 +1,7 @@
 #include "app/game/commonView/vipBuyView.h"
 
+#include <fmt/format.h>
+
 #include "app/common/helpers/dialogs.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/animations/animationMailGainItems.h"
@@ -7,11 +9,17 @@
 #include "app/game/commonUIWidget/resourcePackSingle.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
+#include "app/records/player.h"
+#include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/player/vip.h"
+#include "state/texts/buffDesRead.h"
+#include "state/texts/vipLocalData.h"
 
 REGISTER_VIEW(vipBuyView)
 
@@ -26,7 +34,7 @@ void vipBuyView::open(const engine::Value& record) {
 }
 
 void vipBuyView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_MALL_SUCCESS>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_MALL_SUCCESS, MESSAGE_LORDVALUE_VIP>(this, [this](auto&) { refresh(); });
     // What was bought is used at once, and a chest may hold anything.
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto& gained) {
         std::vector<GainedItem> items;
@@ -37,10 +45,46 @@ void vipBuyView::onMessageListener() {
 
 void vipBuyView::initData(std::set<int64_t> itemTypes) {
     itemTypes_ = std::move(itemTypes);
+    if (itemTypes_.contains(gItemType::VIP_TIME) && !vip_.visible()) {
+        constexpr float gap = 8;
+        const float top = list_.position().y + list_.size().h / 2, room = vip_.size().h + gap;
+        widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("screen_vipCenterView"));
+        stretchAt(top + 1, room);
+        highestList_ -= room;  // the whole stays as high as it was
+        vip_.setPosition({vip_.position().x, top + room / 2});
+        vip_.setVisible(true);
+    }
     refresh();
 }
 
+/// "Training Speed +10%, ... and 1 free minute of each building work".
+static std::string inWords(const VipGains& gains) {
+    std::vector<std::string> all;
+    for (const auto& [effect, value] : gains.effects)
+        if (const auto name = buffDesRead::getTitleBase(effect))
+            all.push_back(*name + " " + buffDesRead::getTitleValueWithValue(effect, value));
+    if (gains.freeTime) all.push_back(i18n("mainui_text_vipFree", {{"minutes", gains.freeTime / 60}}));
+    return fmt::format("{}", fmt::join(all, i18n("realm_text_comma") + " "));
+}
+
+/// What it gives, until when, and what the next level adds.
+void vipBuyView::tellVip() {
+    const Vip vip = VeskDGetCtrl<lordInfoCtrl>().getVip();
+    const VipGains now = gainsOfVipLevel(vip.level), next = gainsOfVipLevel(vip.level + 1).beyond(now);
+    const auto name = [](int level) { return vipLocalData::getVipSmallFntChar(level); };
+    std::string text;
+    if (now.freeTime) {
+        const auto left = durationInWords(vipLeft());
+        text = i18n(vip.isActivated ? "mainui_text_vipGives" : "mainui_text_vipWouldGive", {{"vip", name(vip.level)}, {"time", left}}) +
+               "\n" + inWords(now) + "\n";
+    }
+    if (next.freeTime)
+        text += i18n("mainui_text_vipNext", {{"vip", name(vip.level + 1)}, {"points", pointsToNextVipLevel()}}) + "\n" + inWords(next);
+    vip_.setText(text);
+}
+
 void vipBuyView::refresh() {
+    if (vip_.visible()) tellVip();
     resourcePackSingle::Rows rows;
     const auto isWanted = [this](ItemId item) { return itemTypes_.contains(backpackltCtrl::getItemType(item)); };
     const Backpack bag = VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS);
