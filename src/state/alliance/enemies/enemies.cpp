@@ -127,7 +127,7 @@ void strikeBack(Realm& realm, int64_t aid, Uid member, Uid enemy, int64_t power)
     if (entry.completedPower() >= entry.targetPower) {
         entry.isPaid = true;
         for (const Uid lord : realm.players())
-            if (allianceIdOf(realm, lord) == aid) gainShown(realm, lord, rewardFor(entry.targetPower));
+            if (allianceIdOf(realm, lord) == aid && entry.taken.contains(lord)) gainShown(realm, lord, rewardFor(entry.targetPower));
         tellOfPaidDebt(realm, aid, enemy);
     }
     tellAllianceList(realm, aid);
@@ -344,7 +344,7 @@ bool isEnemySeen(const Realm& realm, Uid lord, Uid enemy) {
     const auto& enemies = realm.read<AllianceEnemies>(allianceIdOf(realm, lord)).enemies;
     const auto& seen = realm.read<OwnEnemies>(lord).seen;
     const auto entry = enemies.find(enemy);
-    return entry == enemies.end() || (seen.contains(enemy) && seen.at(enemy) == entry->second.time);
+    return entry == enemies.end() || entry->second.isPaid || (seen.contains(enemy) && seen.at(enemy) == entry->second.time);
 }
 
 void seeEnemies(Realm& realm, Uid lord, const std::vector<Uid>& enemies) {

@@ -28,7 +28,6 @@ allianceCounterInfoView::allianceCounterInfoView() : touchBaseView("allianceCoun
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("CounterSystem_btn_04"));
     child<Text>("Text_title_1").setText(i18n("CounterSystem_text_16"));
     child<Text>("Text_title_2").setText(i18n("CounterSystem_text_18"));
-    child<Text>("Text_des").setText(i18n("CounterSystem_text_19"));
     template_.setVisible(false);
     auto& publish = child<engine::Button>("Button_publish");
     publish.setTitle(i18n("CounterSystem_btn_01"));
@@ -68,6 +67,9 @@ void allianceCounterInfoView::initData(const CounterEnemy& enemy) {
 
 void allianceCounterInfoView::fill() {
     counterEnemies::showHead(node(), data_);
+    const bool isPaid = data_.completedPower >= data_.targetPower;
+    child<Text>("Text_des").setText(i18n(isPaid ? "CounterSystem_text_isPaid" : "CounterSystem_text_19"));
+    child("Button_publish").setVisible(!isPaid);
     child<Text>("Text_power").setText(i18n("CounterSystem_text_17", {{"num1", data_.completedPower}, {"num2", data_.targetPower}}));
     showRewards();
 }
