@@ -22,6 +22,7 @@
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceRelationCtrl.h"
 #include "state/alliance/rules/recruiting.h"
 #include "state/items/backpackCtrl.h"
 #include "state/player/gametop.h"
@@ -32,13 +33,12 @@ static bool onMap() { return VeskDCurrentSceneShowView("worldMapView"); }
 static bool hasAlliance() { return VeskDGetCtrl<allianceMgr>().getOwnAid() != 0; }
 static void openAlliance() { VeskDOpenPanel(hasAlliance() ? "allianceMainView" : "allianceJoinView"); }
 
-/// What the entries of the alliance's menu count that heed this kind of news.
-static int64_t countInMenu(int news) {
+/// All that the alliance's screens count: the entries of its menu, who wants to join it and who to be its ally.
+static int64_t countInAlliance() {
     if (!hasAlliance()) return 0;
-    int64_t sum = 0;
+    int64_t sum = applicantsAwaiting(Realm::seen(), gametop::getPlayerID()) + VeskDGetCtrl<allianceRelationCtrl>().getAllyInviteNum();
     for (int type = ALLIANCE_MAIN_MENU_TYPE::BATTLE; type <= ALLIANCE_MAIN_MENU_TYPE::ACTIVE; ++type)
-        if (allianceMenuEntry(type).recountsOn == news && isAllianceMenuShown(type) && isAllianceMenuBright(type))
-            sum += AllianceMenuFeature::of(type).count();
+        if (isAllianceMenuShown(type) && isAllianceMenuBright(type)) sum += AllianceMenuFeature::of(type).count();
     return sum;
 }
 
@@ -47,7 +47,8 @@ struct Way {
     const char* button;
     void (*go)();
     const char* badge = nullptr;
-    std::vector<int> news;  // GREEN_POINT_NOTICE_TYPE that its badge adds up
+    std::vector<int> news;  // GREEN_POINT_NOTICE_TYPE on which its badge counts again
+    int64_t (*count)() = nullptr;
 };
 using namespace GREEN_POINT_NOTICE_TYPE;
 const Way ways[] = {
@@ -55,18 +56,24 @@ const Way ways[] = {
      [] {
          VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{onMap() ? VIEW_TYPE_CITY : VIEW_TYPE_MAP, {}});
      }},
-    {"Button_items", [] { VeskDOpenPanel("bagView"); }, "CCS_commonRedPoint_items", {ITEMS}},
+    {"Button_items",
+     [] { VeskDOpenPanel("bagView"); },
+     "CCS_commonRedPoint_items",
+     {ITEMS},
+     [] { return VeskDGetCtrl<backpackCtrl>().getNewItemTotal(); }},
     {"Button_army", [] { VeskDOpenPanel("troopFlagView"); }},
     {"Button_alliance",
      openAlliance,
      "CCS_commonRedPoint_alliance",
-     {ALLIANCE, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS}},
+     {ALLIANCE, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS},
+     countInAlliance},
     {"Button_messages",
      [] {
          VeskDOpenPanel("chatView", {{"chatChannel", gChatChannel::MAIL}});
      },
      "CCS_commonRedPoint_messages",
-     {MAIL}},
+     {MAIL},
+     [] { return int64_t(gChatMgrs().getMgr<chatCoverMgr>().getTotalNewNum()); }},
 };
 }  // namespace
 
@@ -82,11 +89,8 @@ MainUIBottom::MainUIBottom(engine::Body body) : baseView(furnished(std::move(bod
 }
 
 void MainUIBottom::onMessageListener() {
-    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto& news) { updateBadge(news.type, news.count); });
-    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE_BYTYPE>(this, [this](auto& news) {
-        if (news.type == ALLIANCE_MAIN_MENU_TYPE::HELP) updateBadge(ALLIANCE_HELP);
-    });
-    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateAllianceBadge(); });
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto& news) { updateBadge(news.type); });
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE_BYTYPE, MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateBadge(ALLIANCE); });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateBadge(ITEMS); });
     VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK, MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS>(this, [this](auto&) { updateBadge(MAIL); });
     VeskDAddMessage<MESSAGE_CHAT_OPEN_UI_ALLIANCE>(this, [](auto&) { openAlliance(); });
@@ -100,13 +104,7 @@ void MainUIBottom::onEnterOther() {
     // Allies ask for help at any time, and nothing tells of it.
     VeskDCreateTimerEx(
         id(), [](float) { VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE_BYTYPE{ALLIANCE_MAIN_MENU_TYPE::HELP}); }, everyMinute);
-    for (const int type : {ITEMS, MAIL}) updateBadge(type);
-    updateAllianceBadge();
-}
-
-/// Also when he has another alliance or rank, or none: all that counted before is gone with it.
-void MainUIBottom::updateAllianceBadge() {
-    for (const int type : {ALLIANCE, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS}) updateBadge(type);
+    updateBadge();
 }
 
 void MainUIBottom::showWayOut() {
@@ -115,15 +113,7 @@ void MainUIBottom::showWayOut() {
     engine::part<engine::Text>(button, "Text_name").setText(i18n(onMap() ? "mainui_text_city" : "mainui_text_map"));
 }
 
-void MainUIBottom::updateBadge(int type, std::optional<int64_t> count) {
-    if (!count && type == ITEMS) count = VeskDGetCtrl<backpackCtrl>().getNewItemTotal();
-    if (!count && type == ALLIANCE) count = applicantsAwaiting(Realm::seen(), gametop::getPlayerID());
-    if (!count && type == MAIL) count = gChatMgrs().getMgr<chatCoverMgr>().getTotalNewNum();
-    news_[type] = count ? *count : countInMenu(type);
-    for (const Way& way : ways) {
-        if (!way.badge) continue;
-        int64_t sum = 0;
-        for (const int each : way.news) sum += news_[each];
-        widget<commonRedPoint>(way.badge).updateRedPoint(sum);
-    }
+void MainUIBottom::updateBadge(int news) {
+    for (const Way& way : ways)
+        if (way.badge && (!news || std::ranges::count(way.news, news))) widget<commonRedPoint>(way.badge).updateRedPoint(way.count());
 }

@@ -13,8 +13,5 @@ public:
 
 private:
     void showWayOut();
-    void updateBadge(int type, std::optional<int64_t> count = {});
-    void updateAllianceBadge();
-
-    std::map<int, int64_t> news_;  // by GREEN_POINT_NOTICE_TYPE
+    void updateBadge(int news = 0);  // 0: all of them
 };

@@ -45,12 +45,10 @@ void endAllyInvitation(Realm& realm, int64_t from, int64_t to) {
     std::erase_if(realm.kingdom<Envoys>().open, [&](const AllyInvitation& each) { return each.from == from && each.to == to; });
 }
 
-/// To the player, if he is of `aid`; his badge counts what he may answer.
+/// To the player, if he is of `aid`.
 void tellOfRelation(Realm& realm, int64_t aid, int64_t other, std::optional<int> relation = {}) {
-    const bool mayAnswer = hasPermission(realm, realm.uid(), gAPermission::ALLIANCE_RELATION_SHIP);
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_RELATION_DATA_CHANGE{.curType = relation, .aid = other});
-    postToAlliance(realm, aid,
-                   MESSAGE_GREEN_POINT_UPDATE{GREEN_POINT_NOTICE_TYPE::ALLIANCE, mayAnswer ? allyInvitationsTo(realm, aid) : 0});
+    postToAlliance(realm, aid, MESSAGE_GREEN_POINT_UPDATE{GREEN_POINT_NOTICE_TYPE::ALLIANCE});
 }
 
 ErrCode checkDealingWith(const Realm& realm, Uid officer, int permission, int64_t other) {
@@ -91,7 +89,7 @@ const Event envoysAnswered("allyInvitationsAnswered", [](Realm& realm, int64_t a
 
 /// Nothing stays open with an alliance that is no more, and it is on nobody's list.
 const MembershipListener forgetDisbanded([](Realm& realm, const MembershipListener::Change& change) {
-    if (change.lord == realm.uid() && !change.joined) realm.post(MESSAGE_GREEN_POINT_UPDATE{GREEN_POINT_NOTICE_TYPE::ALLIANCE, 0});
+    if (change.lord == realm.uid() && !change.joined) realm.post(MESSAGE_GREEN_POINT_UPDATE{GREEN_POINT_NOTICE_TYPE::ALLIANCE});
     if (findAlliance(realm, change.aid)) return;
     for (const int64_t other : alliancesOf(realm, kingdomOf(realm, change.lord)))
         if (realm.read<AllianceLists>(other).listed.contains(change.aid)) realm.of<AllianceLists>(other).listed.erase(change.aid);

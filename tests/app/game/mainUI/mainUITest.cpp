@@ -41,14 +41,16 @@ TEST(MainInterface, LeadsToTheScreensOfThePlayer) {
     }
 }
 
-TEST(MainInterface, AddsUpTheNewsOfTheAlliance) {
+TEST(MainInterface, ItsAllianceButtonCountsWhateverWaitsThere) {
     TestClient client;
-    client.frames(2);
-    EXPECT_FALSE(client.sees("CCS_commonRedPoint_alliance"));
-    VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_HELP, .count = 3});
-    VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_WAR, .count = 1});
-    EXPECT_EQ(client.text("CCS_commonRedPoint_alliance/Text_number"), "4");
-    VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_HELP, .count = 0});
-    VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_WAR, .count = 0});
-    EXPECT_FALSE(client.sees("CCS_commonRedPoint_alliance"));
+    client.command("cheat rank 5");
+    client.command("cheat members 30");
+    client.wait(1);
+    const auto count = [&] { return std::stoi(client.text("CCS_commonRedPoint_alliance/Text_number")); };
+    const int before = count();
+    client.command("cheat applicants 3");
+    EXPECT_EQ(count(), before + 3);
+    client.command("cheat allyInvite SUN");
+    client.wait(1);
+    EXPECT_EQ(count(), before + 4);
 }
