@@ -24,6 +24,14 @@ int allianceEffectOf(const Realm& realm, int64_t aid, int64_t effect) {
     return found.empty() ? 0 : int(found.begin()->second);
 }
 
+Effects ownAllianceEffects() {
+    const Realm& realm = Realm::seen();
+    EffectSum sum({});
+    if (const int64_t aid = allianceIdOf(realm, realm.uid()))
+        for (const auto give : allianceSources()) give(realm, aid, sum);
+    return sum.take();
+}
+
 int memberLimitOf(const Realm& realm, int64_t aid) {
     const AllianceRecord* alliance = findAlliance(realm, aid);
     return alliance ? alliance->memberLimit + allianceEffectOf(realm, aid, gAllianceEffect::MEMBER_LIMIT) : 0;

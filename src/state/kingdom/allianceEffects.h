@@ -12,6 +12,8 @@ struct AllianceEffectSource {
     explicit AllianceEffectSource(Give give);
 };
 int allianceEffectOf(const Realm& realm, int64_t aid, int64_t effect);
+/// All that the player's alliance gives its members, for screens.
+Effects ownAllianceEffects();
 
 /// With what it has built and researched.
 int memberLimitOf(const Realm& realm, int64_t aid);

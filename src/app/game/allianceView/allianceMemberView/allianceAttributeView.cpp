@@ -2,14 +2,13 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
-#include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
-#include "state/alliance/science/allianceScience.h"
+#include "state/kingdom/allianceEffects.h"
 #include "state/texts/buffDesRead.h"
 
 REGISTER_VIEW(allianceAttributeView)
@@ -20,15 +19,9 @@ struct AllianceBonus {
 };
 
 std::vector<AllianceBonus> allianceBonuses() {
-    const auto& science = VeskDGetCtrl<allianceScience>();
     std::vector<AllianceBonus> bonuses;
-    for (const int type : std::set<int>(std::begin(gAScienceType::all), std::end(gAScienceType::all))) {
-        const auto name = allianceDesRead::getTitleBase(type);
-        const int64_t amount = science.getScienceAddValue(type);
-        if (name && amount > 0) bonuses.push_back({*name, allianceDesRead::getTitleWithValue(type, amount)});
-    }
-    for (const auto& [effect, value, isTheAlliances] : science.getPropertyList())
-        if (const auto name = buffDesRead::getTitleBase(effect); name && !isTheAlliances)
+    for (const auto& [effect, value] : ownAllianceEffects())
+        if (const auto name = buffDesRead::getTitleBase(effect); name && value)
             bonuses.push_back({*name, buffDesRead::getTitleValueWithValue(effect, value)});
     return bonuses;
 }
