@@ -17,13 +17,14 @@ void allianceRank::reqDonateRank() {
     });
 }
 
+const AllianceMember::Donation& allianceRank::donationOf(const AllianceMember& member, int kind) {
+    return kind == gARankType::DAY ? member.day : kind == gARankType::WEEK ? member.week : member.total;
+}
+
 std::optional<std::vector<AllianceMember>> allianceRank::getDonateRank(int kind) const {
     if (!answeredAt_) return {};
-    const auto counted = kind == gARankType::DAY    ? &AllianceMember::day
-                         : kind == gARankType::WEEK ? &AllianceMember::week
-                                                    : &AllianceMember::total;
     std::vector<AllianceMember> members = VeskDGetCtrl<memberMgr>().getMemberList();
-    std::ranges::stable_sort(members, std::greater(), [&](const AllianceMember& member) { return (member.*counted).sciPoint; });
+    std::ranges::stable_sort(members, std::greater(), [kind](const AllianceMember& member) { return donationOf(member, kind).sciPoint; });
     return members;
 }
 

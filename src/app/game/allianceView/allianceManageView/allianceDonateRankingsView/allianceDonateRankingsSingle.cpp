@@ -12,6 +12,7 @@
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceRank.h"
 #include "state/alliance/permissionCtrl.h"
 #include "state/alliance/ranks.h"
 #include "state/chat/chatCtrl.h"
@@ -27,12 +28,13 @@ allianceDonateRankingsSingle::allianceDonateRankingsSingle(engine::Body body)
 
 void allianceDonateRankingsSingle::initData(const AllianceMember& member, int position, int kind) {
     curMember_ = member;
-    showRankMark(medal_, position_, position);
-    plate_.setFrame(rankPlate(position, member.card.uid == gametop::getPlayerID()));
     head_.setHeadSprite(member.card.iconID, member.card.avatar);
     rank_.setFrame(allianceDesRead::getIcon(member.rank));
     name_.setText(member.card.nickName);
-    const AllianceMember::Donation& given = kind == gARankType::DAY ? member.day : kind == gARankType::WEEK ? member.week : member.total;
+    const AllianceMember::Donation& given = allianceRank::donationOf(member, kind);
+    if (!given.sciPoint) position = 0;  // no medal for nothing
+    showRankMark(medal_, position_, position);
+    plate_.setFrame(rankPlate(position, member.card.uid == gametop::getPlayerID()));
     donated_.setText(formatnumberthousands(given.sciPoint));
     honour_.setText(formatnumberthousands(given.honor));
 }

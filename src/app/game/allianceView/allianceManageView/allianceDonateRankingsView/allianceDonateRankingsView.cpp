@@ -58,7 +58,7 @@ void allianceDonateRankingsView::choose(int kind) {
 void allianceDonateRankingsView::updateData() {
     ranking_ = VeskDGetCtrl<allianceRank>().getDonateRank(curType_).value_or(std::vector<AllianceMember>());
     const auto own = std::ranges::find(ranking_, gametop::getPlayerID(), [](const AllianceMember& each) { return each.card.uid; });
-    ownRank_ = own == ranking_.end() ? 0 : int(own - ranking_.begin()) + 1;
+    ownRank_ = own == ranking_.end() || !allianceRank::donationOf(*own, curType_).sciPoint ? 0 : int(own - ranking_.begin()) + 1;
     list_.refresh();
     updateRank();
     countdown_.setVisible(curType_ != gARankType::HISTORY);
