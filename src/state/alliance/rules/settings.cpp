@@ -9,6 +9,7 @@
 #include "app/text/i18n.h"
 #include "app/text/textRules.h"
 #include "app/text/util_utf8.h"
+#include "engine/text/unicode.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceSetting.h"
 #include "state/alliance/rules/allianceErrors.h"
@@ -136,7 +137,8 @@ ErrCode changeFlag(Realm& realm, Uid lord, int64_t flag) {
 ErrCode changeNotice(Realm& realm, Uid lord, const std::string& text) {
     if (const ErrCode err = checkPermission(realm, lord, gAPermission::EDIT_NOTICE)) return err;
     if (const ErrCode err = checkAllianceText(text)) return err;
-    writeAllianceLog(realm, allianceIdOf(realm, lord), {.tp = gALogType::NOTICE, .content = text});
+    const bool isBlank = std::ranges::all_of(engine::toUtf32(text), engine::isBlank);
+    writeAllianceLog(realm, allianceIdOf(realm, lord), {.tp = gALogType::NOTICE, .content = isBlank ? std::string() : text});
     return gErrDef::Err_None;
 }
 

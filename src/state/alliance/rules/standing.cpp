@@ -56,7 +56,7 @@ AllianceMember describeMember(const Realm& realm, Uid lord) {
     AllianceMember member{.card = cardOf(realm, lord),
                           .rank = seat.rank,
                           .official = seat.post,
-                          .online = awayFor(realm, lord),
+                          .online = std::min(awayFor(realm, lord), std::max<int64_t>(0, realm.now() - seat.joined)),  // he came himself
                           .mapId = warMapOf(realm, lord),
                           .joinTime = seat.joined,
                           .isfirstjoin = seat.rank == gAllianceRank::R0 && !seeker.hasBeenMember,

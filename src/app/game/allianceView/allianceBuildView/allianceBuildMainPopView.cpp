@@ -1,5 +1,7 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainPopView.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -13,6 +15,8 @@
 #include "app/common/nodes/geometry.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
+#include "app/game/allianceView/allianceManners.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/worldMapPlacement.h"
 #include "app/game/worldMap/worldMapView.h"
@@ -24,6 +28,7 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/texts/publicRead.h"
 
 REGISTER_VIEW(allianceBuildMainPopView)
 
@@ -104,14 +109,14 @@ void allianceBuildMainPopView::showPrice() {
     const std::map<ItemId, int64_t> prices(cost.costRes.begin(), cost.costRes.end());
     const auto stock = territory.getTaxWarehouseData();
     engine::Node &costs = child("Node_cost"), &holdings = child("Node_have");
-    isEnough_ = true;
+    lacking_.clear();
     for (size_t i = 0; i < std::size(pricedResources); ++i) {
         const auto& [id, icon, scale] = pricedResources[i];
         const bool isScore = id == gIDDef::ALLIANCE_SCORE;
         const int64_t price = isScore ? cost.costBonus : prices.contains(id) ? prices.at(id) : 0;
         const int64_t held = isScore ? allianceScore() : stock.contains(id) ? int64_t(std::floor(stock.at(id).count)) : 0;
         const bool isCovered = held >= price;
-        isEnough_ = isEnough_ && isCovered;
+        if (!isCovered) lacking_.push_back(id);
 
         engine::Node &line = copyOfPattern(costs, i), &holding = copyOfPattern(holdings, i);
         line.setPosition(copyOfPattern(costs, 0).position() - engine::Vec2(0, lineHeight * float(i)));
@@ -125,7 +130,7 @@ void allianceBuildMainPopView::showPrice() {
         VeskDToCenter(holding, 4, VeskDFIsRA());
         holding.setPosition({VeskDFPosX(apart * (float(std::size(pricedResources) - 1) / 2 - float(i)), 0), 0});
     }
-    build_.setBright(isEnough_);
+    build_.setBright(lacking_.empty());
 }
 
 /// Over the building, however large it is and while the map still moves.
@@ -138,12 +143,23 @@ void allianceBuildMainPopView::placeName() {
     name_.setPosition({top.x, std::min(top.y, panel.position().y - panel.size().h - 2 * above) + above});
 }
 
+/// And where it comes from: points from donations to the science, the rest from the alliance's land.
+void allianceBuildMainPopView::tellWhatLacks() const {
+    if (VeskDisInList(ItemId(gIDDef::ALLIANCE_SCORE), lacking_))
+        return allianceManners::confirm(
+            i18n("common_text_273"), [] { VeskDOpenPanel("allianceScienceView"); }, "common_text_1684");
+    std::vector<std::string> names;
+    for (const ItemId id : lacking_) names.push_back(publicRead::getName(id));
+    allianceManners::refuse(
+        i18n("alliance_stronghold_text_015", {{"goods", fmt::format("{}", fmt::join(names, i18n("realm_text_comma") + " "))}}));
+}
+
 void allianceBuildMainPopView::build() {
     auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
     const bool hasPalace = territory.checkHasMainBuilding(PALACE),
                hasAnyPalace = hasPalace || territory.checkHasMainBuilding(PRIMARY_PALACE);
     const bool isOnLand = buildClassID_ == ALTAR || buildClassID_ == FLAG;
-    if (!isEnough_) return VeskDShowMsgTip(i18n("alliance_stronghold_text_015"));
+    if (!lacking_.empty()) return tellWhatLacks();
     if (isOnLand && !hasAnyPalace) return VeskDShowMsgTip(i18n("common_text_3065"));
     if (buildClassID_ == PRIMARY_PALACE && !hasPalace) return VeskDShowMsgTip(i18n("alliance_stronghold_text_025"));
     territory.buildAllianceBuilding(buildClassID_, transferPoint_, gAllianceCreateBuildingCostType::BONUS);

@@ -17,11 +17,12 @@ public:
 private:
     void showPrice();
     void placeName();
+    void tellWhatLacks() const;
     void build();
 
     int64_t buildClassID_ = 0;
     Tile transferPoint_;
-    bool isEnough_ = false;
+    std::vector<ItemId> lacking_;  // for the price
     engine::Node& name_ = child("Node_name");
     engine::WeakRef<engine::Node> building_;  // its picture on the map
     engine::Button& build_ = child<engine::Button>("Button_build");

@@ -15,6 +15,7 @@
 #include "app/records/scenes.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
@@ -89,6 +90,7 @@ void allianceInviteView::requestPage(int64_t index) {
 /// Unless it was asked for as a further page, it is the first of a new list.
 void allianceInviteView::initData(const PlayerPage& page) {
     const bool isFirst = !std::exchange(goesOn_, false);
+    engine::setEmptyNotice(list_, i18n("common_text_963"));
     nextIndex_ = page.nextindex;
     if (isFirst) memberListData_.clear();
     for (const PlayerCard& lord : page.uinfolist)
@@ -138,7 +140,9 @@ void allianceInviteView::invite(Uid uid) {
                        allianceInviteView* open = self.get();
                        if (!open || !accepted) return;
                        std::erase_if(open->memberListData_, [uid](const PlayerCard& lord) { return lord.uid == uid; });
+                       engine::setEmptyNotice(open->list_, i18n("alliance_society_invited"));  // it may have been the only one
                        open->list_.refresh();
+                       VeskDShowMsgTip(i18n("alliance_society_invited"));
                    });
 }
 

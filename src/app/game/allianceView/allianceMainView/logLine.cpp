@@ -4,6 +4,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/texts/kingPacksRead.h"
 
@@ -64,6 +65,13 @@ LogLine giftLine(const AllianceLog& entry) {
             LogLine::green, "icon_mail_adjunct"};
 }
 
+/// Whoever may change it reads how, below the one that holds.
+std::string noticeText(const std::string& notice) {
+    const std::string text = notice.empty() ? i18n("common_text_194") : notice;
+    const bool isCurrent = notice == VeskDGetCtrl<allianceMgr>().getNotice();
+    return isCurrent && allianceDesRead::checkRank(gAllianceRank::R4) ? text + "\n" + i18n("alliance_text_changeNotice") : text;
+}
+
 LogLine beastLine(std::string_view key, const AllianceLog& entry) {
     return {logSentence(key, entry, {{"petname", alliancePetRead::getName(entry.beastType)}, {"Lvl", entry.beastLv}}), LogLine::green,
             "icon_alliance_beast_jtrk"};
@@ -91,7 +99,7 @@ LogLine logLineOf(const AllianceLog& entry) {
         case DEL_ALLIANE_BWLIST:
             return listingLine("common_text_1689", entry);
         case NOTICE:
-            return {entry.content.empty() ? i18n("common_text_194") : entry.content, LogLine::green, "icon_alliance_notice"};
+            return {noticeText(entry.content), LogLine::green, "icon_alliance_notice"};
         case AGREE_APPLY_JOIN_ALLIANCE:
             return admissionLine("common_text_2049", entry);
         case AGREE_INVITE_JOIN_ALLIANCE:

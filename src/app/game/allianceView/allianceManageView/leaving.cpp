@@ -10,6 +10,7 @@
 #include "state/activities/romeActivityCtrl.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/territory/allianceBuild.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/player/gametop.h"
@@ -58,6 +59,7 @@ std::optional<std::string> treasureAtStake() {
 }
 
 std::string quitQuestion() {
+    if (!VeskDGetCtrl<allianceBuild>().getRes().empty()) return i18n("alliance_stronghold_text_leave");
     if (runs(gActivityTimeActivityID::DEVIL_VALLEY_ACTIVITY)) return i18n("devilvalley_text_62");
     if (runs(gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY)) return i18n("AncienTreasure_text_66");
     return i18n("common_text_809");

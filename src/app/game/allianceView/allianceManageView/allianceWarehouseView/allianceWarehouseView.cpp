@@ -14,6 +14,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/allianceView/allianceManageView/allianceWarehouseView/allianceWarehouseUseSingle.h"
+#include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "app/text/colours.h"
@@ -26,6 +27,7 @@
 #include "state/alliance/territory/allianceBuild.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/texts/publicRead.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(allianceWarehouseView)
@@ -157,7 +159,9 @@ void allianceWarehouseView::btnGrantClickCallBack(int64_t resource) {
     if (stock == stocks.end() || double(stock->second.allocateMin.min) > stock->second.count)
         return VeskDShowMsgTip(i18n("common_text_3117"));
     if (allianceDesRead::checkRank(gAllianceRank::R5, true, i18n("common_text_3118")))
-        VeskDGetCtrl<allianceTerritoryAPI>().allocateTaxes(resource);
+        allianceManners::confirm(
+            i18n("alliance_stronghold_text_grant", {{"resource", publicRead::getName(resource)}}),
+            [resource] { VeskDGetCtrl<allianceTerritoryAPI>().allocateTaxes(resource); }, "common_text_3018");
 }
 
 // --- What was spent
