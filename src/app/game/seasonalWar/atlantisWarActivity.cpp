@@ -145,6 +145,8 @@ void atlantisWarActivity::answered(const MESSAGE_ATLANTISWAR_REFRESH& answer) {
     switch (answer.key) {
         case SeasonAnswer::reqStateDataRsp:
             updateStateData();
+            updateRedPoints();
+            updateManagerMark();
             if (state_ == FINISH) seasonOfHub().reqKindomRank(1);  // who led when the hub was opened may not have won
             return refreshView();
         case SeasonAnswer::reqMatchResultRsp:
@@ -257,7 +259,8 @@ void atlantisWarActivity::updateRedPoints() {
 
 void atlantisWarActivity::updateManagerMark() {
     const bool wasOpened = VeskDConfigGet(Config::atlantisWarActivity_managerRedTip).value_or(false);
-    part(manager_, "Sprite_redPoint").setVisible(seasonOfHub().isManager() && !wasOpened);
+    const bool isTeamTime = state_ == SETTEAM || state_ == BATTLE;
+    part(manager_, "Sprite_redPoint").setVisible(isTeamTime && seasonOfHub().isManager() && !wasOpened);
 }
 
 // --- Into the battle and out of it

@@ -192,7 +192,7 @@ void leagueHubPanel::warnOfWounded() {
         say(ownMembers_, memberText(ownlegion_->memberList.size(), ALLIANCE_GROUP_MEMBER_MAX));
     } else if (isLegionState(own::APPLY_ED, ownRegular::APPLY_ED)) {
         say(third_, i18n("pyramid_text_14"));
-        third_.setVisible(isBarred || apply_.visible());
+        if (isBarred) third_.setVisible(true);
     }
 }
 
