@@ -88,6 +88,14 @@ void beginStage(Realm& realm, int stage) {
     realm.post(MESSAGE_ATLANTISWAR_STAGE{stage});
 }
 
+/// Wherever he is.
+void callToBattle(Realm& realm) {
+    const int64_t ends = seasonalBattle(realm).begins + seasonalBattleLasts;
+    const bool mayFight = isWarrior(realm, realm.uid()) && mayInWar(realm, realm.uid(), WarPrivilege::Enter);
+    if (realm.present() < ends && mayFight && !isOnBattlefield(realm, realm.uid()))
+        realm.post(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("atlantiswar_text_begins", {{"time", dateText("%H:%M", ends)}})});
+}
+
 void openBattle(Realm& realm, const SeasonStanding& now) {
     const std::vector<int64_t> kids = kingdomsOfRound(realm, homeKingdom);
     SeasonalBattle battle{.season = now.season, .round = now.round, .begins = realm.now()};
@@ -100,9 +108,7 @@ void openBattle(Realm& realm, const SeasonStanding& now) {
     clearMap(realm, seasonalBattleMap);
     furnishSeasonalMap(realm);
     beginStage(realm, wlynReady);
-    const int64_t ends = realm.now() + seasonalBattleLasts;
-    if (realm.present() < ends && isWarrior(realm, realm.uid()) && mayInWar(realm, realm.uid(), WarPrivilege::Enter))
-        realm.post(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("atlantiswar_text_begins", {{"time", dateText("%H:%M", ends)}})});
+    callToBattle(realm);
 }
 
 void goHome(Realm& realm, Uid lord) {
@@ -163,8 +169,9 @@ const AfterChange<WarTeam> heldBackGoHome([](Realm& realm, int64_t kid) {
     }
 });
 
-/// What he hasn't seen of his last battle he sees when he is back.
+/// What he hasn't seen of his last battle he sees when he is back; of one that runs he hears then.
 const AtLogin tellOfEnd("seasonalBattleEnd", [](Realm& realm) {
+    if (seasonalBattle(realm).isRunning()) callToBattle(realm);
     if (realm.read<SeasonalEnd>(realm.uid()).unseen) realm.post(MESSAGE_ATLANTISWAR_RESULT{});
 });
 

@@ -64,7 +64,10 @@ void arenaArmyInfoView::onMessageListener() {
         profile->initData(*answer.lord);
         profile->show();
     });
-    VeskDAddMessage<MESSAGE_SERVER_ARENA_ATTRIBUTE>(this, [this](auto& data) { readAttributes(data); });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_ATTRIBUTE>(this, [this](auto& data) {
+        readAttributes(data);
+        if (!head_.visible()) listAttributes();
+    });
 }
 
 void arenaArmyInfoView::initData(const ArenaPlayer& lordInfo, const std::vector<TroopCount>& armyList, const std::vector<int64_t>& armyBuff,
@@ -112,6 +115,7 @@ void arenaArmyInfoView::showAttributes() {
     midBar_.setVisible(false);
     hangList(250, 580);
     listAttributes();
+    if (attributeData_.empty()) VeskDAskForPage(list_, [type = battleType_] { VeskDGetCtrl<arenaCtrl>().req4BattleInfo(type); });
 }
 
 // --- Details

@@ -7,6 +7,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/pyramidWarDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/baseView.h"
@@ -34,7 +35,8 @@ std::string leagueEntry::monthlyPoints(int seasonType) {
 
 void leagueEntry::showRules() {
     if (engine::platform() == engine::Platform::Desktop) {
-        VeskDOpenPanel("pyramidBattleScorePopView", {{"seasonType", VeskDGetCtrl<pyramidWarCtrl>().curSeasonType()}});
+        const int season = VeskDGetCtrl<pyramidWarCtrl>().curSeasonType();
+        VeskDOpenPanel("pyramidBattleScorePopView", {{"seasonType", season ? season : gSeasonType::REGULAR_SEASON}});
         return;
     }
     userSDKManager::showFAQSection(gSDKDef::FAQSectionType::PYRAMID_BATTLE.forChannel(userSDKManager::getChannel()));
