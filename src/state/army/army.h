@@ -30,6 +30,9 @@ Army::Counts wholeArmyOf(const Realm& realm, Uid lord);
 double upkeepOf(const Realm& realm, Uid lord, const Army::Counts& troops);
 double upkeepOf(const Realm& realm, Uid lord);
 
+/// That line-up of his defends the wall from now on; 0: nobody does.
+void useDefence(Realm& realm, int slot);
+
 /// The player pays in an OPERATE_MODE: goods, gold for those that are missing, and at once for the time too. Gold buys neither elite points
 /// nor meteor crystal.
 ErrCode payForTroops(Realm& realm, int mode, const std::vector<ItemStack>& needs, double seconds);

@@ -302,12 +302,16 @@ void armyCtrl::setDefendCompileInfo(int slot, const ArmsInfo& arms, const HeroLi
     });
 }
 
+void useDefence(Realm& realm, int slot) {
+    realm.player<Army>().activeDefence = slot;
+    realm.post(MESSAGE_WALLS_DEFEND_COMPILE_UPDATE{});
+    realm.post(MESSAGE_SERVER_HERO_SETLISTDENFEND{});
+}
+
 void armyCtrl::activeDefendCompile(int slot) {
     request("activeDefendCompile", {slot}, [=](Realm& realm) -> ErrCode {
         if (slot < 0 || slot > defenceSlots) return gErrDef::Err_ILLEGAL_PARAMS;
-        realm.player<Army>().activeDefence = slot;
-        realm.post(MESSAGE_WALLS_DEFEND_COMPILE_UPDATE{});
-        realm.post(MESSAGE_SERVER_HERO_SETLISTDENFEND{});
+        useDefence(realm, slot);
         return gErrDef::Err_None;
     });
 }

@@ -1,32 +1,31 @@
 #pragma once
+#include <array>
 #include <optional>
 #include <string>
-#include <vector>
 
-#include "app/records/itemStack.h"
 #include "app/records/player.h"
 #include "state/ctrl.h"
 
-/// Saved outfits of the lord: each names one set of every kind, which one tap puts on together.
+/// Saved outfits of the lord: each names a panel of war gems and a line-up of the wall, which one tap puts on together.
 class combinationCtrl : public Ctrl {
 public:
-    enum COMBINATION_TYPE { WAR_GEM = 1, LORD_SKILL, EQUIPMENT, DEFEND, COMBINATION };
-    static int mostSets(int kind) { return kind == EQUIPMENT ? 8 : 6; }
+    enum COMBINATION_TYPE { WAR_GEM = 1, DEFEND = 4, COMBINATION };
+    static constexpr std::array kinds{WAR_GEM, DEFEND};  // of which an outfit names a set
+    static constexpr int mostSets = 6;
     static constexpr int longestName = 12;
-    static constexpr int64_t lordLevelFor(int64_t set) { return (set - 1) * 5 + 1; }  // from which a set is open
+    static constexpr int64_t lordLevelFor(int64_t set) { return (set - 1) * 5 + 1; }  // from which a set of gems is open
     static int64_t setOf(const Combination& sets, int kind);                          // 0: none
 
     std::optional<Combination> getCombinationData(int64_t index) const;
     std::string getSetName(int kind, int64_t set) const;
+    /// A defence is open once somebody stands in it.
     bool checkSetUnLock(int kind, int64_t set) const;
-    Combination getSetsInUse() const;
-    /// What putting it on costs now: mithril for other war gems, an item or gold for other skills.
-    struct Price {
-        ItemId id = 0;
+    /// What the change to other war gems costs now.
+    struct Mithril {
         int64_t count = 0, held = 0;
         int64_t missing() const { return std::max<int64_t>(0, count - held); }
     };
-    std::vector<Price> getUseCost(int64_t index) const;
+    Mithril getUseCost(int64_t index) const;
 
     /// MESSAGE_REFRESH_COMBINATION.
     void reqCombinationSet(int64_t index, const Combination& sets);

@@ -44,8 +44,7 @@ int miracleStars(const Realm& realm, Uid lord) {
 }
 
 bool isUsablePanel(const Realm& realm, Uid lord, int64_t index) {
-    return 1 <= index && index <= combinationCtrl::mostSets(combinationCtrl::WAR_GEM) &&
-           lordLevelOf(realm, lord) >= combinationCtrl::lordLevelFor(index);
+    return 1 <= index && index <= combinationCtrl::mostSets && lordLevelOf(realm, lord) >= combinationCtrl::lordLevelFor(index);
 }
 
 ErrCode payMithril(Realm& realm, Uid lord, int64_t price) {

@@ -13,13 +13,11 @@ public:
     void onMessageListener() override;
 
 private:
-    engine::Ref<engine::Node> makeRow(const combinationCtrl::Price& cost) const;
+    void showCost(const combinationCtrl::Mithril& cost);
     void onClickUse();
-    bool checkSetUnLock() const;
     bool checkEnough();
     int64_t set_ = 0;
-    engine::Node& rows_ = child("Node_rows");
-    engine::Node& single_ = child("Node_single");
+    engine::Node& cost_ = child("Node_single");
     engine::Text& tip_ = child<engine::Text>("Text_tips");
     engine::Text& free_ = child<engine::Text>("Text_free");
     engine::Button& use_ = child<engine::Button>("Button_ok");

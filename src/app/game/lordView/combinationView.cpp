@@ -18,9 +18,9 @@
 
 REGISTER_VIEW(combinationView)
 
-bool allUnlocked(const Combination& sets, int lastKind) {
+bool allUnlocked(const Combination& sets) {
     const auto& combinations = VeskDGetCtrl<combinationCtrl>();
-    for (int kind = combinationCtrl::WAR_GEM; kind <= lastKind; ++kind) {
+    for (const int kind : combinationCtrl::kinds) {
         if (combinations.checkSetUnLock(kind, combinationCtrl::setOf(sets, kind))) continue;
         VeskDShowMsgTip(i18n("privilege_text_128"));
         return false;
@@ -29,30 +29,24 @@ bool allUnlocked(const Combination& sets, int lastKind) {
 }
 
 combinationView::combinationView() : touchBaseView("combinationView") {
-    constexpr float first = -193, apart = 132;
+    constexpr float apart = 264;
     save_.setTitle(i18n("common_text_204"));
     save_.onClick([this] { onClickSave(); });
     rename_.onClick([this] { onClickRename(); });
-    engine::Node& single = child("Node_cell");
-    std::vector<engine::Ref<engine::Node>> cells{&single};
-    while (cells.size() < cells_.size()) cells.push_back(single.clone());
-    for (int kind = combinationCtrl::WAR_GEM; kind <= combinationCtrl::DEFEND; ++kind) {
-        engine::Node& cell = *cells[size_t(kind) - 1];
-        if (kind > 1) single.parent()->add(cells[size_t(kind) - 1]);
-        cell.setPosition({-VeskDFSign(first + apart * float(kind - 1)), single.position().y});
-        initItem(cell, kind);
-    }
+    engine::Node& gems = child("Node_cell");
+    engine::Node& defence = gems.parent()->add(gems.clone());
+    gems.setPosition({VeskDFSign(apart / 2), gems.position().y});
+    defence.setPosition({-VeskDFSign(apart / 2), gems.position().y});
+    initItem(gems, combinationCtrl::WAR_GEM);
+    initItem(defence, combinationCtrl::DEFEND);
 }
 
 void combinationView::initItem(engine::Node& cell, int kind) {
-    static constexpr std::string_view tiles[] = {"frame_zxtq_bg_zi_01", "frame_zxtq_bg_h_01", "frame_zxtq_bg_g_01", "frame_zxtq_bg_r_01"};
-    static constexpr std::string_view names[] = {"combination_text_kindGems", "combination_text_kindSkills",
-                                                 "combination_text_kindEquipment", "combination_text_kindDefence"};
-    cell.tag = kind;
-    engine::part<engine::Image>(cell, "Image_bg").setFrame(tiles[kind - 1]);
-    engine::part<engine::Image>(cell, "Image_icon").setFrame("icon_zxtq_0" + std::to_string(kind));
-    engine::part<engine::Text>(cell, "Text_kind").setText(i18n(names[kind - 1]));
-    cellOf(kind) = {.name = &engine::part<engine::Text>(cell, "Text_name"),
+    const bool isGems = kind == combinationCtrl::WAR_GEM;
+    engine::part<engine::Image>(cell, "Image_bg").setFrame(isGems ? "frame_zxtq_bg_zi_01" : "frame_zxtq_bg_r_01");
+    engine::part<engine::Image>(cell, "Image_icon").setFrame(isGems ? "icon_zxtq_01" : "icon_zxtq_04");
+    engine::part<engine::Text>(cell, "Text_kind").setText(i18n(isGems ? "combination_text_kindGems" : "combination_text_kindDefence"));
+    cells_[kind] = {.name = &engine::part<engine::Text>(cell, "Text_name"),
                     .list = &engine::part(cell, "Panel_select"),
                     .select = &engine::part<engine::Button>(cell, "Button_select")};
     const auto opens = [this, kind](bool open) {
@@ -61,11 +55,11 @@ void combinationView::initItem(engine::Node& cell, int kind) {
             showList(kind, open);
         };
     };
-    cellOf(kind).select->onClick(opens(true));
+    cells_[kind].select->onClick(opens(true));
     engine::part<engine::Button>(cell, "Button_close").onClick(opens(false));
-    cellOf(kind).closer = &addCloser(*cellOf(kind).list, opens(false));
-    cellOf(kind).list->setVisible(false);
-    engine::setTouch(*cellOf(kind).list, engine::Touch::Swallow);
+    cells_[kind].closer = &addCloser(*cells_[kind].list, opens(false));
+    cells_[kind].list->setVisible(false);
+    engine::setTouch(*cells_[kind].list, engine::Touch::Swallow);
     fillList(engine::part<engine::ScrollView>(cell, "ScrollView_select"), kind);
 }
 
@@ -73,7 +67,7 @@ void combinationView::initItem(engine::Node& cell, int kind) {
 void combinationView::fillList(engine::ScrollView& list, int kind) {
     const auto& combinations = VeskDGetCtrl<combinationCtrl>();
     std::vector<int64_t> sets;
-    for (int set = 1; set <= combinationCtrl::mostSets(kind); ++set)
+    for (int set = 1; set <= combinationCtrl::mostSets; ++set)
         if (combinations.checkSetUnLock(kind, set)) sets.push_back(set);
     sets.push_back(0);
     engine::Node& single = engine::part(*list.parent(), "Panel_item");
@@ -93,7 +87,7 @@ void combinationView::fillList(engine::ScrollView& list, int kind) {
             showList(kind, false);
             refreshItemSetID(kind, set);
         });
-        cellOf(kind).sSingleList[set] = &engine::part(row, "Image_select");
+        cells_[kind].sSingleList[set] = &engine::part(row, "Image_select");
     }
 }
 
@@ -101,10 +95,10 @@ void combinationView::fillList(engine::ScrollView& list, int kind) {
 void combinationView::showList(int kind, bool open) {
     constexpr float seconds = 0.2f;
     constexpr int aboveOthers = 1;  // a touch at another kind closes the list, too
-    engine::Node& list = *cellOf(kind).list;
-    engine::Button& select = *cellOf(kind).select;
+    engine::Node& list = *cells_[kind].list;
+    engine::Button& select = *cells_[kind].select;
     list.stopActions();
-    cellOf(kind).closer->setVisible(open);
+    cells_[kind].closer->setVisible(open);
     list.parent()->setGlobalZ(open ? aboveOthers : 0);
     if (open) {
         list.setVisible(true);
@@ -129,8 +123,7 @@ void combinationView::initData(int64_t index) {
     index_ = index;
     updateConbination();
     const Combination sets = VeskDGetCtrl<combinationCtrl>().getCombinationData(index).value_or(Combination{});
-    for (int kind = combinationCtrl::WAR_GEM; kind <= combinationCtrl::DEFEND; ++kind)
-        refreshItemSetID(kind, combinationCtrl::setOf(sets, kind));
+    for (const int kind : combinationCtrl::kinds) refreshItemSetID(kind, combinationCtrl::setOf(sets, kind));
 }
 
 /// What the player has chosen meanwhile stays.
@@ -143,18 +136,17 @@ void combinationView::updateConbination() {
 }
 
 void combinationView::refreshItemSetID(int kind, int64_t set) {
-    Cell& cell = cellOf(kind);
+    Cell& cell = cells_[kind];
     cell.setID = set;
     cell.name->setText(set > 0 ? VeskDGetCtrl<combinationCtrl>().getSetName(kind, set) : i18n("common_text_480"));
     for (const auto& [each, mark] : cell.sSingleList) mark->setVisible(each == set);
-    const bool any = std::ranges::any_of(cells_, [](const Cell& each) { return each.setID > 0; });
-    setUsable(save_, any);
+    setUsable(save_, std::ranges::any_of(cells_, [](const auto& each) { return each.second.setID > 0; }));
 }
 
 void combinationView::onClickSave() {
     VeskDPlaySound();
-    const Combination sets{cells_[0].setID, cells_[1].setID, cells_[2].setID, cells_[3].setID};
-    if (!allUnlocked(sets, combinationCtrl::DEFEND)) return;
+    const Combination sets{.warGemSetId = cells_[combinationCtrl::WAR_GEM].setID, .defendSetId = cells_[combinationCtrl::DEFEND].setID};
+    if (!allUnlocked(sets)) return;
     VeskDGetCtrl<combinationCtrl>().reqCombinationSet(index_, sets);
     closePanel();
 }

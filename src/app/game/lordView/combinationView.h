@@ -1,5 +1,5 @@
 #pragma once
-#include <array>
+#include <map>
 
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/player.h"
@@ -32,14 +32,13 @@ private:
     void refreshItemSetID(int kind, int64_t set);
     void onClickSave();
     void onClickRename();
-    Cell& cellOf(int kind) { return cells_[size_t(kind) - 1]; }
 
     int64_t index_ = 0;
-    std::array<Cell, 4> cells_;
+    std::map<int, Cell> cells_;  // by kind
     commonPopBox& frame_ = widget<commonPopBox>("CCS_commonPopBox_bg");
     engine::Button& rename_ = child<engine::Button>("Button_rename");
     engine::Button& save_ = child<engine::Button>("Button_ok");
 };
 
-/// Tells the player when one of the sets up to that kind is still closed.
-bool allUnlocked(const Combination& sets, int lastKind);
+/// Tells the player when one of the sets is still closed.
+bool allUnlocked(const Combination& sets);

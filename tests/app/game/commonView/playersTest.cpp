@@ -9,6 +9,7 @@
 #include "app/testClient.h"
 #include "engine/input/touch.h"
 #include "engine/list/virtualList.h"
+#include "state/army/armyCtrl.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
@@ -122,52 +123,26 @@ protected:
         VeskDGetCtrl<warGemCtrl>().reqMountInPanel(1, ruby, 0, 2);
         client.frames(2);
     }
+    static int64_t gemsInUse() { return VeskDGetCtrl<warGemCtrl>().getActPanelId(); }
     static combinationCtrl& ctrl() { return VeskDGetCtrl<combinationCtrl>(); }
     TestClient client;
 };
 
-TEST_F(Combinations, ArePutOnWhenAllOfTheirPriceIsCovered) {
+TEST_F(Combinations, ArePutOnForTheMithrilThatOtherGemsCost) {
     client.realm().give(gIDDef::EXP, 100000000);  // high enough for every set
     inlayGem();
-    save({.warGemSetId = 2, .lordSkillSetId = 2});
-    ASSERT_TRUE(ctrl().getCombinationData(1));
-    client.realm().give(gIDDef::MITHRIL, 5000 - client.realm().count(gIDDef::MITHRIL));
-    ctrl().reqCombinationUse(1);
+    VeskDGetCtrl<armyCtrl>().setDefendCompileInfo(3, {}, {{.heroID = 1701}});
+    VeskDGetCtrl<armyCtrl>().activeDefendCompile(1);
     client.frames(2);
-    EXPECT_EQ(ctrl().getSetsInUse().warGemSetId, 1) << "the gold for the skills is missing";
-    EXPECT_EQ(client.realm().count(gIDDef::MITHRIL), 5000);
-    client.realm().give(501301, 1);  // resets them too
+    save({.warGemSetId = 2, .defendSetId = 3});
+    client.realm().give(gIDDef::MITHRIL, 5000 - client.realm().count(gIDDef::MITHRIL));
     client.open("combinationCostView", {{"index", 1}});
     client.tap("Button_ok");
     client.frames(3);
-    EXPECT_EQ(ctrl().getSetsInUse().warGemSetId, 2);
-    EXPECT_EQ(client.realm().count(gIDDef::MITHRIL) + client.realm().count(501301), 0);
-    EXPECT_TRUE(ctrl().getUseCost(1).empty());
-}
-
-TEST_F(Combinations, AreChosenAndPutOnFromTheProfile) {
-    client.realm().give(gIDDef::EXP, 100000000);
-    client.realm().give(501301, 1);
-    client.open("lordView");
-    client.tap("Button_outfit");
-    for (const std::string kind : {"#1", "#2"}) {
-        client.tap("combinationView/Button_select" + kind);
-        client.tap("combinationView/key:common_text_185");
-        client.wait(0.3f);
-        EXPECT_EQ(client.text("combinationView/Text_name" + kind), "None");
-        client.tap("combinationView/Button_select" + kind);
-        client.tap("combinationView/text:6");  // the last set, above the row for none
-        client.wait(0.3f);
-    }
-    client.tap("combinationView/Button_ok");
-    client.wait(0.5f);
-    ASSERT_TRUE(ctrl().getCombinationData(1));
-    EXPECT_EQ(ctrl().getCombinationData(1)->warGemSetId, 6);
-    client.realm().give(gIDDef::MITHRIL, 5000);
-    client.tap("Button_outfit");
-    client.tap("combinationCostView/Button_ok");
-    client.wait(0.5f);
-    EXPECT_EQ(ctrl().getSetsInUse().lordSkillSetId, 6);
+    EXPECT_EQ(gemsInUse(), 2);
+    EXPECT_EQ(VeskDGetCtrl<armyCtrl>().getActiveDefCompile(), 3);
+    EXPECT_EQ(client.realm().count(gIDDef::MITHRIL), 0);
+    EXPECT_EQ(ctrl().getUseCost(1).count, 0);
 }
 
 TEST_F(Combinations, GoldReplacesMithrilAfterAQuestion) {
@@ -179,15 +154,16 @@ TEST_F(Combinations, GoldReplacesMithrilAfterAQuestion) {
     client.open("combinationCostView", {{"index", 1}});
     client.tap("Button_ok");
     client.wait(0.5f);
-    EXPECT_EQ(ctrl().getSetsInUse().warGemSetId, 1);
+    EXPECT_EQ(gemsInUse(), 1);
     client.tap("buildCreateResBuy/CCS_commonGoldNormalBtn_now");
     client.wait(1);
-    EXPECT_EQ(ctrl().getSetsInUse().warGemSetId, 3);
+    EXPECT_EQ(gemsInUse(), 3);
     EXPECT_EQ(client.panels(), "");
 }
 
 TEST_F(Combinations, LockedSetsAreRefused) {
-    save({.equipmentSetId = 8});
+    save({.warGemSetId = 6});
+    save({.defendSetId = 2});  // nobody stands in it
     EXPECT_FALSE(ctrl().getCombinationData(1));
 }
 

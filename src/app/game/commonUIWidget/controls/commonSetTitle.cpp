@@ -24,7 +24,7 @@ commonSetTitle::commonSetTitle(engine::Body body)
 void commonSetTitle::initData(Data data) {
     data_ = std::move(data);
     std::vector<commonDropDownBox::Entry> entries;
-    for (int set = 1; set <= combinationCtrl::mostSets(data_.ctype); ++set)
+    for (int set = 1; set <= combinationCtrl::mostSets; ++set)
         entries.push_back({VeskDGetCtrl<combinationCtrl>().getSetName(data_.ctype, set), set});
     sets_.setChooseTag(int(data_.setID));
     sets_.initData({.maxHeight = 330, .childSize = {0, 44}, .childData = std::move(entries)});
