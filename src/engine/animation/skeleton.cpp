@@ -84,7 +84,7 @@ const Skeleton& findSkeleton(const std::string& name) {
 }
 
 struct FigureRow {
-    std::string body = "person", cloth, colour, face, hat, holds;
+    std::string body = "person", cloth, colour, face, hat, holds, portrait;
     void read(const Cells& cells) {
         cells("body", body);
         cells("cloth", cloth);
@@ -92,6 +92,7 @@ struct FigureRow {
         cells("face", face);
         cells("hat", hat);
         cells("holds", holds);
+        cells("portrait", portrait);
     }
 };
 
@@ -106,6 +107,19 @@ FigureRow fromName(std::string_view name) {
     return row;
 }
 
+/// He looks as that frame shows him: its colours, the face below the eyes and the hat above them. A face may have hands of its own.
+void dressAs(std::string_view portrait, Costume& costume) {
+    const Drawing& drawing = findDrawing(portrait);
+    const std::vector<Part>& parts = drawing.recipe->parts;
+    const auto eyes = std::find_if(parts.begin(), parts.end(), [](const Part& part) { return part.text == "figureEyes"; });
+    if (eyes == parts.begin() || parts.end() - eyes < 2) return log(LogLevel::Error, "figure", "no face in " + std::string(portrait));
+    costume.tones = drawing.tones;
+    const std::string& face = costume.recipes["$face"] = (eyes - 1)->text;
+    costume.recipes["$hat"] = (eyes + 1)->text;
+    if (findRecipe(face + "Sleeve")) costume.recipes["figureSleeve"] = face + "Sleeve";
+    if (std::any_of(parts.begin(), eyes, [](const Part& part) { return part.text == "figureVeil"; })) costume.has.insert("veil");
+}
+
 Costume makeCostume(const std::string& name) {
     static const Table<FigureRow> rows("figures");
     const FigureRow* known = rows.find(name);
@@ -116,6 +130,7 @@ Costume makeCostume(const std::string& name) {
     costume.has.insert(row.holds == "spear" ? "spear" : row.holds.empty() ? "" : "item");
     if (row.face == "figureHeadWoman" || row.hat == "figureHood" || row.hat == "figureKufiya") costume.has.insert("veil");
     if (const Tones* tones = findTones(row.colour)) costume.tones = *tones;
+    if (!row.portrait.empty()) dressAs(row.portrait, costume);
     return costume;
 }
 }  // namespace

@@ -8,6 +8,6 @@ inline constexpr int64_t looks = 12;
 inline std::string lookOf(int64_t imageId) { return std::to_string((std::max<int64_t>(imageId, 1) - 1) % looks + 1); }
 
 inline std::string getHead(int64_t imageId) { return "head_" + lookOf(imageId); }
-inline std::string getBust(int64_t imageId) { return "lord_bust_" + lookOf(imageId); }
-inline std::string getPortrait(int64_t imageId) { return getBust(imageId); }  // a bust is sharp at any size
+inline std::string getBust(int64_t imageId) { return getHead(imageId); }  // a head shows his shoulders too, sharp at any size
+inline std::string getPortrait(int64_t imageId) { return getHead(imageId); }
 }  // namespace lordLocalData
