@@ -44,10 +44,7 @@ struct PriceRow {
 };
 const engine::Table<PriceRow> prices("arenaPrices");
 
-int64_t priceOf(int times, int64_t PriceRow::*what) {
-    const auto& rows = prices.rows();
-    return rows.empty() ? 0 : rows[size_t(std::clamp<int64_t>(times, 1, std::ssize(rows)) - 1)].*what;
-}
+int64_t priceOf(int times, int64_t PriceRow::*what) { return prices.at(std::clamp<int64_t>(times, 1, std::ssize(prices.rows()))).*what; }
 
 }  // namespace
 

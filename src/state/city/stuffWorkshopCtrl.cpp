@@ -61,7 +61,7 @@ void postWorkshop(Realm& realm) {
     for (const ItemId mid : workshop.done) slots.push_back({MATERIAL_FACTORY_SCROLL_TYPE_GRAY, mid});
     slots.resize(openSlotsOf(workshop));
     while (slots.size() < workshopSlots.rows().size()) {
-        const WorkshopSlotRow& row = workshopSlots.rows()[slots.size()];
+        const WorkshopSlotRow& row = workshopSlots.at(std::ssize(slots) + 1);
         slots.push_back({MATERIAL_FACTORY_SCROLL_TYPE_LOCK, {}, row.gold, row.vip ? std::optional(row.vip) : std::nullopt});
     }
     realm.post(

@@ -74,15 +74,8 @@ const engine::Table<Slot> slots("enchantment_stone_level");
 const engine::Table<StrengthStep> steps("enchantment_stone_intensify");
 const engine::Table<MiracleStar> stars("buildingStars");
 
-/// Rows numbered from 1, each at its place: effects are summed too often to look them up by their text.
-template <class Row>
-const Row* numbered(const engine::Table<Row>& table, int64_t number) {
-    const auto& rows = table.rows();
-    return 1 <= number && number <= std::ssize(rows) ? &rows[size_t(number - 1)] : nullptr;
-}
-
-const GemLevel* levelRow(ItemId gem) { return gemFamily(gem) ? numbered(gemLevels, levelOf(gem)) : nullptr; }
-const Enchantment* enchantment(int64_t id) { return numbered(enchantments, id); }
+const GemLevel* levelRow(ItemId gem) { return gemFamily(gem) ? gemLevels.find(levelOf(gem)) : nullptr; }
+const Enchantment* enchantment(int64_t id) { return enchantments.find(id); }
 }  // namespace
 
 void Family::read(const engine::Cells& cells) {
@@ -130,12 +123,12 @@ int warGemltCtrl::getGemQuality(ItemId gem) {
 // --- Holes
 
 int warGemltCtrl::firstColour(Hole hole) {
-    const HoleRow* row = numbered(holes, hole.number());
+    const HoleRow* row = holes.find(hole.number());
     return row ? row->colour : 0;
 }
 const std::vector<int64_t>& warGemltCtrl::getGemHoleChange(int lv, int idx) {
     static const std::vector<int64_t> none;
-    const HoleRow* row = Hole{lv, idx}.exists() ? numbered(holes, Hole{lv, idx}.number()) : nullptr;
+    const HoleRow* row = Hole{lv, idx}.exists() ? holes.find(Hole{lv, idx}.number()) : nullptr;
     return row ? row->change : none;
 }
 
@@ -170,7 +163,7 @@ EnchantedValue warGemltCtrl::enchantedValue(int64_t enchantmentID, int amount, i
 }
 
 int warGemltCtrl::slotGemLevel(int slot) {
-    const Slot* row = numbered(slots, slot);
+    const Slot* row = slots.find(slot);
     return row ? row->gemlv : highestLevel() + 1;
 }
 const std::vector<StrengthStep>& warGemltCtrl::strengthSteps() { return steps.rows(); }
