@@ -288,14 +288,14 @@ std::vector<const Lot*> lotsOf(int64_t board) {
 }
 
 /// As many of each category, all different.
-void openSale(Realm& realm, int64_t board, int64_t begin) {
+void openSale(Realm& realm, int64_t board, int64_t begin, int64_t lasts = bidOnFor) {
     std::vector<const Lot*> drawn = lotsOf(board);
     realm.dice().shuffle(drawn);
     std::map<int, size_t> taken;
     std::erase_if(drawn, [&](const Lot* lot) { return board == newer && ++taken[lot->classify] > listingsInASale / 4; });
     drawn.resize(std::min(drawn.size(), listingsInASale));
     for (size_t place = 0; place < drawn.size(); ++place)
-        addListing(realm, board, *drawn[place], begin, begin + bidOnFor * int64_t(place + listingsInASale) / int64_t(2 * listingsInASale));
+        addListing(realm, board, *drawn[place], begin, begin + lasts * int64_t(place + listingsInASale) / int64_t(2 * listingsInASale));
 }
 
 /// The dearest of a sale is told to everybody: when the bidding begins, and shortly before its own ends.
@@ -330,7 +330,8 @@ void saleChanged(Realm& realm, const timetable::Standing& now) {
     if (phase.kind != Bidding) endSale(realm, now.id);
     if (phase.kind == Announced) openSale(realm, now.id, phase.ends);
     if (phase.kind == Bidding) {
-        if (realm.read<Sale>(now.id).listings.empty()) openSale(realm, now.id, realm.now());  // a kingdom founded on that day
+        const int64_t left = phase.ends - realm.now();  // less than all of it in a kingdom that is founded meanwhile
+        if (realm.read<Sale>(now.id).listings.empty() && left > span::hour) openSale(realm, now.id, realm.now(), left);
         beginBidding(realm, now.id);
         praiseBest(realm, now.id);
     }

@@ -42,6 +42,7 @@ void newTradeBoardSelfRecord::showResults() {
         if (result.isAuctionFail) return;
         engine::part<engine::Image>(row, "Image_res").setFrame(resDesRead::getIcon(result.costid));
         engine::part<engine::Text>(row, "Text_cost").setText(formatnumberthousands(result.costnum));
-        engine::part<engine::Text>(row, "Text_date").setText(dateText("%Y.%m.%d %H:%M:%S", result.time));
+        engine::part<engine::Text>(row, "Text_date")
+            .setText(i18n("alliance_text_46", {{"time", dateText("%Y.%m.%d %H:%M:%S", result.time, true)}}));
     });
 }

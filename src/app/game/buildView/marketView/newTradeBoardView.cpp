@@ -63,6 +63,7 @@ newTradeBoardView::newTradeBoardView()
     shelves.defaultClick = allCategories;
     categories_.initView(shelves);
     categories_.setNewStyle();
+    time_.setTimeLast([](const std::string& time, double) { return i18n("auction_text_05", {{"time", time}}); });
     child<engine::Text>("Text_waitTitle").setText(i18n("auction_text_03", {{"time", ""}}));
     child<engine::Button>("Button_records").onClick([this] { openRecords(); });
     list_.setSingleCreate([] { return makeCell<newTradeBoardViewSingle>(); });
@@ -122,25 +123,23 @@ void newTradeBoardView::initData() {
         return updataScroll(false);
     }
     const std::vector<Listing> listings = auctionHouse().getSalesRoomData();
-    status_ = listings.empty() ? -1 : listings.front().status;
-    categories_.node().setVisible(status_ == 1);
+    isBidding_ = !listings.empty() && listings.front().status;
+    categories_.node().setVisible(isBidding_);
     showTimes(listings);
     updataScroll(false);
 }
 
-/// Counts to what comes next: the bidding, its end, or the end of the auctions.
+/// Counts to what comes next: the bidding or its end.
 void newTradeBoardView::showTimes(const std::vector<Listing>& listings) {
     constexpr float underTheTime = 35, besideNothing = 56;
     const Activity activity = VeskDGetCtrl<activityShowCtrl>().getActivityData(NEW_SALESROOM_ACTIVITY);
-    const char* wording = "auction_text_04";
-    int64_t target = activity.endtime;
-    if (status_ == 1) wording = "auction_text_05", target = std::ranges::max(listings, {}, &Listing::end).end;
-    if (status_ == 0) wording = "auction_text_03", target = std::ranges::min(listings, {}, &Listing::begin).begin;
-    waiting_.setVisible(status_ == 0);
-    header_.setVisible(status_ != 0);
+    const int64_t target = isBidding_         ? std::ranges::max(listings, {}, &Listing::end).end
+                           : listings.empty() ? auctionHouse().nextBidding(NEW_SALESROOM_ACTIVITY)  // the day's is over
+                                              : std::ranges::min(listings, {}, &Listing::begin).begin;
+    waiting_.setVisible(!isBidding_);
+    header_.setVisible(isBidding_);
     engine::Node& notes = child("Node_notes");
-    notes.setPosition({notes.position().x, status_ == 0 ? besideNothing : underTheTime});
-    time_.setTimeLast([wording](const std::string& time, double) { return i18n(wording, {{"time", time}}); });
+    notes.setPosition({notes.position().x, isBidding_ ? underTheTime : besideNothing});
     time_.beginTime(double(target - serverTime()));
     waitTime_.beginTime(double(target - serverTime()));
 
@@ -158,7 +157,7 @@ static int groupOf(const Listing& listing) {
 }
 
 void newTradeBoardView::updataScroll(bool needJump) {
-    const bool isBidding = activityOpen_ && status_ == 1;
+    const bool isBidding = activityOpen_ && isBidding_;
     std::vector<Listing> shown;
     if (isBidding) {
         shown = auctionHouse().getSalesRoomData();

@@ -32,7 +32,7 @@ private:
     void getGiftInfo();
 
     bool activityOpen_ = false;
-    int status_ = -1;  // of the listings
+    bool isBidding_ = false;
     int curClassify_ = allCategories;
     bool hint_ = false;  // there was news when it opened
     commonGoldTop& currency_;
