@@ -1,6 +1,8 @@
 #include "state/daily/everydayTaskCtrl.h"
 
 #include "app/constdef/buildDef.h"
+#include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
@@ -44,15 +46,17 @@ std::vector<int64_t> goalsOf(const std::vector<Row>& rows) {
 
 // --- Tasks
 
-int completions(const Realm& realm, Uid lord, const Task& task) {
-    return int(std::min<int64_t>(task.limitTime, entryOr0(todaysWork(realm, lord).done, task.type) / task.each));
+int completions(const DaysWork& work, const Task& task) {
+    return int(std::min<int64_t>(task.limitTime, entryOr0(work.done, task.type) / task.each));
 }
+int completions(const Realm& realm, Uid lord, const Task& task) { return completions(todaysWork(realm, lord), task); }
 
-int64_t pointsOfToday(const Realm& realm, Uid lord) {
+int64_t pointsOf(const DaysWork& work) {
     int64_t points = 0;
-    for (const Task& task : everydayTaskRead::tasks()) points += task.point * completions(realm, lord, task);
+    for (const Task& task : everydayTaskRead::tasks()) points += task.point * completions(work, task);
     return points;
 }
+int64_t pointsOfToday(const Realm& realm, Uid lord) { return pointsOf(todaysWork(realm, lord)); }
 
 bool isListed(const Realm& realm, Uid lord, const Task& task) { return castleLevelOf(realm, lord) >= task.hidden; }
 
@@ -73,8 +77,6 @@ const DeedListener countForDailyTasks([](Realm& realm, const DoneDeed& done) {
 const DeedListener castleRose(gDeed::BUILD, [](Realm& realm, const DoneDeed& done) {
     if (done.about == BUILDID::CASTLE) realm.postTo(done.lord, MESSAGE_UI_DAILYAWARD_REFRESH_EVENTS{});
 });
-
-const Turn showNewTasks(Period::Day, [](Realm& realm) { realm.post(MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{}); });
 
 ErrCode passTask(Realm& realm, Uid lord, int type, std::optional<int64_t> good) {
     using everydayTaskRead::fastPass;
@@ -101,6 +103,23 @@ void gainReward(Realm& realm, Uid lord, const std::vector<ItemStack>& reward) {
 }
 
 // --- Boxes
+
+/// The dearest that he has earned and not opened; 0: none.
+int waitingBox(const DaysWork& work) {
+    const int64_t points = pointsOf(work);
+    int index = int(std::ranges::count_if(everydayTaskRead::boxes(), [=](const auto& box) { return box.goal <= points; }));
+    while (work.claimedBoxes.contains(index)) --index;
+    return index;
+}
+
+/// Who left a box closed reads of it, if he comes back within a day.
+const Turn beginAnew(Period::Day, [](Realm& realm) {
+    const DaysWork& yesterdays = realm.read<DailyTasks>(realm.uid()).work.at(realm.now() - 1);
+    if (const int missed = waitingBox(yesterdays); missed && realm.present() < realm.now() + span::day)
+        realm.post(
+            MESSAGE_MAINSCEN_MESSAGEINFO{i18n("daily_text_missed", {{"points", everydayTaskRead::boxes()[size_t(missed - 1)].goal}})});
+    realm.post(MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{});
+});
 
 ErrCode claimBox(Realm& realm, Uid lord, int index) {
     const auto* box = rowNumbered(everydayTaskRead::boxes(), index);
@@ -214,6 +233,7 @@ std::vector<ItemStack> everydayTaskCtrl::getNormalRewardByIndex(int index) const
     return box ? box->reward : std::vector<ItemStack>{};
 }
 
+bool everydayTaskCtrl::isBoxWaiting() const { return waitingBox(todaysWork(realm(), realm().uid())) > 0; }
 bool everydayTaskCtrl::isReceiveNormalReward(int index) const { return todaysWork(realm(), realm().uid()).claimedBoxes.contains(index); }
 
 void everydayTaskCtrl::sendReceiveNormalMsg(int index) {

@@ -19,6 +19,7 @@ public:
     std::vector<int64_t> getGoalArray() const;
     std::vector<ItemStack> getNormalRewardByIndex(int index) const;
     bool isReceiveNormalReward(int index) const;
+    bool isBoxWaiting() const;             // he has earned one and not opened it
     void sendReceiveNormalMsg(int index);  // MESSAGE_SERVER_DAILYAWARD_REVEIVE_NORMAL
 
     std::vector<int64_t> getChestGoalArray() const;

@@ -24,6 +24,7 @@
 #include "state/activities/romeActivityCtrl.h"
 #include "state/chat/djCtrl.h"
 #include "state/city/maincityDesRead.h"
+#include "state/daily/everydayTaskCtrl.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/storesCtrl.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
@@ -101,7 +102,9 @@ void MainUISides::onMessageListener() {
             engine::part(node(), "Button_" + std::string(sides[i].screen)).setVisible(i < wish.test.size() && wish.test[i]);
         arrange();
     });
+    VeskDAddMessage<MESSAGE_UI_DAILYAWARD_REFRESH_VIEW, MESSAGE_UI_DAILYAWARD_REFRESH_BOXES>(this, [this](auto&) { showTasksDot(); });
     rebuildCards();
+    showTasksDot();
 }
 
 void MainUISides::showUnlocked() {
@@ -140,9 +143,9 @@ void MainUISides::arrange() {
         shown[i]->setPosition({node().size().w / 2 + VeskDFSign(column) * float(i / places), top - pitch * float(i % places + 1)});
 }
 
-void MainUISides::showEventsDot() {
+void MainUISides::showDot(std::string_view button, bool isShown) {
     constexpr int dot = -1;
-    const bool hasNews = clientEventMgr::getNewInfo() || clientEventMgr::getRedPointInfo();
-    engine::Node& button = engine::part(node(), "Button_EventCenterView");
-    engine::part(button, "CCS_commonRedPoint_side").attach<commonRedPoint>().updateRedPoint(hasNews ? dot : 0);
+    engine::part(engine::part(node(), button), "CCS_commonRedPoint_side").attach<commonRedPoint>().updateRedPoint(isShown ? dot : 0);
 }
+void MainUISides::showEventsDot() { showDot("Button_EventCenterView", clientEventMgr::getNewInfo() || clientEventMgr::getRedPointInfo()); }
+void MainUISides::showTasksDot() { showDot("Button_questView", VeskDGetCtrl<everydayTaskCtrl>().isBoxWaiting()); }

@@ -9,7 +9,9 @@ public:
     void onMessageListener() override;
 
 private:
+    void showDot(std::string_view button, bool isShown);
     void showEventsDot();
+    void showTasksDot();  // a box of the day waits to be opened
     void showUnlocked();  // what comes with the castle's level
     void arrange();
 };
