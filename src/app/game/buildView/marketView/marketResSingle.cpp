@@ -56,6 +56,13 @@ void marketResSingle::released() {
     showCount(finalWeight_);
 }
 
+void marketResSingle::raiseMax(int64_t value) {
+    control_.max = value;
+    percent_ = int(100 * finalWeight_ / value);
+    slider_.setValue(float(percent_) / 100);
+    changed_(false);
+}
+
 void marketResSingle::correctSlider() {
     control_.canMax = std::min(control_.canMax, control_.max);
     limit();

@@ -16,6 +16,7 @@ public:
     /// After each change: true when the finger has let go.
     void setSliderCallBack(engine::Fn<bool> changed) { changed_ = std::move(changed); }
     void setMax(int64_t value) { control_.max = value; }
+    void raiseMax(int64_t value);  // what is chosen stays
     void setCanMax(int64_t value) { control_.canMax = value; }
     void correctSlider();  // to the limits that hold now
     void meLock(bool locks);

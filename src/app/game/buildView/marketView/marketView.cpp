@@ -150,15 +150,19 @@ void marketView::showReceiver(const CastleInfo& castle) {
 
 // --- What the carts load
 
-/// What is spent meanwhile can't be sent any more.
+/// What is spent meanwhile can't be sent any more, what he buys can.
 void marketView::refreshHoldings() {
     const auto& city = VeskDGetCtrl<cityCtrl>();
     for (marketResSingle* row : rows_) {
         const auto& [resid, max, canMax, perWeight] = row->control();
         engine::part<engine::Text>(child(ownItem(resid)), "Text_count")
             .setText(VeskDConvertNumberWithUnit(double(city.getNormalRes(resid))));
-        const int64_t held = std::min(city.getNormalRes(resid) * perWeight, max);
+        const int64_t held = std::min(city.getNormalRes(resid) * perWeight, overWeight_);
         if (held == max && canMax <= max) continue;
+        if (held > max) {
+            row->raiseMax(held);
+            continue;
+        }
         row->setMax(held);
         row->correctSlider();
     }
