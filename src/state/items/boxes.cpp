@@ -33,13 +33,12 @@ const Reward& drawFrom(Realm& realm, const std::vector<Reward>& contents) {
 ErrCode openBox(Realm& realm, ItemId id, int64_t count) {
     const auto& contents = backpackltCtrl::getRandomGiftShowItems(id);
     if (contents.empty()) return gErrDef::ERR_ITEM_INVALID;
-    std::map<ItemId, int64_t> drawn;
-    for (int64_t i = 0; i < count; ++i) {
-        const Reward& found = drawFrom(realm, contents);
-        drawn[found.id] += found.count;
-    }
+    std::map<const Reward*, int64_t> drawn;
+    for (int64_t i = 0; i < count; ++i) ++drawn[&drawFrom(realm, contents)];
+    std::vector<std::pair<const Reward*, int64_t>> found(drawn.begin(), drawn.end());
+    std::ranges::stable_sort(found, {}, [](const auto& each) { return each.first->weight.value_or(1); });  // the rarest comes first
     std::vector<ItemStack> gained;
-    for (const auto& [what, amount] : drawn) gained.push_back({what, amount});
+    for (const auto& [what, times] : found) gained.push_back({what->id, what->count * times});
     gainShown(realm, realm.uid(), gained);
     return gErrDef::Err_None;
 }

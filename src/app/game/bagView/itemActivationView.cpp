@@ -9,6 +9,7 @@
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/records/city.h"
 #include "app/text/i18n.h"
 #include "engine/list/scrollView.h"
 #include "engine/object/value.h"
@@ -70,10 +71,25 @@ void itemActivationView::refresh() {
     all_.setTitle(i18n(offer_ ? "common_text_282" : "common_text_2098"));
 }
 
+/// What came out of several chests stands in one list: it may be far more than can fly into the bag.
+static void listWhatComes() {
+    static const engine::OwnerId opener = engine::ownerKey("itemActivationView");
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(opener, [](auto& gained) {
+        VeskDRemoveMessageByTarget(opener);
+        VeskDOpenGiftView(gained.items);
+    });
+}
+
 void itemActivationView::activate(engine::Button& pressed) {
     VeskDPlaySound();
     refresh();
-    if (possible_ > 0) return VeskDGetCtrl<backpackCtrl>().reqUseItem(item_, &pressed == &all_ ? possible_ : 1);
+    if (possible_ > 0) {
+        const int64_t count = &pressed == &all_ ? possible_ : 1;
+        return opening_.ask([=, this] { VeskDGetCtrl<backpackCtrl>().reqUseItem(item_, count); },
+                            [=](bool accepted) {
+                                if (accepted && count > 1) listWhatComes();
+                            });
+    }
     if (&pressed == &one_ || !offer_) return VeskDShowMsgTip(i18n("common_text_2101"), itemDesRead::getIcon(item_), &pressed);
     const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(item_);  // one for each, whatever he has left
     const auto box = engine::create<shopSingleBuy>();

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/bagView/itemCompoundSingle.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/items.h"
@@ -26,4 +27,5 @@ private:
     engine::Button& one_ = child<engine::Button>("Button_compound");
     engine::Button& all_ = child<engine::Button>("Button_all");
     engine::Ref<engine::Node> effect_;
+    Asking opening_;
 };

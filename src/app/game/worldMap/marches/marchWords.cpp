@@ -7,6 +7,7 @@
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -66,9 +67,10 @@ std::string joined(const std::string& first, const std::string& next) {
     return first.empty() ? next : i18n("march_text_and", {{"first", first}, {"next", next}});
 }
 
-/// "295,177 Wood, 1,200 Iron".
-std::string goodsText(const std::vector<ItemStack>& goods) {
+/// "295,177 Wood, 1,200 Iron", the rarest first.
+std::string goodsText(std::vector<ItemStack> goods) {
     constexpr size_t mostNamed = 3;
+    std::ranges::stable_sort(goods, std::greater(), [](const ItemStack& each) { return itemDesRead::getQuality(each.id); });
     std::string text;
     for (const auto& [id, count] : goods | std::views::take(mostNamed)) {
         text = joined(text, i18n("march_text_good", {{"name", publicRead::getName(id)}, {"count", count}}));
