@@ -11,6 +11,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/possessions.h"
 
 namespace {
 constexpr int64_t mostUsedAtOnce = 9999;
@@ -30,6 +31,8 @@ bool itemLogic::checkUseCond(ItemId id) {
            std::ranges::all_of(backpackltCtrl::getUseCondition(id, gItemUseCondType::ITEM),
                                [&](const ItemStack& needed) { return bag.getItemCount(needed.id) >= needed.count; });
 }
+
+ErrCode itemLogic::getUselessReason(ItemId id) { return whyUseless(Realm::seen(), Realm::seen().uid(), id); }
 
 int64_t itemLogic::getItemUseCount(ItemId id, int64_t owned) {
     return std::min(owned, backpackltCtrl::getUseMax(id).value_or(mostUsedAtOnce));

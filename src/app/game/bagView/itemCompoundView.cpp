@@ -4,6 +4,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
+#include "app/core/lists.h"
 #include "app/game/bagView/itemFacts.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -13,6 +14,8 @@
 #include "engine/list/scrollView.h"
 #include "engine/object/value.h"
 #include "engine/phone/phone.h"
+#include "state/heroes/heroCtrl.h"
+#include "state/heroes/heroltCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/texts/itemDesRead.h"
@@ -37,7 +40,12 @@ itemCompoundView::itemCompoundView()
 void itemCompoundView::open(const engine::Value& record) { initData(record.value("id", ItemId{706401})); }
 
 void itemCompoundView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ITEM_MERGE_BACK>(this, [this](auto&) { playUseEffect(effect_, picture_.node()); });
+    VeskDAddMessage<MESSAGE_ITEM_MERGE_BACK>(this, [this](auto&) {
+        playUseEffect(effect_, picture_.node());
+        const auto* hero = findIn(heroltCtrl::heroes(), result_, &heroltCtrl::HeroInfo::token);
+        if (hero && VeskDGetCtrl<heroCtrl>().getHeroInfoByID(hero->id))
+            VeskDShowMsgTip(i18n("hero_text_joined", {{"name", i18n(heroltCtrl::getHeroName(hero->id))}}), itemDesRead::getIcon(result_));
+    });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
 }
 

@@ -10,6 +10,7 @@
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/itemLogic.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(commonSelectResourceBox)
@@ -17,6 +18,16 @@ REGISTER_VIEW(commonSelectResourceBox)
 commonSelectResourceBox::commonSelectResourceBox() : touchBaseView("commonSelectResourceBox") {
     useButton_.setTitle(i18n("common_text_314"));
     useButton_.onClick([this] { use(); });
+}
+
+/// He has the hero of these fragments already.
+static void markAsUseless(engine::Node& tile) {
+    constexpr float size = 36;
+    const auto mark = engine::create<engine::Image>();
+    mark->setFrame("icon_yes");
+    mark->setSize({size, size});
+    mark->setPosition({tile.size().w - size / 2, tile.size().h - size / 2});
+    tile.add(mark);
 }
 
 /// The bag hands over the item as "id", other callers as "itemID".
@@ -39,6 +50,7 @@ void commonSelectResourceBox::initData(ItemId itemID) {
         award.setHandle([this, i](ItemId) { choose(i + 1); });
         award.node().setAnchor({0.5f, 0.5f});
         award.node().setScale(scale);
+        if (itemLogic::getUselessReason(contents[size_t(i)].id)) markAsUseless(award.node());
         award.node().setPosition({cell.x * (float(i % columns) - float(inLine - 1) / 2), -cell.y * float(line)});
         grid_.add(cells_.back());
     }
@@ -53,11 +65,14 @@ void commonSelectResourceBox::initData(ItemId itemID) {
 void commonSelectResourceBox::choose(int place) {
     chosen_ = place;
     mark_.setVisible(place > 0);
-    setUsable(useButton_, place > 0);
     name_.setText(i18n("bag_text_chooseOne"));
+    setUsable(useButton_, false);
     if (!place) return;
+    const ItemId item = backpackltCtrl::getRandomGiftShowItems(itemID_)[size_t(place - 1)].id;
+    const ErrCode useless = itemLogic::getUselessReason(item);
+    setUsable(useButton_, !useless);
     mark_.setPosition(grid_.position() + cells_[size_t(place - 1)]->node().position());
-    name_.setText(publicRead::getName(backpackltCtrl::getRandomGiftShowItems(itemID_)[size_t(place - 1)].id));
+    name_.setText(useless ? i18n("err_text_" + std::to_string(useless)) : publicRead::getName(item));
 }
 
 void commonSelectResourceBox::use() {
