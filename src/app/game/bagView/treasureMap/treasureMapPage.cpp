@@ -122,6 +122,7 @@ std::optional<treasureMapPage::Choice> treasureMapPage::choose(int number, bool 
     if (!lock && pauseLeft(chosen.fragment) > 0) {  // he may give away what he asked for himself
         chosen.box.setChecked(false);
         chosen.box.setFrames(unticked, unticked);
+        engine::setTouch(chosen.box, engine::Touch::Swallow);
         showPause(chosen);
         return {};
     }

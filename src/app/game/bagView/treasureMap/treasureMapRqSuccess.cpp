@@ -10,6 +10,7 @@
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/layout/layout.h"
 #include "engine/text/language.h"
 #include "state/items/timeLimitedItemCtrl.h"
@@ -18,7 +19,7 @@
 REGISTER_VIEW(treasureMapRqSuccess)
 
 namespace {
-/// Dots from the first waypoint past the others to the treasure, as the picture's path runs.
+/// Dots from beside the first waypoint past the others to the treasure, as the picture's path runs.
 std::vector<engine::Vec2> trailOf(size_t fragments) {
     const bool isShort = fragments == 4;
     const int dots = isShort ? 23 : 24;
@@ -69,6 +70,8 @@ void treasureMapRqSuccess::initData(VIEW_TYPE viewType, ItemId tressureMapID) {
     tressureMapID_ = tressureMapID;
     showWay();
     const bool isComposed = viewType == COMPOSE_SUCCESS;
+    child("Text_next").setVisible(!isComposed);
+    if (!isComposed) engine::onTap(child("Center_Node"), [this](engine::Touch&) { closePanel(); });
     engine::Text &got = child<engine::Text>("Text_Get"), &name = child<engine::Text>("Text_ItemName"),
                  &explain = child<engine::Text>("Text_Explain");
     got.setText(i18n("hero_ceremony_text_08"));
