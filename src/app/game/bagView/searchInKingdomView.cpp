@@ -95,8 +95,14 @@ void searchInKingdomView::requestPage(int64_t index) {
 
 /// Once, and only as long as nobody was looked for.
 void searchInKingdomView::updateMembers() {
-    if (!key_ && entries_.empty()) entries_ = membersInOrder(VeskDGetCtrl<allianceMgr>().getMemberList(aid_));
+    if (!key_ && entries_.empty()) add(membersInOrder(VeskDGetCtrl<allianceMgr>().getMemberList(aid_)));
     list_.refresh();
+}
+
+/// Nobody gives himself a present.
+void searchInKingdomView::add(const std::vector<AllianceMember>& lords) {
+    const Uid own = VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid;
+    std::ranges::copy_if(lords, std::back_inserter(entries_), [=](const AllianceMember& lord) { return lord.card.uid != own; });
 }
 
 void searchInKingdomView::updateSearch(const PlayerPage& page) {
@@ -104,7 +110,9 @@ void searchInKingdomView::updateSearch(const PlayerPage& page) {
     nextIndex_ = page.nextindex;
     aid_ = 0;
     if (!goesOn) entries_.clear();
-    for (const PlayerCard& player : page.uinfolist) entries_.push_back({.card = player});
+    std::vector<AllianceMember> found;
+    for (const PlayerCard& player : page.uinfolist) found.push_back({.card = player});
+    add(found);
     more_.setMore(nextIndex_.has_value());
     list_.refresh(goesOn ? engine::ScrollView::Hold::Top : engine::ScrollView::Hold::Start);
 }

@@ -21,6 +21,7 @@ private:
     void widenSearch();
     void search();
     void requestPage(int64_t index);
+    void add(const std::vector<AllianceMember>& lords);
     void updateMembers();
     void updateSearch(const PlayerPage& page);
     void fill(allianceMemberSingle& card, const AllianceMember& member);

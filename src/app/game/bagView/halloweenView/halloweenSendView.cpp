@@ -1,5 +1,6 @@
 #include "app/game/bagView/halloweenView/halloweenSendView.h"
 
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
@@ -60,6 +61,7 @@ halloweenSendView::halloweenSendView()
         VeskDAskForPage(list_, [aid = aid_] { VeskDGetCtrl<allianceQuery>().reqMemberList(aid); });
     } else {
         engine::setEmptyNotice(list_, i18n("common_text_961"));
+        list_.refresh();
     }
 }
 
@@ -188,6 +190,7 @@ void halloweenSendView::updateBtn() { setUsable(send_, !selectData_.empty()); }
 void halloweenSendView::btnSendClickCallBack() {
     ItemUse use;
     for (const auto& [uid, player] : selectData_) use.targets.push_back(uid);
-    VeskDGetCtrl<backpackCtrl>().reqUseItem(itemData_.id, std::ssize(use.targets), use);
+    VeskDTellWhenAccepted([item = itemData_.id, use] { VeskDGetCtrl<backpackCtrl>().reqUseItem(item, std::ssize(use.targets), use); },
+                          "present_text_prank");
     closePanel();
 }
