@@ -44,10 +44,18 @@ void wearDress(int64_t dress) {
     else wardrobe.selectDress(dress);
 }
 
-/// The question names an item: its answer is about that one, whatever is selected by then.
-void askForItem(std::string_view question, ItemId item, engine::Fn<> act) {
+/// Names the look that the item brings. One for ever takes the place of the days that are left of it.
+std::string questionAbout(std::string_view question, ItemId item, int64_t dress) {
+    const std::string words = i18n(question, {{"name", itemDesRead::getName(item)}});
+    const int64_t left = VeskDGetCtrl<dressCtrl>().getRemainTimeOfDress(dress);
+    const bool replaces = left > 0 && dressltCtrl::isForever(dress);
+    return replaces ? words + "\n" + i18n("castle_skin_text_replaces", {{"time", durationInWords(left)}}) : words;
+}
+
+/// The answer is about that item, whatever is selected by then.
+void askForItem(std::string_view question, const DressRecord& dress, engine::Fn<> act) {
     VeskDShowMsgBox(
-        i18n(question, {{"name", itemDesRead::getName(item)}}), i18n("common_text_204"), "",
+        questionAbout(question, dress.itemID, dress.dressID), i18n("common_text_204"), "",
         [act = std::move(act)](int answer, auto&) {
             if (answer != MSGBOX_CALLBACK_YES) return;
             VeskDPlaySound("uicontrol", clickOfDress);
@@ -55,6 +63,8 @@ void askForItem(std::string_view question, ItemId item, engine::Fn<> act) {
         },
         {}, true);
 }
+/// Of an offer that he owns for ever: it still waits there to be activated.
+bool isInBag(const DressRecord& offer) { return VeskDGetCtrl<dressCtrl>().getRemainTimeOfDress(offer.dressID) != 0; }
 }  // namespace
 
 castleChangeInfo::castleChangeInfo(engine::Body screen)
@@ -181,7 +191,8 @@ void castleChangeInfo::updateOperateBtns() {
     if (isBag) return showBagButtons();
     if (!shop_.visible()) return;
     buyButton_.setBright(!dress->forever);
-    if (dress->forever) return buyButton_.initData({.text = i18n("castle_skin_btn_03")}, commonGoldBtn::normal);
+    if (dress->forever)
+        return buyButton_.initData({.text = i18n(isInBag(*dress) ? "castle_skin_btn_bag" : "castle_skin_btn_03")}, commonGoldBtn::normal);
     const int64_t price = dress->saleGold.value_or(dress->gold.value_or(0));
     buyButton_.initData({.title = i18n("common_text_282"), .gold = price});
     buyButton_.checkEnoughGold(price);
@@ -201,11 +212,11 @@ void castleChangeInfo::showBagButtons() {
 void castleChangeInfo::buy() {
     const DressRecord* dress = chosen();
     if (!dress || !dress->inShop) return;
-    if (dress->forever) return VeskDShowMsgTip(i18n("dress_text_149"));
+    if (dress->forever) return VeskDShowMsgTip(i18n(isInBag(*dress) ? "castle_skin_text_bag" : "dress_text_149"));
     const int64_t price = dress->saleGold.value_or(dress->gold.value_or(0));
     if (!VeskDEnoughGold(price)) return;
     const auto box = engine::create<castleChangeBuyBox>();
-    box->initData(i18n("castle_skin_text_03", {{"name", itemDesRead::getName(dress->itemID)}}), price, dress->shopItemID);
+    box->initData(questionAbout("castle_skin_text_03", dress->itemID, dress->dressID), price, dress->shopItemID);
     box->show();
 }
 
@@ -213,8 +224,7 @@ void castleChangeInfo::useItem() {
     if (!entry_) return;
     if (!hasItems()) return VeskDShowMsgTip(i18n("common_text_2512"));
     if (isForeverActive()) return VeskDShowMsgTip(i18n("dress_text_149"));
-    const ItemId item = chosen()->itemID;
-    askForItem("castle_skin_text_01", item, [item] { VeskDGetCtrl<backpackCtrl>().reqUseItem(item, 1); });
+    askForItem("castle_skin_text_01", *chosen(), [item = chosen()->itemID] { VeskDGetCtrl<backpackCtrl>().reqUseItem(item, 1); });
 }
 
 /// A held look is worn at once; of another one an item is used first.
@@ -228,7 +238,7 @@ void castleChangeInfo::activate() {
     VeskDPlaySound("uicontrol", clickOfDress);
     if (own) return wearDress(own->dressID);
     if (!hasItems()) return;
-    askForItem("castle_skin_text_02", chosen()->itemID, [item = chosen()->itemID, dress = chosen()->dressID] {
+    askForItem("castle_skin_text_02", *chosen(), [item = chosen()->itemID, dress = chosen()->dressID] {
         VeskDGetCtrl<backpackCtrl>().reqUseItem(item, 1);
         wearDress(dress);
     });
