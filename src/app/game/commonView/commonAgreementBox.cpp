@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/links.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/playerFacts.h"
@@ -24,6 +25,7 @@
 #include "state/player/lordInfoCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
 #include "state/player/newPlayerTaskRead.h"
+#include "state/realm/answers.h"
 
 REGISTER_VIEW(commonAgreementBox)
 
@@ -101,10 +103,18 @@ void commonAgreementBox::confirmQuit() {
                     {.zOrder = 202});
 }
 
+/// His welcome gift comes with it: he is asked once more if it doesn't arrive.
+static void sendConsent() {
+    requestAndHear([] { VeskDGetCtrl<lordInfoCtrl>().sendCheckUserAgreement(); },
+                   [](bool accepted) {
+                       if (!accepted) VeskDQueuePanel(uiDequeTypeTab::AGREEMENT, "commonAgreementBox");
+                   });
+}
+
 void commonAgreementBox::goOn() {
     VeskDPlaySound();
     if (!ticked_) return VeskDShowMsgTip(i18n("common_text_3449", {{"rule", title_}}));
-    VeskDGetCtrl<lordInfoCtrl>().sendCheckUserAgreement();
+    sendConsent();
     VeskDConfigSet(Config::GetCrashlytics_track, engine::Value{{"isAgree", true}});
     logEvent(events::click_continue_game);
     if (currentChapter() == secondChapter) logGuide(2039);
