@@ -17,6 +17,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "app/records/city.h"
+#include "app/records/scenes.h"
 #include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -49,7 +50,7 @@ shopSingleBuy::shopSingleBuy()
 void shopSingleBuy::open(const engine::Value& record) {
     const ItemId item = record.value("itemID", ItemId{510104});
     const auto good = VeskDGetCtrl<shopCtrl>().getShopItemByItemID(item);
-    if (good) initData(*good);
+    if (good) initData(*good, {.curValue = record.value("count", int64_t{1})});
     else refuseRecord("the shop doesn't sell item " + std::to_string(item));
 }
 
@@ -64,6 +65,17 @@ void shopSingleBuy::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this,
                                                                                                          [=](auto&) { closeIfOver(); });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { coverNeed(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { renewLimit(); });
+}
+
+/// Limits and rising prices begin anew with the day.
+void shopSingleBuy::renewLimit() {
+    const auto limit = VeskDGetCtrl<shopCtrl>().getLimitDataByID(good_.shopItemID);
+    if (!limit_ || !limit || good_.cur || exchange_) return;
+    cap_ = cap_ == limit_->cur ? limit->cur : std::min(cap_, limit->cur);
+    limit_ = limit;
+    showLimit();
+    slider_.initData({.maxValue = double(most()), .minValue = 1, .curValue = double(std::min(slider_.getSliderCurValue(), most()))});
 }
 
 void shopSingleBuy::endShow() {

@@ -60,6 +60,7 @@ private:
 
     void showCurrency(ItemId currency);
     void showLimit();
+    void renewLimit();
     void countChanged(int64_t count);
     void showPrice(int64_t count);
     void showLines(int64_t count);

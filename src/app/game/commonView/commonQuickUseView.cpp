@@ -60,5 +60,5 @@ void commonQuickUseView::use() {
 
 void commonQuickUseView::buy() {
     VeskDPlaySound();
-    VeskDOpenPanel("shopSingleBuy", {{"itemID", item_}});
+    VeskDOpenPanel("shopSingleBuy", {{"itemID", item_}, {"count", needed_}});
 }
