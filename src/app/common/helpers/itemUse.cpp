@@ -14,6 +14,7 @@
 #include "app/records/scenes.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "state/activities/ancientTreasureCtrl.h"
 #include "state/heroes/godArmsCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
@@ -51,8 +52,18 @@ void moveCity(ItemId id) {
     VeskDShowMsgTip(i18n("bag_text_chooseTile"), itemDesRead::getIcon(id));
 }
 
+/// It shows the way to one box, and only while a treasure lies hidden.
+void readSecretMap(ItemId id) {
+    const auto& hunt = VeskDGetCtrl<ancientTreasureCtrl>();
+    if (!hunt.getPlace() || hunt.hasExplored())
+        return VeskDShowMsgTip(i18n(hunt.getPlace() ? "AncienTreasure_text_explored" : "AncienTreasure_text_none"),
+                               itemDesRead::getIcon(id));
+    VeskDOpenPanel("ancientSecretMapView");
+}
+
 using Flow = void (*)(ItemId id);
-const std::map<std::string_view, Flow> flows = {{"speedUp", speedUp}, {"moveBuildings", moveBuildings}, {"moveCity", moveCity}};
+const std::map<std::string_view, Flow> flows = {
+    {"speedUp", speedUp}, {"moveBuildings", moveBuildings}, {"moveCity", moveCity}, {"readSecretMap", readSecretMap}};
 
 void use(ItemId id, int64_t count, const BagItem& copy) {
     const int64_t ends = copy.isInUseLimitedItem.value_or(copy.isLimitedItem.value_or(0));
