@@ -170,22 +170,41 @@ ErrCode resetMastery(Realm& realm, int64_t mid) {
     return gErrDef::Err_None;
 }
 
+int64_t drawingOutput(const Realm& realm, int index, const std::map<ItemId, int64_t>& tools) {
+    return drawingRead::getOutput(drawingRead::getDuration(index).base, effectOf(realm, realm.uid(), drawingOutputEffect()),
+                                  drawingRead::getToolBonus(tools));
+}
+
+/// Only whole drawings count: tools that would add none stay in the bag, the weakest first.
+std::vector<ItemStack> toolsThatHelp(const Realm& realm, int index, std::map<ItemId, int64_t> tools) {
+    const int64_t most = drawingOutput(realm, index, tools);
+    std::vector<ItemStack> helping;
+    for (auto& [id, count] : tools) {
+        while (count > 0) {
+            --count;
+            if (drawingOutput(realm, index, tools) == most) continue;
+            ++count;
+            break;
+        }
+        if (count > 0) helping.push_back({id, count});
+    }
+    return helping;
+}
+
 ErrCode startDrawing(Realm& realm, int64_t seconds, const std::map<ItemId, int64_t>& tools) {
     const auto index = drawingRead::findDuration(seconds);
     if (!index) return gErrDef::Err_ILLEGAL_PARAMS;
     if (!isHallOpen(realm)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
     if (realm.player<Masteries>().drawing) return gErrDef::Err_QUEUE_BUSY;
     int64_t freeSlots = drawingRead::toolSlots;
-    std::vector<ItemStack> costs;
     for (const auto& [id, count] : tools) {
         if (!drawingRead::getToolBonus({{id, 1}}) || count < 1 || count > freeSlots) return gErrDef::Err_ITEM_CANNOT_USE_DRAWING;
         if (countOf(realm, realm.uid(), id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
         freeSlots -= count;
-        costs.push_back({id, count});
     }
+    const std::vector<ItemStack> costs = toolsThatHelp(realm, *index, tools);
     if (!costs.empty()) spend(realm, realm.uid(), costs);
-    const int64_t count = drawingRead::getOutput(drawingRead::getDuration(*index).base, effectOf(realm, realm.uid(), drawingOutputEffect()),
-                                                 drawingRead::getToolBonus(tools));
+    const int64_t count = drawingOutput(realm, *index, tools);
     Masteries& masteries = realm.player<Masteries>();
     masteries.drawing = DrawingRun{.isCostItem = !costs.empty(), .reward = {{DRAWING_ITEM_ID, count}}, .index = *index};
     const bool isFirst = !std::exchange(masteries.hasDrawn, true);

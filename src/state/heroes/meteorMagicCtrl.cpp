@@ -1,5 +1,6 @@
 #include "state/heroes/meteorMagicCtrl.h"
 
+#include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "engine/store/table.h"
 #include "state/items/possessions.h"
@@ -14,6 +15,11 @@ struct LevelRow {
     }
 };
 const engine::Table<LevelRow> levels("meteorLevels");
+
+const UselessRule highestMagic([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    const bool isHighest = id == gIDDef::METEOR_EXP && countOf(realm, lord, id) >= levels.rows().back().exp;
+    return isHighest ? itemErrors::highestLevel : gErrDef::Err_None;
+});
 }  // namespace
 
 ReachedLevel meteorMagicCtrl::calcExpShow(int64_t added) const {
