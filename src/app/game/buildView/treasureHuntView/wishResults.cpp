@@ -93,7 +93,7 @@ void treasureHuntView::flyIcon(ItemId resId, engine::Vec2 landing) {
         {engine::jumpTo(0.5f, landing, 50, 2), engine::delay(0.5f), leaves.ease(engine::Ease::ExpoOut), engine::removeSelf()}));
 }
 
-/// The amounts appear one after the other, multiplied ones larger.
+/// The amounts appear one after the other, those larger that count several times.
 void treasureHuntView::doTenHuntAction(const std::vector<WishResult>& resData) {
     constexpr float apart = 0.13f, rise = 50;
     const auto show = [&](size_t turn, const std::string& digits, engine::Vec2 place, float size, float beyond) {
@@ -107,7 +107,7 @@ void treasureHuntView::doTenHuntAction(const std::vector<WishResult>& resData) {
     for (size_t i = 0; i < resData.size(); ++i) {
         const auto& [must, amount, drop] = resData[i];
         const float size = must > 1 ? 1.5f : 1;
-        show(i + 1, formatnumberthousands(amount), {320, -200}, size, 1.2f * size);
+        show(i + 1, formatnumberthousands(amount / must), {320, -200}, size, 1.2f * size);
         if (must > 1) show(i + 1, timesText(must), {500, -150}, 1, 1.2f);
     }
 }
