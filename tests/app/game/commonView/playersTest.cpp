@@ -131,6 +131,7 @@ protected:
 TEST_F(Combinations, ArePutOnForTheMithrilThatOtherGemsCost) {
     client.realm().give(gIDDef::EXP, 100000000);  // high enough for every set
     inlayGem();
+    client.command("cheat heroes 1");
     VeskDGetCtrl<armyCtrl>().setDefendCompileInfo(3, {}, {{.heroID = 1701}});
     VeskDGetCtrl<armyCtrl>().activeDefendCompile(1);
     client.frames(2);
