@@ -79,7 +79,6 @@ void arenaArmyInfoView::initData(const ArenaPlayer& lordInfo, const std::vector<
     isOwn_ = isOwn;
     suitView();
     if (!isOwn) return initView();
-    VeskDGetCtrl<arenaCtrl>().req4BattleInfo(battleType);
     widget<commonTabBtnEX>("CCS_commonTabBtnEX_tab")
         .initView({.tabsetArray = {{.title = i18n("common_text_121"), .handle = [this](int, auto&) { showDetails(); }},
                                    {.title = i18n("common_text_120"), .handle = [this](int, auto&) { showAttributes(); }}}});
