@@ -1,10 +1,13 @@
 # Sourced by tools/tour and ./test: plays scripts of tests/play/ and gathers what the client reports of them.
 export SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy LP_NUM_THREADS=1
 
+# Taps miss the middle of their targets, by each seed elsewhere; 0 hits it.
+export THUMB=${THUMB:-$((RANDOM + 1))}
+
 all_scripts() { find tests/play -name '*.play' | sort; }
 
 # play_one CLIENT FOLDER PICTURES SCRIPT EDITION: leaves RUN.report in the folder and, when it fails, RUN.failed with the reason.
-# With TRIALS, a folder, it loses answers; with THUMB, a number, taps miss the middle.
+# With TRIALS, a folder, it loses answers.
 play_one() {
     local client=$1 folder=$2 pictures=$3 script=$4 edition=$5 language=ar height=853 status
     [ "$edition" = wib ] && language=en height=1386
@@ -12,7 +15,7 @@ play_one() {
     # The limit is in seconds of the processor: a busy machine fails no script.
     ( ulimit -t 900
       "$client" --edition $edition --lang $language --height $height --commands "$script" --report "$run.report" \
-          ${pictures:+--pictures "$pictures"} ${TRIALS:+--lost "$TRIALS"} ${THUMB:+--thumb "$THUMB"} >"$run.answers" ) 2>"$run.log"
+          ${pictures:+--pictures "$pictures"} ${TRIALS:+--lost "$TRIALS"} --thumb "$THUMB" >"$run.answers" ) 2>"$run.log"
     status=$?
     [ $status = 0 ] && ! grep -q '^\[SCR:ERROR\]' "$run.log" && return
     {
