@@ -395,10 +395,12 @@ void gameGuideView::openAround(Target place) {
     frame_.setSize({high.x - low.x, high.y - low.y});
     if (!hand_) node().add(hand_ = VeskDFingerAction({.isTutorial = true}), 1);
     hand_->setVisible(target && !isDragged(*step_));
-    constexpr float tip = 24;  // of the finger, on the lower edge: the caption stays readable
-    const bool hasCaption = step_ && step_->target.starts_with("ring:");
-    VeskDPointFingerAt(*hand_, hasCaption ? engine::Rect{(low.x + high.x - tip) / 2, low.y, tip, tip}
-                                          : engine::Rect{low.x, low.y, high.x - low.x, high.y - low.y});
+    // A caption stays readable: the finger points at its lower edge.
+    constexpr float tip = 24, handBelow = 90, highest = 240;
+    const Vec2 size = high - low;
+    const bool fromBelow = !place.site && size.x < 1.5f * size.y && size.y > handBelow && size.y < highest && low.y > handBelow;
+    VeskDPointFingerAt(*hand_,
+                       fromBelow ? engine::Rect{(low.x + high.x - tip) / 2, low.y, tip, tip} : engine::Rect{low.x, low.y, size.x, size.y});
 
     node().find<engine::Figure>("Figure_guide")->turnTo(target ? std::optional((low + high) / 2.f) : std::nullopt);
 
