@@ -171,7 +171,7 @@ Tolls tollsOf(double attack, double defence, uint64_t seed) {
     std::minstd_rand dice(uint32_t((seed * 0x9E3779B97F4A7C15) >> 33));
     const auto lucky = [&] { return 1 + luck * (2 * double(dice()) / double(dice.max()) - 1); };
     const double ratio = std::min(attack, defence) > 0 ? std::min(attack, defence) / std::max(attack, defence) : 0;
-    const double winner = winnersLoss * ratio * ratio * lucky(), loser = 1 - (1 - losersLoss) * ratio * lucky();
+    const double winner = winnersLoss * std::pow(ratio, 4) * lucky(), loser = 1 - (1 - losersLoss) * ratio * lucky();
     return attack > defence ? Tolls{winner, loser} : Tolls{loser, winner};
 }
 
@@ -263,7 +263,10 @@ Result decide(const Battle& battle) {
     Result result{.attackersWon = attack.strength() > defence.strength()};
     Tolls tolls = tollsOf(attack.strength(), defence.strength(), battle.seed);
     if (attack.strength() == 0) tolls = {};  // nobody came
-    tolls.defenders = std::min(tolls.defenders, battle.yieldsAt);
+    if (tolls.defenders > battle.yieldsAt) {  // from then on nobody fights any more
+        tolls.attackers *= battle.yieldsAt / tolls.defenders;
+        tolls.defenders = battle.yieldsAt;
+    }
     if (battle.monster && !battle.monster->isBuilding) tolls.attackers *= againstMonsters;
     result.attackers = suffer(battle.attackers, battle.defenders, tolls.attackers, battle.withoutLosses);
     result.defenders = suffer(battle.defenders, battle.attackers, tolls.defenders, battle.withoutLosses);

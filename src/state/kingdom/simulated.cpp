@@ -6,6 +6,7 @@
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
 #include "state/player/vip.h"
+#include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marches.h"
 
 namespace {
@@ -65,8 +66,8 @@ int64_t SimulatedLord::allowanceOf(ItemId id) const {
     if (id == gIDDef::EXP) return expOfLordLevel(stature().lordLevel);
     if (id == gIDDef::VIP_POINT) return pointsOfVipLevel(seeded_.vip);
     if (id == gIDDef::STAMINA) return 3 * mostStamina(stature().lordLevel);  // with what a day gives back
-    if (id == gIDDef::FOOD || id == gIDDef::WOOD) return stature().stock;
-    if (serviceFunctions::isResourceID(id)) return stature().stock / 5;
+    if (id == gIDDef::FOOD || id == gIDDef::WOOD) return protectedStockOf(realm_, seeded_.uid) + stature().stock;
+    if (serviceFunctions::isResourceID(id)) return protectedStockOf(realm_, seeded_.uid) + stature().stock / 5;
     return idTypeOf(id) == gIDType::ITEM ? 5 + castle() / 2 : 1000 * castle();
 }
 

@@ -16,7 +16,7 @@ struct Stature {
     LevelsById research;
     std::vector<Soldiers> army;  // the two best kinds of each camp: four full marches
     int64_t cityPower = 0;       // of buildings and research
-    int64_t stock = 0;           // of each resource
+    int64_t stock = 0;           // of food and wood, beyond what his depot protects
 
     int levelOf(int64_t bid) const;  // 0: the castle hasn't opened it
 };

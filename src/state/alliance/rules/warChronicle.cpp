@@ -24,7 +24,8 @@ struct Battle {
         Uid lord = 0;
         int64_t aid = 0;
         int building = 0;  // a gAllianceBuilding; 0: it was a lord's city or his troops
-        KEPT(lord, aid, building)
+        Losses losses;
+        KEPT(lord, aid, building, losses)
     };
     int64_t time = 0;
     Side attacker, defender;
@@ -46,16 +47,22 @@ void writeBattle(Realm& realm, int64_t aid, const Battle& battle) {
     for (const int64_t battle : realm.owners<Battle>(Battle::idOf(aid, 0), Battle::idOf(aid, count.first) - 1)) realm.drop<Battle>(battle);
 }
 
-Battle::Side sideOf(const Realm& realm, const std::vector<battle::Force>& forces) {
-    return forces.empty() ? Battle::Side() : Battle::Side{forces.front().owner, allianceIdOf(realm, forces.front().owner)};
+Battle::Side sideOf(const Realm& realm, const std::vector<battle::Outcome>& forces) {
+    if (forces.empty()) return {};
+    Battle::Side side{forces.front().owner, allianceIdOf(realm, forces.front().owner)};
+    for (const battle::Outcome& force : forces) {
+        const Losses losses = battle::lossesOf(force);
+        side.losses.wounded += losses.wounded, side.losses.dead += losses.dead;
+    }
+    return side;
 }
 
 const FightListener chronicler([](Realm& realm, const Fought& fought) {
     if (fought.battle.withoutLosses || fought.battle.monster) return;
-    Battle battle{realm.now(), sideOf(realm, fought.battle.attackers), sideOf(realm, fought.battle.defenders), fought.result.attackersWon};
+    Battle battle{realm.now(), sideOf(realm, fought.result.attackers), sideOf(realm, fought.result.defenders), fought.result.attackersWon};
     if (fought.occasion.kind == "allianceBuilding")
         if (const auto building = findObject(realm, fought.occasion.subject))
-            battle.defender = {.aid = building->aid, .building = building->subType};
+            battle.defender = {0, building->aid, building->subType, battle.defender.losses};
     const bool isOfLords = battle.attacker.lord && (battle.defender.lord || battle.defender.building);
     if (!isOfLords) return;
     for (const int64_t aid : std::set{battle.attacker.aid, battle.defender.aid})
@@ -112,6 +119,15 @@ WarSide shownSide(const Realm& realm, const Battle::Side& side) {
     return shown;
 }
 }  // namespace
+
+Losses lossesIn(const Realm& realm, int64_t aid, const WarRecord& record) {
+    for (const int64_t id : realm.owners<Battle>(Battle::idOf(aid, 0), Battle::idOf(aid + 1, 0) - 1)) {
+        const Battle& battle = realm.read<Battle>(id);
+        if (battle.time == record.time && battle.attacker.lord == record.atk.uid)
+            return battle.attacker.aid == aid ? battle.attacker.losses : battle.defender.losses;
+    }
+    return {};
+}
 
 WarHistoryPage warHistoryOf(const Realm& realm, int64_t aid, int64_t index) {
     const std::vector<int64_t> foes = oldFoesOf(realm, aid);

@@ -13,6 +13,7 @@
 #include "app/game/basePanel.h"
 #include "app/game/commonView/chatPopupMenu.h"
 #include "app/game/viewClass.h"
+#include "app/game/worldMap/marches/marchWords.h"
 #include "app/records/serverTime.h"
 #include "app/text/colours.h"
 #include "app/text/format.h"
@@ -22,6 +23,7 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
+#include "state/alliance/rules/warChronicle.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/worldmap/mapTables.h"
@@ -71,7 +73,17 @@ void allianceWarHistorySingle::initData(const WarRecord& record) {
     result.setColour(hasWon ? engine::Colour{255, 255, 0} : colours::quiet);
     child<engine::Text>("Text_time").setText(VeskDConverSecondToDate(serverTime() - record.time, {.appendPostfix = true}));
     showSide(child("Node_mine"), mine_);
+    showLosses(lossesIn(Realm::seen(), own, record));
     showSide(child("Node_enemy"), enemy_);
+}
+
+/// They stand below the name, which makes room.
+void allianceWarHistorySingle::showLosses(const Losses& losses) {
+    constexpr float alone = 32, aboveLosses = 50;
+    const bool hasAny = losses.dead + losses.wounded > 0;
+    auto& name = part<engine::Text>(child("Node_mine"), "Text_attackName");
+    name.setPosition({name.position().x, hasAny ? aboveLosses : alone});
+    child<engine::Text>("Text_losses").setText(hasAny ? marchWords::lossesOf(losses) : "");
 }
 
 void allianceWarHistorySingle::showSide(engine::Node& node, const WarSide& side) {

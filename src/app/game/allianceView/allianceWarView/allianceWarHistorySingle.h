@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/baseView.h"
 #include "app/records/alliance.h"
+#include "app/records/marches.h"
 #include "engine/widget/widgets.h"
 
 /// A battle of the alliance: its own side, the enemy, who won, and how long ago that was.
@@ -13,6 +14,7 @@ public:
     void initData(const WarRecord& record);
 
 private:
+    void showLosses(const Losses& losses);
     void showSide(engine::Node& node, const WarSide& side);
     void sideClicked(const WarSide& side);
 
