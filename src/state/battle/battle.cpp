@@ -167,11 +167,11 @@ private:
 struct Tolls {
     double attackers = 0, defenders = 0;
 };
-Tolls tollsOf(double attack, double defence, uint64_t seed) {
+Tolls tollsOf(double attack, double defence, uint64_t seed, bool isHunt) {
     std::minstd_rand dice(uint32_t((seed * 0x9E3779B97F4A7C15) >> 33));
     const auto lucky = [&] { return 1 + luck * (2 * double(dice()) / double(dice.max()) - 1); };
     const double ratio = std::min(attack, defence) > 0 ? std::min(attack, defence) / std::max(attack, defence) : 0;
-    const double winner = winnersLoss * std::pow(ratio, 4) * lucky(), loser = 1 - (1 - losersLoss) * ratio * lucky();
+    const double winner = winnersLoss * std::pow(ratio, isHunt ? 2 : 4) * lucky(), loser = 1 - (1 - losersLoss) * ratio * lucky();
     return attack > defence ? Tolls{winner, loser} : Tolls{loser, winner};
 }
 
@@ -261,8 +261,8 @@ Result decide(const Battle& battle) {
     defence.face(attack);
 
     Result result{.attackersWon = attack.strength() > defence.strength()};
-    Tolls tolls = tollsOf(attack.strength(), defence.strength(), battle.seed);
-    if (attack.strength() == 0) tolls = {};  // nobody came
+    Tolls tolls = tollsOf(attack.strength(), defence.strength(), battle.seed, battle.monster.has_value());
+    if (attack.strength() == 0) tolls = {};   // nobody came
     if (tolls.defenders > battle.yieldsAt) {  // from then on nobody fights any more
         tolls.attackers *= battle.yieldsAt / tolls.defenders;
         tolls.defenders = battle.yieldsAt;

@@ -21,6 +21,9 @@ std::string armyTotals::upkeep() {
     return perHourText(food < 1000 ? numberText(food) : formatnumberthousands(std::llround(food)));
 }
 
-std::string armyTotals::wounded() { return outOf(army().getTotalWoundedArmyCount(), armyLogic::getHostpitalMaxCapacity().total); }
+/// Who is still carried home has a bed already.
+std::string armyTotals::wounded() {
+    return outOf(army().getTotalWoundedArmyCount() + army().getComingWoundedCount(), armyLogic::getHostpitalMaxCapacity().total);
+}
 std::string armyTotals::marches() { return outOf(mapCtrl().isHasQueue(), buildLogic::getExpQueueCount().total); }
 std::string armyTotals::traps() { return outOf(army().getTrapTotalCount(), armyLogic::getTotalTrapCapacity().total); }

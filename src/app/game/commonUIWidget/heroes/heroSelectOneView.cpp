@@ -1,6 +1,7 @@
 #include "app/game/commonUIWidget/heroes/heroSelectOneView.h"
 
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/constdef/buffDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/heroes/heroTile.h"
@@ -70,7 +71,7 @@ static std::string giftsText(const HeroList& heroes, const ArmsInfo& artifacts) 
     for (const auto& [effect, value] : gifts) {
         const auto name = buffDesRead::getTitleBase(effect);
         if (!name || !value) continue;
-        const std::string gift = *name + " " + buffDesRead::getTitleValueWithValue(effect, value);
+        const std::string gift = *name + " " + directionMarks::around(buffDesRead::getTitleValueWithValue(effect, value));
         text = text.empty() ? gift : i18n("march_text_and", {{"first", text}, {"next", gift}});
     }
     return text;
