@@ -143,17 +143,23 @@ void EditBox::typed(std::string_view text) {
     if (!isUtf8(text)) return;
     const std::u32string typed = toUtf32(text);
     const size_t before = letters_.size();
+    bool isFull = false;
     for (size_t at = 0, next; at < typed.size(); at = next) {
         next = letterEnd(typed, at);
         const std::u32string letter = allowed(std::u32string_view(typed).substr(at, next - at));
-        if (maxLength_ > 0 && int(letters_.size() + letter.size()) > maxLength_) continue;
+        if (maxLength_ > 0 && int(letters_.size() + letter.size()) > maxLength_) {
+            isFull = true;
+            continue;
+        }
         letters_.insert(caret_, letter);
         caret_ += letter.size();
     }
-    if (letters_.size() == before) return;
-    text_ = toUtf8(letters_);
-    moveCaret(caret_);  // laid out once, however much was pasted
-    event_(Event::Changed);
+    if (letters_.size() > before) {
+        text_ = toUtf8(letters_);
+        moveCaret(caret_);  // laid out once, however much was pasted
+        event_(Event::Changed);
+    }
+    if (auto* limit = attached<EditBoxLimit>(); limit && isFull) limit->reached();
 }
 
 void EditBox::replace(size_t from, size_t to, std::u32string_view with) {

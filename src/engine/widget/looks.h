@@ -33,4 +33,10 @@ struct EditBoxPictures {
     bool isSecret = false;  // a password shows as dots
 };
 using EditBoxLook = Look<EditBoxPictures>;
+
+/// Hears that a field with a longest text took no more letters.
+struct EditBoxLimit : Behaviour {
+    using Behaviour::Behaviour;
+    Fn<> reached;
+};
 }  // namespace engine

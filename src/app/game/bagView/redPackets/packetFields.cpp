@@ -11,9 +11,9 @@
 #include "app/constdef/gameDefines.h"
 #include "app/game/basePanel.h"
 #include "app/text/i18n.h"
-#include "app/text/util_utf8.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
+#include "engine/widget/looks.h"
 #include "state/alliance/allianceMgr.h"
 
 using engine::EditBox;
@@ -71,11 +71,9 @@ EditBox& preparePacketForm(engine::Node& form, std::function<bool()> mayWrite) {
     message.setKind(EditBox::Kind::Sentences);
     message.setMaxLength(gChatMaxLength::redPacketContent);
     message.setPlaceholder(i18n("common_text_1832"));
-    message.onEvent([&message](EditBox::Event event) {
-        constexpr int most = gChatMaxLength::redPacketContent;
-        if (event == EditBox::Event::Changed && SubStringGetTotalIndex(message.text()) >= most)
-            VeskDShowMsgTip(i18n("chat_text_packetFull", {{"count", most}}));
-    });
+    message.attach<engine::EditBoxLimit>().reached = [] {
+        VeskDShowMsgTip(i18n("chat_text_packetFull", {{"count", gChatMaxLength::redPacketContent}}));
+    };
     message.setOpenFilter([mayWrite = std::move(mayWrite)] {
         VeskDPlaySound();
         return !mayWrite || mayWrite();

@@ -21,6 +21,7 @@
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "app/text/util_utf8.h"
+#include "engine/widget/looks.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/kingdomSettingAPI.h"
 #include "state/items/backpackCtrl.h"
@@ -52,8 +53,6 @@ float fieldWidth(int type) {
 }
 /// Words and voice share a place: the voice button gives way while something is written.
 bool sharesPlace(int type) { return type == Input_Text_Emo_Audio || type == Input_Text_Emo_Audio_Horn; }
-
-void tellHornFull() { VeskDShowMsgTip(i18n("chat_text_hornFull", {{"count", gChatMaxLength::kongdomNoticeChatLength}})); }
 
 std::string_view withoutLeadingBlanks(std::string_view text) {
     const size_t first = text.find_first_not_of(" \t\r\n\v\f");
@@ -135,7 +134,14 @@ void chatBottomView::setViewType(std::string_view viewType, bool isPersonal) {
     field_.setPlaceholder(i18n(isMuted ? "common_text_1039" : "common_text_072"), faint);
 }
 
-void chatBottomView::setMaxCharCount(int characters) { field_.setMaxLength(characters); }
+void chatBottomView::setMaxCharCount(int characters) {
+    field_.setMaxLength(characters);
+    field_.attach<engine::EditBoxLimit>().reached = [this, characters] { tellFull(characters); };
+}
+
+void chatBottomView::tellFull(int most) const {
+    VeskDShowMsgTip(i18n(isKNotice_ ? "chat_text_hornFull" : "chat_text_full", {{"count", most}}));
+}
 
 // --- What stands beside the field
 
@@ -273,7 +279,7 @@ void chatBottomView::onNoticeBox(bool isNotice) {
     if (isNotice) {
         field_.setText(SubStringUTF8(text, 1, most));
         beyondNotice_ = text.substr(field_.text().size());
-        if (!beyondNotice_.empty()) tellHornFull();
+        if (!beyondNotice_.empty()) tellFull(most);
     } else field_.setText(text + std::exchange(beyondNotice_, {}));
     setMaxCharCount(isNotice ? most : gChatMaxLength::normalChatLength);
     setChatInputType(isNotice ? Input_Text_Horn : Input_Text_Emo_Horn);
@@ -317,8 +323,6 @@ void chatBottomView::hideKeyPad() {
 }
 
 void chatBottomView::onField(engine::EditBox::Event event) {
-    constexpr int most = gChatMaxLength::kongdomNoticeChatLength;
-    if (event == engine::EditBox::Event::Changed && isKNotice_ && SubStringGetTotalIndex(field_.text()) >= most) tellHornFull();
     if (event != engine::EditBox::Event::Began) return;
     if (keypad_.visible()) switchBtn(false);
     VeskDSendMessage(MESSAGE_IME_EVENT{});

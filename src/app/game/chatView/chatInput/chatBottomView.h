@@ -38,6 +38,7 @@ public:
 private:
     std::vector<engine::Node*> rowOf(int type);
     void keepBegunWords();
+    void tellFull(int most) const;
     std::string cleanedText() const;
     void pollText();
     void updateBtnSend(const std::string& text);

@@ -24,6 +24,7 @@
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
+#include "engine/widget/looks.h"
 #include "state/chat/chatCtrl.h"
 
 REGISTER_VIEW(djBottomView)
@@ -36,6 +37,9 @@ static chatThemeMgr& themes() { return gChatMgrs().getMgr<chatThemeMgr>(); }
 djBottomView::djBottomView(engine::Body body) : baseView(furnished(std::move(body), "djBottomView")), showType_(CHAT_VIEW) {
     field_.setKind(engine::EditBox::Kind::Sentences);
     field_.setMaxLength(gChatMaxLength::normalChatLength);
+    field_.attach<engine::EditBoxLimit>().reached = [] {
+        VeskDShowMsgTip(i18n("chat_text_full", {{"count", gChatMaxLength::normalChatLength}}));
+    };
     field_.setText(begunWords());
     field_.onEvent([this](engine::EditBox::Event event) {
         if (event == engine::EditBox::Event::Began && chatDelegate_) chatDelegate_->showKeyboardMask();
