@@ -22,6 +22,7 @@ public:
     void onMessageListener() override;
     void onExitPanel() override;
     bool takesBack() override;
+    void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended) override;
 
     // --- Channels
 
@@ -81,6 +82,7 @@ private:
     void raise(float height);
     void lower();
     void OnMaskArea();
+    bool leadsToTalks() const;
     void resetPersonalChat(const std::string& key);
     void openPersonalChatView(const ChatPartner& partner);
     void updateAncientTreasure();

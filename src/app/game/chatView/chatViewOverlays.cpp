@@ -171,13 +171,21 @@ void chatView::OnMaskArea() {
     if (isShowList_) hidePersonalList();
 }
 
-/// What opened last closes first. A conversation leads back to the list of them.
+/// From a conversation one goes back to all of them.
+bool chatView::leadsToTalks() const { return (curChannel_ == MAIL || curChannel_ == CHATROOM) && !isShowList_ && !isVisit_; }
+
+void chatView::close(engine::Node* sender, engine::Phase phase) {
+    if (!sender || sender != closeButton || !leadsToTalks()) return basePanel::close(sender, phase);
+    if (isOpenEmotion_) OnMaskArea();
+    showPersonalList();
+}
+
+/// What opened last closes first.
 bool chatView::takesBack() {
     chatContentView* page = contentOf(curChannel_);
-    const bool isTalk = (curChannel_ == MAIL || curChannel_ == CHATROOM) && !isShowList_ && !isVisit_;
     if (quickMessages_.node().visible()) toogleSelectBottomUI(false);
     else if (isOpenEmotion_ || isOpenPrize_) OnMaskArea();
-    else if (isTalk) showPersonalList();
+    else if (leadsToTalks()) showPersonalList();
     else return page && page->closeNotices();
     return true;
 }
