@@ -54,12 +54,12 @@ void showGuideStep(int step) {
 }
 
 gameGuideView::gameGuideView() : baseView("gameGuideView") {
-    constexpr float darkness = 110;
+    constexpr float opacity = 110;
     node().name = viewName;
     fillScreen(node());
     for (Node*& side : dark_) {
         auto& panel = node().add(engine::create<engine::Panel>(), -2);
-        panel.setBackground(colours::ink, darkness);
+        panel.setBackground(colours::ink, opacity);
         engine::setTouch(panel, engine::Touch::Swallow);
         engine::setOverlaps(panel);
         panel.name = darkness;
@@ -69,7 +69,7 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
     watch_ = &node().add(engine::create<Node>(), -1);
     engine::onTouch(*watch_, [this](engine::Touch& touch, engine::Phase phase) {
         if (!step_ || isDragged(*step_)) return true;
-        if (phase == engine::Phase::Began && (missed_ = misses(touch.point))) touch.capture(*watch_);
+        if (phase == engine::Phase::Began && (missed_ = isDark() && misses(touch.point))) touch.capture(*watch_);
         if (phase != engine::Phase::Ended || touch.dragged()) return true;
         tapped_ = step_->step;
         if (missed_) tapTarget();
@@ -126,6 +126,8 @@ void gameGuideView::setFree() {
     speech_.setVisible(false);
     openAround(findTarget());
 }
+
+bool gameGuideView::isDark() const { return step_ && !step_->passing && !isFree_; }
 
 /// A speech goes on at any tap. The way out of a panel is never closed.
 void gameGuideView::tappedInTheDark(Vec2 at) {
@@ -261,8 +263,7 @@ gameGuideView::Target gameGuideView::findTarget() const {
 }
 
 namespace {
-/// Two fingers of the screen are 0 and 1.
-constexpr int ownFinger = 9;
+constexpr int ownFinger = 9;  // those of a player count from 0
 
 void include(const Node& node, engine::Rect area, Vec2& low, Vec2& high) {
     const Vec2 a = node.toWorld({area.x, area.y}), b = node.toWorld({area.x + area.w, area.y + area.h});
@@ -366,12 +367,12 @@ float gameGuideView::quietHeight(Vec2 low, Vec2 high) const {
 /// Four dark sides around all that one sees of the target; all of the screen without one.
 void gameGuideView::openAround(Target place) {
     const auto [w, h] = engine::screenSize();
-    const bool dims = step_ && !step_->passing && !isFree_;
+    const bool dims = isDark();
     const Node* target = place.node;
     Vec2 low{0}, high{0};
     if (target) {
         constexpr float margin = 6, least = 44;  // of a finger
-        low = high = middleOf(*target);
+        low = Vec2(w, h), high = Vec2(0);
         includeSeen(*target, false, low, high);
         const mainCityView* city = place.site ? shownCity() : nullptr;
         const Node* bubble = city ? city->getBufferNodeByName("build_topTip_" + std::to_string(place.site)) : nullptr;

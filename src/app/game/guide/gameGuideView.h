@@ -39,6 +39,7 @@ private:
     static void tapAt(engine::Vec2 at);
     void tappedInTheDark(engine::Vec2 at);
     void setFree();
+    bool isDark() const;
     float quietHeight(engine::Vec2 low, engine::Vec2 high) const;
 
     std::optional<GuideStep> step_;
