@@ -394,7 +394,10 @@ void gameGuideView::openAround(Target place) {
     frame_.setVisible(target != nullptr);
     frame_.setPosition((low + high) / 2.f);
     frame_.setSize({high.x - low.x, high.y - low.y});
-    if (!hand_) node().add(hand_ = VeskDFingerAction({.isTutorial = true}), 1);
+    if (!hand_) {
+        node().add(hand_ = VeskDFingerAction({.isTutorial = true}), 1);
+        engine::setOverlaps(*hand_);
+    }
     hand_->setVisible(target && !isDragged(*step_));
     // A caption stays readable: the finger points at its lower edge.
     constexpr float tip = 24, handBelow = 90, highest = 240;
