@@ -1,5 +1,8 @@
 #include "app/common/nodes/ornaments.h"
 
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
 #include "app/common/helpers/panels.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
@@ -276,18 +279,39 @@ public:
         });
     }
 
+    void onExitOther() override {
+        if (const auto plate = std::exchange(plate_, nullptr)) plate->node().remove();
+    }
+
 private:
     void show() {
         if (options_.isBusy()) return;
+        Node& layer = options_.layer ? *options_.layer : node();
         if (!plate_) {
             plate_ = VeskDCreatePanel("cityBuildName");
             if (!plate_) return;
             plate_->open({{"name", options_.name}});
-            node().add(plate_, 10000);
-            plate_->node().setPosition(options_.pos);
-            plate_->node().setScale(options_.scale);
+            layer.add(plate_, 10000);
         }
-        plate_->node().setVisible(true);
+        Node& plate = plate_->node();
+        const float zoom = glm::distance(layer.toWorld({1, 0}), layer.toWorld({0, 0}));
+        plate.setScale(options_.scale / zoom);
+        plate.setVisible(false);
+        plate.setPosition(freePlace(layer, plate, layer.toLocal(node().toWorld(options_.place()))));
+        plate.setVisible(true);
+    }
+    /// The nearest above or below that place where it covers no other plate.
+    static Vec2 freePlace(const Node& layer, const Node& plate, Vec2 wanted) {
+        const auto covers = [&](const Ref<Node>& other, Vec2 at) {
+            const Vec2 away = glm::abs(other->position() - at);
+            return other->visible() && away.x < (plate.size().w * plate.scale().x + other->size().w * other->scale().x) / 2 &&
+                   away.y < (plate.size().h * plate.scale().y + other->size().h * other->scale().y) / 2;
+        };
+        const float step = plate.size().h * plate.scale().y / 4;
+        for (int i = 0;; ++i) {
+            const Vec2 at = wanted + Vec2(0, step * float(i % 2 ? -(i + 1) / 2 : i / 2));
+            if (std::ranges::none_of(layer.children(), [&](const Ref<Node>& other) { return covers(other, at); })) return at;
+        }
     }
     NamePlateOptions options_;
     Ref<baseView> plate_;

@@ -37,11 +37,13 @@ void VeskDGetCommonBox(int style, int status, engine::Sprite& target);  // makes
 /// Light around a VIP badge from level 4 on, in place of what is there. Below, nothing changes.
 void VeskDGetVIPEffectByLv(engine::Node& target, int vipLv);
 
-/// The name of a building, shown while a finger is on the ground and the building is idle.
+/// The name of a building, shown while a finger is on the ground and the building is idle. However near the city is looked at, its
+/// letters have one size.
 struct NamePlateOptions {
     std::string name;
-    engine::Vec2 pos{0};
+    std::function<engine::Vec2()> place = [] { return engine::Vec2(0); };  // in the building
     float scale = 1;
+    engine::Node* layer = nullptr;  // holds the plates of all buildings, none over another; else it stands on the building
     std::function<bool()> isBusy = [] { return false; };
 };
 void VeskDShowNameOnTouchEvent(engine::Node& building, NamePlateOptions options);  // a second call changes nothing

@@ -14,6 +14,7 @@
 #include "app/core/calendar.h"
 #include "app/core/fileNames.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/mainCity.h"
 #include "app/text/i18n.h"
@@ -132,12 +133,20 @@ void cityBuildBaseEntity::updateViewModel() {
     picture->setFrame(engine::hasFrame(grown) ? grown : frame);
 }
 
-void cityBuildBaseEntity::showNamePlate(std::string_view textKey, Vec2 at, float scale) {
+void cityBuildBaseEntity::showNamePlate(std::string_view textKey) {
+    auto* city = cityBuildMgr.mainCity;
     const auto isBusy = [this] {
-        const auto* city = dynamic_cast<const mainCityView*>(VeskDCurrentSceneShowView("mainCityView"));
-        return !city || city->ringAt() == buildIndex || !isIdle();
+        const auto* seen = dynamic_cast<const mainCityView*>(VeskDCurrentSceneShowView("mainCityView"));
+        return !seen || seen->ringAt() == buildIndex || getQueue() || getIsOpening();
     };
-    VeskDShowNameOnTouchEvent(node(), {.name = i18n(textKey), .pos = at, .scale = scale, .isBusy = isBusy});
+    const auto place = [this] {  // its picture changes with its level
+        constexpr float low = 0.25f;
+        const auto* picture = getNode("buildImg");
+        const engine::Rect box = picture ? picture->box() : engine::Rect{};
+        return Vec2(box.x + box.w / 2, box.y + box.h * low);
+    };
+    VeskDShowNameOnTouchEvent(
+        node(), {.name = i18n(textKey), .place = place, .scale = 0.8f, .layer = city ? city->names : nullptr, .isBusy = isBusy});
 }
 
 void cityBuildBaseEntity::buildButtonCallFun(engine::Touch& touch, engine::Phase phase) {
@@ -200,6 +209,8 @@ void cityBuildBaseEntity::updateLv() {
 void cityBuildBaseEntity::showBuildLv() {
     if (getIsLocked() || getIsOpening()) return;
     const auto war = buildLogic::isBuildWarLv(getBuildLv());
+    const auto* kind = cityltCtrl::building(getBuildBid());
+    if (kind && !kind->isupgrade && !kind->openstar) return;
     if (getBuildBid() == MIRACLE && !(war.isWar && war.level > 0)) return;
     if (getBuildBid() == STAR_BRAVE_STATUE && getBuildStarLv() <= 0) return;
     for (const auto name : {"textLv", "buildLvBg"})

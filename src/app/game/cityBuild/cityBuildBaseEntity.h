@@ -199,8 +199,8 @@ protected:
     void hideBubble(std::optional<int64_t> topType = {});
     /// The bubbles of its queue come before its own.
     bool hasQueueBubble() const { return getIsCanSpeedUpFree() || getIsNeedReqHelp(); }
-    /// The name over the building while a finger is on the ground.
-    void showNamePlate(std::string_view textKey, engine::Vec2 at, float scale = 1);
+    /// The name before the building while a finger is on the ground.
+    void showNamePlate(std::string_view textKey);
     bool isOneOf(std::initializer_list<int64_t> kinds) const { return std::ranges::find(kinds, getBuildBid()) != kinds.end(); }
     bool producesResource() const;
 

@@ -27,7 +27,7 @@ void cityBuildBlackSmith::finishCreation() {
 
 void cityBuildBlackSmith::loadView() {
     loadBaseView();
-    showNamePlate("buildDes_name_115", {0, -50});
+    showNamePlate("buildDes_name_115");
 }
 
 void cityBuildBlackSmith::onMessageListener() {

@@ -16,7 +16,7 @@
 
 /// The way to the arena: a guide leads there once, later a bubble tells of its news.
 class cityBuildDrillGround : public cityBuildBaseEntity {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_121", {0, -50}); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_121"); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
         VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_DRILL_VIEW,

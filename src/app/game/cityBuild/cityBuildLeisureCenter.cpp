@@ -28,7 +28,7 @@ cityBuildLeisureCenter::cityBuildLeisureCenter() { buildIndex = bid = cityBuildC
 void cityBuildLeisureCenter::loadView() {
     loadBaseView();
     updateTopTip();
-    showNamePlate("common_text_1138", {20, -10});
+    showNamePlate("common_text_1138");
 }
 
 void cityBuildLeisureCenter::onMessageListener() {

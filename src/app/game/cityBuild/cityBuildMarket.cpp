@@ -13,7 +13,7 @@ using namespace cityBuildConstDef::topType;
 
 /// The way to the auctions. One bubble for what matters most: the guide, news from the trade board, gold to collect.
 class cityBuildMarket : public cityBuildBaseEntity {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_112", {0, -50}); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_112"); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
         VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_MARKET_VIEW,

@@ -2,10 +2,11 @@
 #include "app/game/baseView.h"
 
 namespace engine {
+class Image;
 class Text;
-}
+}  // namespace engine
 
-/// The plate with a building's name. VeskDShowNameOnTouchEvent shows and hides it.
+/// The plate with a building's name, as wide as that. VeskDShowNameOnTouchEvent shows and hides it.
 class cityBuildName : public baseView {
 public:
     cityBuildName();
@@ -13,5 +14,6 @@ public:
     void init(std::string_view name);
 
 private:
+    engine::Image& plate_;
     engine::Text& name_;
 };

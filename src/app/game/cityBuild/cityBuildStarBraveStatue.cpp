@@ -15,7 +15,7 @@ public:
     cityBuildStarBraveStatue() { buildIndex = cityBuildConstDef::buildIndexDef::index_StarBraveStatue, bid = BUILDID::STAR_BRAVE_STATUE; }
 
 private:
-    void loadView() override { loadBaseView(), showNamePlate("Soldiers_armor_text_48", {0, -120}); }
+    void loadView() override { loadBaseView(), showNamePlate("Soldiers_armor_text_48"); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK>(this, [this](auto& end) { msgUpdateView({.index = end.index}); });

@@ -44,7 +44,7 @@ bool cityBuildWishingWell::isShowDig() const { return !isHaveReward() && VeskDGe
 
 void cityBuildWishingWell::loadView() {
     loadBaseView();
-    showNamePlate("buildDes_name_114", {0, -50});
+    showNamePlate("buildDes_name_114");
 }
 
 void cityBuildWishingWell::onMessageListener() {

@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_102", {20, -115}); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_102"); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_DEFENDWALL_VIEW, MESSAGE_SERVER_HERO_SETLISTDENFEND, MESSAGE_SERVER_HERO_NOTICEDEFEND,
@@ -83,7 +83,7 @@ public:
     cityBuildTurret() { posEtUpgradeOffset = {0, -10}; }
 
 private:
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_103", {0, -50}); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_103"); }
     void onMessageListener() override {
         listenToUpgradeMark();
         listenToStars();
@@ -135,7 +135,7 @@ public:
     cityBuildWatchTower() { posEtUpgradeOffset = {8, -82}; }
 
 private:
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_104", {-10, -115}); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_104"); }
 };
 }  // namespace
 

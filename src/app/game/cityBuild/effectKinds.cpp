@@ -37,7 +37,7 @@ class cityBuildCrystalMine : public cityBuildBaseEntity {
 class cityBuildElitePalace : public cityBuildBaseEntity {
     static constexpr std::string_view effectName = "et_node_elite_train";
 
-    void loadView() override { loadBaseView(), showNamePlate("common_text_3129", {0, -30}); }
+    void loadView() override { loadBaseView(), showNamePlate("common_text_3129"); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_ELITE_PALACE_VIEW>(this, [this](auto&) {
@@ -81,7 +81,7 @@ public:
 private:
     void loadView() override {
         loadBaseView();
-        showNamePlate("epicbattle_title_01", {0, -120});
+        showNamePlate("epicbattle_title_01");
         judgeClose();
     }
     void onMessageListener() override {

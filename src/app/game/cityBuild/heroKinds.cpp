@@ -28,7 +28,7 @@ public:
     cityBuildPetCenter() { buildIndex = bid = fixedBuildDef::PetCenter; }
 
 private:
-    void loadView() override { loadBaseView(), showNamePlate("common_text_2915", {0, -100}); }
+    void loadView() override { loadBaseView(), showNamePlate("common_text_2915"); }
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_PET_CENTER_VIEW>(this, [this](auto&) { updateView(); });
         VeskDAddMessage<MESSAGE_ITEM_CHANGE_TYPE>(this, [this](auto& change) {
@@ -66,7 +66,7 @@ public:
     cityBuildPrison() { buildIndex = buildIndexDef::index_Prison, bid = BUILDID::HERO_PRISON; }
 
 private:
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_125", {0, -100}); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_125"); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
         VeskDAddMessage<MESSAGE_SERVER_HEROJAIN_NOTICEOTHERHERO, MESSAGE_SERVER_HEROJAIN_RELEASESUCCESS,
@@ -126,7 +126,7 @@ public:
     cityBuildTrainHall() { buildIndex = buildIndexDef::index_TrainHall, bid = BUILDID::HERO_TRAIN_GROUND; }
 
 private:
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_123", {0, -70}); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_123"); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_TRAIN_HALL_VIEW, MESSAGE_SERVER_HEROTRAIN_TRAINSUCCESS,
@@ -164,7 +164,7 @@ public:
     cityBuildResurrectionHall() { buildIndex = buildIndexDef::index_ResurrectionHall, bid = fixedBuildDef::ResurrectionHall; }
 
 private:
-    void loadView() override { loadBaseView(), showNamePlate("common_text_3458", {0, -50}); }
+    void loadView() override { loadBaseView(), showNamePlate("common_text_3458"); }
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_RESURRECTION_HALL_VIEW, MESSAGE_MAINCITYVIEW_UPDATE_NIGHT_CFG>(
             this, [this](auto&) { updateView(); });

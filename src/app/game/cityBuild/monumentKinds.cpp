@@ -29,7 +29,7 @@ public:
     cityBuildMiracle() { buildIndex = buildIndexDef::index_Miracle; }
 
 private:
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_301", {0, -20}); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_301"); }
     void onMessageListener() override { listenToUpgradeMark(), listenToStars(); }
     bool isCustomIdle() override { return !getIsLocked(); }
 };
@@ -41,7 +41,7 @@ public:
 private:
     void loadView() override {
         loadBaseView();
-        showNamePlate("history_name_11", {0, -80});
+        showNamePlate("history_name_11");
         showEffect();
     }
     void onMessageListener() override {
@@ -88,7 +88,7 @@ public:
     cityBuildMonumentWib() { buildIndex = buildIndexDef::index_MonumentWib; }
 
 private:
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_124", {0, -150}); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_124"); }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_MONUMENT_VIEW>(this, [this](auto&) { updateView(); });
@@ -114,7 +114,7 @@ private:
 };
 
 class cityBuildNebulaHall : public cityBuildBaseEntity {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_305", {0, -100}); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_305"); }
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_NEBULA_PALACE, MESSAGE_BUILD_INFO_UPGRADE, MESSAGE_UPDATE_LOGIN_REWARD>(
             this, [this](auto&) { updateView(); });

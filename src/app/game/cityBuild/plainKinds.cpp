@@ -7,37 +7,35 @@
 // Kinds of buildings that differ from a plain one by a name, a picture or one rule.
 
 namespace {
-constexpr engine::Vec2 below{0, -50};  // where most names stand
-
 /// Where soldiers and traps are made looks the same at every level.
 class trainingHouse : public cityBuildBaseEntity {
     void updateViewModel() override {}
 };
 class cityBuildStables : public trainingHouse {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_116", below); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_116"); }
 };
 class cityBuildRange : public trainingHouse {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_117", below); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_117"); }
 };
 class cityBuildChariotPlant : public trainingHouse {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_118", below); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_118"); }
 };
 class cityBuildBarracks : public trainingHouse {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_119", below); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_119"); }
 };
 class cityBuildFortress : public trainingHouse {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_120", below); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_120"); }
 };
 
 class cityBuildCollege : public cityBuildBaseEntity {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_113", below); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_113"); }
 };
 class cityBuildEmbassy : public cityBuildBaseEntity {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_111", below); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_111"); }
 };
 
 class cityBuildDepot : public cityBuildBaseEntity {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_105", below); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_105"); }
     /// Busy while a free dig for the alliance's treasure waits.
     bool isCustomIdle() override { return VeskDGetCtrl<allianceTreasureCtrl>().getNextFreeTime() > 0; }
 };
@@ -50,7 +48,7 @@ public:
     cityBuildHuoChuang() { buildIndex = bid = cityBuildConstDef::fixedBuildDef::HuoChuang; }
 
 private:
-    void loadView() override { loadBaseView(), showNamePlate("common_text_2478", {20, -50}); }
+    void loadView() override { loadBaseView(), showNamePlate("common_text_2478"); }
     void onMessageListener() override {}
 };
 }  // namespace

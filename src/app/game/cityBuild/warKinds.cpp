@@ -27,7 +27,7 @@ void checkGuideAtStars(Building& building, int64_t bid) {
 class cityBuildCastle : public cityBuildBaseEntity {
     void loadView() override {
         loadBaseView();
-        showNamePlate("buildDes_name_101", {50, -20});
+        showNamePlate("buildDes_name_101");
         checkGuideSoon(*this);
     }
     void onMessageListener() override {
@@ -44,7 +44,7 @@ public:
 };
 
 class cityBuildHallOfWar : public cityBuildBaseEntity {
-    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_122", {0, -50}); }
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_122"); }
     void onMessageListener() override {
         if (!cityBuildData.isListening()) cityBuildData.registerMessageListener();
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_HALLOFWAR_VIEW>(this, [this](auto&) {

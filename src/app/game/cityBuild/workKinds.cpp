@@ -28,13 +28,20 @@ public:
     bool getIsLocked() const override { return VeskDGetCastleLv() < CASTLE_LV15_LIMITED; }
 
 private:
-    void loadView() override { loadBaseView(), showNamePlate("specialization_text_01", {0, -90}); }
+    void loadView() override { loadBaseView(), showNamePlate("specialization_text_01"); }
     void onMessageListener() override {
-        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_MASTERY_VIEW>(this, [this](auto&) { updateView(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_MASTERY_VIEW, MESSAGE_UPDATE_MASTERY_DRAWING_VIEW>(this,
+                                                                                                       [this](auto&) { updateView(); });
         updateView();
+    }
+    void updateTopTip() override {
+        const auto drawings = VeskDGetCtrl<cityCtrl>().getDrawingData();
+        if (drawings && drawings->canReceive) showBubble(topType::TOP_TYPE_MASTERY_RECEIVE);
+        else hideBubble(topType::TOP_TYPE_MASTERY_RECEIVE);
     }
     void updateView() {
         updateIsLock();
+        updateTopTip();
         loadNodeByName("buildNormalPicture");
         if (auto* resting = getNode("buildNormalPicture")) resting->setVisible(!getIsUpgrading());
         if (getIsUpgrading()) showAnimWorking();
@@ -49,8 +56,8 @@ public:
     cityBuildMaterialWorkShop() { buildIndex = buildIndexDef::index_Material_WorkShop, bid = BUILDID::MATERIAL_WORKSHOP; }
     void finishCreation() override {
         cityBuildBaseEntity::finishCreation();
-        addWheel("gongfangfengche_%02d.png", 8, {86, 40}, 5);
-        addWheel("gongfangshuiche_%02d.png", 7, {10, 100}, -1);
+        addWheel("gongfangfengche_%02d.png", 8, {39, 30}, 5);
+        addWheel("gongfangshuiche_%02d.png", 7, {-97, 14}, -1);
     }
 
 private:
@@ -96,7 +103,7 @@ public:
 
 private:
     static bool isGrand() { return VeskDGetCtrl<cityCtrl>().getCastleLevel() >= CASTLE_LV25_LIMITED; }
-    void loadView() override { loadBaseView(), showNamePlate("common_text_3421", {0, isGrand() ? -75.f : -40.f}); }
+    void loadView() override { loadBaseView(), showNamePlate("common_text_3421"); }
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_SERVICECENTER>(this, [this](auto&) { updateView(); });
         updateView();

@@ -7,6 +7,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/refit.h"
@@ -75,6 +76,7 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
     buildings = &containerView->add(engine::create<Node>(), layer::buildings);
     signs_ = &containerView->add(engine::create<Node>(), layer::signs);
     Node& air = containerView->add(engine::create<Node>(), layer::air);
+    names = &containerView->add(engine::create<Node>(), layer::names);
     marks = &containerView->add(engine::create<Node>(), layer::marks);
     viewNodes = {{"default", &air}, {"mainCityOuter", &air}};
 }
@@ -333,6 +335,7 @@ void mainCityView::tapped(int64_t index) {
     }
     VeskDPlaySound("innerbuildsound", build->getBuildBid());
     openRing(index);
+    shieldFromSecondTap();
 }
 
 void mainCityView::collectFrom(cityBuildBaseEntity& build) {

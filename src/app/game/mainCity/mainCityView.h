@@ -50,7 +50,7 @@ public:
     float minScale = mainCityDefine::minScale, maxScale = mainCityDefine::maxScale;
     engine::ScrollView* viewScrollView;
     engine::Node* containerView;  // the ground, with all that stands on it
-    engine::Node *buildings, *marks;
+    engine::Node *buildings, *names, *marks;
     ViewNodes viewNodes;  // groups that stand over the buildings
     engine::Node *batchNodeFightBullet, *batchNodeFightBuilds, *batchNodeFightBuildWalls, *batchNodeFightSoldiers,
         *effectFightNode;  // of the opening battle

@@ -73,6 +73,7 @@ TEST_F(TheCity, TakesATapButNoDragForATap) {
     tap(1050);
     EXPECT_EQ(city.currentSelectBuild, city.getBuildByIndex(1050));
 
+    client.wait(0.4f);  // no hasty second tap
     city.currentSelectBuild = nullptr;
     const Vec2 at = lookAt(1050), before = city.viewScrollView->centre();
     play::drag(at, at + Vec2(-120, 40));
