@@ -14,7 +14,6 @@ struct LevelGifts {
 class privilegeGiftCtrl : public Ctrl {
 public:
     std::vector<int64_t> getCurCanBuyRechargeID() const;  // of the castle
-    std::vector<int64_t> getCurStarLvCanBuyRechargeID() const { return {}; }
     std::vector<int64_t> getCurWallGiftRechargeID() const;
     int64_t getBoughtNums(int64_t rid) const;
     int64_t getLeftNums(int64_t rid) const;  // how often it may still be bought

@@ -103,7 +103,6 @@ constexpr Opens screens[] = {
     {"OpWarTechnology", "warTechView"},
     {"OpGodEquipment", "godEquipmentView"},
     {"OpArtifact", "artifactInfoView", "type", 1},
-    {"OpMonument", "heroMonumentView"},
     {"OpTrainHall", "heroTrainListView"},
     {"OpPrison", "heroJailListView"},
     {"OpMainMastery", "masteryMainView"},
@@ -135,7 +134,6 @@ struct Gate {
 };
 constexpr Gate gates[] = {
     {"OpPyramid", CASTLE_LV8_LIMITED, "common_text_1151", CASTLE_LV8_LIMITED, "btn_pyramid.png"},
-    {"OpMonument", CASTLE_LV19_LIMITED, "common_text_3868", CASTLE_LV19_LIMITED, "btn_main_monument.png"},
     {"OpGodEquipment", CASTLE_LV40_LIMITED, "common_text_4094", 1, "", true},
     {"OpArtifact", CASTLE_LV16_LIMITED, "common_text_2417", CASTLE_LV16_LIMITED, "", true},
     {"OpForeignPavilion", CASTLE_LV4_LIMITED, "common_text_1973", CASTLE_LV4_LIMITED, "", true},
@@ -201,13 +199,14 @@ bool doSpeedUpByGold(const RingTarget& at) {
         tell("common_text_3251", {{"time", VeskDConvertSecondToString(double(at.building->getSpeedUpCoolingTime()))}});
         return false;
     }
+    if (finishFree(*queue)) return true;
     if (VeskDIsGameGuide()) VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue->qtype, SPEEDUP_TYPE::GOLD);
     else VeskDShowSpeedUpBox(*queue);
     return true;
 }
 bool doSpeedUpByTool(const RingTarget& at) {
     const auto queue = at.building ? at.building->getQueue() : std::nullopt;
-    if (!queue) return true;
+    if (!queue || finishFree(*queue)) return true;
     openSpeedUpItems(queue->qtype);
     if (queue->qtype == gQueueTypeDef::radiance_war_hostpital_queue && !hasSpeedUpItems(queue->qtype)) tell("brightWar_text_48");
     return true;
@@ -336,17 +335,13 @@ bool buttonVipCall(const RingTarget& at) {
 }
 bool buttonCityGiftCall(const RingTarget&) {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
-    const auto castle = VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID(),
-               star = VeskDGetCtrl<privilegeGiftCtrl>().getCurStarLvCanBuyRechargeID();
-    Value gift{{"rid", castle.empty() ? 0 : castle.front()}, {"entrance", std::string_view(gRechargeActiveFromEnum::ROAD15)}};
-    if (!star.empty()) gift.set("starRid", star.front());
-    VeskDOpenPanel(star.empty() ? "rechargeCastleGiftView" : "rechargeStarCastleGiftView", gift);
+    const auto gifts = VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID();
+    if (!gifts.empty()) VeskDOpenPanel("castleLevelUpView", {{"rid", gifts.front()}});
     return true;
 }
 bool buttonWallGiftCall(const RingTarget&) {
     const auto gifts = VeskDGetCtrl<privilegeGiftCtrl>().getCurWallGiftRechargeID();
-    if (!gifts.empty())
-        VeskDOpenPanel("rechargeWallGiftView", {{"rid", gifts.front()}, {"entrance", std::string_view(gRechargeActiveFromEnum::ROAD15)}});
+    if (!gifts.empty()) VeskDOpenPanel("wallLevelUpView", {{"rid", gifts.front()}});
     return true;
 }
 

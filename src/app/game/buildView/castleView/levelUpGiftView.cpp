@@ -16,6 +16,7 @@
 #include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "engine/input/touch.h"
 #include "state/player/commonCheck.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
@@ -28,6 +29,7 @@ levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Sett
     : touchBaseView("levelUpGiftView"), bid_(bid), reached_(reached) {
     isAddToPopManager = true;
     setBackGround(127.5f);
+    engine::onTouch(node(), [](engine::Touch&, engine::Phase) { return true; });  // a tap beside it costs nobody his gift
     child<engine::Text>("Text_title").setText(i18n(title));
     if (bid == BUILDID::WALLS) child<engine::Image>("Image_castle").setFrame("city_walls");
     child<engine::Text>("Text_atonce").setText(i18n("common_text_4061"));
@@ -55,23 +57,27 @@ void levelUpGiftView::open(const engine::Value& record) {
 void levelUpGiftView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITY_CASTLE_GIFT_MSG>(this, [this](auto& purchase) {
         if (!purchase.success) return;
-        isBought_ = true;
+        if (bid_ == BUILDID::CASTLE) forget();  // the wall's is offered again at the next login, as long as there are more
         if (isFree()) VeskDShowMsgTip(i18n("purchase_text_given"));
         closePanel();
     });
     VeskDAddMessage<MESSAGE_STORE_PRICES>(this, [this](auto&) { showPrices(); });
 }
 
-/// Whoever bought the wall's gift is reminded at the next login, as long as he may buy it again.
+void levelUpGiftView::close(engine::Node* sender, engine::Phase phase) {
+    if (phase == engine::Phase::Ended) forget();
+    touchBaseView::close(sender, phase);
+}
+void levelUpGiftView::forget() { VeskDConfigSet(reached_, engine::Value{}); }
+
 void levelUpGiftView::onExitPanel() {
-    if (bid_ == BUILDID::CASTLE || !isBought_) VeskDConfigSet(reached_, engine::Value{});
     for (auto& cell : std::exchange(cells_, {})) VeskDPushItemAward(std::move(cell));
 }
 
 void levelUpGiftView::initView(int level, int64_t rid) {
     const Gift* gift = privilegeGiftRead::getRechargeGiftByID(rid);
     const int64_t left = VeskDGetCtrl<privilegeGiftCtrl>().getLeftNums(rid);
-    if (!gift || left <= 0) return closePanel();
+    if (!gift || left <= 0) return forget(), closePanel();
     curGiftID = rid;
     child<engine::Text>("Text_lvup").setMarkup(praise(std::max(level, VeskDGetBuildLv(bid_))));  // it may have risen further meanwhile
     child<engine::Text>("text_gold").setText(formatnumberthousands(gift->gold));

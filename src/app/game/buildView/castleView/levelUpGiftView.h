@@ -7,15 +7,16 @@
 class commonItemAward;
 class outAppPurchaseButtons;
 
-/// Offers the gift that goes with a new level. The queue of pop-ups opens it.
+/// Offers the gift that goes with a new level. The queue of pop-ups opens it, and as long as the gift can be had, the building's ring.
 class levelUpGiftView : public touchBaseView {
 public:
     void open(const engine::Value& record) override;
     void onMessageListener() override;
     void onExitPanel() override;
+    void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended) override;
 
 protected:
-    /// The setting holds the level and its gift until the player has seen it.
+    /// The setting holds the level and its gift until the player has closed its offer.
     levelUpGiftView(int64_t bid, std::string_view title, const Setting<engine::Value>& reached);
     virtual engine::Markup praise(int level) const = 0;
 
@@ -25,10 +26,10 @@ private:
     void showDiscount(const Gift::Discount& discount);
     void updateOutAppPurchase(const std::string& price, const std::string& before);
     void readyBuy();
+    void forget();
 
     std::vector<engine::Ref<commonItemAward>> cells_;
     engine::Ref<outAppPurchaseButtons> outAppPurchaseButtons_;
-    bool isBought_ = false;
     int64_t bid_, curGiftID = 0;
     const Setting<engine::Value>& reached_;
 };
