@@ -148,7 +148,9 @@ ErrCode siteFor(int64_t index, const cityltCtrl::Building& building) {
     return gErrDef::Err_None;
 }
 
-const cityltCtrl::Level* nextLevel(const BuildCell* cell) { return cell ? cityltCtrl::level(cell->bid, cell->lv + 1) : nullptr; }
+const cityltCtrl::Level* nextLevel(const BuildCell* cell) {
+    return cell && existing(cityltCtrl::building(cell->bid)).isupgrade ? cityltCtrl::level(cell->bid, cell->lv + 1) : nullptr;
+}
 }  // namespace
 
 buildLogic::Check buildLogic::isCanBuild(int64_t bid) {

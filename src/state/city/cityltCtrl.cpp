@@ -47,6 +47,7 @@ void cityltCtrl::Building::read(const Cells& cells) {
     cells("isdemolish", isdemolish);
     cells("isexchange", isexchange);
     cells("isupgrade", isupgrade);
+    cells("empty", empty);
     cells("yields", yields);
     cells("queue", queue);
     cells("image", image);

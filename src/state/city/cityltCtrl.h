@@ -29,7 +29,7 @@ inline constexpr int OUTPUT = 1,  // of a resource, in an hour
                      FORGE_SPEED = 18,  // per mille
     WISHES = 19,                        // a day, free
     HELP_TIME = 20,                     // s that one help of an ally takes off
-    PRISONERS = 21;
+    HERO_LEVELS = 21;                   // on top of what the castle gives each hero
 }
 
 /// What the tables say of the buildings.
@@ -47,6 +47,7 @@ struct Building {
     int maxstarlv = 0, addmaxstarlv = 0;
     bool isbuild = false;  // the player chooses a site for it; the others stand from the beginning
     bool isdemolish = false, isexchange = false, isupgrade = false;
+    bool empty = false;       // nothing happens there: it is announced to nobody
     ItemId yields = 0;        // resource that it produces
     int64_t queue = 0;        // type of the queue of its work, 0 for none
     std::string image, icon;  // frames, without ".png"; most use their picture as icon

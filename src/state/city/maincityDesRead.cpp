@@ -29,8 +29,9 @@ Entry entryOf(const cityltCtrl::Area& area, const std::string& describe) {
 std::vector<Entry> listUnlocks() {
     std::vector<Entry> entries;
     for (const auto& building : cityltCtrl::buildings())
-        entries.push_back({building.opens, buildDescribeRead::getName(building.bid), buildDescribeRead::getIcon(building.bid),
-                           buildDescribeRead::getBrief(building.bid)});
+        if (!building.empty)
+            entries.push_back({building.opens, buildDescribeRead::getName(building.bid), buildDescribeRead::getIcon(building.bid),
+                               buildDescribeRead::getBrief(building.bid)});
     for (const auto& area : cityltCtrl::areas()) entries.push_back(entryOf(area, i18n("city_unlock_area")));
     for (const auto& hero : heroltCtrl::heroes())
         entries.push_back({hero.castle, i18n(hero.herName), hero.herIcon, i18n("city_unlock_hero")});

@@ -58,8 +58,8 @@ ErrCode openHeroBlessing(Realm& realm, int isOpen) {
 
 /// Heroes of lords of his size, who can be executed in a day. Of too many those go who came first.
 ErrCode holdPrisoners(Realm& realm, int count) {
-    const auto* prison = cityltCtrl::level(BUILDID::HERO_PRISON, realm.read<City>(realm.uid()).levelOf(BUILDID::HERO_PRISON));
-    if (count < 0 || count > (prison ? prison->gain(gBuildGain::PRISONERS) : 0)) return Cheat::misused;
+    constexpr int cells = 7;
+    if (count < 0 || count > cells) return Cheat::misused;
     auto& prisoners = realm.player<HeroJail>().prisoners;
     if (const auto tooMany = std::ssize(prisoners) - count; tooMany > 0) {
         const bool isExecuted = prisoners.front().executeFrom <= realm.now();

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <set>
 
+#include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/core/lists.h"
 #include "state/army/army.h"
 #include "state/army/garrisons.h"
+#include "state/city/cityltCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
@@ -35,12 +37,17 @@ bool isSummoned(const Realm& realm, Uid lord, const HeroInfo& hero) {
            realm.read<Bag>(lord).count(hero.token) > 0;
 }
 
-/// 0: he isn't his. A hero gains two levels with each of the castle's.
+int hallLevelsOf(const Realm& realm, Uid lord) {
+    const auto* hall = cityltCtrl::level(BUILDID::HERO_TRAIN_GROUND, buildingLevelOf(realm, lord, BUILDID::HERO_TRAIN_GROUND));
+    return hall ? int(hall->gain(gBuildGain::HERO_LEVELS)) : 0;
+}
+
+/// 0: he isn't his. A hero gains two levels with each of the castle's, and more as the Hall of Heroes rises.
 int levelOf(const Realm& realm, Uid lord, int castle, const HeroInfo& hero) {
     const auto& levels = realm.read<Heroes>(lord).levels;
     if (const auto set = levels.find(hero.id); set != levels.end()) return set->second;
     if (castle < hero.castle) return isSummoned(realm, lord, hero) ? 1 : 0;
-    return std::min(1 + 2 * (castle - hero.castle), int(gHeroMaxLevel));
+    return std::min(1 + 2 * (castle - hero.castle) + hallLevelsOf(realm, lord), int(gHeroMaxLevel));
 }
 
 const DefencePreset& activeDefenceOf(const Realm& realm, Uid lord) {

@@ -29,13 +29,13 @@ struct Heroes : testing::Test {
 TEST_F(Heroes, ComeAndGrowAsTheCastleRises) {
     EXPECT_TRUE(own.getHeroList().empty());
     client.command("cheat city 8");
-    EXPECT_EQ(own.getHeroInfoByID(aliBaba)->level, 1);
+    EXPECT_EQ(own.getHeroInfoByID(aliBaba)->level, 3) << "two levels by the Hall of Heroes";
     EXPECT_FALSE(own.getHeroInfoByID(antar));
     const int64_t led = heroltCtrl::getHerosMarchCapacity({aliBaba});
     client.command("cheat city 130");
     EXPECT_EQ(own.getHeroList().size(), 24u);
     EXPECT_TRUE(own.getNoHaveHerosListByRule().empty());
-    EXPECT_EQ(heroltCtrl::getHerosMarchCapacity({aliBaba}), led * int(gHeroMaxLevel));
+    EXPECT_EQ(heroltCtrl::getHerosMarchCapacity({aliBaba}), led / 3 * int(gHeroMaxLevel));
     EXPECT_TRUE(heroltCtrl::isHaveDressHero({antar}).has);
     EXPECT_FALSE(heroltCtrl::isHaveDressHero({aliBaba}).has);
     EXPECT_EQ(heroltCtrl::getSomeSkillValue({aliBaba}, {layla})[gBuffEffect::SOLDIER_LOAD_BOOST], 100);
@@ -65,7 +65,7 @@ TEST_F(Heroes, ALineUpIsCheckedAndNobodyMarchesTwice) {
              {{antar}, {antar}}, {{1716}}, {{antar, layla}, {aliBaba, layla}}, {{antar, 1506}}, {{antar}, {aliBaba}, {hasan}, {1721}}})
         EXPECT_NE(checkLineUp(realm, me, bad), gErrDef::Err_None) << bad.size() << " from " << bad.front().heroID;
     EXPECT_NE(checkLineUp(realm, me, {}, {20006}), gErrDef::Err_None);
-    EXPECT_EQ(withLevels(realm, me, {{.heroID = antar, .level = 99}}).front().level, 1);
+    EXPECT_EQ(withLevels(realm, me, {{.heroID = antar, .level = 99}}).front().level, 6);
 
     realm.perform("march", [&](Realm&) { return setHeroState(realm, me, good, gHeroState::HERO_STATE_BATTLE), ErrCode{0}; });
     EXPECT_NE(checkMarchLineUp(realm, me, {{antar}}), gErrDef::Err_None);

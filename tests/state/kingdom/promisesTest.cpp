@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/buildDef.h"
+#include "state/city/cityltCtrl.h"
+#include "state/research/technologyltCtrl.h"
 #include "state/ruleWords.h"
 
 // What research, VIP, titles, equipment... promise is worth nothing until a rule asks for it.
@@ -85,5 +88,31 @@ TEST(Effects, EachPromisedOneIsAskedForByARule) {
             EXPECT_TRUE(isAsked || isOwnNumber || effect == stars || effect == hunts)
                 << column.table << " gives effect " << effect << ", which no rule reads";
         }
+    }
+}
+
+/// By more of something that a rule asks for, or by research that it opens. The watch tower tells more of who comes.
+TEST(Buildings, EachThatCanBeRaisedIsWorthIt) {
+    std::string rules;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("src/state")) {
+        const std::string path = entry.path().string();
+        if (path.ends_with(".cpp") && !path.ends_with("heats.cpp") && !path.ends_with("buildMoreInfoRead.cpp")) rules += textOf(path);
+    }
+    const auto names = constantsIn("../../state/city/cityltCtrl.h");
+    const auto isAsked = [&](int64_t gain) {
+        const auto [first, last] = names.equal_range(gain);
+        return std::any_of(first, last, [&](const auto& name) { return rules.find("gBuildGain::" + name.second) != rules.npos; });
+    };
+    std::set<int64_t> opening;
+    for (const auto& technology : technologyltCtrl::technologies())
+        for (int lv = 1; lv <= technology.maxLevel; ++lv)
+            for (const auto& [bid, level] : technologyltCtrl::level(technology.tid, lv)->build) opening.insert(bid);
+
+    for (const auto& building : cityltCtrl::buildings()) {
+        if (!building.isupgrade || building.bid == BUILDID::WATCH_TOWER) continue;
+        const auto *low = cityltCtrl::level(building.bid, building.initlv), *high = cityltCtrl::level(building.bid, building.maxlv);
+        const bool gains = std::ranges::any_of(
+            high->gains, [&](const auto& gain) { return gain.second != low->gain(int(gain.first)) && isAsked(gain.first); });
+        EXPECT_TRUE(gains || opening.contains(building.bid)) << building.bid << " is raised for nothing";
     }
 }

@@ -103,8 +103,7 @@ void offerIdle(Offered& offered, const cityBuildBaseEntity& building, int64_t bi
         offered.add("OpForeignPavilion",
                     VeskDGetCtrl<activityShowCtrl>().isActivityOpen(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY));
     }
-    offered.add("OpCityGift", bid == CASTLE && (!gifts.getCurCanBuyRechargeID().empty() || !gifts.getCurStarLvCanBuyRechargeID().empty()));
-    offered.add("OpMonument", bid == HERO_PRISON && IsArClient());
+    offered.add("OpCityGift", bid == CASTLE && !gifts.getCurCanBuyRechargeID().empty());
     offered.add("OpAllianceTreasure", bid == DEPOT && inAllianceWithTreasure());
     const bool treeBears = VeskDGetCtrl<resurrectionCtrl>().getResurrectionState() == gResurrectionActivityState::OPEN;
     offered.add("OpResuscitate",
@@ -149,7 +148,7 @@ void forbidInWar(Offered& offered, int64_t bid) {
 
 /// A locked building only tells about itself, and of some features when they open.
 void forbidLocked(Offered& offered) {
-    if (offered.has("OpDetails")) offered.keep({"OpDetails", "OpMonument", "OpArtifact"});
+    if (offered.has("OpDetails")) offered.keep({"OpDetails", "OpArtifact"});
 }
 }  // namespace
 

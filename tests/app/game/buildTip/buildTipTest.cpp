@@ -72,10 +72,10 @@ TEST_F(BuildRingOf, AboveLevelThirtyThereAreWarLevels) {
 }
 
 TEST_F(BuildRingOf, ALockedBuildingOnlyTellsAboutItself) {
-    city().find(BUILDID::CASTLE, 0)->lv = 15;
-    EXPECT_THAT(operations(BUILDID::HERO_PRISON), AllOf(Contains("OpDetails"), Not(Contains("OpUpgrade"))));
-    city().find(BUILDID::CASTLE, 0)->lv = 16;
-    EXPECT_THAT(operations(BUILDID::HERO_PRISON), IsSupersetOf({"OpDetails", "OpUpgrade"}));
+    city().find(BUILDID::CASTLE, 0)->lv = 6;
+    EXPECT_THAT(operations(BUILDID::HERO_TRAIN_GROUND), AllOf(Contains("OpDetails"), Not(Contains("OpUpgrade"))));
+    city().find(BUILDID::CASTLE, 0)->lv = 7;
+    EXPECT_THAT(operations(BUILDID::HERO_TRAIN_GROUND), IsSupersetOf({"OpDetails", "OpUpgrade"}));
 }
 
 TEST_F(BuildRingOf, TheShipHasSomethingForWhoSpendsMuch) {
