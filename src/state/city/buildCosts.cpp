@@ -8,6 +8,7 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "app/core/prices.h"
 #include "state/city/buffCtrl.h"
+#include "state/city/buildLogic.h"
 #include "state/research/offerCtrls.h"
 #include "state/research/technologyCtrl.h"
 
@@ -42,8 +43,8 @@ Requirement priced(Requirement needs, BuildWork work, const BuildOffers& offers,
     tools(needs._retCostTools, needs._toolToGold);
     tools(needs._retCostItems, needs._toolToGold);
     tools(needs._retCostWEs, needs._WEToGold);
-    needs._immediatelyGold =
-        serviceFunctions::timeConvertToGold(double(needs._costtime)) + needs._resToGold + needs._toolToGold + needs._WEToGold;
+    const int64_t forTime = needs._costtime > offers.freeTime ? serviceFunctions::timeConvertToGold(double(needs._costtime)) : 0;
+    needs._immediatelyGold = forTime + needs._resToGold + needs._toolToGold + needs._WEToGold;
     return needs;
 }
 
@@ -61,7 +62,7 @@ BuildOffers offersFor(BuildWork work, bool isStatue) {
         return left;
     };
     const auto& blessing = VeskDGetCtrl<luckyBlessCtrl>();
-    BuildOffers offers;
+    BuildOffers offers{.freeTime = buildLogic::getFreeSpeedUpTime()};
     offers.technology =
         VeskDGetCtrl<technologyCtrl>().getTechnologyPower(gTechnologyType::RADIANCE_WAR_RADIANCE_STRENGTHEN_COST_REDUCE).value_or(0);
     if (work == BuildWork::Upgrade) {

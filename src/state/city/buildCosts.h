@@ -12,6 +12,7 @@ struct BuildOffers {
     int blessing = 0;              // of resources, for upgrades
     int resources = 0;             // of resources, on top of the blessing
     int amber = 0, starStone = 0;  // of stars
+    int64_t freeTime = 0;          // seconds: no longer work is done at once free
     bool operator==(const BuildOffers&) const = default;
 };
 

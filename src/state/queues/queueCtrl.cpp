@@ -1,6 +1,5 @@
 #include "state/queues/queueCtrl.h"
 
-#include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -18,11 +17,10 @@
 #include "state/worldmap/worldMapDefine.h"
 
 std::optional<Queue> queueCtrl::queryQueue(int64_t type) const {
-    if (const Queue* queue = player<Queues>().find(type)) return *queue;
-    if (const int64_t until = player<City>().builderUntil; type == gQueueTypeDef::charge_build_queue && until > serverTime())
-        return Queue{.qtype = type, .totaltime = gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME, .endTime = until};
-    return {};
+    const Queue* queue = player<Queues>().find(type);
+    return queue ? std::optional(*queue) : std::nullopt;
 }
+int64_t queueCtrl::getBuilderStay() const { return std::max<int64_t>(0, player<City>().builderUntil - serverTime()); }
 
 bool queueCtrl::isNeedReqHelp(int64_t type) const { return VeskDGetCtrl<allianceHelp>().getCanBeHelped(type); }
 
@@ -60,7 +58,28 @@ bool queueCtrl::shortens(int items, int work) {
     return items && work && (items == work || (items == GENERAL && work != ENDLESS_TREASURE));
 }
 
+/// Soldiers, traps and the wounded take their whole time.
+int64_t queueCtrl::getFreeTime(int64_t type) {
+    using namespace gAbbrSpeedUpType;
+    switch (getSpeedUpType(type)) {
+        case BUILD_UPGRADE:
+        case MASTERY_UPGRADE:
+            return buildLogic::getFreeSpeedUpTime();
+        case TECH:
+        case CRAFT_STUDY:
+            return VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(type);
+        default:
+            return 0;
+    }
+}
+
+bool queueCtrl::isFree(const Queue& queue) {
+    const int64_t free = getFreeTime(queue.qtype);
+    return free > 0 && queue.remaining() <= free;
+}
+
 int64_t queueCtrl::getSpeedUpGold(const Queue& queue) {
+    if (isFree(queue)) return 0;
     using namespace gAbbrSpeedUpType;
     using enum serviceFunctions::GoldWork;
     static const std::set<int> ofArmy{TRAIN_TROOP, BUILD_TRAP, CURE, CURE_WAR, ATLANTIS_WAR_CURE, NEBULA_WAR_CURE, WARFRAME_FORG};
@@ -68,16 +87,6 @@ int64_t queueCtrl::getSpeedUpGold(const Queue& queue) {
                       : queue.qtype == gQueueTypeDef::stuff_workshop ? MaterialFactory
                                                                      : Any;
     return serviceFunctions::timeConvertToGold(double(queue.remaining()), work);
-}
-
-static bool isBuilders(int64_t type) { return type == gQueueTypeDef::free_build_queue || type == gQueueTypeDef::charge_build_queue; }
-
-/// How long work of that type may last to be finished free.
-static int64_t freeTime(const Queue& queue) {
-    if (queue.qtype == gQueueTypeDef::stuff_workshop || queue.qtype == gQueueTypeDef::endless_treasure_queue) return 0;
-    if (isBuilders(queue.qtype)) return buildLogic::getFreeSpeedUpTime();
-    const bool isResearch = queue.qtype == gQueueTypeDef::technology_upgrade_queue || queue.qtype == gQueueTypeDef::war_tech_research;
-    return isResearch ? VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(queue.qtype) : buildLogic::getFreeStrongTime();
 }
 
 static ErrCode shorten(Realm& realm, Queue& queue, const std::vector<ItemStack>& items) {
@@ -110,7 +119,7 @@ void queueCtrl::speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> i
             if (price) spend(realm, realm.uid(), {{gIDDef::GOLD, price}});
             queue->endTime = realm.now();
         } else {
-            if (queue->remaining() > freeTime(*queue)) return gErrDef::Err_QUEUE_FREE_TIME_NOT_REACH;
+            if (!isFree(*queue)) return gErrDef::Err_QUEUE_FREE_TIME_NOT_REACH;
             queue->endTime = realm.now();
         }
         const bool done = queue->endTime <= realm.now();

@@ -9,15 +9,18 @@
 /// The player's timed work: one running queue for each type.
 class queueCtrl : public Ctrl {
 public:
-    /// None when nothing runs. The second builder who is rented and idle is a queue without work that lasts as long as he stays.
-    std::optional<Queue> queryQueue(int64_t type) const;
+    std::optional<Queue> queryQueue(int64_t type) const;  // none when nothing runs
+    int64_t getBuilderStay() const;                       // seconds for which the second builder is still rented; 0: he isn't
     bool isNeedReqHelp(int64_t type) const;
     bool isHospitalQueue(int64_t type) const;
     /// The gAbbrSpeedUpType of the items that shorten such a queue, 0 for none.
     static int getSpeedUpType(int64_t type);
     /// Whether items of one gAbbrSpeedUpType shorten work of another. Those for any work do, except for digs.
     static bool shortens(int items, int work);
-    /// To finish it now.
+    /// Seconds at the end of such work that are free; 0: none.
+    static int64_t getFreeTime(int64_t type);
+    static bool isFree(const Queue& queue);
+    /// To finish it now; 0 when that is free.
     static int64_t getSpeedUpGold(const Queue& queue);
 
     /// `kind` is a SPEEDUP_TYPE, `items` those used for it. MESSAGE_ITEM_SPEED_UP_BACK; a finished queue ends as if its time had run out.

@@ -34,7 +34,10 @@ int64_t ResearchBill::goldForMissing() const {
     return gold;
 }
 
-int64_t ResearchBill::goldAtOnce() const { return goldForMissing() + serviceFunctions::timeConvertToGold(double(seconds)); }
+int64_t ResearchBill::goldAtOnce() const {
+    const bool isFree = seconds <= VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime();
+    return goldForMissing() + (isFree ? 0 : serviceFunctions::timeConvertToGold(double(seconds)));
+}
 
 ResearchBill billFor(const Realm& realm, const technologyltCtrl::Level& level) {
     constexpr int mostThrift = 800;
@@ -49,10 +52,13 @@ ResearchBill billFor(const Realm& realm, const technologyltCtrl::Level& level) {
     return bill;
 }
 
-int64_t researchTime(const Realm& realm, int64_t seconds) {
+int64_t researchSpeedOf(const Realm& realm) {
     const auto* college = cityltCtrl::level(BUILDID::COLLEGE, realm.player<City>().levelOf(BUILDID::COLLEGE));
-    const int64_t speed =
-        1000 + (college ? college->gain(gBuildGain::RESEARCH_SPEED) : 0) + effectOf(realm, realm.uid(), gBuffEffect::RESEARCH_SPEED_BOOST);
+    return (college ? college->gain(gBuildGain::RESEARCH_SPEED) : 0) + effectOf(realm, realm.uid(), gBuffEffect::RESEARCH_SPEED_BOOST);
+}
+
+int64_t researchTime(const Realm& realm, int64_t seconds) {
+    const int64_t speed = 1000 + researchSpeedOf(realm);
     return (seconds * 1000 + speed - 1) / speed;
 }
 
@@ -227,8 +233,7 @@ ErrCode beginResearch(Realm& realm, int64_t tid, ResearchPay pay) {
 ErrCode researchAtOnce(Realm& realm, int64_t tid) {
     if (const ErrCode err = checkNextLevel(realm, tid)) return err;
     ResearchPayment payment = paymentFor(realm, tid, ResearchPay::MissingWithGold);
-    const int64_t freeTime = VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(technologyltCtrl::queueType(tid));
-    if (payment.gold > 0 || payment.bill.seconds > freeTime) payment.gold = payment.bill.goldAtOnce();
+    payment.gold = payment.bill.goldAtOnce();
     if (const ErrCode err = payment.check(realm)) return err;
 
     payment.collect(realm);

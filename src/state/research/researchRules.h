@@ -24,7 +24,8 @@ struct ResearchBill {
     int64_t goldAtOnce() const;  // for what is missing and for the time
 };
 ResearchBill billFor(const Realm& realm, const technologyltCtrl::Level& level);
-int64_t researchTime(const Realm& realm, int64_t seconds);  // after his bonuses
+int64_t researchSpeedOf(const Realm& realm);  // per mille faster, by his college and bonuses
+int64_t researchTime(const Realm& realm, int64_t seconds);
 
 int mostStarsOf(const City& city, int64_t bid);
 /// Buildings, stars and technologies: those of the level, and those that open its tree.

@@ -35,7 +35,7 @@ buildBuyBuilderPanel::buildBuyBuilderPanel() : touchBaseView("buildBuyBuilderPan
     tool_.onClick([this] { useTool(); });
     rent_.getBtnInstance().onClick([this] { rent(); });
     tool_.setVisible(VeskDGetCtrl<backpackCtrl>().getItemCount(builderContract) > 0);
-    const float middle = layoutRoot()->size().w / 2, aside = tool_.visible() ? VeskDFSign(120.f) : 0;
+    const float middle = layoutRoot()->size().w / 2, aside = tool_.visible() ? VeskDFSign(-120.f) : 0;
     tool_.setPosition({middle + aside, tool_.position().y});
     rent_.node().setPosition({middle - aside, rent_.node().position().y});
 }
@@ -58,8 +58,7 @@ void buildBuyBuilderPanel::initData(int64_t seconds) {
 
 /// The less time the builder stays, the longer he has to be rented.
 void buildBuyBuilderPanel::update() {
-    const auto rented = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue);
-    const int64_t left = rented ? std::max<int64_t>(0, rented->remaining()) : 0;
+    const int64_t left = VeskDGetCtrl<queueCtrl>().getBuilderStay();
     builderCount = std::max<int64_t>(1, roundedUp(buildTime - left, gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME));
     message_.setText(
         i18n(left > 0 ? "common_text_861" : "common_text_842",

@@ -12,9 +12,9 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/list/scrollView.h"
-#include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/queues/queueCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 #include "state/texts/publicRead.h"
 
@@ -130,10 +130,9 @@ void buildCreateSingle::showCountdown(const std::string& work, const std::string
 }
 
 void buildCreateSingle::showQueue(const Queue& queue) {
-    const bool building = queue.qtype == gQueueTypeDef::free_build_queue || queue.qtype == gQueueTypeDef::charge_build_queue;
     setIcon(queue.qtype == gQueueTypeDef::build_mastery ? "icon_tiny_paper.png" : "icon_hourglass.png");
-    const auto tick = [this, queue, building] {
-        const bool free = building && queue.remaining() <= buildLogic::getFreeSpeedUpTime(queue.blv);
+    const auto tick = [this, queue] {
+        const bool free = queueCtrl::isFree(queue);
         btnJump.setTitle(i18n(free ? "common_text_049" : "common_text_018"));
         btnJump.setFrames(free ? "btn_green" : "btn_red");
         showCountdown(workOf(queue), VeskDConvertSecondToString(double(std::max<int64_t>(0, queue.remaining()))));

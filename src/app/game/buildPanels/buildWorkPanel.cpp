@@ -406,14 +406,14 @@ void buildWorkPanel::offerBuilder(int mode) {
         {"building_worker_text_03", "building_worker_text_07"},
         {"building_worker_text_02", "building_worker_text_08"},
     };
-    const auto rented = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue);
     const bool owns = VeskDGetCtrl<backpackCtrl>().getItemCount(contract) > 0,
                sells = VeskDGetCtrl<rechargeActivityCtrl>().hasMonthActivity();
     const int style = owns ? (sells ? View::toolAndCard : View::tool) : (sells ? View::cardAndGold : View::gold);
     const int64_t periods = View::periodsFor(double(needs_._costtime)), gold = periods * gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD;
     auto offer = engine::create<View>();
     offer->initData(style,
-                    i18n(texts[style - 1][rented.has_value()], {{"var", gold}, {"var1", gold}, {"var2", periods * BUILDER_WORK_TIME}}),
+                    i18n(texts[style - 1][VeskDGetCtrl<queueCtrl>().getBuilderStay() > 0],
+                         {{"var", gold}, {"var1", gold}, {"var2", periods * BUILDER_WORK_TIME}}),
                     double(needs_._costtime));
     offer->onlyWhile(
         [self = engine::WeakRef(this), mode] { return self.get() && self.get()->check(mode) == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH; });
@@ -436,11 +436,8 @@ void buildWorkPanel::LightBlink() {
 // --- The rows
 
 void buildWorkPanel::speedUp(const Queue& queue) {
-    const bool builds = queue.qtype == gQueueTypeDef::free_build_queue || queue.qtype == gQueueTypeDef::charge_build_queue;
-    if (queue.remaining() <= 0) return refreshSoon();
-    if (builds && queue.remaining() <= buildLogic::getFreeSpeedUpTime(queue.blv))
-        return VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue.qtype, SPEEDUP_TYPE::FREE);
-    openSpeedUp(queue);
+    if (queue.remaining() <= 0) refreshSoon();
+    else openSpeedUp(queue);
 }
 
 /// They are exchanged, or lie among what the bag has for war.

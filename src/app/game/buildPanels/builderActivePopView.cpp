@@ -36,10 +36,7 @@ void builderActivePopView::open(const engine::Value& record) {
              record.value("time", 200000.0));
 }
 
-static int64_t builderStays() {
-    const auto rented = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue);
-    return rented ? std::max<int64_t>(0, rented->remaining()) : 0;
-}
+static int64_t builderStays() { return VeskDGetCtrl<queueCtrl>().getBuilderStay(); }
 
 int64_t builderActivePopView::periodsFor(double time) {
     const double missing = time - double(builderStays());

@@ -176,6 +176,7 @@ void buildTipButton::showSpeedUpPrice() {
     }
     const bool cooling = building.getHasSpeedUpCooling();
     icon_.setGrey(cooling);
+    if (!cooling && queueCtrl::isFree(*queue)) return setTop(i18n("common_text_049"), false);
     if (!cooling) return setTop(formatnumberthousands(queueCtrl::getSpeedUpGold(*queue)), true);
     setTop(VeskDConverSecondToDate(building.getSpeedUpCoolingTime(), {.isEnglishStyle = true}), false);
     textTop.setColour({230, 230, 230});

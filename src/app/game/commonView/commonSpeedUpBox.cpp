@@ -9,6 +9,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
@@ -65,7 +66,8 @@ int64_t commonSpeedUpBox::price() const {
 }
 
 void commonSpeedUpBox::openTimeUp(float) {
-    btnSpeedUp.setGoldText(price());
+    if (price()) btnSpeedUp.setGoldText(price());
+    else btnSpeedUp.setGoldText(i18n("common_text_049"));
     btnSpeedUp.setEnouhGold(VeskDEnoughGold(price(), true));
     const double total = tableQueueData ? double(tableQueueData->ottime.value_or(tableQueueData->totaltime)) : 0;
     bar_.setVisible(total > 0);
@@ -84,7 +86,8 @@ void commonSpeedUpBox::btnClickCallBack() {
     if (!VeskDEnoughGold(gold)) return;
     const engine::Ref<commonSpeedUpBox> self = this;
     btnSpeedUp.setGoldText(gold);
-    if (data_.tableArgv.isBySelf && tableQueueData) VeskDGetCtrl<queueCtrl>().speedUpQueueReq(tableQueueData->qtype, SPEEDUP_TYPE::GOLD);
+    if (data_.tableArgv.isBySelf && tableQueueData && !finishFree(asItRuns()))
+        VeskDGetCtrl<queueCtrl>().speedUpQueueReq(tableQueueData->qtype, SPEEDUP_TYPE::GOLD);
     labelTime.endTime();
     closePanel();
     exitView(MSGBOX_CALLBACK_SPEEDUP);

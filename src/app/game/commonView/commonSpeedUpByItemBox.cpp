@@ -30,14 +30,15 @@ static int64_t secondsOf(ItemId item) {
 }
 
 std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seconds) {
-    std::ranges::stable_sort(items, std::greater{}, &SpeedUpItem::seconds);
+    std::ranges::stable_sort(items, {}, [](const SpeedUpItem& item) { return std::pair(item.isForAny, -item.seconds); });
     std::vector<ItemStack> best;
     for (const SpeedUpItem& item : items) {
         const int64_t count = item.seconds > 0 ? std::min(item.count, seconds / item.seconds) : 0;
         if (count > 0) best.push_back({item.id, count});
         seconds -= count * item.seconds;
     }
-    if (best.empty() && !items.empty() && seconds > 0) best.push_back({items.back().id, 1});  // the shortest ends it all the same
+    if (best.empty() && !items.empty() && seconds > 0)  // the shortest ends it all the same
+        best.push_back({std::ranges::min_element(items, {}, &SpeedUpItem::seconds)->id, 1});
     return best;
 }
 
@@ -45,7 +46,6 @@ commonSpeedUpByItemBox::commonSpeedUpByItemBox()
     : touchBaseView("commonSpeedUpByItemBox"), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_speedUp"));
     best_.setTitle(i18n("common_text_best"));
-    use_.setTitle(i18n("common_text_314"));
     best_.onClick([this] {
         VeskDPlaySound();
         chooseBest();
@@ -140,9 +140,11 @@ void commonSpeedUpByItemBox::showTotal() {
     int64_t seconds = 0;
     for (const ItemStack& item : chosen()) seconds += secondsOf(item.id) * item.count;
     total_.setText(i18n("common_text_saves", {{"time", VeskDConvertSecondToString(double(seconds))}}));
-    setUsable(use_, seconds > 0);
-    best_.setBright(!rows_.empty());
     const auto queue = work();
+    const bool isFree = queue && queueCtrl::isFree(*queue);
+    use_.setTitle(i18n(isFree ? "common_text_049" : "common_text_314"));
+    setUsable(use_, isFree || seconds > 0);
+    best_.setBright(!rows_.empty() && !isFree);
     const double all = queue ? double(queue->ottime.value_or(queue->totaltime)) : 0;
     if (all > 0) bar_.setPercent(float(100 * (1 - secondsLeft() / all)));
 }
@@ -154,8 +156,11 @@ engine::Node* commonSpeedUpByItemBox::gameGuide_getTarget(std::string_view itemN
 
 void commonSpeedUpByItemBox::chooseBest() {
     std::vector<SpeedUpItem> owned;
-    for (const auto& row : rows_) owned.push_back({row->item().id, row->item().count, secondsOf(row->item().id)});
-    const auto best = bestSpeedUps(owned, int64_t(secondsLeft()));
+    for (const auto& row : rows_) {
+        const bool isForAny = backpackltCtrl::getSpeedUpType(row->item().id) == gAbbrSpeedUpType::GENERAL;
+        owned.push_back({row->item().id, row->item().count, secondsOf(row->item().id), isForAny});
+    }
+    const auto best = bestSpeedUps(owned, int64_t(secondsLeft()) - queueCtrl::getFreeTime(queueType_));
     for (const auto& row : rows_) {
         const auto* found = findIn(best, row->item().id, &ItemStack::id);
         row->choose(found ? found->count : 0);
@@ -166,13 +171,25 @@ void commonSpeedUpByItemBox::chooseBest() {
 void commonSpeedUpByItemBox::use() {
     VeskDPlaySound();
     if (using_.isOpen()) return;
-    using_.ask([this] { VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queueType_, SPEEDUP_TYPE::TOOLS, chosen()); },
-               [this](bool) { VeskDCloseLoading(&use_); });
+    const auto queue = work();
+    const bool isFree = queue && queueCtrl::isFree(*queue);
+    using_.ask(
+        [this, isFree] {
+            VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queueType_, isFree ? SPEEDUP_TYPE::FREE : SPEEDUP_TYPE::TOOLS,
+                                                      isFree ? std::vector<ItemStack>{} : chosen());
+        },
+        [this](bool) { VeskDCloseLoading(&use_); });
     VeskDShowLoading(&use_);
 }
 
 bool hasSpeedUpItems(int64_t queueType) {
     return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queueType)).empty();
+}
+
+bool finishFree(const Queue& queue) {
+    if (!queueCtrl::isFree(queue)) return false;
+    VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue.qtype, SPEEDUP_TYPE::FREE);
+    return true;
 }
 
 void openSpeedUpItems(int64_t queueType, engine::Fn<int> handle) {
@@ -182,6 +199,7 @@ void openSpeedUpItems(int64_t queueType, engine::Fn<int> handle) {
 }
 
 void openSpeedUp(const Queue& queue, const engine::Markup& question, const SpeedUpOptions& options) {
+    if (finishFree(queue)) return;
     if (hasSpeedUpItems(queue.qtype)) openSpeedUpItems(queue.qtype);
     else VeskDShowSpeedUpBox(queue, {}, question, options);
 }

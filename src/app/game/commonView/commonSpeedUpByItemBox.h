@@ -50,14 +50,17 @@ private:
 
 /// Whether the bag has anything that shortens such a queue's work.
 bool hasSpeedUpItems(int64_t queueType);
+/// The last minutes of most work are free: it is finished then, and the answer is true.
+bool finishFree(const Queue& queue);
 /// Opens the box for it; `handle` as in initData().
 void openSpeedUpItems(int64_t queueType, engine::Fn<int> handle = {});
-/// Offers to shorten it: with items where the bag has some, else with gold.
+/// Finishes it if that is free, else offers to shorten it: with items where the bag has some, else with gold.
 void openSpeedUp(const Queue& queue, const engine::Markup& question = {}, const SpeedUpOptions& options = {});
 
-/// As many of each as fit into the time without waste, the longest first; `items` with what each saves.
+/// As many of each as fit into the time without waste: those for this work before those for any, the longest first.
 struct SpeedUpItem {
     ItemId id = 0;
-    int64_t count = 0, seconds = 0;
+    int64_t count = 0, seconds = 0;  // what each saves
+    bool isForAny = false;
 };
 std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seconds);

@@ -2,11 +2,14 @@
 
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/constValue.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/mainUI/MainUIMarches.h"
 #include "app/game/viewClass.h"
@@ -37,6 +40,7 @@ constexpr Work works[] = {
     {gQueueTypeDef::range_queue, "icon_archer", "bar_red", BUILDID::RANGE},
     {gQueueTypeDef::barracks_queue, "icon_chariot", "bar_red", BUILDID::BARRACKS},
     {gQueueTypeDef::hostpital_queue, "icon_speed_healing", "bar_purple", BUILDID::HOSTPITAL},
+    {gQueueTypeDef::construction_drawing, "icon_speed_drawing", "bar_blue", cityBuildConstDef::fixedBuildDef::Mastery},
 };
 const Work& workOf(int64_t type) { return *std::ranges::find(works, type, &Work::type); }
 
@@ -53,12 +57,19 @@ BuildCell nextToRaise() {
     return next;
 }
 
+bool stands(int64_t bid) {
+    if (bid == cityBuildConstDef::fixedBuildDef::Mastery) return VeskDGetCastleLv() >= CASTLE_LV15_LIMITED;
+    return VeskDGetCtrl<cityCtrl>().getBuildCount(bid) > 0;
+}
+
+bool isRentable(int64_t type) { return type == gQueueTypeDef::charge_build_queue && !VeskDGetCtrl<queueCtrl>().getBuilderStay(); }
+
 void goTo(int64_t type) {
     const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(type);
-    if (!queue && type == gQueueTypeDef::charge_build_queue)
+    if (!queue && isRentable(type))
         return void(VeskDOpenPanel("buildBuyBuilderPanel", {{"buildTime", gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME}}));
     const bool isBuilder = workOf(type).bid == BUILDID::CASTLE;
-    if (isBuilder && (!queue || !queue->data.bid)) {
+    if (isBuilder && !queue) {
         const BuildCell next = nextToRaise();
         return VeskDGotoCityBuild({.bid = next.bid, .iid = next.iid ? std::optional(next.iid) : std::nullopt});
     }
@@ -110,7 +121,7 @@ void MainUIQueues::refresh() {
     bool more = false;
     for (const Row& row : rows_) {
         const Work& work = workOf(row.type);
-        const bool built = !work.always && VeskDGetCtrl<cityCtrl>().getBuildCount(work.bid) > 0;
+        const bool built = !work.always && stands(work.bid);
         more |= built;
         row.button->setVisible(work.always || (unfolded_ && built));
         if (!row.button->visible()) continue;
@@ -129,10 +140,14 @@ void MainUIQueues::refresh() {
 
 void MainUIQueues::show(const Row& row) {
     const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(row.type);
-    const bool works = queue && queue->remaining() > 0 && (queue->data.bid || row.type != gQueueTypeDef::charge_build_queue);
-    const bool rentable = !queue && row.type == gQueueTypeDef::charge_build_queue;
+    const bool works = queue && queue->remaining() > 0;
     const double total = queue ? double(queue->ottime.value_or(queue->totaltime)) : 0;
     row.bar->setPercent(works && total > 0 ? float(100 * (1 - double(queue->remaining()) / total)) : 0);
+    const bool isDrawn =
+        row.type == gQueueTypeDef::construction_drawing && VeskDGetCtrl<cityCtrl>().getDrawingData().value_or(DrawingRun{}).canReceive;
+    const bool isForRent = !queue && isRentable(row.type);
     row.text->setText(works ? VeskDConvertSecondToString(double(queue->remaining()))
-                            : i18n(rentable ? "mainui_text_rent" : "mainui_text_idle"));
+                            : i18n(isDrawn     ? "mainui_text_ready"
+                                   : isForRent ? "mainui_text_rent"
+                                               : "mainui_text_idle"));
 }

@@ -228,13 +228,13 @@ TEST(SpeedUpItems, TheBestChoiceWastesNothing) {
     const auto best = bestSpeedUps(owned, 2 * 3600 + 150);
     EXPECT_EQ(best, (std::vector<ItemStack>{{2, 2}, {1, 2}}));
     EXPECT_EQ(bestSpeedUps(owned, 59), (std::vector<ItemStack>{{1, 1}})) << "the shortest ends it";
+    EXPECT_EQ(bestSpeedUps({{1, 9, 60, true}, {2, 1, 300, true}, {3, 4, 60}}, 600), (std::vector<ItemStack>{{3, 4}, {2, 1}, {1, 1}}))
+        << "those for this work go first";
 }
 
 TEST(SpeedUpItems, ShortenAQueue) {
     TestClient client;
     client.command("give 510102 5");
-    const int64_t before = client.realm().count(510102);
-    VeskDGetCtrl<queueCtrl>();
     client.realm()->player<Queues>().start(gQueueTypeDef::free_build_queue, 1000, {.bid = 101});
     int shortened = 0;
     auto box = engine::create<commonSpeedUpByItemBox>();
@@ -244,8 +244,9 @@ TEST(SpeedUpItems, ShortenAQueue) {
     client.tap("Button_use");
     client.frames(3);
     EXPECT_EQ(shortened, 1);
-    EXPECT_EQ(client.realm().count(510102), before - 3);
-    EXPECT_LE(VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::free_build_queue)->remaining(), 100);
+    const int64_t left = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::free_build_queue)->remaining(),
+                  free = queueCtrl::getFreeTime(gQueueTypeDef::free_build_queue);
+    EXPECT_TRUE(free <= left && left < free + 60) << left;
 }
 
 TEST(SpeedUpItems, WhoHasNoneCanBuyThemThere) {

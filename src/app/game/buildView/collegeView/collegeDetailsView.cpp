@@ -149,9 +149,8 @@ void collegeDetailsView::showRequirements() {
 
     const int64_t seconds = research.getResearchTime(details_.technologyTime, queueType_);
     engine::part<engine::Text>(research_, "Text_showTime").setText(VeskDConvertSecondToString(double(seconds)));
-    const bool lacksNothing = serviceFunctions::timeConvertToGold(double(seconds)) >= details_.cost;
     instant_.node().setPosition({-research_.position().x, research_.position().y});
-    showInstantPrice(seconds <= research.getFreeSpeedUpTime(queueType_) && lacksNothing, formatnumberthousands(details_.cost));
+    showInstantPrice(details_.cost == 0, formatnumberthousands(details_.cost));
     instant_.setAmberCollegeVisible(blockers_.lacksAmber);
     initScroll();
 }
@@ -200,8 +199,8 @@ void collegeDetailsView::tick() {
     const int64_t left = queue ? std::max<int64_t>(0, queue->remaining()) : 0, total = queue ? std::max<int64_t>(1, queue->totaltime) : 1;
     timeLeft_.setText(VeskDConvertSecondToString(double(left)));
     bar_.setPercent(float(total - left) * 100 / float(total));
-    showInstantPrice(left <= VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(queueType_),
-                     formatnumberthousands(serviceFunctions::timeConvertToGold(double(left))));
+    const int64_t gold = queue ? queueCtrl::getSpeedUpGold(*queue) : 0;
+    showInstantPrice(gold == 0, formatnumberthousands(gold));
     placeProgressButtons();
     if (left == 0) VeskDManagerRemoveTimer(id(), std::exchange(countdown_, 0));
 }

@@ -194,7 +194,8 @@ void masteryDetailView::refreshProgress() {
     const double total = double(queue->totaltime), left = double(std::max<int64_t>(0, queue->remaining()));
     bar_.setProgressDate({total, total - left});
     part<Text>(bar_.node(), "Text_time").setText(VeskDConvertSecondToString(left));
-    part<Text>(finish_, "Text_gold").setText(formatnumberthousands(serviceFunctions::timeConvertToGold(left)));
+    part<Text>(finish_, "Text_gold")
+        .setText(queueCtrl::isFree(*queue) ? i18n("common_text_049") : formatnumberthousands(queueCtrl::getSpeedUpGold(*queue)));
     VeskDToCenter(part(finish_, "Node_gold"), 6, VeskDFIsRA());
 }
 

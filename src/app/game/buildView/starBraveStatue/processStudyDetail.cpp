@@ -149,10 +149,10 @@ void processStudyDetail::showProgress() {
 void processStudyDetail::countDown() {
     const auto queue = runningStudy();
     const int64_t left = queue ? std::max<int64_t>(0, queue->remaining()) : 0, total = queue ? queue->totaltime : 0;
-    const int64_t gold = serviceFunctions::timeConvertToGold(double(left));
+    const int64_t gold = queue ? queueCtrl::getSpeedUpGold(*queue) : 0;
     part<Text>(node(), "Text_time").setText(VeskDConvertSecondToString(double(left)));
     if (total > 0) part<engine::ProgressBar>(node(), "LoadingBar_time").setPercent(float(total - left) * 100 / float(total));
-    now_.setGoldText(formatnumberthousands(gold));
+    now_.setGoldText(gold ? formatnumberthousands(gold) : i18n("common_text_049"));
     now_.setEnouhGold(VeskDEnoughGold(gold, true));
     if (left > 0) return;
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
