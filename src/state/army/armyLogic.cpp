@@ -38,12 +38,11 @@ int64_t gainOf(int64_t bid, int gain) {
     return sum;
 }
 
-double speed(int64_t bid, int64_t effect) {
-    const int64_t perMille =
-        gainOf(bid, gBuildGain::TRAIN_SPEED) + gainOf(BUILDID::MILITARY_TENT, gBuildGain::TRAIN_SPEED) + ownEffect(effect);
+int64_t speedUpOf(int64_t bid, int64_t effect) {
     const int64_t ofTraps = bid == BUILDID::FORTRESS ? ownEffect(researchEffect::TRAP_SPEED_BOOST) : 0;
-    return 1 + double(perMille + ofTraps) / 1000;
+    return gainOf(bid, gBuildGain::TRAIN_SPEED) + gainOf(BUILDID::MILITARY_TENT, gBuildGain::TRAIN_SPEED) + ownEffect(effect) + ofTraps;
 }
+double speed(int64_t bid, int64_t effect) { return 1 + double(speedUpOf(bid, effect)) / 1000; }
 
 /// What healing one costs beside a share of its training.
 struct HealingExtra {
@@ -101,6 +100,8 @@ armyLogic::Capacity armyLogic::getMaxTrainCount(int64_t bid) {
     const int64_t add = isBoosted ? constantRead::getConstValue("SINGLE_TRAIN_ADD_COUNT") : 0;
     return {base + add, base, add};
 }
+
+int64_t armyLogic::getTrainSpeed(int64_t bid) { return speedUpOf(bid, gBuffEffect::TRAIN_SPEED_BOOST); }
 
 int64_t armyLogic::getMaxTrapBuildCount(ItemId) {
     int64_t traps = 0;

@@ -24,6 +24,7 @@ struct Capacity {
     int64_t total = 0, base = 0, add = 0;
 };
 Capacity getMaxTrainCount(int64_t bid);
+int64_t getTrainSpeed(int64_t bid);  // per mille faster
 int64_t getMaxTrapBuildCount(ItemId id);
 Capacity getTotalTrapCapacity();
 Capacity getHostpitalMaxCapacity();

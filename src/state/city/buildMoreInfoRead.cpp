@@ -7,13 +7,17 @@
 #include "app/constdef/watchTowerDef.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "state/army/armyLogic.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/stuffWorkshopCtrl.h"
 #include "state/queues/statueWork.h"
 #include "state/realm/existing.h"
+#include "state/research/researchRules.h"
 #include "state/research/technologyltCtrl.h"
+#include "state/worldmap/marches/limits.h"
 
 namespace {
 std::string gainName(int gain) { return i18n("buildDes_gain_" + std::to_string(gain)); }
@@ -27,7 +31,45 @@ std::string percent(int64_t perMille) {
     const std::string whole = std::to_string(perMille / 10);
     return (perMille % 10 ? whole + "." + std::to_string(perMille % 10) : whole) + "%";
 }
-std::string shown(int64_t gain, int64_t value) { return isShare(gain) ? percent(value) : formatnumberthousands(value); }
+std::string shown(int64_t gain, int64_t value) {
+    if (gain == gBuildGain::HELP_TIME) return VeskDConvertSecondToString(double(value));
+    return isShare(gain) ? percent(value) : formatnumberthousands(value);
+}
+
+/// What counts for the player where that is more than one building's level gives: with his other buildings, research and boosts.
+int64_t inForce(int64_t bid, int64_t gain, int64_t own) {
+    const Realm& realm = Realm::seen();
+    const Uid me = realm.uid();
+    switch (gain) {
+        using namespace gBuildGain;
+        case PROTECTED:
+            return protectedStockOf(realm, me);
+        case CAPACITY:
+            return bid == BUILDID::HOSTPITAL ? armyLogic::getHostpitalMaxCapacity().total : own;
+        case TRAIN_COUNT:
+            return bid == BUILDID::MILITARY_TENT ? own : armyLogic::getMaxTrainCount(bid).total;
+        case TRAIN_SPEED:
+            return bid == BUILDID::MILITARY_TENT ? own : armyLogic::getTrainSpeed(bid);
+        case MARCH_TROOPS:
+            return marchCapacityOf(realm, me);
+        case MARCHES:
+            return marchQueuesOf(realm, me);
+        case REINFORCEMENTS:
+            return embassyRoomOf(realm, me);
+        case RALLY_TROOPS:
+            return rallyRoomOf(realm, me);
+        case RESEARCH_SPEED:
+            return researchSpeedOf(realm);
+        case TRAPS:
+            return armyLogic::getTotalTrapCapacity().total;
+        case FORGE_SPEED:
+            return VeskDGetCtrl<stuffWorkshopCtrl>().getSpeed();
+        default:
+            return own;
+    }
+}
+
+constexpr int statueBoosts[] = {gBuffEffect::TROOP_ATTACK_BOOST, gBuffEffect::TROOP_DEFENSE_BOOST, gBuffEffect::TROOP_HP_BOOST};
 
 /// Three strengths beside each other leave no room for their names: their pictures tell them.
 struct Picture {
@@ -82,11 +124,17 @@ std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t b
     if (!level) return rows;
     for (const auto& [gain, value] : level->gains) {
         if (gain == gBuildGain::PROTECTED) {
+            const int64_t more = inForce(bid, gain, value) - value;
             for (const ItemId resource : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL})
-                rows.push_back({.title = std::to_string(resource), .value = shown(gain, value), .moreInfoType = 4});
+                rows.push_back({.title = std::to_string(resource),
+                                .value = shown(gain, value),
+                                .plusValue = more ? std::optional("+" + shown(gain, more)) : std::nullopt,
+                                .moreInfoType = 4});
             continue;
         }
         InfoRow row{.title = gainName(int(gain)), .value = shown(gain, value), .infoDesType = infoDesTypeOf(bid, gain)};
+        if (gain == gBuildGain::HELP_TIME) row.value = i18n("buildDes_gain_20_least", {{"time", *row.value}});
+        if (const int64_t more = inForce(bid, gain, value) - value) row.plusValue = (more > 0 ? "+" : "-") + shown(gain, std::abs(more));
         if (gain == gBuildGain::OUTPUT) {
             const Output output = buildLogic::getResOutputHour(bid, cell->lv, iid);
             if (const int64_t more = int64_t(output.total - output.baseoutput)) {
@@ -96,6 +144,9 @@ std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t b
         }
         rows.push_back(std::move(row));
     }
+    if (bid == BUILDID::STAR_BRAVE_STATUE)
+        for (const int effect : statueBoosts)
+            rows.push_back({i18n("buff_name_" + std::to_string(effect)), "+" + percent(cell->starLv * statueBoostPerStar)});
     const auto* star = cityltCtrl::starLevel(bid, cell->starLv);
     rows.push_back({i18n("buildDes_gain_power"), formatnumberthousands(level->power + (star ? star->power : 0))});
     return rows;
@@ -123,10 +174,15 @@ std::vector<buildMoreInfoRead::Row> buildMoreInfoRead::getMoreInfoData(int64_t b
 
 std::vector<buildMoreInfoRead::Row> buildMoreInfoRead::getStarMoreInfoData(int64_t bid) {
     std::vector<Row> rows;
+    const bool isStatue = bid == BUILDID::STAR_BRAVE_STATUE;
     for (int star = 1; const auto* level = cityltCtrl::starLevel(bid, star); ++star) {
         if (rows.empty()) rows = heading(*level, "buildDes_gain_star");
         rows.push_back(values(*level, star));
+        if (isStatue) rows.back().insert(rows.back().end() - 1, std::size(statueBoosts), Cell{"+" + percent(star * statueBoostPerStar)});
     }
+    if (isStatue && !rows.empty())
+        for (const int effect : statueBoosts)
+            rows[0].insert(rows[0].end() - 1, Cell{i18n("buff_name_" + std::to_string(effect)), "string"});
     return rows;
 }
 
@@ -161,7 +217,7 @@ std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStatueBrave
     std::vector<GainRow> rows = getUpgradeStarInfoData(bid, iid);
     if (rows.empty()) return rows;
     const int64_t stars = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid).value_or(BuildCell()).starLv;
-    for (const int effect : {gBuffEffect::TROOP_ATTACK_BOOST, gBuffEffect::TROOP_DEFENSE_BOOST, gBuffEffect::TROOP_HP_BOOST})
+    for (const int effect : statueBoosts)
         rows.push_back({i18n("buff_name_" + std::to_string(effect)), percent(stars * statueBoostPerStar), "+" + percent(statueBoostPerStar),
                         percent((stars + 1) * statueBoostPerStar), true});
     return rows;
@@ -173,7 +229,8 @@ std::optional<buildMoreInfoRead::Unlocked> buildMoreInfoRead::getNextUnlockedInf
         if (level > lv && (!next || level < next->level)) next = {id, int(level)};
     };
     if (bid == BUILDID::CASTLE) {
-        for (const auto& building : cityltCtrl::buildings()) consider(building.bid, building.opens);
+        for (const auto& building : cityltCtrl::buildings())
+            if (!building.empty) consider(building.bid, building.opens);
     } else if (bid == BUILDID::COLLEGE) {
         for (const auto& technology : technologyltCtrl::technologies())
             for (const auto& [building, level] : existing(technologyltCtrl::level(technology.tid, 1)).build)

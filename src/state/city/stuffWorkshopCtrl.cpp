@@ -105,10 +105,11 @@ std::optional<ItemId> stuffWorkshopCtrl::getDoneID() const {
 }
 
 /// The blacksmith lends a hand.
-double stuffWorkshopCtrl::getDiscount() const {
+int64_t stuffWorkshopCtrl::getSpeed() const {
     const auto* smith = cityltCtrl::level(BUILDID::BLACK_SMITH, player<City>().levelOf(BUILDID::BLACK_SMITH));
-    return 1000. / double(1000 + ownEffect(gBuffEffect::PRODUCE_MATERIAL_SPEED_BOOST) + (smith ? smith->gain(gBuildGain::FORGE_SPEED) : 0));
+    return ownEffect(gBuffEffect::PRODUCE_MATERIAL_SPEED_BOOST) + (smith ? smith->gain(gBuildGain::FORGE_SPEED) : 0);
 }
+double stuffWorkshopCtrl::getDiscount() const { return 1000. / double(1000 + getSpeed()); }
 
 int stuffWorkshopCtrl::getChangeQualityVip() { return byEdition<int>(VIP_LV13_LIMITED, VIP_LV9_LIMITED); }
 

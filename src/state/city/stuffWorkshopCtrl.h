@@ -11,6 +11,7 @@ inline constexpr int MATERIAL_FACTORY_SCROLL_TYPE_OPEN = 0, MATERIAL_FACTORY_SCR
 class stuffWorkshopCtrl : public Ctrl {
 public:
     std::optional<ItemId> getDoneID() const;  // the first that waits to be collected
+    int64_t getSpeed() const;                 // per mille faster
     double getDiscount() const;               // the factor of its times
     static int getChangeQualityVip();         // the level that green materials need
     bool mayRefine(int quality) const;

@@ -21,7 +21,9 @@ std::string buildDescribeRead::getNameAndLevel(int64_t bid, int level) {
 std::string buildDescribeRead::getBrief(int64_t bid) { return buildingText("brief", bid); }
 std::string buildDescribeRead::getDes(int64_t bid) { return getBrief(bid); }
 std::string buildDescribeRead::getUpgradeDes(int64_t bid) { return buildingText("upgrade", bid); }
-std::string buildDescribeRead::getStarDes(int64_t) { return i18n("buildDes_common_star"); }
+std::string buildDescribeRead::getStarDes(int64_t bid) {
+    return i18n(bid == BUILDID::STAR_BRAVE_STATUE ? "buildDes_common_statueStar" : "buildDes_common_star");
+}
 std::string buildDescribeRead::getWarDes(int64_t) { return i18n("buildDes_common_war"); }
 
 std::string buildDescribeRead::getIcon(int64_t bid, bool hashForm) {

@@ -176,7 +176,7 @@ void buildInfoPanel::showLevel(int level, int starLv) {
 
 bool buildInfoPanel::hasLevels() const {
     const cityltCtrl::Building* building = cityltCtrl::building(bid_);
-    return building && building->maxlv > 0;
+    return building && (building->isupgrade || building->openstar);
 }
 
 /// Where there is nothing to list, the panel gives up its room, and without levels that of the buttons too.
