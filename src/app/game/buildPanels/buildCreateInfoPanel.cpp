@@ -152,8 +152,11 @@ BuildNeeds buildCreateInfoPanel::rowsOf(const Requirement& needs) const {
 
 buildWorkPanel::Status buildCreateInfoPanel::statusOf(const BuildNeeds& rows) const {
     if (lacks(rows, {BUILD_CONDITION_TYPE_BUILD, BUILD_CONDITION_TYPE_NEBULATOWER})) return CANT_BY_BUILD;
-    if (lacks(rows, {BUILD_CONDITION_TYPE_TIME}))
-        return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue) ? CANT_BY_BUILDER : NEED_BUY_BUILDER;
+    if (lacks(rows, {BUILD_CONDITION_TYPE_TIME})) {
+        const auto& queues = VeskDGetCtrl<queueCtrl>();
+        const bool isHired = queues.getBuilderStay() > 0 || queues.queryQueue(gQueueTypeDef::charge_build_queue);
+        return isHired ? CANT_BY_BUILDER : NEED_BUY_BUILDER;
+    }
     const bool tools = lacks(rows, {BUILD_CONDITION_TYPE_TOOL, BUILD_CONDITION_TYPE_WE}),
                resources = lacks(rows, {BUILD_CONDITION_TYPE_RES});
     // Ground is not sold for gold, and the nebula palace not for items.
@@ -360,6 +363,9 @@ void buildCreateInfoPanel::showUnlockedInfo(int level) {
     unlocks_.setVisible(true);
     child<engine::Text>("Text_unlocked")
         .setText(next->level == level + 1 ? i18n("common_text_1150") : i18n("common_text_unlocksAt", {{"level", next->level}}));
+    auto& name = child<engine::Text>("Text_unlockedName");
+    name.setText(buildUnlockedSingleInfoView::nameOf(subject_.bid, next->id));
+    name.setPosition({unlocked_.size().w / 2, name.position().y});
 }
 
 void buildCreateInfoPanel::btnUnlockedCallBack() {

@@ -29,6 +29,7 @@ Unlocked read(int64_t bid, int64_t id) {
 buildUnlockedSingleInfoView::buildUnlockedSingleInfoView() : touchBaseView("buildUnlockedSingleInfoView") {}
 
 std::string buildUnlockedSingleInfoView::iconOf(int64_t bid, int64_t id) { return read(bid, id).icon; }
+std::string buildUnlockedSingleInfoView::nameOf(int64_t bid, int64_t id) { return read(bid, id).name; }
 
 void buildUnlockedSingleInfoView::open(const engine::Value& record) {
     initData(record.value("bid", int64_t{BUILDID::CASTLE}), record.value("id", int64_t{BUILDID::MARKET}));

@@ -11,6 +11,7 @@ public:
     void initData(int64_t bid, int64_t id);
     /// Its picture; empty where the building unlocks nothing that has one.
     static std::string iconOf(int64_t bid, int64_t id);
+    static std::string nameOf(int64_t bid, int64_t id);
 
 private:
     engine::Text& text_ = child<engine::Text>("Text_des");
