@@ -20,6 +20,7 @@ public:
         int currentLevel = 0;
     };
     std::vector<Recommended> getRecommendTech() const;  // at most two
+    bool isCollegeDone() const;                         // nothing is left for the college to research
     int64_t getResearchTime(int64_t seconds, int64_t queueType = gQueueTypeDef::technology_upgrade_queue) const;
     int64_t getFreeSpeedUpTime(int64_t queueType = gQueueTypeDef::technology_upgrade_queue) const;
     std::optional<double> getTechnologyPower(int kind) const;  // share, by gTechnologyType

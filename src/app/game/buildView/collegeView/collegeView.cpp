@@ -129,7 +129,11 @@ void collegeView::refresh() {
 
 void collegeView::showRecommendations() {
     const auto recommended = VeskDGetCtrl<technologyCtrl>().getRecommendTech();
-    engine::part(idle_, "Text_noRecommend").setVisible(recommended.empty());
+    const bool isDone = recommended.empty() && VeskDGetCtrl<technologyCtrl>().isCollegeDone();
+    auto& nothing = engine::part<engine::Text>(idle_, "Text_noRecommend");
+    nothing.setVisible(recommended.empty());
+    nothing.setText(i18n(isDone ? "Technology_text_allDone" : "Technology_text_02"));
+    for (const char* question : {"Text_notice", "Node_title"}) engine::part(idle_, question).setVisible(!isDone);
     const auto slots = idle_.findSeries("Node_recommend_", 1, 2);
     for (size_t index = 0; index < slots.size(); ++index) {
         slots[index]->setVisible(index < recommended.size());
