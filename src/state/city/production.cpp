@@ -1,14 +1,21 @@
 #include "state/city/production.h"
 
+#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
+#include "state/alliance/science/prosperity.h"
+#include "state/alliance/science/sciences.h"
+#include "state/alliance/territory/buildings.h"
 #include "state/city/buffs.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/masteries.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/allianceEffects.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/player/lord.h"
 #include "state/research/technologies.h"
+#include "state/strongholds/strongholds.h"
 
 namespace {
 constexpr double hour = 3600;
@@ -24,8 +31,10 @@ struct Fields {
     static constexpr std::string_view name = "fields";
     int64_t filledAt = 0;
     Growths growths;
-    std::pair<int, int> levels;  // the lord's and his VIP's, with which they were counted
-    KEPT(filledAt, growths, levels)
+    // With which they were counted:
+    std::pair<int, int> levels;       // the lord's and his VIP's
+    std::vector<int64_t> ofAlliance;  // what it adds for its members
+    KEPT(filledAt, growths, levels, ofAlliance)
 };
 
 Growths growthsOf(const City& city) {
@@ -44,13 +53,42 @@ const AfterChange<City> afterBuilding(recountFields);
 const AfterChange<Buffs> afterBuff(recountFields);
 const AfterChange<Technologies> afterResearch(recountFields);
 const AfterChange<Masteries> afterMastery(recountFields);
-const AfterChange<Lord> afterVipTime(recountFields);
+const LordEvent vipEnds("fieldsWithoutVip", [](Realm& realm, Uid lord, int64_t) { recountFields(realm, lord); });
+const AfterChange<Lord> afterVipTime([](Realm& realm, Uid lord) {
+    if (lord != realm.uid()) return;
+    recountFields(realm, lord);
+    const int64_t until = realm.read<Lord>(lord).vipUntil;
+    vipEnds.follow(realm, until > realm.now() ? std::optional(until) : std::nullopt, lord);
+});
 const AfterChange<Holdings> afterPoints([](Realm& realm, Uid lord) {
     if (lord != realm.uid()) return;
     const std::pair levels(lordLevelOf(realm, lord), vipOf(realm, lord).level);
     if (levels == realm.read<Fields>(lord).levels) return;
     realm.of<Fields>(lord).levels = levels;
     recountFields(realm, lord);
+});
+
+/// Its members work for it all day: the fields are counted anew only when their share of it has changed.
+void hearFromAlliance(Realm& realm, int64_t aid) {
+    using namespace gBuffEffect;
+    const Uid lord = realm.uid();
+    if (!lord || (aid && aid != allianceIdOf(realm, lord))) return;
+    std::vector<int64_t> share;
+    if (const int64_t own = allianceIdOf(realm, lord))
+        for (const int64_t effect : {RESOURCE_OUTPUT_BOOST, FOOD_OUTPUT_BOOST, WOOD_OUTPUT_BOOST, IRON_OUTPUT_BOOST, MITHRIL_OUTPUT_BOOST})
+            share.push_back(allianceEffectOf(realm, own, effect));
+    if (share == realm.read<Fields>(lord).ofAlliance) return;
+    realm.of<Fields>(lord).ofAlliance = std::move(share);
+    recountFields(realm, lord);
+}
+const AfterChange<AllianceSciences> afterScience(hearFromAlliance);
+const AfterChange<AllianceProsperity> afterDonation(hearFromAlliance);
+const AfterChange<StrongholdHolds> afterStronghold([](Realm& realm, int64_t) { hearFromAlliance(realm, 0); });
+const AfterChange<LandBuilding> afterFire([](Realm& realm, int64_t id) {
+    if (const LandBuilding* building = findLandBuilding(realm, id)) hearFromAlliance(realm, building->aid);
+});
+const MembershipListener afterJoining([](Realm& realm, const MembershipListener::Change& change) {
+    if (change.lord == realm.uid()) hearFromAlliance(realm, 0);
 });
 }  // namespace
 
