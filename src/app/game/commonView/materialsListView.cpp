@@ -50,6 +50,8 @@ void materialsListView::showMaterials(const std::vector<ItemStack>& materials) {
         cell.setPosition({0, 0});
         engine::part(cell, "materialsListSingle").attach<materialsListSingle>().initMaterialSingle(material);
         engine::part<engine::Text>(cell, "Text_name").setText(publicRead::getName(material.id));
+        engine::part<engine::Text>(cell, "Text_bonus")
+            .setText("+" + std::to_string(drawingRead::getToolBonus({{material.id, 1}}) / 10) + "%");
         engine::onTap(cell, [this, material](engine::Touch&) {
             VeskDPlaySound();
             if (material.count > 0) chosen_(material.id, *this);
