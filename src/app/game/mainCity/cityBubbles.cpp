@@ -6,6 +6,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/buildTip/buildTipHandlers.h"
 #include "app/game/cityBuild/cityBuildBlackSmith.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildData.h"
@@ -144,6 +145,8 @@ void cityBubbles::add(int64_t index, std::optional<int64_t> wanted) {
 void cityBubbles::place(cityBuildTop& bubble, int64_t index) {
     constexpr float tail = 12;  // hangs below the bubble's own frame
     engine::Vec2 at = city_.headOf(index);
+    const auto* build = city_.getBuildByIndex(index);
+    if (build && build->getBuildBid() == HALL_OF_WAR) at.y -= 56;  // or it hides the fountain behind
     const std::string countdowns = "build_cooling_" + std::to_string(index) + "_";
     for (const auto& mark : city_.marks->children())
         if (mark->name.starts_with(countdowns)) at.y = std::max(at.y, mark->position().y + mark->size().h + tail);
@@ -194,6 +197,11 @@ void cityBubbles::tapped(int64_t index) {
     if (type == TOP_TYPE_NPC_TIP) return build->claimNpcTipReward();
     if (type == TOP_TYPE_COLLECT_GANGKOU) return void(VeskDOpenPanel("timeRewardDetail"));      // stays until the cargo is claimed
     if (type == TOP_TYPE_ENDLESS_TREASURE) return void(VeskDOpenPanel("endlessTreasureView"));  // likewise
+    if (type == TOP_TYPE_GOLD) return void(VeskDOpenPanel("tradeBoardMoneyView"));
+    if (type == TOP_TYPE_MASTERY_RECEIVE) return void(VeskDOpenPanel("masteryDrawView"));
+    const bool isAuctionNews = type == TOP_TYPE_PROMPT && build->getBuildBid() == MARKET && !build->hasGuide();
+    if (isAuctionNews || type == TOP_TYPE_DEFEND_EMPTYSITE)
+        return void(runOperation(isAuctionNews ? "OpAuction" : "OpDefend", {build->getBuildBid(), build->getIid(), index, build}));
     if (type == TOP_TYPE_GOD_UNLOCK) return dynamic_cast<cityBuildBlackSmith&>(*build).jumpToArtifact();  // stays as long as it is free
     static constexpr int readBehindTheRing[] = {TOP_TYPE_ARENA,         TOP_TYPE_ALLIANCE_WAR,
                                                 TOP_TYPE_HUOCHUANG,     TOP_TYPE_COMMUNITY_SERVICE,

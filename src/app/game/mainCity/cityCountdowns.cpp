@@ -11,6 +11,7 @@
 #include "state/queues/queueCtrl.h"
 
 using namespace BUILD_COOLING_TYPE;
+using cityBuildConstDef::buildIndexDef::index_Castle;
 using cityBuildConstDef::buildIndexDef::index_TroopFlag;
 
 /// The countdowns over the buildings. Those of one building stand above each other.
@@ -132,7 +133,7 @@ void cityCountdowns::queueEnded(const MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEU
 }
 
 void cityCountdowns::arrange(int64_t index) {
-    float y = 0;
+    float y = index == index_Castle ? -34 : 0;  // clear of its level
     for (const auto& [key, bar] : bars_) {
         if (key.first != index) continue;
         bar->node().setPosition(city_.footOf(index) + engine::Vec2(0, y));

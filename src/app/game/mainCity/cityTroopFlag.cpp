@@ -1,5 +1,6 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/util.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityDefine.h"
@@ -17,6 +18,9 @@ public:
         flag.name = "troopFlag";
         flag.setAnchor(engine::frameFoot(frame));
         flag.setPosition(foot);
+        engine::onTouch(flag, [&flag](engine::Touch& touch, engine::Phase phase) {  // beside it one touches the tower behind
+            return phase != engine::Phase::Began || util::hitAlphaTest(flag, touch.point);
+        });
         engine::onTap(flag, [&city](engine::Touch&) {
             VeskDPlaySound();
             city.hideTip();
