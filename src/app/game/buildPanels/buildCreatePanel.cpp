@@ -13,7 +13,9 @@
 #include "app/core/lists.h"
 #include "app/game/buildPanels/buildCreateInfoPanel.h"
 #include "app/game/buildPanels/buildCreateScrollSingle.h"
+#include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/guide/mildGuideManager.h"
+#include "app/game/mainCity/mainCityView.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/items.h"
@@ -57,6 +59,7 @@ void buildCreatePanel::onMessageListener() {
 
 void buildCreatePanel::onEnterPanel() {
     VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node());
+    if (auto* city = cityBuildMgr.mainCity) city->showSigns(false);  // they would shine through the wheel
     constexpr float height = 0.6f;
     if (buildIndex)
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{
@@ -64,6 +67,7 @@ void buildCreatePanel::onEnterPanel() {
 }
 
 void buildCreatePanel::onExitPanel() {
+    if (auto* city = cityBuildMgr.mainCity) city->showSigns(true);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.offsetType = MAINCITYVIEW_OFFSET_TYPE_RECOVER});
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_PREVIEW{buildIndex});
     if (VeskDIsGameGuide() == wheelLesson) VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});

@@ -37,7 +37,7 @@ constexpr Wording wordings[] = {
     {RESBUYVIEW_TYPE::EQUIP_INTENSIFY, "common_text_1364", "common_text_1340"},
     {RESBUYVIEW_TYPE::PROMOTE_ARMY, "arms_promotion_text_05", "arms_promotion_btn_01"},
     {RESBUYVIEW_TYPE::UPGRADE_STAR, "Glory_text_21", "Glory_text_10"},
-    {RESBUYVIEW_TYPE::WARFRAME_FORG, "common_text_topUpGold", "common_text_426"},
+    {RESBUYVIEW_TYPE::WARFRAME_FORG, "common_text_topUpGold", "common_text_1339"},
     {RESBUYVIEW_TYPE::BUILD_STATUE_BRAVE, "Soldiers_armor_text_66", "ice_carnival_text03"},
     {RESBUYVIEW_TYPE::WAR_GEM_REPLACE, "common_text_4625", "common_text_1417"},
 };
@@ -86,7 +86,7 @@ void buildCreateResBuy::showMissing() {
     const MissingCosts missing = costs_.missing();
     if (missing.retCostRes.empty()) return closePanel();
     price_ = missing.resToGold;
-    button_.setGoldText(formatnumberthousands(price_));
+    button_.setGoldText(std::to_string(price_));
     button_.setEnouhGold(VeskDEnoughGold(price_, true));
     cells_.removeChildren();
     for (const ItemStack& cost : missing.retCostRes) {

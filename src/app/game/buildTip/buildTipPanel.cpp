@@ -101,6 +101,14 @@ void buildTipPanel::delayInitView() {
     checkBuildMastery(!busy);
     VeskDCreateDelayTimer(
         id(), [this] { buildTipShowEnd(); }, seconds + 0.02f);
+    if (target_.building) VeskdCreateTimer(id(), [this, operations](float) { closeWithWork(operations); });
+}
+
+/// Its work has ended, or begun elsewhere: what the ring shows can't be done any more.
+void buildTipPanel::closeWithWork(const std::vector<const factionCtrl::Button*>& shown) {
+    const auto now = ringOperations(*target_.building);
+    if (!std::ranges::all_of(shown, [&](const auto* each) { return std::ranges::count(now, each); }))
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{target_.index});
 }
 
 /// They fly out from half way.

@@ -28,6 +28,7 @@ public:
 private:
     void delayInitView();
     void RearrangeBtnByCircle(const std::vector<const factionCtrl::Button*>& operations, engine::Vec2 centre);
+    void closeWithWork(const std::vector<const factionCtrl::Button*>& shown);
     void showName();
     void checkBuildMastery(bool idle);
     void showMasteryStar();
