@@ -2,8 +2,8 @@
 
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/links.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
@@ -25,7 +25,6 @@
 #include "state/player/lordInfoCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
 #include "state/player/newPlayerTaskRead.h"
-#include "state/realm/answers.h"
 
 REGISTER_VIEW(commonAgreementBox)
 
@@ -103,18 +102,19 @@ void commonAgreementBox::confirmQuit() {
                     {.zOrder = 202});
 }
 
-/// His welcome gift comes with it: he is asked once more if it doesn't arrive.
-static void sendConsent() {
-    requestAndHear([] { VeskDGetCtrl<lordInfoCtrl>().sendCheckUserAgreement(); },
-                   [](bool accepted) {
-                       if (!accepted) VeskDQueuePanel(uiDequeTypeTab::AGREEMENT, "commonAgreementBox");
-                   });
-}
-
+/// His welcome gift comes with the answer: until then he can ask again.
 void commonAgreementBox::goOn() {
     VeskDPlaySound();
     if (!ticked_) return VeskDShowMsgTip(i18n("common_text_3449", {{"rule", title_}}));
-    sendConsent();
+    VeskDShowLoading(&node());
+    consent_.ask([] { VeskDGetCtrl<lordInfoCtrl>().sendCheckUserAgreement(); },
+                 [this](bool accepted) {
+                     VeskDCloseLoading(&node());
+                     if (accepted) beginGame();
+                 });
+}
+
+void commonAgreementBox::beginGame() {
     VeskDConfigSet(Config::GetCrashlytics_track, engine::Value{{"isAgree", true}});
     logEvent(events::click_continue_game);
     if (currentChapter() == secondChapter) logGuide(2039);

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
 
@@ -15,10 +16,12 @@ private:
     void showTerms();
     void confirmQuit();
     void goOn();
+    void beginGame();
     void playOpening();
 
     bool ticked_ = true;
     std::string title_;
+    Asking consent_;
     engine::Text& link_ = child<engine::Text>("Text_look");
     engine::Text& tip_ = child<engine::Text>("Text_tip");
     engine::Node& prizes_ = child("Node_item_parent");
