@@ -43,9 +43,9 @@ const engine::Table<ShieldedWord> shieldedWords("shieldedWords");
 
 /// The word itself, or as it stands in a sentence.
 bool isFormOf(std::u32string_view word, const std::u32string& shielded) {
-    static constexpr std::u32string_view particles[] = {U"",  U"ال",  U"و",   U"ف",   U"ب",   U"ل",  U"لل",
-                                                        U"ك", U"وال", U"فال", U"بال", U"كال", U"ولل"};
-    static constexpr std::u32string_view endings[] = {U"", U"s", U"es", U"ه", U"ا", U"ي", U"ين", U"ون", U"ات", U"وا", U"م"};
+    static constexpr std::u32string_view particles[] = {U"",   U"ا", U"ال",  U"و",   U"ف",   U"ب",   U"ل",
+                                                        U"لل", U"ك", U"وال", U"فال", U"بال", U"كال", U"ولل"};
+    static constexpr std::u32string_view endings[] = {U"", U"s", U"es", U"ه", U"ا", U"ي", U"ين", U"ون", U"ان", U"ات", U"وا", U"م"};
     constexpr std::u32string_view theyWrote = U"كتبا";
     const size_t at = word == theyWrote ? word.npos : word.find(shielded);
     return at != word.npos && std::ranges::count(particles, word.substr(0, at)) &&

@@ -15,6 +15,7 @@ TEST(ShieldedWords, CountWhereTheyStandAsWordsOfTheirOwn) {
         {"أنت غبي", "أنت ***"},
         {"أنتِ غَبِيّة", "أنتِ *******"},
         {"يا احمق والغبي", "يا **** ******"},
+        {"أغبيان أنتما؟", "****** أنتما؟"},
         {"ويا كلب، تبا لكم", "*** ***، *** ***"},
         // Others in which they hide.
         {"Badminton tonight?", "Badminton tonight?"},
