@@ -8,6 +8,7 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/worldmap.h"
 #include "state/army/army.h"
+#include "state/chat/rules/rooms.h"
 #include "state/city/city.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
@@ -179,7 +180,7 @@ void lordInfoCtrl::sendCheckUserAgreement() {
 void lordInfoCtrl::shieldStranger(bool shielded) {
     request("shieldStranger", {shielded}, [=](Realm& realm) {
         realm.player<Lord>().strangersShielded = shielded;
-        if (!shielded) realm.post(MESSAGE_CHAT_HEARS_MORE{.isPrivateOnly = true});
+        shielded ? putStrangersAway(realm) : realm.post(MESSAGE_CHAT_HEARS_MORE{.isPrivateOnly = true});
         return gErrDef::Err_None;
     });
 }

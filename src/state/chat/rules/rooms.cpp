@@ -127,6 +127,13 @@ void acquaint(Realm& realm, Uid lord, Uid partner) {
     remember(realm, partner, &ChatAcquaintances::partners, lord);
 }
 
+void putStrangersAway(Realm& realm) {
+    std::vector<std::string> keys;
+    for (const Uid partner : partnersOf(realm, realm.uid()))
+        if (visibleLines(realm, gChatChannel::MAIL, partner).empty()) keys.push_back(conversationKey(gChatChannel::MAIL, partner));
+    realm.post(MESSAGE_SERVER_MAIL_REQ_DEL_SUCCESS{keys, gMailSetType::CHAT, gChatChannel::MAIL});
+}
+
 ErrCode writeTo(Realm& realm, Uid lord, Uid partner, const ChatWords& words, bool isSendToAll) {
     if (!isLord(realm, partner) || partner == lord) return gErrDef::Err_UID_NOT_LEGAL;
     if (const ErrCode err = checkWords(realm, lord, gChatChannel::MAIL, words)) return err;

@@ -42,6 +42,8 @@ ErrCode leaveRoom(Realm& realm, Uid lord, int64_t crid);
 ErrCode renameRoom(Realm& realm, Uid lord, int64_t crid, const std::string& name);
 /// They have a conversation from now on.
 void acquaint(Realm& realm, Uid lord, Uid partner);
+/// He keeps strangers out: the conversations in which he reads nothing any more leave his list.
+void putStrangersAway(Realm& realm);
 ErrCode writeTo(Realm& realm, Uid lord, Uid partner, const ChatWords& words, bool isSendToAll = false);
 /// The same to a whole alliance; the caller has checked it. It opens no conversation in the writer's own list until somebody answers.
 void writeToAll(Realm& realm, Uid lord, std::vector<Uid> partners, const std::string& text);
