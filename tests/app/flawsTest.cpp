@@ -4,6 +4,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/editedFiles.h"
 #include "app/game/basePanel.h"
+#include "app/play/naming.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
 #include "engine/scene/part.h"
@@ -107,4 +108,13 @@ TEST_F(Check, NamesWhatIsMissingAndAnIndicatorThatDoesNotEnd) {
     EXPECT_THAT(flaws, HasSubstr("missing specimen_has_no_child_Button_absent"));
     EXPECT_THAT(flaws, HasSubstr("missing tables/items.csv_has_no_row_7"));
     EXPECT_THAT(flaws, HasSubstr("waiting specimen"));
+}
+
+TEST(Naming, TakesAShortFormForTheSameName) {
+    const std::tuple<const char*, const char*, bool> cases[] = {
+        {"Settings", "Alliance Settings", true}, {"Masteries", "Building Mastery", true}, {"Castle", "Castle, level 12", true},
+        {"صيد تلقائي", "الصيد التلقائي", true},  {"Enemies", "Strike Back", false},       {"Alliance War", "War List", false},
+        {"المستودع", "مخزن التحالف", false},
+    };
+    for (const auto& [icon, title, isSame] : cases) EXPECT_EQ(play::isSameName(icon, title), isSame) << icon << ", " << title;
 }

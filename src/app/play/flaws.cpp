@@ -207,7 +207,7 @@ private:
     void place(Sprite& picture) {
         const Rect box = boxOf(picture), shown = common(inWindows(picture, box), wholeScreen());
         if (areaOf(shown) == 0 || isMeantToOverlap(picture)) return;
-        if (looksLikeButton(picture) && isInView(picture, middleOf(shown)) && !reaches(middleOf(shown), partOf(picture)))
+        if (looksLikeButton(picture.frame()) && isInView(picture, middleOf(shown)) && !reaches(middleOf(shown), partOf(picture)))
             add("deaf", picture, "it looks like a button");
         if (!isForDevelopers_ && !isLarge(box) && isPainting(picture)) wholeness(picture, box, shown);
         if (!isForDevelopers_) modesty(picture, shown);

@@ -74,7 +74,10 @@ Answer holdAt(Vec2 at, float seconds) {
     return acted();
 }
 
-Answer tapAt(Vec2 at) { return holdAt(at, tapSeconds); }
+Answer tapAt(Vec2 at) {
+    onlooker().tap(at);
+    return holdAt(at, tapSeconds);
+}
 
 Answer wheelAt(Vec2 at, float notches) {
     input::wheel(at, {0, notches});

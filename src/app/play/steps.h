@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/fn.h"
+#include "engine/object/types.h"
 
 namespace play {
 constexpr float patience = 2;  // seconds of game time for which a command waits
@@ -14,6 +15,7 @@ struct Onlooker {
     engine::Fn<std::string_view> beforeCommand;
     engine::Fn<> afterStep;
     engine::Fn<> beforeAction;  // the player is about to act on what he sees; time may pass in it
+    engine::Fn<engine::Vec2> tap;
     engine::Fn<> afterAction;
 };
 Onlooker& onlooker();

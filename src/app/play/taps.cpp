@@ -10,8 +10,8 @@
 using engine::Button, engine::CheckBox, engine::Node, engine::Rect, engine::Touch;
 
 namespace play {
-bool looksLikeButton(const engine::Sprite& picture) {
-    const engine::Recipe* recipe = engine::findDrawing(engine::stemOf(picture.frame())).recipe;
+bool looksLikeButton(std::string_view frame) {
+    const engine::Recipe* recipe = engine::findDrawing(engine::stemOf(frame)).recipe;
     static constexpr std::string_view buttons[] = {"button",      "buttonArrow", "buttonBack",  "buttonClose",
                                                    "buttonMinus", "buttonPlus",  "buttonSymbol"};
     return recipe && std::ranges::any_of(buttons, [&](std::string_view name) { return recipe == engine::findRecipe(name); });

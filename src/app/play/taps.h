@@ -3,7 +3,7 @@
 
 /// Whether what the player sees does what it seems to do when he taps it.
 namespace play {
-bool looksLikeButton(const engine::Sprite& picture);
+bool looksLikeButton(std::string_view frame);
 /// Whether a tap there is for the node, or for something on it or around it: neither for the ground nor for a list as a whole.
 bool reaches(engine::Vec2 at, const engine::Node& node);
 bool isInTheDark(engine::Vec2 at);  // of a lesson, which takes the touches there

@@ -74,6 +74,7 @@ const Command picturing("picture", "NAME", [](Words& words) {  // one more for t
 Tour::Tour(const std::string& reportFile, std::string picturesFolder) : report_(reportFile), picturesFolder_(std::move(picturesFolder)) {
     if (!report_) engine::log(engine::LogLevel::Error, "tour", "can't write " + reportFile);
     current = this;
+    onlooker().tap = [this](engine::Vec2 at) { naming_.tapped(at); };
     for (const auto& panel : VeskDPanelManager()) note(*panel);
 }
 
@@ -98,7 +99,10 @@ void Tour::watch() {
     Pace::watch();
 }
 
-void Tour::cameOnTop(const basePanel& panel) { note(panel); }
+void Tour::cameOnTop(const basePanel& panel) {
+    note(panel);
+    naming_.cameOnTop(panel);
+}
 
 bool Tour::lookOver() {
     const std::string screen = topScreenName();
@@ -111,6 +115,7 @@ bool Tour::lookOver() {
     for (const std::string& file : files) engine::saveScreenshot(file);
     if (screen != topScreenName()) return false;
     report(screen, flaws);
+    report(screen, naming_.flaws());
     return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <fstream>
 
+#include "app/play/naming.h"
 #include "app/play/pace.h"
 #include "app/play/waitingWatch.h"
 
@@ -35,5 +36,6 @@ private:
     std::string picturesFolder_;
     std::vector<std::string> wantedPictures_;
     WaitingWatch waiting_;
+    Naming naming_;
 };
 }  // namespace play

@@ -35,6 +35,7 @@ void QarvoCancelBuy(int64_t rid) {
     userSDKManager::report2firebase("cancelPay");
     advertiseCollect::TriggerEvent(events::advertise_cancel_pay);
 }
+/// Receipts and signatures stay out of the analytics: whoever holds one could claim the goods.
 void QarvoBuySuccessReturn(int64_t rid, std::string_view orderID, bool is_third) {
     userSDKManager::logEvent(events::received_payment, {{"productid", rid}, {"orderid", orderID}, {"is_third", int(is_third)}});
 }

@@ -38,7 +38,7 @@ allianceWarRallyView::allianceWarRallyView()
     bottom_.setVisible(false);
     military_.setVisible(false);
     engine::part<engine::Text>(military_, "Text_ButtonDetail")
-        .setMarkup(i18n_html("common_text_034", {{"commonStr", i18n("fortress_name_01")}}, {.underline = true}));
+        .setMarkup(i18n_html("common_text_034", {{"commonStr", i18n("fortress_text_25")}}, {.underline = true}));
     military_.onClick([this] {
         VeskDPlaySound();
         VeskDOpenPanel("assembleFortressBuffView", {{"queueID", indexID_}});

@@ -16,7 +16,7 @@ REGISTER_VIEW(castleChangeFloorHost)
 
 castleChangeFloorHost::castleChangeFloorHost()
     : basePanel("castleChangeFloorHost"), list_(child<engine::ScrollView>("Top_Size_ScrollView_floors")) {
-    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_1798"));
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("ring_op_OpCityDecorate"));
     auto& cart = child<engine::Button>("Button_cart");
     cart.setTitle(i18n("common_text_2750"));
     onPress(cart, [] { VeskDOpenPanel("castleChangeCartPopView"); });

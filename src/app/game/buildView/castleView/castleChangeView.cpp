@@ -75,7 +75,7 @@ castleChangeView::castleChangeView()
       info_(layoutRoot()->attach<castleChangeInfo>()),
       preview_(layoutRoot()->attach<castleChangePreview>()) {
     needCallBack2SDK = true;
-    widget<commonFramTitle>("Top_CCS_commonFramTitle_castle").setTitle(i18n("common_text_1798"));
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_castle").setTitle(i18n("ring_op_OpCityDecorate"));
     widget<commonGoldTop>("CCS_commonGoldTop_gold");
     child<engine::Text>("Text_illustrated").setText(i18n("skin_text_11"));
 

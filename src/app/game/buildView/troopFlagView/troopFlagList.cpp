@@ -11,7 +11,7 @@ class troopFlagList : public basePanel {
 public:
     troopFlagList() : basePanel("troopFlagList") {
         isHideCurrentSceneView = true;
-        widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("buildDes_name_109"));
+        widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("mainui_text_army"));
         std::vector<std::pair<engine::Ref<engine::Node>, float>> blocks;
         for (const bool areTraps : {false, true}) {
             const auto head = engine::create<troopFlagHead>();

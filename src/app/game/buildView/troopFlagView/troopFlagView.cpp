@@ -69,7 +69,7 @@ troopFlagView::troopFlagView()
       list_(child<engine::VirtualList>("Top_Size_ScrollView_troop")),
       toCamp_(child<engine::Button>("Center_Button_camp")) {
     isHideCurrentSceneView = true;
-    widget<commonFramTitle>("Top_CCS_commonFramTitle_flag").setTitle(i18n("buildDes_name_109"));
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_flag").setTitle(i18n("mainui_text_army"));
     presets_ = presetButtons(node(), [](int preset) {
         const auto editor = engine::create<troopFlagTeams>();
         editor->req4result(preset);

@@ -16,7 +16,7 @@ REGISTER_VIEW(allianceUnlockMessagesView)
 REGISTER_VIEW(allianceUnlockMessagesSingle)
 
 allianceUnlockMessagesView::allianceUnlockMessagesView() : basePanel("allianceUnlockMessagesView") {
-    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_077"));
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("alliance_manage_name_10"));
     list_.setSource({.count = [this] { return int(entries_.size()); },
                      .id = [this](int index) { return uint64_t(entries_[size_t(index)].uid + entries_[size_t(index)].aid); },
                      .measure = [](int) { return allianceUnlockMessagesSingle::size; },
