@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-#include <sys/resource.h>
 #include <unistd.h>
 
 #include <cmath>
@@ -87,19 +86,12 @@ void requestWithItsSaving(benchmark::State& state) {
 }
 BENCHMARK(requestWithItsSaving)->Iterations(500)->Unit(benchmark::kMillisecond);
 
-double processorSecondsOfChildren() {
-    rusage used;
-    getrusage(RUSAGE_CHILDREN, &used);
-    return double(used.ru_utime.tv_sec + used.ru_stime.tv_sec) + double(used.ru_utime.tv_usec + used.ru_stime.tv_usec) / 1e6;
-}
-
 /// The time that a client's own process takes up to its first picture of the city. Nothing when it failed.
 std::optional<double> processorSecondsOfStart(StartedClient& client, const Folder& saved) {
     std::filesystem::create_directories(client.player());
     std::filesystem::remove(client.player() / "realm");
     std::filesystem::create_directory_symlink(saved.path + "/realm", client.player() / "realm");
-    const double before = processorSecondsOfChildren();
-    return client.play("draw\n") ? std::optional(processorSecondsOfChildren() - before) : std::nullopt;
+    return client.secondsUntil("draw");
 }
 
 /// The quickest start of each: whatever else the machine does only ever adds.

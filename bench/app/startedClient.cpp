@@ -47,7 +47,7 @@ void StartedClient::start(std::vector<std::string> options, const std::vector<st
     if (pipe2(ends, O_CLOEXEC) != 0) return;
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
-    posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
+    posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
     posix_spawn_file_actions_adddup2(&files, ends[1], STDERR_FILENO);
     if (posix_spawn(&process_, program.c_str(), &files, nullptr, pointersTo(options).data(), pointersTo(environment).data())) process_ = 0;
     posix_spawn_file_actions_destroy(&files);
@@ -73,6 +73,16 @@ std::optional<double> StartedClient::play(std::string_view script) {
         if (const double now = heldMB(); now > 0) held = now;
     process_ = 0;
     return status == 0 ? std::optional(held) : std::nullopt;
+}
+
+std::optional<double> StartedClient::secondsUntil(std::string_view command) {
+    std::ofstream(folder_ / "commands") << command << '\n';
+    start({"--commands", folder_ / "commands"}, ownEnvironment());
+    if (!process_) return {};
+    const auto taken = waitFor("ok\n") ? processorSeconds() : std::nullopt;
+    int status = 1;
+    waitpid(std::exchange(process_, 0), &status, 0);
+    return status == 0 ? taken : std::nullopt;
 }
 
 /// A time zone in which it is that hour now.

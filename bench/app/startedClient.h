@@ -15,6 +15,8 @@ public:
 
     /// Without a window, to the script's end; the megabytes that it held then, if all went well.
     std::optional<double> play(std::string_view script);
+    /// The same with one command: the processor's seconds up to its answer. What the client does at its end doesn't count.
+    std::optional<double> secondsUntil(std::string_view command);
 
     /// In a window of the display, or in one that nobody sees where there is none; with all threads of the renderer.
     /// At `hour` its clock shows that hour, whatever the time is.

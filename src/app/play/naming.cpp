@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/game/basePanel.h"
+#include "app/game/cheatView/testPanels/developerPanel.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/play/areas.h"
@@ -96,6 +97,7 @@ void Naming::tapped(engine::Vec2 at) {
     seen_.clear();
     for (const Text* text : textsInSight()) {
         seen_.push_back(text->text());
+        if (text->name.ends_with("name")) continue;  // a lord's or a legion's
         if (isWithin(*text, *button) || controlOf(*text, boxOf(*text)) == button) names.push_back(text->text());
     }
     if (names.size() == 1) name_ = names.front();  // a row with several has none
@@ -105,7 +107,7 @@ void Naming::tapped(engine::Vec2 at) {
 
 void Naming::cameOnTop(const basePanel& panel) {
     constexpr float patience = 2;  // s; what comes later came by itself
-    const bool isNew = known_.insert(panel.node().id()).second;
+    const bool isNew = known_.insert(panel.node().id()).second && !dynamic_cast<const developerPanel*>(&panel);
     if (isNew && !name_.empty() && float(engine::stepCount() - tappedAt_) * engine::stepSeconds < patience) opened_ = &panel.node();
 }
 

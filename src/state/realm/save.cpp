@@ -5,6 +5,7 @@
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <zlib.h>
 
 #include <filesystem>
 #include <fstream>
@@ -61,6 +62,19 @@ std::optional<std::string> bytesOf(const std::string& path, size_t most = SIZE_M
     return bytes;
 }
 
+/// Of all its bytes.
+std::string sumOf(const std::string& path) {
+    std::ifstream in(path, std::ios::binary);
+    std::vector<char> part(1 << 20);
+    uLong sum = 0;
+    uintmax_t size = 0;
+    while (in.read(part.data(), std::ssize(part)) || in.gcount() > 0) {
+        sum = crc32_z(sum, reinterpret_cast<const Bytef*>(part.data()), size_t(in.gcount()));
+        size += uintmax_t(in.gcount());
+    }
+    return fmt::format("{} {}", size, sum);
+}
+
 /// A file, or the names in a folder.
 bool forceToDisk(const std::string& path) {
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
@@ -93,8 +107,9 @@ Save::State Save::open(const std::string& folder, Head& head) {
 
 void Save::close() {
     endStart();
-    if (canWrite_ && !isBroken_ && !isReplaced()) takeLogIn();
+    const bool isWhole = canWrite_ && !isBroken_ && !isReplaced() && takeLogIn() && number_ && database_.isSound();
     database_.close(isBroken_);
+    if (isWhole) std::ofstream(soundPath()) << sumOf(path());
     if (lock_ >= 0) ::close(std::exchange(lock_, -1));
     isOpen_ = canWrite_ = false;
     number_.reset();
@@ -136,7 +151,9 @@ Save::State Save::openSaved(Head& head) {
     else if (isLogOfAnother) fault_ = "the log beside it is not its own";
     else if (log.isBroken()) fault_ = "its log is damaged";
     else {
-        if (connectToRead() && readHead(head) && (database_.isSound() || failed())) {
+        const auto sound = log.isEmpty() ? bytesOf(soundPath()) : std::nullopt;
+        const bool isAsItWasLeft = sound && !sound->empty() && *sound == sumOf(path());
+        if (connectToRead() && readHead(head) && (isAsItWasLeft || database_.isSound() || failed())) {
             if (!connectToWrite()) connectToRead();
             return State::Open;
         }
