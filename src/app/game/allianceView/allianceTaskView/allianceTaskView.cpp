@@ -52,7 +52,7 @@ std::string ofTotal(int64_t total) { return directionMarks::around(i18n("common_
 
 allianceTaskView::allianceTaskView() : basePanel("allianceTaskView") {
     isHideCurrentSceneView = true;
-    widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setTitle(i18n("mail_text_417"));
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setTitle(i18n("alliance_mobilize_text_board"));
     child<engine::Button>("Top_Button_Join").setTitle(i18n("common_text_167"));
     child<Text>("text_time_key").setText(i18n("common_text_766", {{"time", " "}}));
     child<Text>("Text_f_score_key").setText(i18n("common_text_623"));

@@ -23,7 +23,7 @@ REGISTER_VIEW(alliancePBLHonorPersonalRankView)
 using engine::part, engine::Text;
 
 alliancePBLHonorPersonalRankView::alliancePBLHonorPersonalRankView()
-    : honourScreen("alliancePBLHonorPersonalRankView", i18n("pyramid_title_08")),
+    : honourScreen("alliancePBLHonorPersonalRankView", i18n("pyramid_title_11")),
       list_(child("Top_Size_ScrollView_scroll").attach<commonAutoScrollList>()) {
     child<Text>("Top_Text_heading").setText(i18n("pyramid_text_85"));
     child<Text>("Center_Text_empty").setText(i18n("herobattle_text_05"));
