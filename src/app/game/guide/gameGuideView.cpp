@@ -12,6 +12,7 @@
 #include "app/game/basePanel.h"
 #include "app/game/buildTip/buildTipButton.h"
 #include "app/game/buildTip/buildTipPanel.h"
+#include "app/game/buildTip/cityBuildTopTip.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/game/mainUI/mainUI.h"
@@ -68,6 +69,7 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
     }
     watch_ = &node().add(engine::create<Node>(), -1);
     engine::onTouch(*watch_, [this](engine::Touch& touch, engine::Phase phase) {
+        isHeld_ = phase == engine::Phase::Began || phase == engine::Phase::Moved;
         if (!step_ || isDragged(*step_)) return true;
         if (phase == engine::Phase::Began && (missed_ = isDark() && misses(touch.point))) touch.capture(*watch_);
         if (phase != engine::Phase::Ended || touch.dragged()) return true;
@@ -173,6 +175,7 @@ void gameGuideView::follow(float seconds) {
         if ((looksOn_ -= seconds) <= 0) setShown(true);
         return;
     }
+    if (isHeld_) return;  // the place stays as it was touched
     if (const auto wanted = std::exchange(wanted_, std::nullopt)) {
         const GuideStep* step = guideCtrl::getStep(*wanted);
         if (!step) return finish();
@@ -318,6 +321,18 @@ float sharedArea(const engine::Rect& a, const engine::Rect& b) {
 }
 }  // namespace
 
+/// The bubble over a building; the name of what is to be built on a free place.
+static std::vector<const Node*> signsOver(int64_t site) {
+    std::vector<const Node*> signs;
+    const mainCityView* city = site ? shownCity() : nullptr;
+    if (!city) return signs;
+    if (const Node* bubble = city->getBufferNodeByName("build_topTip_" + std::to_string(site))) signs.push_back(bubble);
+    if (const Node* hand = city->getBufferNodeByName(mainCityView::buildTopTipHandNodeName))
+        for (const auto& child : hand->children())
+            if (child->attached<cityBuildTopTip>()) signs.push_back(child.get());
+    return signs;
+}
+
 /// Whether a touch on the open place would go past what is pointed at.
 bool gameGuideView::misses(Vec2 at) const {
     const Target target = findTarget();
@@ -374,9 +389,7 @@ void gameGuideView::openAround(Target place) {
         constexpr float margin = 6, least = 44;  // of a finger
         low = Vec2(w, h), high = Vec2(0);
         includeSeen(*target, false, low, high);
-        const mainCityView* city = place.site ? shownCity() : nullptr;
-        const Node* bubble = city ? city->getBufferNodeByName("build_topTip_" + std::to_string(place.site)) : nullptr;
-        if (bubble) includeSeen(*bubble, false, low, high);
+        for (const Node* sign : signsOver(place.site)) includeSeen(*sign, false, low, high);
         const Vec2 middle = (low + high) / 2.f;
         low = glm::clamp(glm::min(low - margin, middle - least / 2), Vec2(0), Vec2(w, h));
         high = glm::clamp(glm::max(high + margin, middle + least / 2), Vec2(0), Vec2(w, h));
