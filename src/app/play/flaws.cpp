@@ -312,7 +312,7 @@ private:
         const Surface* frame = nullptr;
         for (const Surface& each : surfaces_)
             if (!isWithin(*each.node, node) && isDrawnAfter(node, *each.node) && liesIn(own, each.box) && each.box.w < wholeScreen().w &&
-                (!frame || areaOf(each.box) < areaOf(frame->box)))
+                (!frame || isDrawnAfter(*each.node, *frame->node)))
                 frame = &each;
         const float aside = frame ? std::abs(middleOf(own).x - middleOf(frame->box).x) : 0;
         if (aside <= unseen || aside >= meant) return;

@@ -4,6 +4,7 @@
 
 #include "app/play/areas.h"
 #include "app/play/sight.h"
+#include "app/play/taps.h"
 #include "engine/input/touch.h"
 #include "engine/scene/overlaps.h"
 #include "engine/text/text.h"
@@ -33,6 +34,13 @@ bool isForOther(const Node& node, Vec2 at, Vec2 middle) {
     if (engine::touchMode(node) != engine::Touch::Off && node.contains(at) && !node.contains(middle)) return true;
     return std::ranges::any_of(node.children(), [&](const engine::Ref<Node>& child) { return isForOther(*child, at, middle); });
 }
+
+/// Likewise beside it in the tree, as a portrait on a row.
+bool isOnOther(const Node& node, Vec2 at) {
+    const Node* hearer = hearerAt(at);
+    return hearer && !isWithin(*hearer, node) && !isWithin(node, *hearer) && isDrawnAfter(*hearer, node) &&
+           liesIn(boxOf(*hearer), boxOf(node));
+}
 }  // namespace
 
 void setThumb(uint32_t seed) {
@@ -59,7 +67,7 @@ Vec2 Thumb::on(const Node& node, Vec2 middle) {
     for (float part = 1; part > 0; part -= 0.25f) {  // nearer, where there is nothing or something else
         const Vec2 at = (low + high) / 2.f + part * (missed - exact) * (high - low);
         const bool isSeen = std::ranges::any_of(seen, [&](Rect each) { return each.contains(at); });
-        if (isSeen && isInView(node, at) && !isForOther(node, at, middle)) return at;
+        if (isSeen && isInView(node, at) && !isForOther(node, at, middle) && !isOnOther(node, at)) return at;
     }
     return middle;
 }
