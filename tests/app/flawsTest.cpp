@@ -7,6 +7,7 @@
 #include "app/play/naming.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
+#include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "engine/store/table.h"
 
@@ -62,6 +63,7 @@ TEST_F(Check, NamesEachFlaw) {
         {disc + R"(<Text name="T" x="300" y="348" align="centre" text="Its caption"/>)", "deaf T"},
         {R"(<Text name="T" x="200" y="400" text="Too early"/><CheckBox x="270" y="400"/>)", "deaf T"},
         {R"(<Image name="I" x="300" y="400" width="200" height="70" frame="btn_green"/>)", "deaf I"},
+        {ground + R"(<Button name="B" x="310" y="400" width="120" height="50" frame="btn_green"/>)", "aside B"},
         {R"(<Panel x="100" y="400" width="80" height="40" clip="yes"><Image name="I" x="40" y="40" width="80" height="80" frame="icon_gold"/></Panel>)",
          "cut I"},
         {icon + R"(<Image x="300" y="385" width="90" height="50" frame="row"/>)", "hidden I"},
@@ -86,6 +88,8 @@ TEST_F(Check, PassesWhatIsMeantOrCannotBeSeen) {
         button + R"(<Button x="300" y="400" width="40" height="40" frame="btn_blue"/>)",
         R"(<Button x="300" y="400" width="90" height="90" frame="btn_green"><Text x="45" y="-14" align="centre" text="Its own"/></Button>)",
         icon + R"(<Image x="300" y="365" width="90" height="20" frame="row"/>)",
+        ground + R"(<Button x="340" y="400" width="120" height="50" frame="btn_green"/>)",
+        ground + R"(<Button x="290" y="400" width="120" height="50" frame="btn_green"/><Text x="180" y="400" text="Label"/>)",
         R"(<ScrollView y="412" width="640" height="100" contentHeight="900"><Text x="300" y="788" text="Below the window"/>)"
         R"(<Text x="100" y="800" text="Half seen"/><Button x="300" y="40" width="200" height="70" frame="btn_green"/></ScrollView>)" +
             label,
@@ -94,6 +98,13 @@ TEST_F(Check, PassesWhatIsMeantOrCannotBeSeen) {
         show(elements);
         EXPECT_EQ(check(), "") << elements;
     }
+}
+
+TEST_F(Check, NamesAPictureThatTakesTapsWhereItIsEmpty) {
+    engine::Node& screen = show(button + R"(<Image name="I" x="340" y="440" width="130" height="130" frame="icon_gold"/>)");
+    EXPECT_EQ(check(), "");
+    engine::onTap(engine::part(screen, "I"), [](engine::Touch&) {});
+    EXPECT_THAT(check(), HasSubstr("greedy I"));
 }
 
 TEST_F(Check, NamesWhatIsMissingAndAnIndicatorThatDoesNotEnd) {

@@ -311,10 +311,11 @@ private:
         constexpr float unseen = 3, meant = 24;
         const Surface* frame = nullptr;
         for (const Surface& each : surfaces_)
-            if (!isWithin(*each.node, node) && isDrawnAfter(node, *each.node) && liesIn(own, each.box) && each.box.w < wholeScreen().w &&
+            if (!isWithin(*each.node, node) && isDrawnAfter(node, *each.node) && liesIn(own, each.box) &&
                 (!frame || isDrawnAfter(*each.node, *frame->node)))
                 frame = &each;
-        const float aside = frame ? std::abs(middleOf(own).x - middleOf(frame->box).x) : 0;
+        if (!frame || frame->box.w >= wholeScreen().w) return;
+        const float aside = std::abs(middleOf(own).x - middleOf(frame->box).x);
         if (aside <= unseen || aside >= meant) return;
         const Rect row{frame->box.x, own.y + own.h / 3, frame->box.w, own.h / 3};
         const auto sharesRow = [&](const Node& other, Rect box) {
