@@ -8,7 +8,9 @@
 #include "app/game/worldMap/mapProjection.h"
 #include "app/game/worldMap/objects/mapKind.h"
 #include "app/game/worldMap/worldMapView.h"
+#include "app/play/areas.h"
 #include "app/play/command.h"
+#include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "app/play/targets.h"
 #include "app/play/thumb.h"
@@ -30,6 +32,19 @@ std::optional<Tile> tileCalled(std::string_view what) {
     return nearest ? std::optional(nearest->getTilePoint()) : std::nullopt;
 }
 
+/// Where a finger finds it, beside what stands or marches before it and over its empty parts.
+std::optional<engine::Vec2> pointOn(const worldMapView& map, int64_t objectId, engine::Rect figure) {
+    constexpr float aside[] = {0, -0.2f, 0.2f, -0.4f, 0.4f};
+    for (const float y : aside)
+        for (const float x : aside) {
+            const engine::Vec2 share = Thumb::share() + engine::Vec2(x, y);
+            const engine::Vec2 at(figure.x + share.x * figure.w, figure.y + share.y * figure.h);
+            const MapObject* seen = map.objectAt(at);
+            if (seen && seen->id == objectId && swallowerAt(at) == &map.viewScrollView->content()) return at;
+        }
+    return {};
+}
+
 std::vector<Target> findTile(const TargetKind::Search& search) {
     const worldMapView* map = worldMapView::shown();
     const auto tile = map ? tileCalled(search.what) : std::nullopt;
@@ -37,7 +52,10 @@ std::vector<Target> findTile(const TargetKind::Search& search) {
     Target target{&map->viewScrollView->content(),
                   map->viewScrollView->onScreen(mapProjection::pointOf(engine::Vec2(tile->x, tile->y) + Thumb::share()))};
     if (const auto object = VeskDGetCtrl<kingdomMapCtrl>().getObjectAt(map->mapId(), *tile))
-        if (const mapObjectView* view = map->viewOf(object->id)) target.near = {&view->signs, &view->node()};
+        if (const mapObjectView* view = map->viewOf(object->id)) {
+            target.at = pointOn(*map, object->id, boxOf(view->figure())).value_or(*target.at);
+            target.near = {&view->signs, &view->node()};
+        }
     return {target};
 }
 

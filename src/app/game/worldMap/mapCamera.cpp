@@ -44,7 +44,7 @@ void MapCamera::fitToScreen() {
 }
 
 void MapCamera::onTapped(engine::Fn<Vec2> fn) {
-    engine::onTap(content(), [this, fn](engine::Touch& touch) { fn(pointUnder(touch.point)); });
+    engine::onTap(content(), [this, fn](engine::Touch& touch) { fn(touch.point); });
 }
 
 void MapCamera::moveMiddleTo(Vec2 point, std::optional<float> zoom, float seconds) {

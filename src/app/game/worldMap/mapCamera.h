@@ -13,7 +13,7 @@ public:
     /// What the map shows stands in here.
     engine::Node& world() const { return world_; }
     void onViewChanged(engine::Fn<> fn) { viewChanged_ = std::move(fn); }
-    void onTapped(engine::Fn<engine::Vec2> fn);
+    void onTapped(engine::Fn<engine::Vec2> fn);  // a point of the screen
 
     engine::Vec2 middle() const { return centre() - world_.position(); }
     void moveMiddleTo(engine::Vec2 point, std::optional<float> zoom = {}, float seconds = 0);

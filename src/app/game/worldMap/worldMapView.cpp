@@ -68,7 +68,7 @@ worldMapView::worldMapView()
     Node& world = viewScrollView->world();
     layers_ = {&world.add(engine::create<Node>()), things_ = &world.add(engine::create<StandingThings>()),
                &world.add(engine::create<Node>())};
-    viewScrollView->onTapped([this](Vec2 point) { tapped(tileAt(point)); });
+    viewScrollView->onTapped([this](Vec2 point) { tapped(point); });
 }
 
 worldMapView::~worldMapView() = default;
@@ -275,7 +275,19 @@ void worldMapView::pointHome() {
 
 bool worldMapView::awaitsTile() const { return tapTaker_ || placement_ || gAtlantisUseSkillEffect; }
 
-void worldMapView::tapped(Tile tile) {
+const MapObject* worldMapView::objectAt(Vec2 onScreen, float depth) const { return contents_->objects.objectAt(onScreen, depth); }
+
+/// Pictures stand higher than their tiles, and hide those behind them. A building is placed on the ground itself.
+Tile worldMapView::touchedTile(Vec2 onScreen) const {
+    const Tile ground = tileAt(viewScrollView->pointUnder(onScreen));
+    const MapObject* object = placement_ ? nullptr : contents_->objects.objectAt(onScreen);
+    if (!object) return ground;
+    const auto [first, last] = object->area();
+    return {std::clamp(ground.x, first.x, last.x), std::clamp(ground.y, first.y, last.y)};
+}
+
+void worldMapView::tapped(Vec2 onScreen) {
+    const Tile tile = touchedTile(onScreen);
     follow(nullptr);
     VeskDSendMessage(MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE{});
     const bool onlyCloses = !tiles_.contains(tile) || (selection_->covers(tile) && !awaitsTile());

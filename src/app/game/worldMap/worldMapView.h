@@ -1,4 +1,5 @@
 #pragma once
+#include <limits>
 #include <map>
 #include <memory>
 
@@ -58,7 +59,9 @@ public:
     void takeNextTap(engine::Fn<Tile> taker) { tapTaker_ = std::move(taker); }
     /// A skill or a placement waits for a tile: what walks on it passes its tap on.
     bool awaitsTile() const;
-    void tapped(Tile tile);
+    void tapped(engine::Vec2 onScreen);
+    /// What the player sees there, unless it stands behind that depth. Null: only the ground.
+    const MapObject* objectAt(engine::Vec2 onScreen, float depth = -std::numeric_limits<float>::infinity()) const;
     void pointAtMenu() override;
     void endPlacement();
     worldMapComDebugInfo& getDebugInfo();
@@ -76,6 +79,7 @@ private:
     void showMap(int64_t mapId);
     void goTo(const MESSAGE_WORLD_MAP_GOTO_TILEPOINT& message);
     engine::Vec2 focusOf(Tile tile) const;
+    Tile touchedTile(engine::Vec2 onScreen) const;
     void viewChanged();
     void fillSight();
     void refresh();

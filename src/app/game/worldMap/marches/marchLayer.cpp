@@ -18,6 +18,7 @@
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/marches/marchRecord.h"
 #include "state/worldmap/marches/way.h"
+#include "state/worldmap/terrain.h"
 #include "state/worldmap/warHall/warFilters.h"
 
 namespace {
@@ -115,7 +116,9 @@ private:
         if (!drawn.group) map_.layer(worldMapView::Layer::Objects).add(drawn.group = groupOf(march));
         drawn.group->setPosition(point);
         if (const float depth = mapProjection::depthOf(point); std::abs(depth - drawn.group->z()) > depthStep) drawn.group->setZ(depth);
-        drawn.group->showStride(now_ + 0.37 * double(march.id));  // not all in step
+        if (drawn.group->showStride(now_ + 0.37 * double(march.id)))  // not all in step
+            drawn.group->showRafts(
+                [land = MapTerrain(map_.mapId())](engine::Vec2 at) { return land.depthsAt(mapProjection::placeOf(at)).water > 0; });
     }
 
     engine::Ref<troopsMatrixPreview> groupOf(const MarchRecord& march) {
@@ -128,8 +131,8 @@ private:
         group->name = "Node_march";
         group->initData(pointAt(march.way.from), pointAt(march.way.to), army);
         group->marchEffect(castleSkinRead::getMarchType(dressOf(Realm::seen(), march.lord, gDressType::MARCH)));
-        engine::onTap(*group, [this, id = march.id](engine::Touch& touch) {
-            if (map_.awaitsTile()) return map_.tapped(mapProjection::tileAt(map_.viewScrollView->pointUnder(touch.point)));
+        engine::onTap(*group, [this, id = march.id, &node = *group](engine::Touch& touch) {
+            if (map_.awaitsTile() || map_.objectAt(touch.point, node.z())) return map_.tapped(touch.point);
             VeskDPlaySound();
             follow(id, false);
         });

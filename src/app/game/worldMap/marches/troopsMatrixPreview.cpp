@@ -8,13 +8,14 @@
 #include "engine/action/action.h"
 #include "engine/particle/particles.h"
 #include "engine/store/table.h"
+#include "engine/texture/texture.h"
 #include "state/army/troopIds.h"
 
 using engine::Vec2;
 using namespace worldMapDefine;
 
 namespace {
-constexpr engine::Size matrixBox{104, 88};  // what a finger can hit
+constexpr engine::Size matrixBox{104, 88};  // the least that a finger can hit
 constexpr float leaderGap = 62, leaderPitch = 46, aboveHeads = 84;
 constexpr float rankPitch = 44, filePitch = 28, figureScale = 0.8f;
 constexpr int stridePictures = 4, stridesEachSecond = 6;  // every second picture of the walk: at this size half of them do
@@ -100,7 +101,10 @@ void troopsMatrixPreview::addWalker(const std::string& kind, Vec2 place, float s
 }
 
 void troopsMatrixPreview::dropFrom(size_t firstWalker) {
-    for (size_t i = firstWalker; i < walkers_.size(); ++i) walkers_[i].sprite->remove();
+    for (size_t i = firstWalker; i < walkers_.size(); ++i) {
+        walkers_[i].sprite->remove();
+        if (walkers_[i].raft) walkers_[i].raft->remove();
+    }
     walkers_.resize(std::min(firstWalker, walkers_.size()));
 }
 
@@ -135,13 +139,32 @@ void troopsMatrixPreview::marchEffect(int64_t subType, float scale) {
         {engine::moveBy(0.9f, {0, 8}).ease(engine::Ease::SineInOut), engine::moveBy(0.9f, {0, -8}).ease(engine::Ease::SineInOut)})));
 }
 
-void troopsMatrixPreview::showStride(double seconds) {
+bool troopsMatrixPreview::showStride(double seconds) {
     const int stride = int(std::fmod(std::max(0., seconds) * stridesEachSecond, stridePictures));
-    if (std::exchange(stride_, stride) == stride) return;
-    for (auto& [sprite, frame] : walkers_) {
+    if (std::exchange(stride_, stride) == stride) return false;
+    for (auto& [sprite, frame, raft] : walkers_) {
         frame[frame.size() - numberEnding.size()] = char('1' + 2 * stride);
         sprite->setFrame(frame);
     }
+    return true;
+}
+
+void troopsMatrixPreview::showRafts(const std::function<bool(Vec2)>& isWater) {
+    const Vec2 origin = position() - Vec2(matrixBox.w, matrixBox.h) / 2.f + figures_.position();
+    for (Walker& walker : walkers_) {
+        const Vec2 place = walker.sprite->position();
+        const bool floats = isWater(origin + place);
+        if (floats && !walker.raft) {
+            figures_.add(walker.raft = engine::create<engine::Sprite>("march_raft"), walker.sprite->z() - 0.5f);
+            walker.raft->setAnchor(engine::frameFoot("march_raft"));
+            walker.raft->setPosition(place);
+        }
+        if (walker.raft) walker.raft->setVisible(floats);
+    }
+}
+
+bool troopsMatrixPreview::contains(Vec2 world) const {
+    return Node::contains(world) || std::ranges::any_of(walkers_, [=](const Walker& walker) { return walker.sprite->contains(world); });
 }
 
 void troopsMatrixPreview::setMoveLine(worldMapMoveLine* line) { line_ = line; }

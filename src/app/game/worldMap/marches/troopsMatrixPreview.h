@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "app/records/worldmap.h"
 #include "engine/scene/node.h"
 
@@ -23,8 +25,12 @@ public:
     /// Dresses it, by gDressSubType; 0 or one that marchEffects.csv lacks: the plain formation. `scale`: of beasts and signs.
     void marchEffect(int64_t subType, float scale = 0.5f);
     troopsMatrixUtil::EffectType getEffectType() const { return effectType_; }
-    /// The pictures of that moment of its walk, for who moves it himself.
-    void showStride(double seconds);
+    /// Every soldier hears a touch, however long the column is.
+    bool contains(engine::Vec2 world) const override;
+    /// The pictures of that moment of its walk, for who moves it himself. False when they are the same as before.
+    bool showStride(double seconds);
+    /// Whoever is on water floats on a raft. Points are those of the space in which the group moves.
+    void showRafts(const std::function<bool(engine::Vec2)>& isWater);
 
     // Off the map it walks by itself, and its line goes when it has arrived.
     void setMoveLine(worldMapMoveLine* line);
@@ -38,6 +44,7 @@ private:
     struct Walker {
         engine::Sprite* sprite;
         std::string frame;  // with the number of its present picture
+        engine::Ref<engine::Sprite> raft = {};
     };
     void addWalker(const std::string& kind, engine::Vec2 place, float scale, float foot);
     void dropFrom(size_t firstWalker);

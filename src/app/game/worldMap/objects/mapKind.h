@@ -10,6 +10,8 @@ public:
     using baseView::baseView;
     /// When the object comes into view, when it has changed, and once a second.
     virtual void show(const MapObject& object) = 0;
+    /// What a finger touches of it: neither glow nor shield.
+    virtual engine::Node& figure() const = 0;
 
     /// Name and level. The map lifts them above all pictures, so that what stands in front hides none.
     engine::Node& signs = child("Node_signs");

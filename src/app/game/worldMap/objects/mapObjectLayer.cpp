@@ -1,6 +1,41 @@
 #include "app/game/worldMap/objects/mapObjectLayer.h"
 
 #include "app/game/worldMap/mapProjection.h"
+#include "engine/render/render.h"
+#include "engine/text/text.h"
+
+using engine::Rect;
+
+static Rect moved(const Rect& box, engine::Vec2 by) { return {box.x + by.x, box.y + by.y, box.w, box.h}; }
+static bool overlap(const Rect& a, const Rect& b) { return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h; }
+
+/// Around the plates and badges that are seen of a sign; its nodes without a size only hold others.
+static std::optional<Rect> seenBoxOf(const engine::Node& node, engine::Vec2 origin) {
+    if (!node.visible() || dynamic_cast<const engine::Text*>(&node)) return {};
+    if (node.size().w > 0) return moved(node.box(), origin);
+    std::optional<Rect> all;
+    for (const auto& child : node.children()) {
+        const auto box = seenBoxOf(*child, origin + node.position());
+        if (!box) continue;
+        const Rect had = all.value_or(*box);
+        const float left = std::min(had.x, box->x), low = std::min(had.y, box->y);
+        all = {left, low, std::max(had.x + had.w, box->x + box->w) - left, std::max(had.y + had.h, box->y + box->h) - low};
+    }
+    return all;
+}
+
+/// On its plates and words, not on the room that a layout leaves for them.
+static bool isOnSign(const engine::Node& sign, engine::Vec2 onScreen) {
+    if (!sign.visible()) return false;
+    const auto* text = dynamic_cast<const engine::Text*>(&sign);
+    const auto at = text ? text->toLocal(onScreen) : engine::Vec2(0);
+    if (text ? text->letters().contains(at) : sign.contains(onScreen)) return true;
+    return std::ranges::any_of(sign.children(), [=](const auto& child) { return isOnSign(*child, onScreen); });
+}
+
+static bool isOnFigure(engine::Node& figure, engine::Vec2 onScreen) {
+    return figure.contains(onScreen) && engine::alphaAt(figure, onScreen) > 0;
+}
 
 void MapObjectLayer::show(std::span<const MapObject> objects) {
     std::erase_if(shown_, [&](const auto& entry) {
@@ -16,6 +51,7 @@ void MapObjectLayer::show(std::span<const MapObject> objects) {
         if (!shown.view) shown.view = place(object);
         if (std::exchange(shown.object, object) != object) shown.view->show(object);
     }
+    arrangeSigns();
 }
 
 engine::Ref<mapObjectView> MapObjectLayer::place(const MapObject& object) {
@@ -31,6 +67,44 @@ engine::Ref<mapObjectView> MapObjectLayer::place(const MapObject& object) {
 
 void MapObjectLayer::showAgain() {
     for (const auto& [id, shown] : shown_) shown.view->show(shown.object);
+    arrangeSigns();
+}
+
+/// One that would lie over a nearer figure reads as that one's. It moves up its own, or stays away.
+void MapObjectLayer::arrangeSigns() {
+    constexpr float step = 12, highest = 96, shareOfSide = 0.28f, shareOfTop = 0.3f;  // the rest of a figure's box is mostly empty
+    std::vector<std::pair<float, Rect>> figures;                                     // by depth
+    for (const auto& [id, shown] : shown_) {
+        const engine::Node &node = shown.view->node(), &figure = shown.view->figure();
+        const Rect box = moved(figure.box(), node.position());
+        figures.push_back({node.z(), {box.x + shareOfSide * box.w, box.y, (1 - 2 * shareOfSide) * box.w, (1 - shareOfTop) * box.h}});
+    }
+    for (const auto& [id, shown] : shown_) {
+        const engine::Node& node = shown.view->node();
+        engine::Node& signs = shown.view->signs;
+        signs.setVisible(true);
+        signs.setPosition({0, 0});
+        const std::optional<Rect> sign = seenBoxOf(signs, node.position());
+        const auto isInTheWay = [&](float up) {
+            return std::ranges::any_of(figures, [&, box = moved(*sign, {0, up})](const auto& figure) {
+                return figure.first > node.z() && overlap(figure.second, box);
+            });
+        };
+        float up = 0;
+        while (sign && up <= highest && isInTheWay(up)) up += step;
+        signs.setPosition(node.position() + engine::Vec2(0, up));
+        signs.setVisible(up <= highest);
+    }
+}
+
+const MapObject* MapObjectLayer::objectAt(engine::Vec2 onScreen, float depth) const {
+    const Shown *sign = nullptr, *figure = nullptr;
+    const auto isNearer = [](const Shown& shown, const Shown* than) { return !than || shown.view->node().z() > than->view->node().z(); };
+    for (const auto& [id, shown] : shown_) {
+        if (isNearer(shown, sign) && isOnSign(shown.view->signs, onScreen)) sign = &shown;
+        if (shown.view->node().z() > depth && isNearer(shown, figure) && isOnFigure(shown.view->figure(), onScreen)) figure = &shown;
+    }
+    return sign ? &sign->object : figure ? &figure->object : nullptr;
 }
 
 mapObjectView* MapObjectLayer::viewOf(int64_t id) const {

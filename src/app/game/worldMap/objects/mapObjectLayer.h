@@ -1,4 +1,5 @@
 #pragma once
+#include <limits>
 #include <map>
 #include <span>
 
@@ -12,6 +13,8 @@ public:
     /// Also those that are the same: names, shields and switches are no part of an object.
     void showAgain();
     mapObjectView* viewOf(int64_t id) const;
+    /// The one whose name, level or figure is seen at that point of the screen. Only figures before that depth hide what stands there.
+    const MapObject* objectAt(engine::Vec2 onScreen, float depth = -std::numeric_limits<float>::infinity()) const;
 
 private:
     struct Shown {
@@ -19,6 +22,7 @@ private:
         engine::Ref<mapObjectView> view;
     };
     engine::Ref<mapObjectView> place(const MapObject& object);
+    void arrangeSigns();
 
     engine::Node& pictures_;
     engine::Node& signs_;

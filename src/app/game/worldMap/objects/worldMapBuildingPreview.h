@@ -19,6 +19,7 @@ public:
     void updateWarLvEffect();
 
     void show(const MapObject& city) override;
+    engine::Node& figure() const override { return curCityImage; }
     void open(const engine::Value& record) override;  // "uid", else the own city
 
     engine::Sprite& curCityImage = child<engine::Sprite>("Sprite_castle");

@@ -11,6 +11,7 @@ class worldMapObject : public mapObjectView {
 public:
     worldMapObject();
     void show(const MapObject& object) override;
+    engine::Node& figure() const override { return picture_; }
 
 private:
     void showLevel(const MapObject& object);
