@@ -11,6 +11,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
 #include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
 
 namespace {
 struct GuidedMember {
@@ -19,23 +20,44 @@ struct GuidedMember {
     KEPT(isRewarded)
 };
 
+const LandBuilding* palaceOf(const Realm& realm, Uid lord) {
+    return landBuildingOf(realm, allianceIdOf(realm, lord), gAllianceBuilding::PALACE);
+}
+bool isBuilt(const LandBuilding* palace) { return palace && !palace->isUnderConstruction(); }
+bool isBeside(const Realm& realm, Uid lord, const LandBuilding* palace) {
+    return palace && palace->mapId == cityPlaceOf(realm, lord).mapId &&
+           distanceBetween(palace->tile, tileOf(realm, lord)) <= allianceGuideCtrl::nearness;
+}
+
 int guideStatusOf(const Realm& realm, Uid lord) {
-    const int64_t aid = allianceIdOf(realm, lord);
-    if (!aid || warMapOf(realm, lord)) return allianceGuideCtrl::none;
+    if (!allianceIdOf(realm, lord) || warMapOf(realm, lord)) return allianceGuideCtrl::none;
     if (realm.read<GuidedMember>(lord).isRewarded) return allianceGuideCtrl::claimed;
-    const LandBuilding* palace = landBuildingOf(realm, aid, gAllianceBuilding::PALACE);
-    const bool isBeside = palace && !palace->isUnderConstruction() && palace->mapId == cityPlaceOf(realm, lord).mapId &&
-                          distanceBetween(palace->tile, tileOf(realm, lord)) <= allianceGuideCtrl::nearness;
-    return isBeside ? allianceGuideCtrl::rewardWaits : allianceGuideCtrl::stepIsOpen;
+    const LandBuilding* palace = palaceOf(realm, lord);
+    const bool isDone = isBuilt(palace) && isBeside(realm, lord, palace);
+    return isDone ? allianceGuideCtrl::rewardWaits : allianceGuideCtrl::stepIsOpen;
+}
+
+/// Somewhere on the land around the palace; where that is full, as near as can be.
+std::optional<Tile> freeTileBeside(Realm& realm, const LandBuilding& palace) {
+    constexpr int tries = 8;
+    const MapObject building = objectOfBuilding(palace);
+    const int reach = kindOf(building)->radioation;
+    const TileArea land = building.area().grown(reach);
+    for (int i = 0; i < tries; ++i) {
+        const Tile near{int(realm.roll(land.first.x, land.last.x)), int(realm.roll(land.first.y, land.last.y))};
+        const auto tile = freeTileNear(realm, palace.mapId, near, gCitySize, reach);
+        if (tile && land.contains(TileArea::square(*tile, gCitySize))) return tile;
+    }
+    return freeTileNear(realm, palace.mapId, palace.tile, gCitySize, allianceGuideCtrl::nearness);
 }
 
 ErrCode moveBesidePalace(Realm& realm, Uid lord) {
-    constexpr int farthest = allianceGuideCtrl::nearness - 6;
     if (guideStatusOf(realm, lord) != allianceGuideCtrl::stepIsOpen) return gErrDef::Err_PRECOND_NOT_REACH;
-    const LandBuilding* palace = landBuildingOf(realm, allianceIdOf(realm, lord), gAllianceBuilding::PALACE);
+    const LandBuilding* palace = palaceOf(realm, lord);
     if (!palace) return territoryErrors::needsPalace;
-    const Tile near{palace->tile.x + int(realm.roll(-farthest, farthest)), palace->tile.y + int(realm.roll(-farthest, farthest))};
-    if (!moveCityNear(realm, lord, palace->mapId, near)) return mapErrors::noRoom;
+    if (isBeside(realm, lord, palace)) return gErrDef::Err_PRECOND_NOT_REACH;
+    const auto tile = freeTileBeside(realm, *palace);
+    if (!tile || !moveCityNear(realm, lord, palace->mapId, *tile)) return mapErrors::noRoom;
     // The map closes all screens; when they open again, they see that the guide went on.
     realm.postTo(lord, MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, MapTarget{.tilePoint = tileOf(realm, lord)}});
     return gErrDef::Err_None;
@@ -52,6 +74,8 @@ ErrCode claimGuideReward(Realm& realm, Uid lord) {
 }  // namespace
 
 int allianceGuideCtrl::getGuideStauts() const { return guideStatusOf(realm(), realm().uid()); }
+bool allianceGuideCtrl::isPalaceBuilt() const { return isBuilt(palaceOf(realm(), realm().uid())); }
+bool allianceGuideCtrl::isCityBesidePalace() const { return isBeside(realm(), realm().uid(), palaceOf(realm(), realm().uid())); }
 
 const std::vector<ItemStack>& allianceGuideCtrl::getReward() {
     struct Row {

@@ -11,11 +11,14 @@ public:
     static constexpr int nearness = 15;  // tiles from the palace
 
     int getGuideStauts() const;
+    /// The palace may still be a building site: then the reward waits until it stands.
+    bool isPalaceBuilt() const;
+    bool isCityBesidePalace() const;
     static const std::vector<ItemStack>& getReward();
     /// By his rank or as the leader.
     bool mayBuildPalace() const;
     /// MESSAGE_ALLIANCEGUIDE_CLAIM_REWARD.
     void reqGuideReward();
-    /// His city moves to a free place beside the palace, and the map shows it there.
+    /// His city moves onto the land beside the palace, unless it is near already, and the map shows it there.
     void reqRandomPoint();
 };

@@ -55,12 +55,19 @@ void AllianceBuildingGuideView::initData(int kind) {
 }
 
 void AllianceBuildingGuideView::initUI() {
+    const auto& guide = VeskDGetCtrl<allianceGuideCtrl>();
     const int status = guideStatus();
     const bool isReady = status == allianceGuideCtrl::rewardWaits, builds = kind_ == gGuideType::build;
-    step_.setText(i18n(builds ? "common_text_4547" : "common_text_4548", {{"num", allianceGuideCtrl::nearness}}));
+    const bool onlyWaits = !builds && status == allianceGuideCtrl::stepIsOpen && guide.isCityBesidePalace();
+    step_.setText(i18n(builds                  ? "common_text_4547"
+                       : guide.isPalaceBuilt() ? "common_text_4548"
+                       : onlyWaits             ? "common_text_palaceRises"
+                                               : "common_text_palaceSite",
+                       {{"num", allianceGuideCtrl::nearness}}));
     label_.setText(i18n(isReady                                ? "common_text_1146"
                         : status == allianceGuideCtrl::claimed ? "common_text_1892"
                         : builds                               ? "common_text_042"
+                        : onlyWaits                            ? "common_text_054"
                                                                : "common_text_003"));
     child<engine::Image>("Sprite_bg").setFrame(isReady ? "frame_kzhlhd_gz01.png" : "frame_kzhlhd_gz02.png");
     ready_.setVisible(isReady);
@@ -87,6 +94,7 @@ void AllianceBuildingGuideView::act() {
     if (status != allianceGuideCtrl::stepIsOpen || (kind_ != gGuideType::build && kind_ != gGuideType::move)) return;
     const bool builds = kind_ == gGuideType::build, mayBuild = guide.mayBuildPalace();
     VeskDRemoveAllAfterPanelFromManager(this);
+    if (!builds && guide.isCityBesidePalace()) return;  // the palace isn't finished
     if (!builds) return guide.reqRandomPoint();
     if (mayBuild) mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::BUILD_ALLIANCE_BUILDING);
     else VeskDShowMsgTip(i18n("common_text_4549"));
