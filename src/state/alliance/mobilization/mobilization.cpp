@@ -7,8 +7,6 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
 #include "app/core/settings.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/records.h"
@@ -19,6 +17,7 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/existing.h"
+#include "state/realm/passingNews.h"
 
 using namespace mobilization;
 using namespace gMobilizationActivityStatus;
@@ -168,7 +167,7 @@ void closeSeason(Realm& realm) {
             if (mobilizationStandingOf(realm, lord) != STATUS_NORMAL) continue;
             gainShown(realm, lord, mobilizationltCtrl::rewardOfPlace(board.level, place));
             if (mayHaveStageRewards(realm, lord)) gainShown(realm, lord, takeStageRewards(realm, lord));
-            realm.postTo(lord, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_mobilize_text_over", {{"rank", place}})});
+            tellInPassing(realm, lord, "alliance_mobilize_text_over", {{"rank", place}});
         }
     }
 }

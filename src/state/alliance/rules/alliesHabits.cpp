@@ -1,6 +1,4 @@
 // What the lords whom the realm plays do in and around the player's alliance, unasked.
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/donations.h"
 #include "state/alliance/rules/membership.h"
@@ -11,6 +9,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
+#include "state/realm/passingNews.h"
 
 namespace {
 constexpr size_t fewestUnallied = 25, usualUnallied = 40;  // so that there is always somebody to invite
@@ -73,7 +72,7 @@ const LordEvent meritReviewed("allianceMeritReviewed", [](Realm& realm, Uid play
     const Uid officer = simulatedHolderOf(realm, allianceIdOf(realm, player), gAPermission::PROMOTE_MEMBER);
     if (!officer || promoteMember(realm, officer, player)) return;
     realm.of<Merit>(player) = {.promotedAt = realm.now()};
-    realm.postTo(player, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_society_promoted", {{"rank", membershipOf(realm, player).rank}})});
+    tellInPassing(realm, player, "alliance_society_promoted", {{"rank", membershipOf(realm, player).rank}});
 });
 
 void noteMerit(Realm& realm, Uid lord, int64_t Merit::*service) {

@@ -14,6 +14,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
+#include "state/realm/passingNews.h"
 
 namespace {
 struct PostRow : AlliancePost {
@@ -88,9 +89,8 @@ ErrCode applyForPost(Realm& realm, Uid member, int post) {
     if (!isSimulated(member)) postDecided.at(realm, realm.now() + realm.roll(span::minute, 3 * span::minute), member, post);
     for (const Uid player : realm.players())
         if (areAllies(realm, player, member) && hasPermission(realm, player, gAPermission::ALLIANCE_OFFICIAL_APPOINT))
-            realm.postTo(player, MESSAGE_MAINSCEN_MESSAGEINFO{
-                                     i18n("alliance_society_appliedForPost",
-                                          {{"name", cardOf(realm, member).nickName}, {"office", allianceDesRead::getOfficialName(post)}})});
+            tellInPassing(realm, player, "alliance_society_appliedForPost",
+                          {{"name", cardOf(realm, member).nickName}, {"office", allianceDesRead::getOfficialName(post)}});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_APPLY_BACK{});
     return gErrDef::Err_None;
 }

@@ -23,6 +23,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
+#include "state/realm/passingNews.h"
 
 namespace {
 void answerApplication(Realm& realm, Uid applicant);
@@ -192,7 +193,7 @@ ErrCode applyToAlliance(Realm& realm, Uid lord, int64_t aid) {
     for (const Uid player : realm.players()) {
         if (allianceIdOf(realm, player) != aid || !hasPermission(realm, player, gAPermission::RECRUIT)) continue;
         waitsForPlayer = true;
-        realm.postTo(player, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_society_applied", {{"name", cardOf(realm, lord).nickName}})});
+        tellInPassing(realm, player, "alliance_society_applied", {{"name", cardOf(realm, lord).nickName}});
     }
     applicationAnswered.at(realm, waitsForPlayer ? realm.now() + span::day : withinMinutes(realm), lord);
     noteApplyTimeOnDevice(realm, lord, true);

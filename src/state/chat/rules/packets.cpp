@@ -6,8 +6,6 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
 #include "state/activities/timetable.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/happenings.h"
@@ -16,6 +14,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/player/constantRead.h"
+#include "state/realm/passingNews.h"
 #include "state/texts/itemDesRead.h"
 
 using engine::Value;
@@ -70,8 +69,7 @@ const timetable::Schedule dropBoxDays({.id = gActivityTimeActivityID::DROP_BOX_A
 
 void giveBack(Realm& realm, Uid sender, ItemStack rest) {
     gain(realm, sender, {rest});
-    realm.postTo(sender, MESSAGE_MAINSCEN_MESSAGEINFO{
-                             i18n("chat_packet_returned", {{"item", itemDesRead::getName(rest.id)}, {"count", rest.count}})});
+    tellInPassing(realm, sender, "chat_packet_returned", {{"item", itemDesRead::getName(rest.id)}, {"count", rest.count}});
 }
 const Event packetEnds("chatPacketEnds", [](Realm& realm, int64_t rid) {
     ChatPacket& packet = realm.of<ChatPacket>(rid);
