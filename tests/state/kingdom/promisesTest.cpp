@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <sstream>
+
 #include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "state/city/cityltCtrl.h"
 #include "state/research/technologyltCtrl.h"
 #include "state/ruleWords.h"
@@ -49,21 +52,24 @@ std::vector<std::string> cellsOf(const std::string& line) {
     return cells;
 }
 
-std::set<int> promisedBy(const Column& column) {
+/// What each row promises: effects and their values, 1 where it names an effect alone.
+std::vector<std::map<int, int>> promisedBy(const Column& column) {
     std::ifstream file(std::string("res/tables/") + column.table + ".csv");
     std::string line;
     std::getline(file, line);
     const auto names = cellsOf(line);
     const size_t place = size_t(std::ranges::find(names, column.name) - names.begin());
-    std::set<int> effects;
+    std::vector<std::map<int, int>> rows;
     while (std::getline(file, line)) {
         const auto cells = cellsOf(line);
-        for (size_t at = 0; place < cells.size() && at < cells[place].size();) {
-            effects.insert(std::atoi(cells[place].c_str() + at));
-            at = std::min(cells[place].find('|', at), cells[place].size() - 1) + 1;
+        std::istringstream list(place < cells.size() ? cells[place] : "");
+        rows.emplace_back();
+        for (std::string each; std::getline(list, each, '|');) {
+            const size_t colon = each.find(':');
+            rows.back()[std::atoi(each.c_str())] = colon == std::string::npos ? 1 : std::atoi(each.c_str() + colon + 1);
         }
     }
-    return effects;
+    return rows;
 }
 
 /// Kinds of resources and classes of troops follow the first of them.
@@ -79,7 +85,9 @@ TEST(Effects, EachPromisedOneIsAskedForByARule) {
     auto names = constantsIn("buffDef.h");
     names.merge(constantsIn("allianceTerritoryDef.h"));
     for (const Column& column : promises) {
-        const std::set<int> effects = promisedBy(column);
+        std::set<int> effects;
+        for (const auto& row : promisedBy(column))
+            for (const auto& [effect, value] : row) effects.insert(effect);
         EXPECT_FALSE(effects.empty()) << column.table << " has no column " << column.name;
         for (const int effect : effects) {
             const auto [first, last] = names.equal_range(firstOfFamily(effect));
@@ -115,4 +123,15 @@ TEST(Buildings, EachThatCanBeRaisedIsWorthIt) {
             high->gains, [&](const auto& gain) { return gain.second != low->gain(int(gain.first)) && isAsked(gain.first); });
         EXPECT_TRUE(gains || opening.contains(building.bid)) << building.bid << " is raised for nothing";
     }
+}
+
+TEST(Effects, NoMarchIsPromisedBeyondTheMostThereAre) {
+    const cityltCtrl::Building* castle = cityltCtrl::building(BUILDID::CASTLE);
+    int marches = int(cityltCtrl::level(castle->bid, castle->maxlv)->gain(gBuildGain::MARCHES));
+    for (const Column& column : promises) {
+        int sum = 0, most = 0;
+        for (auto& row : promisedBy(column)) sum += row[cityltCtrl::marchesEffect], most = std::max(most, row[cityltCtrl::marchesEffect]);
+        marches += column.table == std::string_view("technologies") ? sum : most;  // of all else he has one row at a time
+    }
+    EXPECT_EQ(marches, MAX_MARCH_TROOP);
 }

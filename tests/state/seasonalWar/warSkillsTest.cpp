@@ -64,7 +64,8 @@ constexpr Case cases[] = {{AREA_TROOP_ATTACK_BOOST, survivors},
 
 TEST(WarSkills, EachIsFeltAndThoseThatLastStandAmongTheCitysBoosts) {
     TestClient client;
-    for (const char* cheat : {"cheat city 120", "cheat army", "cheat season battle", "cheat warClass admin", "cheat seasonalStage 2"})
+    for (const char* cheat :
+         {"cheat city 120", "cheat vip 8", "cheat army", "cheat season battle", "cheat warClass admin", "cheat seasonalStage 2"})
         client.command(cheat);
     const auto perform = [](const std::function<ErrCode()>& rule) { return realm().perform("test", [&](Realm&) { return rule(); }); };
     ASSERT_EQ(perform([] { return enterSeasonalBattle(realm(), player()); }), 0);

@@ -65,7 +65,7 @@ TEST_F(Costs, TheMarchLimitLeadsToItsTechnology) {
 TEST_F(Costs, AMarchThatCannotLeaveIsExplained) {
     marches(0, 1, 0, 0);
     EXPECT_TRUE(VeskDEnoughTroops());
-    marches(1, 10, 0, 0);
+    marches(1, 10, 1, 0);
     EXPECT_TRUE(VeskDEnoughTroops());
     EXPECT_EQ(refusals, 0);
 
@@ -86,7 +86,7 @@ TEST_F(Costs, AMarchThatCannotLeaveIsExplained) {
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "vipCenterView");
 
-    marches(6, 20, 3, 1200);
+    marches(6, 20, 3, 90000);
     EXPECT_FALSE(VeskDEnoughTroops());
     EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "All your marches are under way.");
     EXPECT_EQ(refusals, 3);
