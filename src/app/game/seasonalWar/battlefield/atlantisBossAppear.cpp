@@ -3,12 +3,15 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/refit.h"
+#include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/seasonalWar/battlefield/battleNews.h"
 #include "app/game/viewClass.h"
+#include "app/records/seasonalWar.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using engine::Text;
@@ -33,12 +36,26 @@ public:
         showText("atlantiswar_text_0166", "atlantiswar_text_0171");
         go_.setVisible(false);
         VeskDCreateDelayTimer(
-            id(), [this] { showAppeared(); }, untilThere);
+            id(),
+            [this] {
+                if (!isAwaited()) showAppeared();
+            },
+            untilThere);
+    }
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) {
+            if (!go_.visible() && !isAwaited()) showAppeared();
+        });
     }
 
 private:
     static constexpr int appearedAt = 245;  // frame of the effect
 
+    /// The stage before its own still runs.
+    bool isAwaited() const {
+        using namespace gAtlantisWarStageType;
+        return VeskDGetCtrl<atlantisWarCtrl>().getWarStage().stage == (boss_ == gBossType::atlantisWarWlyn ? wlynReady : sdReady);
+    }
     void showEffect(int from) {
         constexpr std::string_view motion = "atlantis_lrcx";
         engine::Node& place = child("Node_effect");
