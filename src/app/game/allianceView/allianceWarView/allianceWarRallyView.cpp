@@ -190,8 +190,10 @@ void allianceWarRallyView::addMember(const March& march) {
     auto& [details, arrived] = known->second;
     allianceWarRallyMember::Data& data = rows_.back().second;
     if (march.status == moveLineStatusTypeMoving && arrived == march.statusEndTime) data.queue.status = moveLineStatusTypeWorking;
-    const bool hasStopped = details && details->queue.status == moveLineStatusTypeMoving && data.queue.status != moveLineStatusTypeMoving;
-    if (hasStopped) details = allianceWarRallyMember::Details::of(data);
+    if (!details) return;
+    auto now = allianceWarRallyMember::Details::of(data);
+    const bool hasStopped = details->queue.status == moveLineStatusTypeMoving && data.queue.status != moveLineStatusTypeMoving;
+    if (hasStopped || now.isShowDetail != details->isShowDetail) details = std::move(now);
 }
 
 /// The last one is still locked.
