@@ -36,4 +36,4 @@ int nebulaActivityCtrl::getTowerLv() const { return kingdom<NebulaTower>().level
 bool nebulaActivityCtrl::isNebulaActivityOpen() const { return activityAnswers::holds("nebulaActivityCtrl.isNebulaActivityOpen"); }
 int nebulaActivityCtrl::getKingdomRegionType() const { return int(activityAnswers::number("nebulaActivityCtrl.getKingdomRegionType")); }
 
-int nebulaTowerLvDesRead::getMonsterMaxLv(int towerLv) { return gMaxNpcLevel + std::max(0, towerLv - 1); }
+int nebulaTowerLvDesRead::getMonsterMaxLv(int) { return gMaxNpcLevel; }
