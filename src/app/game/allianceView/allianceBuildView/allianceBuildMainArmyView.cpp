@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainArmyView.h"
 
+#include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainArmySingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
@@ -10,6 +11,7 @@
 #include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
 REGISTER_VIEW(allianceBuildMainArmyView)
@@ -87,6 +89,10 @@ void allianceBuildMainArmyView::initScrollData() {
         i18n("common_text_155", {{"member", tableRallyData_.guardArmyTotalNum}, {"total", tableRallyData_.guardArmyCapacity}});
     child("Center_Text_notice").setVisible(tableRallyData_.guards.empty());
     child<engine::Text>("Text_count").setText(i18n("common_text_1000", {{"name", i18n("common_text_598")}, {"msg", count}}));
+    AllianceBuilding building{.id = tableRallyData_.id, .bid = gAllianceBuilding::FLAG};  // any is found by its id so
+    VeskDGetCtrl<allianceTerritoryAPI>().update(building);
+    child<engine::Text>("Text_durability")
+        .setText(i18n("common_text_2996") + i18n("common_text_155", {{"member", building.currentHP}, {"total", building.HPMax}}));
     list_.refresh();
 }
 
