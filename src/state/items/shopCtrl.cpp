@@ -164,3 +164,13 @@ void shopCtrl::removeFromShoppingCart(int64_t shopItemID) {
 void shopCtrl::buyInDressShoppingCart(const std::map<int64_t, int64_t>& buyList, int64_t total) {
     request("buyInDressShoppingCart", {total}, changingCart([=](Realm& realm) { return buyDresses(realm, realm.uid(), buyList, total); }));
 }
+
+ErrCode takeOne(Realm& realm, Uid lord, ItemId item, bool buys) {
+    const auto good = buys ? shopltCtrl::getShopItemByItemID(item) : std::nullopt;
+    if (buys && !good) return gErrDef::Err_BUY_GOOD_FAILED;
+    const ItemStack price = buys ? ItemStack{gIDDef::GOLD, good->price} : ItemStack{item, 1};
+    if (countOf(realm, lord, price.id) < price.count) return buys ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+    spend(realm, lord, {price});
+    countDeed(realm, lord, gDeed::USE_ITEM, item);
+    return gErrDef::Err_None;
+}

@@ -33,3 +33,6 @@ public:
     /// Counts by shopItemID, and what they cost together. All are bought or none; the cart's message comes either way.
     void buyInDressShoppingCart(const std::map<int64_t, int64_t>& buyList, int64_t total);
 };
+
+/// For what uses an item at once: takes one from his bag, or with `buys` its price in the item shop.
+ErrCode takeOne(Realm& realm, Uid lord, ItemId item, bool buys);

@@ -6,6 +6,7 @@
 #include "app/records/scenes.h"
 #include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
+#include "state/items/shopCtrl.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/deeds.h"
 #include "state/worldmap/mapObjects.h"
@@ -17,11 +18,9 @@ ErrCode checkMoveTo(const Realm& realm, Uid lord, Tile tile) {
     return hasRoom ? gErrDef::Err_None : mapErrors::noRoom;
 }
 
-ErrCode moveCityTo(Realm& realm, Uid lord, Tile tile) {
+ErrCode moveCityTo(Realm& realm, Uid lord, Tile tile, bool buys) {
     if (const ErrCode err = checkMoveTo(realm, lord, tile)) return err;
-    if (countOf(realm, lord, chosenMove) < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-    spend(realm, lord, {{chosenMove, 1}});
-    countDeed(realm, lord, gDeed::USE_ITEM, chosenMove);
+    if (const ErrCode err = takeOne(realm, lord, chosenMove, buys)) return err;
     moveCityNear(realm, lord, cityPlaceOf(realm, lord).mapId, tile);
     return gErrDef::Err_None;
 }

@@ -8,5 +8,5 @@ inline constexpr ItemId chosenMove = 500403;
 
 /// Why his city can't stand there. Nobody moves in a war: where a city stands then is the war's business.
 ErrCode checkMoveTo(const Realm& realm, Uid lord, Tile tile);
-/// Spends the item.
-ErrCode moveCityTo(Realm& realm, Uid lord, Tile tile);
+/// Spends the item, or with `buys` its price.
+ErrCode moveCityTo(Realm& realm, Uid lord, Tile tile, bool buys = false);

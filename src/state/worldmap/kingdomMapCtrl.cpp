@@ -169,11 +169,11 @@ void kingdomMapCtrl::reqAllianceMember(ClientData clientData) {
     });
 }
 
-bool kingdomMapCtrl::mayMoveCity() const { return ownCount(chosenMove) > 0 && !warMapOf(realm(), realm().uid()); }
+bool kingdomMapCtrl::mayMoveCity() const { return !warMapOf(realm(), realm().uid()); }
 bool kingdomMapCtrl::canMoveTo(Tile tile) const { return !checkMoveTo(realm(), realm().uid(), tile); }
 
-void kingdomMapCtrl::reqMoveCity(Tile tile) {
-    request("reqMoveCity", {tile.x, tile.y}, [=](Realm& realm) { return moveCityTo(realm, realm.uid(), tile); });
+void kingdomMapCtrl::reqMoveCity(Tile tile, bool buys) {
+    request("reqMoveCity", {tile.x, tile.y}, [=](Realm& realm) { return moveCityTo(realm, realm.uid(), tile, buys); });
 }
 
 void kingdomMapCtrl::reqPlaceAllianceResource(int64_t bid, int64_t iid, Tile tile) {

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "app/records/itemStack.h"
 #include "state/ctrl.h"
 #include "state/worldmap/mapObject.h"
 
@@ -98,9 +99,13 @@ public:
     MarchPlan getMarchPlan(const MarchOrder& order) const;
     struct MarchFigures {
         int64_t capacity = 0, load = 0, seconds = 0;
+        ItemStack yield;   // of its work there, as far as one knows it,
+        int64_t work = 0;  // and the seconds that it takes
     };
     MarchFigures getMarchFigures(const MarchOrder& order, const MapObject& goal) const;
-    double getArmyWeightPlus() const;
+    /// The same without a goal.
+    int64_t getMarchCapacity(const MarchOrder& order) const;
+    int64_t getMarchLoad(const MarchOrder& order) const;
     /// Seconds; without troops a caravan's.
     int64_t getArmyMoveTime(int objType, int dispatchType, const std::map<ItemId, int64_t>& army, Tile point) const;
     struct Collected {
@@ -141,11 +146,10 @@ public:
     void getPlaceOwnerInfo(int x, int y);
     /// MESSAGE_SERVER_WORLD_RESOURCE_MAP_MEMBERS: allies or comrades on his map, their tiles counted from 1.
     void reqAllianceMember(ClientData clientData);
-    /// He has what takes his city to a tile of his choice, and is in no war.
-    bool mayMoveCity() const;
+    bool mayMoveCity() const;         // nobody moves in a war
     bool canMoveTo(Tile tile) const;  // there is room for it
-    /// MESSAGE_WORLD_MAP_CITY_MOVED.
-    void reqMoveCity(Tile tile);
+    /// Takes a `chosenMove` (cityMoves.h), or with `buys` its price. MESSAGE_WORLD_MAP_CITY_MOVED.
+    void reqMoveCity(Tile tile, bool buys);
     /// MESSAGE_WORLD_MAP_OBJECTS_CHANGED.
     void reqPlaceAllianceResource(int64_t bid, int64_t iid, Tile tile);
 };

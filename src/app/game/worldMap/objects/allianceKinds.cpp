@@ -11,7 +11,11 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/items/possessions.h"
+#include "state/items/shopCtrl.h"
+#include "state/texts/publicRead.h"
 #include "state/worldmap/allianceLand.h"
+#include "state/worldmap/cityMoves.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/terrain.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -52,10 +56,18 @@ void askForFlag(Tile tile) {
     dialog->show();
 }
 
+/// Who lacks what it takes can buy it at once.
 void askToMove(Tile tile) {
-    VeskDShowMsgBox(i18n("map_text_moveAsk"), i18n("map_btn_move"), i18n("common_text_185"), [tile](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_YES) mapCtrl().reqMoveCity(tile);
-    });
+    const int64_t held = ownCount(chosenMove);
+    const auto good = held ? std::nullopt : VeskDGetCtrl<shopCtrl>().getShopItemByItemID(chosenMove);
+    const std::string question =
+        i18n(held ? "map_text_moveAsk" : "map_text_moveBuy", {{"item", publicRead::getName(chosenMove)}, {"count", held}});
+    const auto move = [tile, buys = good.has_value()](int answer) {
+        if (answer == MSGBOX_CALLBACK_YES) mapCtrl().reqMoveCity(tile, buys);
+    };
+    if (good)
+        VeskDShowBuyBox({.msg = question, .gold = good->price, .title = i18n("map_btn_move")}, [=](int answer, bool) { move(answer); });
+    else VeskDShowMsgBox(question, i18n("map_btn_move"), i18n("common_text_185"), [=](int answer, commonPromptBox&) { move(answer); });
 }
 
 /// The officer chooses there what is to stand on that tile.
