@@ -40,9 +40,10 @@ struct DispatchOrder {
     std::map<int64_t, double> attr;  // of the one that it joins: gAttributeEnum
 };
 
-/// How a march's errand went. Held and Fell tell of another's march against the player.
+/// How a march's errand went. Held and Fell tell of another's march against the player, those from Received on of one that did him no harm.
 enum class MarchEnding {
-    None, Victory, Defeat, Gathered, Explored, Delivered, GoalGone, GoalTaken, Shielded, Late, SentHome, Held, Fell, Built
+    None, Victory, Defeat, Gathered, Explored, Delivered, GoalGone, GoalTaken, Shielded, Late, SentHome, Held, Fell, Built, Taken,
+    Received, Shunned, Hidden
 };
 
 /// What a battle cost.
@@ -74,4 +75,6 @@ struct MESSAGE_WORLD_MAP_MARCH_REPORT {
     Losses losses;
     bool isHome = false;
     std::vector<ItemStack> goods;
+    int64_t other = 0;  // the lord with whom they had to do
+    int64_t march = 0;  // which of the player's
 };

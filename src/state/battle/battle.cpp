@@ -330,8 +330,7 @@ int64_t loadOf(const Troops& troops, const Effects& effects) {
 }
 
 int64_t weightOf(ItemId resource) {
-    constexpr int64_t iron = 6, rare = 24;
-    if (resource == gIDDef::IRON) return iron;
-    return resource == gIDDef::MITHRIL || resource == gIDDef::CRYSTAL ? rare : 1;
+    constexpr int64_t iron = 6, mithril = 24, crystal = 96;
+    return resource == gIDDef::IRON ? iron : resource == gIDDef::MITHRIL ? mithril : resource == gIDDef::CRYSTAL ? crystal : 1;
 }
 }  // namespace battle

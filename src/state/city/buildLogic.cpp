@@ -462,16 +462,16 @@ buildLogic::Marches buildLogic::getExpQueueCount() {
 
 buildLogic::MarchTroops buildLogic::getExpArmyCount() {
     const int64_t base = gainOf(BUILDID::CASTLE, gBuildGain::MARCH_TROOPS) + gainOf(BUILDID::DRILL_GROUDS, gBuildGain::MARCH_TROOPS);
-    const auto raised = [&](std::optional<int> source) {
+    const auto raisedBy = [&](int source) {
         return int64_t(double(base) * VeskDGetCtrl<buffCtrl>().getBuffEffect(gBuffEffect::MARCH_LIMIT_BOOST, source).value_or(0) / 1000);
     };
-    return {marchCapacityOf(Realm::seen(), Realm::seen().uid()), base + raised(gBuffSource::TECHNOLOGY) + raised(gBuffSource::VIP)};
+    return {marchCapacityOf(Realm::seen(), Realm::seen().uid()), base + raisedBy(gBuffSource::TECHNOLOGY) + raisedBy(gBuffSource::VIP)};
 }
 
 buildLogic::Total buildLogic::getEmbassyReinforcements() { return {embassyRoomOf(Realm::seen(), Realm::seen().uid())}; }
 buildLogic::Total buildLogic::getHallofwarCapacity() { return {rallyRoomOf(Realm::seen(), Realm::seen().uid())}; }
-buildLogic::Share buildLogic::getMarketRate() { return {double(gainOf(BUILDID::MARKET, gBuildGain::MARKET_TAX)) / 1000}; }
-buildLogic::Total buildLogic::getMarketWeight() { return {gainOf(BUILDID::MARKET, gBuildGain::MARKET_LOAD)}; }
+buildLogic::Share buildLogic::getMarketRate() { return {double(marketTaxOf(Realm::seen(), Realm::seen().uid())) / 1000}; }
+buildLogic::Total buildLogic::getMarketWeight() { return {marketLoadOf(Realm::seen(), Realm::seen().uid())}; }
 int64_t buildLogic::getArmorMaxForgNum() { return std::max<int64_t>(1, starsOf(BUILDID::STAR_BRAVE_STATUE) * 10); }
 
 /// A place on the screen: in its middle, just above the panel.

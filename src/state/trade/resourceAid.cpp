@@ -3,6 +3,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
+#include "state/battle/battle.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
@@ -32,11 +33,10 @@ const Cheat aidCheat("alliesReceived", "RESOURCE COUNT", "sets how much of a res
 }  // namespace
 
 const std::vector<TradedResource>& tradedResources() {
-    static const std::vector<TradedResource> all = {{gIDDef::WOOD, 1, 1},
-                                                    {gIDDef::FOOD, 1, 1},
-                                                    {gIDDef::IRON, 6, 10},
-                                                    {gIDDef::MITHRIL, 24, 15},
-                                                    {gIDDef::CRYSTAL, 96, resDesRead::getUnLockLevel(gIDDef::CRYSTAL)}};
+    const auto traded = [](ItemId id, int receiver) { return TradedResource{id, battle::weightOf(id), receiver}; };
+    static const std::vector<TradedResource> all = {traded(gIDDef::WOOD, 1), traded(gIDDef::FOOD, 1), traded(gIDDef::IRON, 10),
+                                                    traded(gIDDef::MITHRIL, 15),
+                                                    traded(gIDDef::CRYSTAL, resDesRead::getUnLockLevel(gIDDef::CRYSTAL))};
     return all;
 }
 

@@ -9,7 +9,7 @@
 
 struct TradedResource {
     ItemId id = 0;
-    int64_t weight = 1;  // of one, against the market's load
+    int64_t weight = 1;  // of one, against the market's load: as soldiers carry it
     int receiver = 1;    // castle that whoever gets it needs
 };
 /// In the order in which the market shows them.

@@ -103,9 +103,6 @@ public:
         int64_t work = 0;  // and the seconds that it takes
     };
     MarchFigures getMarchFigures(const MarchOrder& order, const MapObject& goal) const;
-    /// The same without a goal.
-    int64_t getMarchCapacity(const MarchOrder& order) const;
-    int64_t getMarchLoad(const MarchOrder& order) const;
     /// Seconds; without troops a caravan's.
     int64_t getArmyMoveTime(int objType, int dispatchType, const std::map<ItemId, int64_t>& army, Tile point) const;
     struct Collected {

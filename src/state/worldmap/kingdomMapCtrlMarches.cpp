@@ -120,11 +120,12 @@ kingdomMapCtrl::MarchFigures kingdomMapCtrl::getMarchFigures(const MarchOrder& o
     const MarchBonus bonus(realm(), lord, order.heroes, order.arms);
     const MapObject city = getOwnCity();
     const MarchWay way = MarchWay::between(city.mapId, MapPlace::middleOf(city.area()), MapPlace::middleOf(goal.area()));
+    const Errand::Rules* errand = Errand::of(order.purpose, goal);
+    const MarchWork work = errand && errand->work ? errand->work(realm(), goal, order.troops, bonus) : MarchWork();
     return {marchCapacityOf(realm(), lord, order.heroes, order.arms), bonus.loadOf(order.troops),
-            bonus.secondsFor(way, order.troops, goal.type, order.purpose == worldMapDefine::worldMapTipButtonType_jijie)};
+            bonus.secondsFor(way, order.troops, goal.type, order.purpose == worldMapDefine::worldMapTipButtonType_jijie), work.yield,
+            work.seconds};
 }
-
-double kingdomMapCtrl::getArmyWeightPlus() const { return ownEffect(gBuffEffect::SOLDIER_LOAD_BOOST) / 1000.; }
 
 int64_t kingdomMapCtrl::getArmyMoveTime(int objType, int dispatchType, const MarchTroops& army, Tile point) const {
     const MapObject goal = getObjectAt(worldMapDefine::ownMapId(), point).value_or(MapObject{.x = point.x, .y = point.y, .type = objType});

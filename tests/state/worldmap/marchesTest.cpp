@@ -4,6 +4,7 @@
 
 #include <numeric>
 
+#include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/MyApp.h"
@@ -12,10 +13,12 @@
 #include "app/text/format.h"
 #include "state/alliance/rules/membership.h"
 #include "state/army/hospitals.h"
+#include "state/city/buffs.h"
 #include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
+#include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/allianceLand.h"
@@ -26,6 +29,7 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/marches/sealedGoods.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
@@ -155,6 +159,30 @@ TEST_F(Marching, AGathererWhoIsRecalledBringsWhatTheFieldHasLost) {
     EXPECT_EQ(deedCount(realm, me, gDeed::GATHER), taken);
     EXPECT_EQ(troopsOf(realm, me), army);
     EXPECT_TRUE(isAtHome(realm, me, heroes.at(0).heroID));
+}
+
+TEST_F(Marching, ABoostHastensThoseWhoGatherAndItsEndSlowsThemAgain) {
+    settleAbroad();
+    const MapObject field = put("food", 8);
+    const int64_t id = send(me, {.purpose = gather, .goal = field.id});
+    finish(id);
+    const int64_t whole = march(id).ends - realm.now(), amount = march(id).yield.front().count;
+    pass(whole / 2);
+    const auto start = [&](int64_t seconds) {
+        Buffs::Running song = buffFrom(5022, gBuffSource::CITY);
+        song.time = seconds;
+        startBuff(realm, song);
+    };
+    const int before = effectOf(realm, me, gBuffEffect::GATHER_SPEED_BOOST);
+    change([&] { start(whole / 8); });
+    const int after = effectOf(realm, me, gBuffEffect::GATHER_SPEED_BOOST);
+    ASSERT_GT(after, before);
+    const int64_t left = march(id).ends - realm.now();
+    EXPECT_NEAR(double(left), double(whole - whole / 2) * (1000 + before) / (1000 + after), 0.02 * double(whole));
+    pass(whole / 8);
+    EXPECT_GT(march(id).ends - realm.now(), left - whole / 8 + whole / 50);
+    finish(id);
+    EXPECT_EQ(march(id).load.front().count, amount);
 }
 
 TEST_F(Marching, NothingIsLostToAVanishedGoalAMovedCityOrARestart) {
@@ -448,6 +476,16 @@ TEST_F(Marching, AVictorCarriesOffWhatTheCityLosesAndAShieldTurnsHimBack) {
     change([&] { setShield(realm, me, 3600); });
     finish(second);
     EXPECT_EQ(march(second).ending, MarchEnding::Shielded);
+}
+
+TEST_F(Marching, SealedGoodsStayWhereTheyAreAndAreSpentLast) {
+    const auto food = [&](ItemId id, int64_t count) { change([&] { gain(realm, me, {{id, count}}); }); };
+    food(gIDDef::FOOD_SAFE, 5000);
+    EXPECT_EQ(sealedOf(realm, me, gIDDef::FOOD), 5000);
+    food(gIDDef::FOOD, 4000 - countOf(realm, me, gIDDef::FOOD));
+    EXPECT_EQ(sealedOf(realm, me, gIDDef::FOOD), 4000);
+    food(gIDDef::FOOD, 100'000);
+    EXPECT_EQ(sealedOf(realm, me, gIDDef::FOOD), 4000);
 }
 
 TEST_F(Marching, ResourcesArriveLessTheTax) {

@@ -28,7 +28,7 @@ battle::Force forceOf(const Realm& realm, const MarchRecord& march, bool inRally
     return force;
 }
 
-void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcome, MarchEnding ending) {
+void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcome, MarchEnding ending, Uid attacker = 0) {
     march.troops = outcome.survivors;
     std::erase_if(march.troops, [](const auto& kind) { return kind.second <= 0; });
     for (const auto& [id, count] : outcome.wounded) march.wounded[id] += count;
@@ -37,7 +37,7 @@ void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcom
     march.stamina = 0;
     postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, march.lord);
     march.ending = ending;
-    reportMarch(realm, march.lord, {.ending = ending, .losses = battle::lossesOf(outcome)});
+    reportMarch(realm, march.lord, {.ending = ending, .losses = battle::lossesOf(outcome), .other = attacker, .march = march.id});
 }
 }  // namespace
 
@@ -90,7 +90,8 @@ battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, 
         takeOutcome(realm, *party[i], result.attackers[i], result.attackersWon ? MarchEnding::Victory : MarchEnding::Defeat);
     for (size_t i = 0; i < guards.size(); ++i) {
         MarchRecord& guard = changeMarch(realm, guards[i]->id);
-        takeOutcome(realm, guard, result.defenders[firstGuard + i], result.attackersWon ? MarchEnding::Fell : MarchEnding::Held);
+        takeOutcome(realm, guard, result.defenders[firstGuard + i], result.attackersWon ? MarchEnding::Fell : MarchEnding::Held,
+                    party.front()->lord);
         if (result.attackersWon || guard.troops.empty()) sendHome(realm, guard);
     }
     return result;

@@ -8,6 +8,7 @@
 #include "state/army/army.h"
 #include "state/army/troopIds.h"
 #include "state/battle/fights.h"
+#include "state/city/buffs.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/habits.h"
@@ -17,6 +18,7 @@
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/marches/marchReports.h"
 #include "state/worldmap/marches/stages.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -117,6 +119,18 @@ void comeBackToWeak(Realm& realm, const Party& party, MapObject city) {
 }
 const Errand scouting(worldMapTipButtonType_zhencha, {gMapObjTypeDef::mapObjTypePlayer},
                       {.queueType = gMapMoveLineServerType::moveLineTypeScout, .isHostile = true, .arrive = comeBackToWeak});
+
+/// Desert Mist hides the city from scouts who are on their way too.
+const AfterChange<Buffs> mistTurnsScoutsBack([](Realm& realm, Uid lord) {
+    if (!effectOf(realm, lord, gBuffEffect::ANTI_SCOUT)) return;
+    const auto seeksHim = [=](const MarchRecord& march) {
+        return march.purpose == worldMapTipButtonType_zhencha && march.stage == MarchRecord::Stage::Out && march.goal.holder == lord;
+    };
+    for (const MarchRecord* scout : marchesThat(realm, seeksHim)) {
+        reportMarch(realm, lord, {.ending = MarchEnding::Hidden, .other = scout->lord});
+        sendHome(realm, changeMarch(realm, scout->id), MarchEnding::GoalGone);
+    }
+});
 
 const Habit threatenPlayer("threatenPlayer", {.who = rivals, .every = 2h}, [](Realm& realm, Uid lord) {
     constexpr double howManyScout = 0.4;

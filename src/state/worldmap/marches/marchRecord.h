@@ -53,7 +53,7 @@ struct MarchRecord {
     int64_t began = 0, ends = 0;  // of the stage; ends 0: until it is recalled
     MarchWay way;
     int64_t pacedSince = 0;  // it has kept its present pace since then,
-    double pacedFrom = 0;    // when it had this share of the way's effort behind it
+    double pacedFrom = 0;    // when this share was done
 
     MarchTroops troops, wounded;
     HeroList heroes;
@@ -69,7 +69,7 @@ struct MarchRecord {
     bool isMoving() const { return stage == Stage::Out || stage == Stage::Back; }
     /// For who hears of a change: it has turned home, and was not merely sped up.
     bool hasJustTurned() const { return stage == Stage::Back && pacedFrom == 0; }
-    /// The share of the way's effort that lies behind one that moves.
+    /// The share that is done of its way's effort, or of work that ends.
     double progressAt(double time) const {
         const double share = std::clamp((time - double(pacedSince)) / double(std::max<int64_t>(1, ends - pacedSince)), 0., 1.);
         return std::lerp(pacedFrom, 1., share);

@@ -26,6 +26,11 @@ MarchTroops troopsAwayOf(const Realm& realm, Uid lord);
 MarchTroops woundedAwayOf(const Realm& realm, Uid lord);
 bool leadsRally(const MarchRecord& march);  // until it has arrived or turned back
 
+/// What troops are going to do at their goal.
+struct MarchWork {
+    ItemStack yield{};
+    int64_t seconds = 0;
+};
 /// What an order would mean, whoever goes.
 struct MarchPlan {
     ErrCode refusal = 0;
@@ -36,6 +41,7 @@ struct MarchPlan {
     Uid foe = 0;             // the lord whose city is attacked in the end
     RallyTerms terms;        // of the rally that he joins
     int64_t leaves = 0;      // when that sets out
+    int64_t vanishes = 0;    // when the goal will have gone
 };
 MarchPlan planMarch(const Realm& realm, Uid lord, const MarchOrder& order);
 

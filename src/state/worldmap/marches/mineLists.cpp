@@ -28,9 +28,9 @@ kingdomMapCtrl::Collected kingdomMapCtrl::getSuperResCollInfo(int64_t iid, int x
     const auto mine = ownMineAt(realm(), {x, y}, iid);
     const MarchRecord* march = mine ? getOwnMarchAt(mine->id) : nullptr;
     if (!march || march->yield.empty()) return {};
-    const int64_t full = march->yield.front().count;
-    return {full * span::hour / std::max<int64_t>(1, march->ends - march->began),
-            int64_t(double(full) * march->progressAt(double(realm().now())))};
+    const auto full = double(march->yield.front().count);
+    const double hours = double(std::max<int64_t>(1, march->ends - march->pacedSince)) / span::hour;
+    return {int64_t(full * (1 - march->pacedFrom) / hours), int64_t(full * march->progressAt(double(realm().now())))};
 }
 
 void kingdomMapCtrl::reqSuperResQueuesByIds(int x, int y, int64_t iid, const std::vector<int64_t>& ids) {

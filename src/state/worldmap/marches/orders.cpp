@@ -13,6 +13,7 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
+#include "state/items/treasures/mapLeads.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
@@ -83,7 +84,9 @@ MarchPlan planErrand(const Realm& realm, Uid lord, const MarchOrder& order) {
     MarchPlan plan{.goal = *goal,
                    .stamina = errand->stamina ? errand->stamina(*goal) : 0,
                    .isHostile = errand->isHostile,
-                   .foe = foeIn(errand, *goal)};
+                   .foe = foeIn(errand, *goal),
+                   .vanishes = goal->until};
+    if (const MapLead* lead = findLeadTo(realm, lord, goal->id)) plan.vanishes = lead->ends;
     if (errand->room) plan.room = errand->room(realm, *goal) - soldiersIn(helpersOf(realm, goal->id));
     if (errand->terms) plan.terms = errand->terms(realm, lord);
     if (errand->check) plan.refusal = errand->check(realm, lord, *goal);
@@ -231,13 +234,7 @@ ErrCode checkMarchItem(const Realm& realm, Uid lord, const MarchRecord& march, I
 ErrCode useMarchItem(Realm& realm, Uid lord, int64_t id, ItemId item, bool buys) {
     const MarchRecord* march = findMarch(realm, id);
     if (const ErrCode err = march ? checkMarchItem(realm, lord, *march, item) : marchErrors::marchGone) return err;
-    const auto good = VeskDGetCtrl<shopCtrl>().getShopItemByItemID(item);
-    if (buys && !good) return Err_BUY_GOOD_FAILED;
-    const ItemStack price = buys ? ItemStack{gIDDef::GOLD, good->price} : ItemStack{item, 1};
-    if (countOf(realm, lord, price.id) < price.count) return buys ? Err_GOLD_NOT_REACH : Err_ITEM_IS_NOT_ENOUGH;
-
-    spend(realm, lord, {price});
-    countDeed(realm, lord, gDeed::USE_ITEM, item);
+    if (const ErrCode err = takeOne(realm, lord, item, buys)) return err;
     MarchRecord& moved = changeMarch(realm, paceSetterOf(realm, *march).id);
     if (const int shortens = shorteningOf(item)) hastenMarch(realm, moved, (moved.ends - realm.now()) * (100 - shortens) / 100);
     else sendHome(realm, moved);

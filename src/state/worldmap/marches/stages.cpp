@@ -89,6 +89,7 @@ void arrive(Realm& realm, MarchRecord& march) {
     const auto goal = findObject(realm, march.goal.id);
     const Errand::Rules* errand = goal ? Errand::of(march.purpose, *goal) : nullptr;
     const ErrCode refusal = !errand ? marchErrors::goalGone : errand->check ? errand->check(realm, march.lord, *goal) : 0;
+    if (refusal == marchErrors::shielded) reportMarch(realm, goal->holder, {.ending = MarchEnding::Shunned, .other = march.lord});
     if (refusal) return sendHome(realm, march, endingFor(refusal));
 
     Party party{&march};
@@ -103,7 +104,7 @@ void arrive(Realm& realm, MarchRecord& march) {
 void endWork(Realm& realm, MarchRecord& march, const Errand::Rules& errand) {
     const bool isDone = realm.now() >= march.ends;
     const MarchEnding before = march.ending;
-    errand.leave(realm, march, isDone ? 1 : double(realm.now() - march.began) / double(march.ends - march.began));
+    errand.leave(realm, march, isDone ? 1 : march.progressAt(double(realm.now())));
     if (isDone && march.ending != before) reportMarch(realm, march.lord, {.ending = march.ending});
 }
 

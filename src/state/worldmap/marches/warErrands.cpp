@@ -17,8 +17,10 @@
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/marchReports.h"
 #include "state/worldmap/marches/marchViews.h"
 #include "state/worldmap/marches/raids.h"
+#include "state/worldmap/marches/sealedGoods.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace gErrDef;
@@ -55,7 +57,7 @@ std::vector<ItemStack> unprotectedStockOf(const Realm& realm, Uid lord) {
     std::vector<ItemStack> stock;
     const int64_t safe = protectedStockOf(realm, lord);
     for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL})
-        addGoods(stock, {{id, countOf(realm, lord, id) - safe}});
+        addGoods(stock, {{id, countOf(realm, lord, id) - sealedOf(realm, lord, id) - safe}});
     return stock;
 }
 
@@ -97,6 +99,7 @@ void deliver(Realm& realm, const Party& party, MapObject city) {
     const auto goods = receiveAid(realm, city.holder, caravan.load, marketTaxOf(realm, caravan.lord));
     for (const ItemStack& each : goods) earn(caravan, gDeed::TRANSPORT, each.id, each.count);
     gainShown(realm, city.holder, goods);
+    reportMarch(realm, city.holder, {.ending = MarchEnding::Received, .goods = goods, .other = caravan.lord});
     sendHome(realm, caravan, MarchEnding::Delivered);
 }
 
@@ -174,8 +177,14 @@ void guardPlace(Realm& realm, const Party& party, MapObject place) {
 }
 
 bool takePlace(Realm& realm, const Party& party, MapObject place) {
-    const bool isGuarded = !marchesAt(realm, place.id).empty();
-    if (isGuarded && !fightAt(realm, party, place, {"place", place.id}).attackersWon) return false;
+    const Marches guards = marchesAt(realm, place.id);
+    const Uid beaten = guards.empty() ? 0 : guards.front()->lord;
+    std::map<int64_t, Losses> lostBy;
+    if (beaten) {
+        const battle::Result result = fightAt(realm, party, place, {"place", place.id});
+        if (!result.attackersWon) return false;
+        for (size_t i = 0; i < party.size(); ++i) lostBy[party[i]->id] = battle::lossesOf(result.attackers[i]);
+    }
     place.holder = party.front()->lord;
     place.aid = allianceIdOf(realm, place.holder);
     const int before = std::exchange(place.camp, realm.read<MapMode>(place.holder).camp);
@@ -183,7 +192,10 @@ bool takePlace(Realm& realm, const Party& party, MapObject place) {
     if (place.type == mapObjTypeCastale) tellOfThrone(realm, place);
     if (place.type == mapObjTypeBattlefieldSite && place.camp != before) tellOfPyramid(realm, place, pointsOfMinute(place.subType));
     realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEONWERCHANGED{});
-    for (MarchRecord* march : party) march->purpose = worldMapTipButtonType_xiefang;
+    for (MarchRecord* march : party) {
+        march->purpose = worldMapTipButtonType_xiefang;
+        reportMarch(realm, march->lord, {.ending = MarchEnding::Taken, .losses = lostBy[march->id], .other = beaten, .march = march->id});
+    }
     standGuard(realm, party, place);
     return true;
 }

@@ -5,17 +5,22 @@
 #include "state/alliance/rules/mapChronicle.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/warehouse.h"
+#include "state/city/buffs.h"
+#include "state/city/masteries.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/player/lord.h"
 #include "state/realm/existing.h"
 #include "state/realm/lots.h"
+#include "state/research/technologies.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/hunting.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/stages.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace gErrDef;
@@ -54,6 +59,10 @@ int64_t gatheredPerHour(const MapObject& field, ItemId resource, const MarchBonu
     return std::max<int64_t>(1, base * (1000 + bonus[gBuffEffect::GATHER_SPEED_BOOST] + own) / 1000);
 }
 
+int64_t secondsToGather(const MapObject& field, ItemStack goods, const MarchBonus& bonus) {
+    return field.takes ? field.takes : goods.count * span::hour / gatheredPerHour(field, goods.id, bonus);
+}
+
 /// What is left beside the loads that others are working for. An alliance's building has so much for each member, until its time is over.
 int64_t unclaimedIn(const Realm& realm, const MapObject& field) {
     int64_t left = field.amount;
@@ -63,16 +72,40 @@ int64_t unclaimedIn(const Realm& realm, const MapObject& field) {
     return left;
 }
 
+MarchWork gatheringOf(int64_t left, const MapObject& field, const MarchTroops& troops, const MarchBonus& bonus) {
+    const ItemId resource = kindOf(field)->resource;
+    const ItemStack yield{resource, std::min(left, bonus.loadOf(troops) / battle::weightOf(resource))};
+    return {yield, secondsToGather(field, yield, bonus)};
+}
+MarchWork gatheringAt(const Realm& realm, const MapObject& field, const MarchTroops& troops, const MarchBonus& bonus) {
+    return gatheringOf(unclaimedIn(realm, field), field, troops, bonus);
+}
+
 void beginGathering(Realm& realm, const Party& party, MapObject field) {
     MarchRecord& march = *party.front();
-    const ItemId resource = kindOf(field)->resource;
-    const MarchBonus bonus(realm, march.lord, march.heroes, march.arms);
-    const int64_t amount = std::min(unclaimedIn(realm, field), bonus.loadOf(march.troops) / battle::weightOf(resource));
+    const MarchWork work = gatheringAt(realm, field, march.troops, MarchBonus(realm, march.lord, march.heroes, march.arms));
     march.purpose = worldMapTipButtonType_caiji;
-    march.yield = {{resource, amount}};
+    march.yield = {work.yield};
     if (field.type == mapObjTypeResource) hold(realm, field, march.lord);
-    stay(realm, march, field.takes ? field.takes : amount * span::hour / gatheredPerHour(field, resource, bonus));
+    stay(realm, march, work.seconds);
 }
+
+/// What is left of their work goes on at the pace of his present bonuses.
+void repaceGatherers(Realm& realm, Uid lord) {
+    constexpr int64_t byRounding = 1;  // s
+    for (const MarchRecord* each : marchesOf(realm, lord)) {
+        const bool gathers = each->stage == MarchRecord::Stage::AtWork && each->purpose == worldMapTipButtonType_caiji;
+        const auto field = gathers && !each->yield.empty() ? findObject(realm, each->goal.id) : std::nullopt;
+        if (!field) continue;
+        const int64_t whole = secondsToGather(*field, each->yield.front(), MarchBonus(realm, lord, each->heroes, each->arms));
+        const int64_t left = std::llround(double(whole) * (1 - each->progressAt(double(realm.now()))));
+        if (std::abs(realm.now() + left - each->ends) > byRounding) hastenMarch(realm, changeMarch(realm, each->id), left);
+    }
+}
+const AfterChange<Buffs> afterBuff(repaceGatherers);
+const AfterChange<Technologies> afterResearch(repaceGatherers);
+const AfterChange<Masteries> afterMastery(repaceGatherers);
+const AfterChange<Lord> afterVipTime(repaceGatherers);
 
 /// It takes what it has worked for, as far as that is still there and its survivors can carry it.
 void endGathering(Realm& realm, MarchRecord& march, double done) {
@@ -92,8 +125,9 @@ void endGathering(Realm& realm, MarchRecord& march, double done) {
     if (done == 1) tellSuccess(realm, march, *field);
 }
 
-const Errand gathering(worldMapTipButtonType_caiji, {mapObjTypeResource},
-                       {.queueType = moveLineTypeCollResource, .check = checkVacant, .arrive = beginGathering, .leave = endGathering});
+const Errand gathering(
+    worldMapTipButtonType_caiji, {mapObjTypeResource},
+    {.queueType = moveLineTypeCollResource, .check = checkVacant, .work = gatheringAt, .arrive = beginGathering, .leave = endGathering});
 
 ErrCode checkAllianceMine(const Realm& realm, Uid lord, const MapObject& mine) {
     if (!isOnSideOf(realm, lord, mine)) return marchErrors::notAllied;
@@ -104,10 +138,18 @@ ErrCode checkAllianceMine(const Realm& realm, Uid lord, const MapObject& mine) {
 }
 
 const Errand mining(worldMapTipButtonType_caiji, {mapObjTypeSuperResource},
-                    {.queueType = moveLineTypeSuperResource, .check = checkAllianceMine, .arrive = beginGathering, .leave = endGathering});
+                    {.queueType = moveLineTypeSuperResource,
+                     .check = checkAllianceMine,
+                     .work = gatheringAt,
+                     .arrive = beginGathering,
+                     .leave = endGathering});
 
 ErrCode checkStrangersField(const Realm& realm, Uid lord, const MapObject& field) {
     return isOnSideOf(realm, lord, field) ? marchErrors::isFriend : Err_None;
+}
+
+MarchWork gatheringOnceWon(const Realm&, const MapObject& field, const MarchTroops& troops, const MarchBonus& bonus) {
+    return gatheringOf(field.amount, field, troops, bonus);
 }
 
 /// The victor gathers what is left.
@@ -120,7 +162,11 @@ void driveOff(Realm& realm, const Party& party, MapObject field) {
 }
 
 const Errand raiding(worldMapTipButtonType_gongji, {mapObjTypeResource},
-                     {.queueType = moveLineTypeAttackResource, .isHostile = true, .check = checkStrangersField, .arrive = driveOff});
+                     {.queueType = moveLineTypeAttackResource,
+                      .isHostile = true,
+                      .check = checkStrangersField,
+                      .work = gatheringOnceWon,
+                      .arrive = driveOff});
 
 // --- Exploring and digging
 
@@ -132,6 +178,9 @@ void beginSearch(Realm& realm, const Party& party, MapObject site) {
     hold(realm, site, march.lord);
     stay(realm, march, site.takes ? site.takes : find.seconds);
 }
+
+/// At a site to which nothing has led him only chance knows how long it will take.
+MarchWork searchAt(const Realm&, const MapObject& site, const MarchTroops&, const MarchBonus&) { return {.seconds = site.takes}; }
 
 /// Who leaves early finds nothing, and the site stays for the next.
 void endSearch(Realm& realm, MarchRecord& march, double done) {
@@ -146,10 +195,12 @@ void endSearch(Realm& realm, MarchRecord& march, double done) {
     tellSuccess(realm, march, *site);
 }
 
-const Errand exploring(worldMapTipButtonType_tansuo, {mapObjTypeRelics},
-                       {.queueType = moveLineTypeRelicsExplore, .check = checkVacant, .arrive = beginSearch, .leave = endSearch});
-const Errand digging(worldMapTipButtonType_wajue, {mapObjTypeTreasure},
-                     {.queueType = moveLineTypeDigTreasure, .check = checkVacant, .arrive = beginSearch, .leave = endSearch});
+const Errand exploring(
+    worldMapTipButtonType_tansuo, {mapObjTypeRelics},
+    {.queueType = moveLineTypeRelicsExplore, .check = checkVacant, .work = searchAt, .arrive = beginSearch, .leave = endSearch});
+const Errand digging(
+    worldMapTipButtonType_wajue, {mapObjTypeTreasure},
+    {.queueType = moveLineTypeDigTreasure, .check = checkVacant, .work = searchAt, .arrive = beginSearch, .leave = endSearch});
 
 // --- Hunting
 

@@ -39,6 +39,7 @@ REGISTER_VIEW(worldDispatchArmyView)
 
 using engine::Button;
 using engine::part;
+using worldMapDefine::worldMapTipButtonType_caiji;
 
 namespace {
 constexpr float presetPitch = 58;
@@ -47,6 +48,19 @@ void showFigure(engine::Node& screen, std::string_view name, const std::string& 
     auto& text = part<engine::Text>(screen, name);
     text.setText(value);
     text.setColour(isMissing ? colours::missing : colours::value);
+}
+
+/// Which soldiers a rally doesn't take; empty: it takes all.
+std::string refusedBy(const RallyTerms& terms) {
+    std::string kinds;
+    for (const int armyClass : terms.barredClasses) {
+        const std::string kind = i18n("dispatch_first_" + std::to_string(armyClass));
+        kinds = kinds.empty() ? kind : i18n("march_text_and", {{"first", kinds}, {"next", kind}});
+    }
+    const std::string barred = kinds.empty() ? "" : i18n("dispatch_text_barred", {{"kinds", kinds}});
+    if (terms.lowestLevel <= 1) return barred;
+    const std::string lowest = i18n("dispatch_text_onlyFrom", {{"level", int(terms.lowestLevel)}});
+    return barred.empty() ? lowest : barred + " · " + lowest;
 }
 
 DispatchOrder nearestHunt() {
@@ -157,7 +171,8 @@ void worldDispatchArmyView::readRealm() {
     std::erase_if(atHand, [&](const auto& kind) { return !mayJoinUnder(plan_.terms, kind.first) || !mayJoinUnder(named, kind.first); });
     choice_.setTroops(atHand);
     list_.refresh();
-    part<engine::Text>(node(), "Text_goal").setText(plan_.goal.id ? marchWords::goalOf(plan_.goal) : "");
+    const std::string refused = refusedBy(plan_.terms);
+    part<engine::Text>(node(), "Text_goal").setText(!refused.empty() ? refused : plan_.goal.id ? marchWords::goalOf(plan_.goal) : "");
     heroesChanged();
 }
 
@@ -199,13 +214,25 @@ void worldDispatchArmyView::showFigures() {
     const int64_t seconds = order_.troops.empty() ? 0 : figures.seconds, stamina = ownCount(gIDDef::STAMINA);
     const auto outOf = [](int64_t some, int64_t all) { return formatnumberthousands(some) + "/" + formatnumberthousands(all); };
     showFigure(node(), "Text_troops", outOf(choice_.total(), choice_.capacity()));
-    showFigure(node(), "Text_load", formatnumberthousands(figures.load));
-    showFigure(node(), "Text_time", VeskDConvertSecondToString(double(seconds)), plan_.leaves && serverTime() + seconds > plan_.leaves);
+    const bool gathers = figures.yield.id != 0, showsWork = figures.work && !plan_.stamina;  // in the place of what costs nothing
+    showFigure(node(), "Text_load", gathers ? marchWords::goodOf(figures.yield) : formatnumberthousands(figures.load));
+    showFigure(node(), "Text_time", VeskDConvertSecondToString(double(seconds)), lateness(seconds) != nullptr);
     showFigure(node(), "Text_stamina",
                i18n(plan_.stamina ? "dispatch_text_costs" : "dispatch_text_free", {{"cost", plan_.stamina}, {"held", stamina}}),
                plan_.stamina > stamina);
     const int64_t beds = plan_.foe ? VeskDGetCtrl<armyCtrl>().getFreeBeds() : choice_.total();
     showFigure(node(), "Text_beds", beds < choice_.total() ? i18n("dispatch_text_beds", {{"beds", beds}}) : "", true);
+    child("Image_stamina").setVisible(!showsWork);
+    child("Image_work").setVisible(showsWork);
+    if (!showsWork) return;
+    part<engine::Text>(node(), "Text_work").setText(marchWords::workOf(gathers ? worldMapTipButtonType_caiji : order_.purpose));
+    showFigure(node(), "Text_workTime", VeskDConvertSecondToString(double(figures.work)));
+}
+
+/// The question whether they shall go although they will be late; null when they won't.
+const char* worldDispatchArmyView::lateness(int64_t seconds) const {
+    const auto misses = [arrival = serverTime() + seconds](int64_t time) { return time && arrival > time; };
+    return misses(plan_.leaves) ? "dispatch_text_late" : misses(plan_.vanishes) ? "dispatch_text_vanishes" : nullptr;
 }
 
 // --- Sending
@@ -218,16 +245,15 @@ std::string worldDispatchArmyView::warningOfLevel() const {
                              : "";
 }
 
-/// He is asked before it costs his shield, when he would reach the rally too late, and before he attacks a lord far above him.
+/// He is asked before it costs his shield, when they would come too late, and before he attacks a lord far above him.
 void worldDispatchArmyView::send() {
     VeskDPlaySound();
     if (order_.troops.empty()) return VeskDShowMsgTip(i18n("dispatch_text_chooseTroops"));
     if (!VeskDEnoughTroops()) return;
     const bool wasAsked = given_.isJoinMass && given_.otherData.mainInstanceType == gMapObjTypeDef::mapObjTypeAllianceBuild;
     const bool losesShield = plan_.isHostile && mapCtrl().reqIsSafe() && !wasAsked;
-    const bool isLate = plan_.leaves && serverTime() + mapCtrl().getMarchFigures(order_, plan_.goal).seconds > plan_.leaves;
-    std::vector<std::string> questions{losesShield ? i18n("dispatch_text_shield") : "", isLate ? i18n("dispatch_text_late") : "",
-                                       warningOfLevel()};
+    const char* const late = lateness(mapCtrl().getMarchFigures(order_, plan_.goal).seconds);
+    std::vector<std::string> questions{losesShield ? i18n("dispatch_text_shield") : "", late ? i18n(late) : "", warningOfLevel()};
     std::erase(questions, "");
     sendAfter(std::move(questions));
 }

@@ -30,6 +30,7 @@ private:
     void refresh();
     void showFigures();
     std::string warningOfLevel() const;
+    const char* lateness(int64_t seconds) const;
     void send();
     void sendAfter(std::vector<std::string> questions);
     void sendNow();

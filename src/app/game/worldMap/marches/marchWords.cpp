@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "app/constdef/gameIDDef.h"
 #include "app/game/worldMap/worldMapTipMenu.h"
 #include "app/records/serverTime.h"
 #include "app/text/coordinates.h"
@@ -53,6 +54,7 @@ std::string marchWords::goalOf(const MapObject& goal) {
                 {{"name", goal.isCity() ? taggedNameOf(goal.holder) : titleOf(goal)}, {"tile", coordinatesText(goal.getTilePoint())}});
 }
 
+std::string marchWords::workOf(int purpose) { return i18n(workKeyOf(purpose)); }
 std::string marchWords::lordOf(const MarchRecord& march) { return taggedNameOf(march.lord); }
 std::string marchWords::doingOf(const MarchRecord& march) { return i18n(doingKeyOf(march)); }
 
@@ -61,6 +63,12 @@ std::string marchWords::timeOf(const MarchRecord& march) {
 }
 
 float marchWords::percentOf(const MarchRecord& march) { return march.ends ? 100 * float(march.progressAt(double(serverTime()))) : 100; }
+
+std::string marchWords::goodOf(const ItemStack& good) {
+    const std::string name = publicRead::getName(good.id);
+    return gIDDef::contains(good.id) ? i18n("march_text_good", {{"name", name}, {"count", good.count}})
+                                     : name + " " + timesText(good.count);
+}
 
 namespace {
 std::string joined(const std::string& first, const std::string& next) {
@@ -72,8 +80,8 @@ std::string goodsText(std::vector<ItemStack> goods) {
     constexpr size_t mostNamed = 3;
     std::ranges::stable_sort(goods, std::greater(), [](const ItemStack& each) { return itemDesRead::getQuality(each.id); });
     std::string text;
-    for (const auto& [id, count] : goods | std::views::take(mostNamed)) {
-        text = joined(text, i18n("march_text_good", {{"name", publicRead::getName(id)}, {"count", count}}));
+    for (const ItemStack& good : goods | std::views::take(mostNamed)) {
+        text = joined(text, marchWords::goodOf(good));
     }
     return text;
 }
@@ -102,10 +110,25 @@ std::string marchWords::raidsOf(const std::vector<CityRaid>& raids) {
     return text;
 }
 
+/// Who came, and what he came for, follows how it ended.
+static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
+    const MarchRecord* march = mapCtrl().getMarch(report.march);
+    const std::string lord = report.other ? taggedNameOf(report.other) : "", place = march ? marchWords::goalOf(march->goal) : "";
+    const auto tell = [&](MarchEnding ending) {
+        return i18n(
+            "march_end_" + std::to_string(int(ending)),
+            {{"fallen", marchWords::lossesOf(report.losses)}, {"lord", lord}, {"place", place}, {"goods", goodsText(report.goods)}});
+    };
+    const std::string end = tell(report.ending);
+    if (!report.other || !march) return end;
+    if (report.ending == MarchEnding::Taken) return tell(MarchEnding::Victory) + "\n" + end;
+    return end + "\n" + i18n("march_text_attacked", {{"lord", lord}, {"place", place}});
+}
+
 std::string marchWords::reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     const bool isUnscathed = !(report.losses.wounded + report.losses.dead + report.losses.traps);
     if (report.ending == MarchEnding::Fell && isUnscathed) return i18n("march_end_undefended");
-    if (!report.isHome) return i18n("march_end_" + std::to_string(int(report.ending)), {{"fallen", lossesOf(report.losses)}});
+    if (!report.isHome) return reportAbroad(report);
     const std::string goods = goodsText(report.goods);
     if (!goods.empty()) return i18n("march_text_brought", {{"goods", goods}});
     return i18n(isUnscathed ? "march_text_home" : "march_text_homeWounded", {{"wounded", report.losses.wounded}});

@@ -11,12 +11,15 @@ inline constexpr float tickSeconds = 0.1f;
 /// "Wheat Field, Lv. 3 (X:12 Y:34)".
 std::string goalOf(const MapObject& goal);
 std::string lordOf(const MarchRecord& march);
-/// "Gathering".
+/// "Gathering", by a worldMapTipButtonType_...
+std::string workOf(int purpose);
 std::string doingOf(const MarchRecord& march);
 /// Its countdown; of one that stays, how long it has been there.
 std::string timeOf(const MarchRecord& march);
 /// How much of its stage has passed, from 0 to 100.
 float percentOf(const MarchRecord& march);
+/// "1,200 Iron", "10,000 Food ×1" of an item that is called so.
+std::string goodOf(const ItemStack& good);
 /// "3,992 dead, 200 wounded".
 std::string lossesOf(const Losses& losses);
 std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report);
