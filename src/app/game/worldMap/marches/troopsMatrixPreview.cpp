@@ -150,6 +150,7 @@ bool troopsMatrixPreview::showStride(double seconds) {
 }
 
 void troopsMatrixPreview::showRafts(const std::function<bool(Vec2)>& isWater) {
+    constexpr float widthOfOne = 70;  // of the picture of somebody whom the raft fits as it is
     const Vec2 origin = position() - Vec2(matrixBox.w, matrixBox.h) / 2.f + figures_.position();
     for (Walker& walker : walkers_) {
         const Vec2 place = walker.sprite->position();
@@ -158,6 +159,7 @@ void troopsMatrixPreview::showRafts(const std::function<bool(Vec2)>& isWater) {
             figures_.add(walker.raft = engine::create<engine::Sprite>("march_raft"), walker.sprite->z() - 0.5f);
             walker.raft->setAnchor(engine::frameFoot("march_raft"));
             walker.raft->setPosition(place);
+            walker.raft->setScale(walker.sprite->size().w * walker.sprite->scale().x / widthOfOne);
         }
         if (walker.raft) walker.raft->setVisible(floats);
     }
