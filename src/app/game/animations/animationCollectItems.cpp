@@ -41,10 +41,18 @@ void animationCollectItems::initWithData(const std::vector<ItemStack>& items, in
     if (list) list->insert(list->end(), items.begin(), items.end());
 }
 
-bool animationCollectItems::isAnythingFlying() {
+static animationCollectItems* flyingLayer() {
     const engine::Node* found = engine::scene().find(viewName, true);
-    const auto* layer = found ? found->attached<animationCollectItems>() : nullptr;
-    return layer && !(layer->itemList_.empty() && layer->itemListBag_.empty() && found->children().empty());
+    return found ? found->attached<animationCollectItems>() : nullptr;
+}
+
+void animationCollectItems::keepDown() {
+    if (animationCollectItems* layer = flyingLayer()) layer->itemList_.clear(), layer->itemListBag_.clear();
+}
+
+bool animationCollectItems::isAnythingFlying() {
+    const animationCollectItems* layer = flyingLayer();
+    return layer && !(layer->itemList_.empty() && layer->itemListBag_.empty() && layer->node().children().empty());
 }
 
 void animationCollectItems::startNext() {

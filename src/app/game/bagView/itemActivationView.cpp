@@ -4,6 +4,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/game/animations/animationCollectItems.h"
 #include "app/game/bagView/itemFacts.h"
 #include "app/game/bagView/shopSingleBuy.h"
 #include "app/game/commonUIWidget/commonItems.h"
@@ -76,6 +77,7 @@ static void listWhatComes() {
     static const engine::OwnerId opener = engine::ownerKey("itemActivationView");
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(opener, [](auto& gained) {
         VeskDRemoveMessageByTarget(opener);
+        animationCollectItems::keepDown();
         VeskDOpenGiftView(gained.items);
     });
 }
