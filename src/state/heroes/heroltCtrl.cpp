@@ -7,10 +7,10 @@
 #include "app/core/lists.h"
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
-#include "state/heroes/heroes.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/realm.h"
 #include "state/texts/publicRead.h"
 
 namespace heroltCtrl {
@@ -34,12 +34,6 @@ int64_t dressTroopsOf(const TroopHero& hero) { return hero.quality >= gHeroQuali
 
 void add(Effects& sum, const EffectList& effects, int times = 1) {
     for (const auto& [effect, value] : effects) sum[effect] += value * times;
-}
-
-HeroList ownHeroes(const Ids& ids) {
-    HeroList list;
-    for (const int64_t id : ids) list.push_back({.heroID = id});
-    return withLevels(Realm::running(), Realm::running().uid(), list);
 }
 }  // namespace
 
@@ -124,21 +118,6 @@ std::optional<int64_t> getUpgradeActiveTime(int64_t id) {
 }
 
 // --- What they give
-
-Effects getSomeSkillValue(const Ids& heroes, const Ids& lieutenants) {
-    Effects sum = skillsOf(ownHeroes(heroes));
-    for (const int64_t id : lieutenants)
-        if (const Aid* lieutenant = lieutenantTable.find(id)) add(sum, lieutenant->effects);
-    return sum;
-}
-
-int64_t getHerosMarchCapacity(const Ids& heroes) { return capacityOf(ownHeroes(heroes)); }
-
-Dressed isHaveDressHero(const Ids& heroes) {
-    int64_t added = 0;
-    for (const TroopHero& hero : ownHeroes(heroes)) added += dressTroopsOf(hero);
-    return {added > 0, added};
-}
 
 Effects skillsOf(const HeroList& heroes, const ArmsInfo& arms) {
     Effects sum;

@@ -12,7 +12,6 @@ class Cells;
 
 /// What the tables say of heroes, and what some of the player's give together.
 namespace heroltCtrl {
-using Ids = std::vector<int64_t>;
 using EffectList = std::vector<std::pair<int64_t, int64_t>>;  // gBuffEffect, value
 
 struct HeroInfo {
@@ -76,16 +75,6 @@ struct Fragments {
 };
 std::optional<Fragments> judgeUpgradeItem(int64_t id);    // none: he has no fragments
 std::optional<int64_t> getUpgradeActiveTime(int64_t id);  // server time from which they summon him; none: at any time
-
-// --- Of the player's heroes, at their levels
-
-Effects getSomeSkillValue(const Ids& heroes, const Ids& lieutenants = {});
-int64_t getHerosMarchCapacity(const Ids& heroes);  // with their dresses
-struct Dressed {
-    bool has = false;
-    int64_t added = 0;  // soldiers
-};
-Dressed isHaveDressHero(const Ids& heroes);
 
 // --- Of any line-up, at the levels that stand in it
 

@@ -31,14 +31,16 @@ TEST_F(Heroes, ComeAndGrowAsTheCastleRises) {
     client.command("cheat city 8");
     EXPECT_EQ(own.getHeroInfoByID(aliBaba)->level, 3) << "two levels by the Hall of Heroes";
     EXPECT_FALSE(own.getHeroInfoByID(antar));
-    const int64_t led = heroltCtrl::getHerosMarchCapacity({aliBaba});
+    const auto leads = [&](int64_t hero) {
+        const Hero known = own.getHeroInfoByID(hero).value();
+        return heroltCtrl::capacityOf({{.heroID = hero, .level = known.level, .quality = known.quality}});
+    };
+    const int64_t led = leads(aliBaba);
     client.command("cheat city 130");
     EXPECT_EQ(own.getHeroList().size(), 24u);
     EXPECT_TRUE(own.getNoHaveHerosListByRule().empty());
-    EXPECT_EQ(heroltCtrl::getHerosMarchCapacity({aliBaba}), led / 3 * int(gHeroMaxLevel));
-    EXPECT_TRUE(heroltCtrl::isHaveDressHero({antar}).has);
-    EXPECT_FALSE(heroltCtrl::isHaveDressHero({aliBaba}).has);
-    EXPECT_EQ(heroltCtrl::getSomeSkillValue({aliBaba}, {layla})[gBuffEffect::SOLDIER_LOAD_BOOST], 100);
+    EXPECT_EQ(leads(aliBaba), led / 3 * int(gHeroMaxLevel));
+    EXPECT_EQ(heroltCtrl::skillsOf({{.heroID = aliBaba, .lieutenantID = layla}})[gBuffEffect::SOLDIER_LOAD_BOOST], 100);
     for (const auto& [hero, dress] : heroltCtrl::getAllHeroAndDressID()) EXPECT_TRUE(hasText(heroltCtrl::getHeroName(hero))) << hero;
 }
 

@@ -52,7 +52,7 @@ ErrCode checkRallyTerms(const Realm& realm, Uid lord, const RallyTerms& terms) {
     return std::ranges::count(RallyTerms::minuteChoices, terms.minutes) ? Err_None : Err_ILLEGAL_PARAMS;
 }
 
-Uid foeIn(const Errand::Rules* errand, const MapObject& goal) { return errand && errand->isHostile && goal.isCity() ? goal.holder : 0; }
+Uid foeIn(const Errand::Rules* errand, const MapObject& goal) { return errand && errand->isHostile ? goal.holder : 0; }
 
 MarchPlan planJoining(const Realm& realm, Uid lord, int purpose, int64_t rally) {
     const MarchRecord* leader = findMarch(realm, rally);

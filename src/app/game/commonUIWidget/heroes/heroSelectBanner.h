@@ -26,7 +26,6 @@ public:
 
     Ids exportHeros() const;
     Ids exportLieutenant() const;
-    Ids exportLieutenantHeros() const { return exportLieutenant(); }
     const ArmsInfo& exportArms() const { return arms_; }
     const ArmsInfo& getArm() const { return arms_; }
     const HeroList& exportNewHeros() const { return heroes_; }

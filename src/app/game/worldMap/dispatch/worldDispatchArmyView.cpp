@@ -220,7 +220,7 @@ void worldDispatchArmyView::showFigures() {
     showFigure(node(), "Text_stamina",
                i18n(plan_.stamina ? "dispatch_text_costs" : "dispatch_text_free", {{"cost", plan_.stamina}, {"held", stamina}}),
                plan_.stamina > stamina);
-    const int64_t beds = plan_.foe ? VeskDGetCtrl<armyCtrl>().getFreeBeds() : choice_.total();
+    const int64_t beds = plan_.isHostile ? VeskDGetCtrl<armyCtrl>().getFreeBeds() : choice_.total();
     showFigure(node(), "Text_beds", beds < choice_.total() ? i18n("dispatch_text_beds", {{"beds", beds}}) : "", true);
     child("Image_stamina").setVisible(!showsWork);
     child("Image_work").setVisible(showsWork);
