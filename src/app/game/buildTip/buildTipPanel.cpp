@@ -20,6 +20,7 @@
 #include "app/game/buildView/masteryView/masteryStarSingle.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/guide/mildGuideManager.h"
+#include "app/game/mainCity/mainCityView.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
@@ -131,12 +132,21 @@ void buildTipPanel::RearrangeBtnByCircle(const std::vector<const factionCtrl::Bu
     }
 }
 
+/// Over the bubble that stands above the building, as far as the screen has room for it.
+float buildTipPanel::titleHeight() const {
+    constexpr float highest = 320, topOfBubble = 126, half = 34;
+    const float usual = target_.bid == BUILDID::STAR_BRAVE_STATUE ? 230 : 165;
+    const auto* city = target_.building ? cityBuildMgr.mainCity : nullptr;
+    const auto* bubble = city ? city->getBufferNodeByName("build_topTip_" + std::to_string(target_.index)) : nullptr;
+    return bubble ? std::clamp(node().toLocal(bubble->toWorld({0, topOfBubble})).y + half, usual, highest) : usual;
+}
+
 void buildTipPanel::showName() {
     name_.setText(i18n("buildDes_name_" + std::to_string(target_.bid)));
     constexpr float usual = 192, fits = 160, around = 30;
     const float width = name_.drawnSize().w;
     plate_.setSize({width > fits ? width + around : usual, plate_.size().h});
-    plate_.parent()->setPosition({0, target_.bid == BUILDID::STAR_BRAVE_STATUE ? 230.f : 165.f});
+    plate_.parent()->setPosition({0, titleHeight()});
     plate_.parent()->stopActions();
     plate_.parent()->setScale({0.1f, 1});
     plate_.parent()->run(engine::scaleTo(seconds, 1));

@@ -29,6 +29,7 @@ private:
     void delayInitView();
     void RearrangeBtnByCircle(const std::vector<const factionCtrl::Button*>& operations, engine::Vec2 centre);
     void closeWithWork(const std::vector<const factionCtrl::Button*>& shown);
+    float titleHeight() const;
     void showName();
     void checkBuildMastery(bool idle);
     void showMasteryStar();

@@ -85,7 +85,7 @@ void collegeDetailsView::updateView() {
 }
 
 void collegeDetailsView::showMode(Mode mode) {
-    constexpr float low = 440, high = 700, insideList = 175;
+    constexpr float low = 440, high = 712, insideList = 175;  // high: five rows fit
     const bool lists = mode == Mode::Requirements;
     mode_ = mode;
     VeskDManagerRemoveTimer(id(), std::exchange(countdown_, 0));
