@@ -4,7 +4,7 @@
 namespace mainCityDefine {
 inline constexpr float groundWidth = 2700, groundHeight = 1840, horizon = 1530;  // above it is sky
 namespace layer {
-inline constexpr float ground = 0, sites = 1, buildings = 2, signs = 3, air = 4, names = 5, marks = 6;
+inline constexpr float ground = 0, sites = 1, buildings = 2, signs = 3, air = 4, marks = 5, names = 6;
 }
 constexpr float depthAt(float y) { return groundHeight - y; }
 inline constexpr float minScale = 0.62f, maxScale = 1.6f;

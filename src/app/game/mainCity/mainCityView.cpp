@@ -306,7 +306,7 @@ void mainCityView::groundTouched(Phase phase) {
         auto* hand = getBufferNodeByName(buildTopTipHandNodeName);
         ledTo_ = hand ? hand->tag : 0;
         if (hand) hand->remove();
-        if (!pressed_) VeskDSendMessage(MESSAGE_SHOW_NAME_ON_TOUCH{});
+        if (!pressed_ && !ringAt_) VeskDSendMessage(MESSAGE_SHOW_NAME_ON_TOUCH{});
     } else if (phase != Phase::Moved) {
         VeskDSendMessage(MESSAGE_HIDE_NAME_ON_TOUCH{});
         if (phase == Phase::Ended && !pressed_ && ringAt_ && !std::exchange(opened_, false)) hideTip();
