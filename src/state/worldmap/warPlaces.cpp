@@ -25,3 +25,8 @@ void furnishBattlefield(Realm& realm, std::string_view war, int64_t mapId) {
         putObject(realm, building, mapId, {place.x, place.y});
     }
 }
+
+std::optional<Tile> heartOfBattlefield(std::string_view war) {
+    const WarPlace* place = findIn(warPlaces.rows(), war, &WarPlace::war);
+    return place ? std::optional(Tile{place->x, place->y}) : std::nullopt;
+}

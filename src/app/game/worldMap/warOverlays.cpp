@@ -10,6 +10,7 @@
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/records/mapChanges.h"
 #include "state/remains/anchorCtrl.h"
+#include "state/worldmap/warPlaces.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace worldMapDefine;
@@ -85,4 +86,11 @@ const MapOverlay watchEnd{watchesRemains, [](worldMapView&) { return engine::cre
 const MapSideButton scoreBoard{[] { return shows(gKingdomClassType::pyramid); },
                                {"Button_score", "map_op_score", "map_btn_score"},
                                [] { VeskDOpenPanel("pyramidBattleFieldIntegral"); }};
+/// He arrives among his comrades, far from what the battle is about.
+const MapSideButton pyramid{[] { return shows(gKingdomClassType::pyramid); },
+                            {"Button_pyramid", "map_op_pyramid", "map_name_greatPyramid"},
+                            [] {
+                                if (const auto tile = heartOfBattlefield("pyramid"))
+                                    VeskDGotoWorldMapPoint({.kingdomID = currentMapKindomID, .tilePoint = *tile, .isSelected = true});
+                            }};
 }  // namespace
