@@ -3,7 +3,9 @@
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/SDKDef.h"
 #include "app/core/gameMessageManager.h"
+#include "app/core/lists.h"
 #include "app/records/player.h"
 #include "app/text/i18n.h"
 #include "engine/phone/phone.h"
@@ -19,6 +21,19 @@ bool isPhone() {
 void afterLogin(const NativeMethod& page, NativeArguments arguments = {}) {
     if (isPhone() && isSDKLogin()) callNative(page, arguments);
 }
+/// What the game itself says of an article's subject: a desktop has no help centre.
+struct Explanation {
+    std::string_view article, text;
+};
+constexpr Explanation explanations[] = {{gSDKDef::FAQSingleType::ALLIANCE_ALTAR, "alliance_beast_text_rules"},
+                                        {gSDKDef::FAQSingleType::ALLIANCE_ALTAR_PET, "alliance_beast_text_rules"},
+                                        {gSDKDef::FAQSingleType::ALLIANCE_PET_REDUCE, "alliance_beast_text_rules"},
+                                        {gSDKDef::FAQSingleType::ALLIANCE_MOBILIZATION, "common_text_3576"},
+                                        {gSDKDef::FAQSingleType::ALLIANCE_TREASURE, "allitreas_text_11"},
+                                        {gSDKDef::FAQSingleType::GLOBAL_ARENA, "arena_text_05"},
+                                        {gSDKDef::FAQSingleType::LOCAL_ARENA, "arena_text_05"},
+                                        {gSDKDef::FAQSingleType::RESURGENCE_SPRINGS, "common_text_3461"}};
+
 void clickHelp() {
     if (isSDKLogin()) VeskDPlaySound("uicontrol", 32);
 }
@@ -44,7 +59,12 @@ void showFAQSection(std::string_view section) {
     clickHelp();
     afterLogin({"showFAQSection"}, {{"sectionId", section}});
 }
-void showSingleFAQ(std::string_view article) { afterLogin({"showSingleFAQ"}, {{"questionId", article}}); }
+void showSingleFAQ(std::string_view article) {
+    const auto* explained =
+        engine::platform() == engine::Platform::Desktop ? findIn(explanations, article, &Explanation::article) : nullptr;
+    if (explained) VeskDShowHelpMsgTip(i18n(explained->text));
+    else afterLogin({"showSingleFAQ"}, {{"questionId", article}});
+}
 void showSocial() { afterLogin({"showSocial"}); }
 void showUserCenter() { afterLogin({"showUserCenter"}); }
 void showSwitchAccountView() { afterLogin({"showSwitchAccountView"}); }
