@@ -3,6 +3,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/buffDef.h"
+#include "app/constdef/heroDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/heroes/heroTile.h"
 #include "app/game/viewClass.h"
@@ -79,8 +80,12 @@ static std::string giftsText(const HeroList& heroes, const ArmsInfo& artifacts) 
 
 std::string heroSelectOneView::noteOf(int64_t id) const {
     if (std::ranges::count(filtered_, id) && !whyLeftOut_.empty()) return whyLeftOut_;
-    if (!mayChoose(id)) return i18n("dispatch_text_busy");
     const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id);
+    if (!mayChoose(id)) {
+        const int state = hero && !std::ranges::count(filtered_, id) ? hero->state : 0;
+        const std::string_view why = state == gHeroState::HERO_STATE_GARRISON ? "dispatch_text_garrison" : heroTile::stateText(state);
+        return i18n(why.empty() ? "dispatch_text_busy" : why);
+    }
     if (!tellsEffects_) return hero ? i18n("common_text_128", {{"power", hero->power}}) : "";
     if (hero) return giftsText({{.heroID = id, .level = hero->level, .quality = hero->quality}}, {});
     return kind_ == Kind::Artifacts ? giftsText({}, {id}) : giftsText({{.lieutenantID = id}}, {});

@@ -34,3 +34,20 @@ void heroTile::showHero(const TroopHero& hero) {
 void heroTile::showLieutenant(int64_t id) { show(heroltCtrl::getBg(gHeroQuality::GREEN), heroltCtrl::getHeroIcon(id)); }
 void heroTile::showArtifact(int64_t id) { show(publicRead::getBg(id), publicRead::getIcon(id)); }
 void heroTile::showEmpty() { show("panel_dark", {}); }
+
+std::string_view heroTile::stateText(int heroState) {
+    using namespace gHeroState;
+    switch (heroState) {
+        case HERO_STATE_DEAD:
+            return "fortress_text_22";
+        case HERO_STATE_CAPTURED:
+        case HERO_STATE_ESCAPE:
+            return "fortress_text_21";
+        case HERO_STATE_BATTLE:
+            return "fortress_text_20";
+        case HERO_STATE_DEFEND:
+            return "fortress_text_23";
+        default:
+            return {};
+    }
+}

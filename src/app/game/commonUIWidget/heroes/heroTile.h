@@ -12,6 +12,8 @@ public:
     void showLieutenant(int64_t id);
     void showArtifact(int64_t id);
     void showEmpty();
+    /// Why he can't serve now: a text key, empty for who can.
+    static std::string_view stateText(int heroState);
 
 private:
     void show(std::string_view tile, std::string_view picture);

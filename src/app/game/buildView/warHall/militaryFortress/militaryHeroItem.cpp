@@ -3,7 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/constdef/heroDef.h"
+#include "app/game/commonUIWidget/heroes/heroTile.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "state/army/militaryFortressCtrl.h"
@@ -15,23 +15,6 @@ REGISTER_VIEW(militaryHeroItem)
 militaryHeroItem::militaryHeroItem(engine::Body body) : basePanel(furnished(std::move(body), "militaryHeroItem")) {
     add_.onClick([this] { pick(); });
     setNoneHero(true);
-}
-
-std::string_view militaryHeroItem::stateText(int heroState) {
-    using namespace gHeroState;
-    switch (heroState) {
-        case HERO_STATE_DEAD:
-            return "fortress_text_22";
-        case HERO_STATE_CAPTURED:
-        case HERO_STATE_ESCAPE:
-            return "fortress_text_21";
-        case HERO_STATE_BATTLE:
-            return "fortress_text_20";
-        case HERO_STATE_DEFEND:
-            return "fortress_text_23";
-        default:
-            return {};
-    }
 }
 
 void militaryHeroItem::setNoneHero(bool isNone) {
@@ -65,7 +48,7 @@ void militaryHeroItem::initData(int64_t heroID, const Extra& extra) {
     badge.setFrame(heroltCtrl::getCardRareImg(heroID));
     badge.setPosition({VeskDFPosX(isWide ? 125.f : 134.f, node().size().w), badge.position().y});
 
-    const std::string_view busy = stateText(hero->state);
+    const std::string_view busy = heroTile::stateText(hero->state);
     const bool showsStatus = extra.canShowStatus && (isGarrisoned_ || !busy.empty());
     statusPlate_.setVisible(showsStatus);
     status_.setVisible(showsStatus);
@@ -87,7 +70,7 @@ void militaryHeroItem::pick() {
     VeskDPlaySound();
     const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(heroID_);
     if (isChosen_ || !hero) return;
-    if (const std::string_view busy = stateText(hero->state); !busy.empty())
+    if (const std::string_view busy = heroTile::stateText(hero->state); !busy.empty())
         return VeskDShowMsgTip(i18n("fortress_text_24", {{"var", i18n(busy)}}));
     extra_.addHandler(heroID_);
     setChoosed(true);

@@ -17,9 +17,6 @@ public:
     void setChoosed(bool chosen);
     int64_t getHeroID() const { return heroID_; }
 
-    /// Why he can't serve now: a text key, empty for who can.
-    static std::string_view stateText(int heroState);
-
 private:
     void pick();
     void tint(bool isGrey);
