@@ -10,6 +10,7 @@ class allianceHuntView : public basePanel {
 public:
     allianceHuntView();
     void onMessageListener() override;
+    bool takesBack() override;
 
 protected:
     void fitToScreen() override;
