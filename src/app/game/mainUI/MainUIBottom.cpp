@@ -14,6 +14,7 @@
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
+#include "app/records/activities.h"
 #include "app/records/alliance.h"
 #include "app/records/items.h"
 #include "app/records/mainCity.h"
@@ -91,6 +92,8 @@ MainUIBottom::MainUIBottom(engine::Body body) : baseView(furnished(std::move(bod
 void MainUIBottom::onMessageListener() {
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto& news) { updateBadge(news.type); });
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE_BYTYPE, MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateBadge(ALLIANCE); });
+    // On a battlefield the alliance has other wars, and fewer screens.
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { updateBadge(ALLIANCE); });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateBadge(ITEMS); });
     VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK, MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS>(this, [this](auto&) { updateBadge(MAIL); });
     VeskDAddMessage<MESSAGE_CHAT_OPEN_UI_ALLIANCE>(this, [](auto&) { openAlliance(); });
