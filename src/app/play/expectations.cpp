@@ -69,10 +69,12 @@ const Command insisting("until", "TARGET COMMAND", [](Words& words) {
     constexpr int mostRounds = 200;
     const std::string path = words.word(), line = words.rest();
     if (line.empty()) return misused();
+    bool hasFailed = false;  // he tries once more: another lord may have killed the monster meanwhile
     for (int round = 1; !isThere(path); ++round) {
         if (round > mostRounds) return error(fmt::format("{} isn't there after {} rounds", path, mostRounds));
         const Answer answer = command(line);
-        if (!answer.ok && !isThere(path)) return error(fmt::format("{} (in round {})", answer.text, round));
+        if (!answer.ok && hasFailed && !isThere(path)) return error(fmt::format("{} (in round {})", answer.text, round));
+        hasFailed = !answer.ok;
     }
     return Answer();
 });
