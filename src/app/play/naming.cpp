@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "app/game/basePanel.h"
-#include "app/game/cheatView/testPanels/developerPanel.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/play/areas.h"
@@ -37,7 +36,7 @@ constexpr const char* commandCaptions[] = {
 };
 
 /// Without what follows it, as in "Castle, level 12".
-std::string_view nameIn(std::string_view text) { return text.substr(0, std::min(text.find_first_of(",:"), text.find("،"))); }
+std::string_view nameIn(std::string_view text) { return text.substr(0, std::min(text.find(','), text.find("،"))); }
 
 /// Without what a plural or an article adds.
 std::set<std::string> wordsOf(std::string_view text) {
@@ -107,7 +106,7 @@ void Naming::tapped(engine::Vec2 at) {
 
 void Naming::cameOnTop(const basePanel& panel) {
     constexpr float patience = 2;  // s; what comes later came by itself
-    const bool isNew = known_.insert(panel.node().id()).second && !dynamic_cast<const developerPanel*>(&panel);
+    const bool isNew = known_.insert(panel.node().id()).second;
     if (isNew && !name_.empty() && float(engine::stepCount() - tappedAt_) * engine::stepSeconds < patience) opened_ = &panel.node();
 }
 
