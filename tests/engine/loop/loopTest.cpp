@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
+
 #include "engine/dev/stage.h"
 #include "engine/input/touch.h"
 
@@ -39,6 +41,15 @@ TEST(Loop, EndsWithoutADisplayWhenWhatItReadMeanwhileIsThere) {
                }});
     };
     EXPECT_EXIT(startInWindow(), testing::ExitedWithCode(1), "all read\n.*there is no display");
+}
+
+TEST(Loop, SurvivesABrokenPipeAndAFileThatMayNotGrow) {
+    endOnSignals();
+    for (const int signal : {SIGPIPE, SIGXFSZ, SIGTERM}) {
+        EXPECT_FALSE(isToldToEnd());
+        std::raise(signal);
+    }
+    EXPECT_TRUE(isToldToEnd());
 }
 
 TEST(Sensors, TellTheirListenersUntilThoseAreGone) {

@@ -34,7 +34,7 @@ const AllianceMenuFeature counterEntry(ALLIANCE_MAIN_MENU_TYPE::COUNTER_SYS,
 allianceCounterSysView::allianceCounterSysView()
     : basePanel("allianceCounterSysView"), tabs_(widget<commonTabBtn>("CCS_commonTabBtn_tab")) {
     isHideCurrentSceneView = true;
-    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("CounterSystem_btn_05"));
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("ring_op_OpCounterSys"));
     template_.setVisible(false);
     notice_.setVisible(false);
     join_.setVisible(false);
