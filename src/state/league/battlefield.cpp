@@ -55,6 +55,13 @@ bool isFighting(const Realm& realm, int64_t id) {
     return legion.foe && legion.state() == stateRunning(legion);
 }
 
+/// In the battle that his legion fights now, or last. What he has earned there stays, also when he goes home before its end.
+bool hasFought(const Realm& realm, Uid lord, const LegionRecord& legion) {
+    const FieldDeeds& deeds = realm.read<FieldDeeds>(lord);
+    const auto fight = legion.queue.find(stateRunning(legion));
+    return realm.hasAccount(lord) && (deeds.mapId || (fight != legion.queue.end() && deeds.left >= fight->second.starttime));
+}
+
 /// How much of the battle is over, from 0 to 1.
 double progressOf(const Realm& realm, int64_t id) {
     const LegionRecord& legion = realm.read<LegionRecord>(id);
@@ -200,7 +207,7 @@ void reward(Realm& realm, Uid lord, LeagueResult result) {
     result.rewards = allianceWarltCtrl::rewardFor(allianceWarltCtrl::getAlliancewarPersonalReward(kind, result.style), result.points);
     if (const int64_t points = earnLeaguePoints(realm, lord, result.style, shopPointsFor(deeds, result.style)))
         result.rewards.push_back({leaguePointsOf(result.style), points});
-    goHome(realm, lord);
+    if (deeds.mapId) goHome(realm, lord);
     std::vector<ItemStack> items = result.rewards;
     std::erase_if(items, [&](const ItemStack& stack) { return stack.id == leaguePointsOf(result.style); });
     gain(realm, lord, items);
@@ -259,8 +266,7 @@ ErrCode enterLeagueBattle(Realm& realm, Uid lord) {
     if (const ErrCode err = enterWarMap(realm, lord, {gPlayerBattleGround::PYRAMID, own.camp}, mapId, campOf(own))) return err;
     openBattlefield(realm, legionOf(realm, lord));
     FieldDeeds& deeds = realm.of<FieldDeeds>(lord);
-    const bool isBack = deeds.left >= own.queue.at(own.state()).starttime;  // what he has earned stays
-    deeds = isBack ? deeds : FieldDeeds{.joined = deeds.joined + 1};
+    deeds = hasFought(realm, lord, own) ? deeds : FieldDeeds{.joined = deeds.joined + 1};
     deeds.mapId = mapId;
     if (lord == realm.uid()) realm.afterSaving([] { VeskDConfigSet(Config::pyramidWar_pyramidWarStatus, true); });
     realm.postTo(lord, MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLE{});
@@ -292,7 +298,7 @@ std::vector<FieldPoints> fieldPointsOf(const Realm& realm, int64_t red, int camp
             add(lord, points, int(points / 150), points * powerOfPoint);
         }
         for (const Uid lord : legion.members)
-            if (const FieldDeeds& deeds = realm.read<FieldDeeds>(lord); realm.hasAccount(lord) && deeds.mapId)
+            if (const FieldDeeds& deeds = realm.read<FieldDeeds>(lord); hasFought(realm, lord, legion))
                 add(lord, pointsFor(deeds), int(deeds.taken.size()), deeds.powerKilled);
     }
     std::ranges::stable_sort(all, std::greater{}, &FieldPoints::points);
@@ -302,8 +308,9 @@ std::vector<FieldPoints> fieldPointsOf(const Realm& realm, int64_t red, int camp
 int64_t legionScoreOf(const Realm& realm, int64_t id) {
     int64_t score = 0;
     for (const auto& [lord, full] : fullScoresOf(realm, id)) score += int64_t(double(full) * progressOf(realm, id));
-    for (const Uid lord : realm.read<LegionRecord>(id).members)
-        if (realm.hasAccount(lord) && realm.read<FieldDeeds>(lord).mapId) score += pointsFor(realm.read<FieldDeeds>(lord));
+    const LegionRecord& legion = realm.read<LegionRecord>(id);
+    for (const Uid lord : legion.members)
+        if (hasFought(realm, lord, legion)) score += pointsFor(realm.read<FieldDeeds>(lord));
     return score;
 }
 
@@ -319,12 +326,21 @@ void closeBattlefield(Realm& realm, int64_t red, bool redWon) {
     LeagueResult result{.attacker = campResult(realm, red, points), .defender = campResult(realm, blue, points)};
     result.style = realm.read<LegionRecord>(red).season;
     nextMinute.cancel(realm, mapId);
+    std::vector<std::pair<Uid, bool>> atHome;  // who has left before its end, and whether he was of the red camp
+    for (const int64_t id : {red, blue})
+        for (const Uid lord : realm.read<LegionRecord>(id).members)
+            if (!realm.read<FieldDeeds>(lord).mapId && hasFought(realm, lord, realm.read<LegionRecord>(id)))
+                atHome.emplace_back(lord, id == red);
     for (const Uid lord : fightersOn(realm, mapId)) {
         if (!realm.hasAccount(lord)) {
             goHome(realm, lord);
             continue;
         }
         result.isWin = (realm.read<MapMode>(lord).camp == gAllianceWarCampType::red) == redWon;
+        reward(realm, lord, result);
+    }
+    for (const auto& [lord, wasRed] : atHome) {
+        result.isWin = wasRed == redWon;
         reward(realm, lord, result);
     }
     clearMap(realm, mapId);

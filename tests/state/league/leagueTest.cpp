@@ -44,6 +44,17 @@ struct LeagueTest : testing::Test {
     ErrCode perform(const std::function<ErrCode()>& rule) {
         return realm.perform("test", [&](Realm&) { return rule(); });
     }
+    /// On his battlefield.
+    void holdGreatPyramid() {
+        const auto pyramid = objectAt(realm, cityPlaceOf(realm, realm.uid()).mapId, {75, 75});
+        ASSERT_TRUE(pyramid);
+        perform([&] {
+            MapObject place = *pyramid;
+            place.holder = realm.uid(), place.camp = legion().camp;
+            updateObject(realm, place);
+            return gErrDef::Err_None;
+        });
+    }
 };
 }  // namespace
 
@@ -257,15 +268,7 @@ TEST_F(LeagueTest, APlayerFightsForPlacesAndIsPaidWhenHeIsHome) {
     ASSERT_EQ(perform([&] { return enterLeagueBattle(realm, realm.uid()); }), gErrDef::Err_None);
     const int64_t mapId = cityPlaceOf(realm, realm.uid()).mapId;
     EXPECT_EQ(kingdomClassOf(mapId), gKingdomClassType::pyramid);
-    const auto pyramid = objectAt(realm, mapId, {75, 75});
-    ASSERT_TRUE(pyramid);
-    // He holds the great one for half an hour.
-    perform([&] {
-        MapObject place = *pyramid;
-        place.holder = realm.uid(), place.camp = legion().camp;
-        updateObject(realm, place);
-        return gErrDef::Err_None;
-    });
+    holdGreatPyramid();
     client.command("clock 1800");
     const auto points = fieldPointsOf(realm, legionFightingOn(realm, mapId));
     const auto own = std::ranges::find(points, realm.uid(), &FieldPoints::uid);
@@ -279,6 +282,23 @@ TEST_F(LeagueTest, APlayerFightsForPlacesAndIsPaidWhenHeIsHome) {
     EXPECT_FALSE(result->rewards.empty());
     EXPECT_EQ(ownCount(gIDDef::PYRAMID_REGULAR_SCORE) - before, 300);
     EXPECT_FALSE(objectAt(realm, mapId, {75, 75}));
+}
+
+TEST_F(LeagueTest, WhoLeavesABattleKeepsHisPointsForHisLegionAndHimself) {
+    lead("IRN");
+    client.command("cheat legionSignUp 2");
+    client.command("cheat leagueBattle run");
+    ASSERT_EQ(perform([&] { return enterLeagueBattle(realm, realm.uid()); }), gErrDef::Err_None);
+    holdGreatPyramid();
+    client.command("clock 1800");
+    const int64_t score = legionScoreOf(realm, own());
+    ASSERT_EQ(perform([&] { return leaveLeagueBattle(realm, realm.uid()); }), gErrDef::Err_None);
+    EXPECT_EQ(legionScoreOf(realm, own()), score);
+    client.command("clock 1800");
+    const auto result = league.getWarResult();
+    ASSERT_TRUE(result);
+    EXPECT_NEAR(double(result->points), 600, 20);
+    EXPECT_FALSE(result->rewards.empty());
 }
 
 TEST_F(LeagueTest, WhoWatchesAMatchOfTheBracketSeesPlacesAndFighters) {
