@@ -18,6 +18,7 @@
 #include "state/alliance/rules/posts.h"
 #include "state/alliance/rules/recruiting.h"
 #include "state/alliance/rules/settings.h"
+#include "state/alliance/rules/standing.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/rules/talks.h"
 #include "state/items/possessions.h"
@@ -112,6 +113,18 @@ TEST_F(AllianceRules, WhoComesBackIsWelcomedAsOneOfThem) {
     EXPECT_EQ(greetingOf(stranger), "alliance_chat_notice_02");
     perform([&] { return quitAlliance(realm, ally); });
     EXPECT_EQ(greetingOf(ally), "alliance_society_back");
+}
+
+TEST_F(AllianceRules, WhoHasSettledHereIsAMemberAtHome) {
+    client.command("cheat alliance OAS 5");
+    const std::vector<Uid> strangers = Circle::Unallied(realm);
+    const auto settler = std::ranges::find_if(strangers, [&](Uid lord) { return cardOf(realm, lord).sourceKid != 0; });
+    ASSERT_NE(settler, strangers.end());
+    perform([&] { return addMember(realm, own(), *settler), 0; });
+    EXPECT_EQ(describeMember(realm, *settler).card.sourceKid, 0);
+    client.command("cheat memberAway 1 2");
+    const auto isAbroad = [&](Uid lord) { return describeMember(realm, lord).card.sourceKid == homeKingdom; };
+    EXPECT_EQ(std::ranges::count_if(membersOf(realm, own()), isAbroad), 1);
 }
 
 TEST_F(AllianceRules, NamesAreChecked) {

@@ -37,6 +37,8 @@ const Habit applyingForPost("applyForPost", {.who = Circle::Allies, .every = 30m
     const AllianceRecord* alliance = findAlliance(realm, playersAlliance(realm));
     if (!alliance || alliance->leader() != realm.uid()) return;
     for (int post = gAllianceOfficial::COMMANDER; post <= gAllianceOfficial::RECRUITER; ++post)
+        if (std::ranges::count(applicantsForPost(realm, alliance->aid, post), lord)) return;  // he asks for one post at a time
+    for (int post = gAllianceOfficial::COMMANDER; post <= gAllianceOfficial::RECRUITER; ++post)
         if (applicantsForPost(realm, alliance->aid, post).size() < mostApplicants && !applyForPost(realm, lord, post)) return;
 });
 

@@ -63,6 +63,7 @@ AllianceMember describeMember(const Realm& realm, Uid lord) {
                           .day = donationOf(realm, lord, gARankType::DAY),
                           .week = donationOf(realm, lord, gARankType::WEEK),
                           .total = donationOf(realm, lord, gARankType::HISTORY)};
+    if (member.card.kid == kingdomOf(realm, lord)) member.card.sourceKid = 0;  // whoever has settled here is at home
     if (seeker.appliedTo) member.curApplyAid = seeker.appliedTo;
     for (const auto fill : detailsOf<AllianceMember>()) fill(realm, member);
     return member;

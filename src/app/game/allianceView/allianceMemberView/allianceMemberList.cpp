@@ -12,6 +12,8 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
 #include "state/alliance/memberMgr.h"
+#include "state/alliance/rules/recruiting.h"
+#include "state/player/gametop.h"
 #include "state/wars/KWKingdomCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -61,7 +63,12 @@ allianceMemberList::allianceMemberList() : basePanel("allianceMemberList") {
 
 void allianceMemberList::initData(std::optional<int64_t> aid, const Param& param) {
     aid_ = aid.value_or(VeskDGetCtrl<allianceMgr>().getOwnAid());
-    if (param.inviteMoveCityPos) memberListMemory().param = param;
+    MemberListMemory& memory = memberListMemory();
+    if (param.inviteMoveCityPos) memory.param = param;
+    if (isOwnAid() && applicantsAwaiting(Realm::seen(), gametop::getPlayerID())) {
+        memory.folds = {{gAllianceRank::R0, true}};  // the badge that led here counts them
+        memory.hasShownOwn = true;
+    }
     fitToScreen();
     request([this] { VeskDGetCtrl<allianceQuery>().reqMemberList(aid_); });
 }
