@@ -293,14 +293,14 @@ ErrCode arenaRules::enter(Realm& realm, Uid lord, int arena) {
     return gErrDef::Err_None;
 }
 
-/// From just above him to a fifth of the ladder away. What the top lacks stands below him.
+/// From just above him to a fifth of the ladder away, or to its top. Only the first five are offered others below them.
 void arenaRules::offerOpponents(Realm& realm, Uid lord, int arena) {
     const int rank = rankOf(realm, lord, arena);
     Place& place = changePlace(realm, lord, arena);
     place.opponents.clear();
     if (!rank) return;
     const Leaderboard ladder = arenaLadder::of(realm, arena, place.section);
-    const int size = ladder.size(realm), reach = std::max(size / 5, opponentsOffered);
+    const int reach = std::clamp(rank - 1, opponentsOffered, std::max(ladder.size(realm) / 5, opponentsOffered));
     int below = rank;
     for (int i = 0; i < opponentsOffered; ++i) {
         const int above = rank - int(realm.roll(i * reach / opponentsOffered + 1, (i + 1) * reach / opponentsOffered));

@@ -105,6 +105,9 @@ TEST_F(Arena, NewcomersBeginAtTheEndWinThereAndAreBeatenAtTheTop) {
     const auto [award, count] = won.randFlipAward.front();
     EXPECT_EQ(countOf(realm, me, award), held.at(award) + count);
 
+    client.command("cheat arenaRank 8");
+    EXPECT_LT(arenaRules::opponentsOf(realm, me, local).back().rank, 8);  // who stands below him can't help him up
+
     client.command("cheat arenaRank 2");
     const auto lost = fight(against(arenaRules::opponentsOf(realm, me, local).front()));
     EXPECT_FALSE(lost.bWin || lost.isRankUp);
