@@ -107,6 +107,23 @@ TEST_F(WorldMap, TapsHitTheirTileAlsoWhenItIsTilted) {
     }
 }
 
+TEST_F(WorldMap, OneSelectsWhatOneTouchesAndNotTheGroundBehindIt) {
+    client.command("habits none");
+    client.command("cheat mapCity me 300 300");
+    jump({.tilePoint = Tile{300, 300}});
+    const MapObject city = VeskDGetCtrl<kingdomMapCtrl>().getOwnCity();
+    mapObjectView& view = *map().viewOf(city.id);
+    const std::string name = view.signs.find<engine::Text>("Text_name")->text();
+    const Vec2 dome(0, 70), nextTile(0, -mapProjection::tileHeight * 2);
+    for (const auto& [at, title] : {std::pair(view.node().toWorld(dome), name),
+                                    {view.signs.find("Image_level")->toWorld({17, 17}), name},
+                                    {view.node().toWorld(nextTile), std::string()}}) {
+        tapAt(at);
+        EXPECT_EQ(client.text("Text_title") == name, !title.empty()) << client.text("Text_title") << at.x << " " << at.y;
+        client.command("back");
+    }
+}
+
 TEST_F(WorldMap, ACitysMenuGoesByWhatItsLordIsToThePlayer) {
     client.command("cheat alliance OAS 2");
     const auto menuOf = [&](bool ally) {

@@ -113,16 +113,17 @@ std::string marchWords::raidsOf(const std::vector<CityRaid>& raids) {
 /// Who came, and what he came for, follows how it ended.
 static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     const MarchRecord* march = mapCtrl().getMarch(report.march);
-    const std::string lord = report.other ? taggedNameOf(report.other) : "", place = march ? marchWords::goalOf(march->goal) : "";
+    const std::string lord = report.other ? taggedNameOf(report.other) : "";
     const auto tell = [&](MarchEnding ending) {
-        return i18n(
-            "march_end_" + std::to_string(int(ending)),
-            {{"fallen", marchWords::lossesOf(report.losses)}, {"lord", lord}, {"place", place}, {"goods", goodsText(report.goods)}});
+        return i18n("march_end_" + std::to_string(int(ending)), {{"fallen", marchWords::lossesOf(report.losses)},
+                                                                 {"lord", lord},
+                                                                 {"place", march ? titleOf(march->goal) : ""},
+                                                                 {"goods", goodsText(report.goods)}});
     };
     const std::string end = tell(report.ending);
     if (!report.other || !march) return end;
     if (report.ending == MarchEnding::Taken) return tell(MarchEnding::Victory) + "\n" + end;
-    return end + "\n" + i18n("march_text_attacked", {{"lord", lord}, {"place", place}});
+    return end + "\n" + i18n("march_text_attacked", {{"lord", lord}, {"place", marchWords::goalOf(march->goal)}});
 }
 
 std::string marchWords::reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
