@@ -30,6 +30,7 @@
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/marches/sealedGoods.h"
+#include "state/worldmap/marches/stages.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
@@ -476,6 +477,17 @@ TEST_F(Marching, AVictorCarriesOffWhatTheCityLosesAndAShieldTurnsHimBack) {
     change([&] { setShield(realm, me, 3600); });
     finish(second);
     EXPECT_EQ(march(second).ending, MarchEnding::Shielded);
+}
+
+TEST_F(Marching, DesertMistTurnsBackAScoutUnderWay) {
+    int64_t id = 0;
+    change([&] {
+        id = launchMarch(realm,
+                         {.lord = stranger, .purpose = worldMapDefine::worldMapTipButtonType_zhencha, .goal = cityObjectOf(realm, me)});
+    });
+    EXPECT_EQ(march(id).stage, Stage::Out);
+    change([&] { startBuff(realm, buffFrom(5013, gBuffSource::CITY)); });
+    EXPECT_EQ(march(id).stage, Stage::Back);
 }
 
 TEST_F(Marching, SealedGoodsStayWhereTheyAreAndAreSpentLast) {

@@ -34,7 +34,8 @@ static bool isOnSign(const engine::Node& sign, engine::Vec2 onScreen) {
 }
 
 static bool isOnFigure(engine::Node& figure, engine::Vec2 onScreen) {
-    return figure.contains(onScreen) && engine::alphaAt(figure, onScreen) > 0;
+    constexpr float shadow = 0.5f;
+    return figure.contains(onScreen) && engine::alphaAt(figure, onScreen) > shadow;
 }
 
 void MapObjectLayer::show(std::span<const MapObject> objects) {
