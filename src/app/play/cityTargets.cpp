@@ -62,7 +62,7 @@ std::vector<Target> pointedAt(const TargetKind::Search& search) {
     forEachVisible(search.within, [&](Node& node) {
         if (node.name != "shouzhi" && node.name != "cityBuildTopTipHand") return;
         const Vec2 at = node.parent()->toWorld({0, 0});
-        const Node* hearer = hearerAt(at);
+        Node* hearer = hearerAt(at);
         const bool isBuilding = city && hearer && isWithin(*hearer, city->node()) && !isWithin(*hearer, *city->marks);
         found.insert(found.begin(), {node.parent(), at, isBuilding ? nullptr : hearer});  // buildings overlap
     });

@@ -32,8 +32,8 @@ bool isInTheDark(engine::Vec2 at) {
     return std::ranges::any_of(engine::input::nodesAt(at), [](const Node* hit) { return hit->name == gameGuideView::darkness; });
 }
 
-const Node* hearerAt(engine::Vec2 at) {
-    for (const Node* hit : engine::input::nodesAt(at)) {
+Node* hearerAt(engine::Vec2 at) {
+    for (Node* hit : engine::input::nodesAt(at)) {
         const Touch::Mode mode = engine::touchMode(*hit);
         if ((mode == Touch::Swallow || mode == Touch::Pass) && engine::answersTouches(*hit) && !isLarge(boxOf(*hit))) return hit;
     }

@@ -8,7 +8,7 @@ bool looksLikeButton(std::string_view frame);
 bool reaches(engine::Vec2 at, const engine::Node& node);
 bool isInTheDark(engine::Vec2 at);  // of a lesson, which takes the touches there
 /// What would answer a tap there, if it isn't the ground.
-const engine::Node* hearerAt(engine::Vec2 at);
+engine::Node* hearerAt(engine::Vec2 at);
 /// The button or box to which the words belong: they stand on it, hang from it as its caption, or begin beside the box. `ink` is where
 /// they are on the screen.
 const engine::Control* controlOf(const engine::Text& text, engine::Rect ink);

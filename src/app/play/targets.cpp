@@ -197,7 +197,7 @@ const TargetKind byRow("row", [](const TargetKind::Search& search) {
         const auto* list = dynamic_cast<const VirtualList*>(&node);
         Node* cell = list && index >= 0 && index < list->count() ? list->cell(index) : nullptr;
         if (!cell) return;
-        const Node* hearer = hearerAt(middleOf(*cell));
+        Node* hearer = hearerAt(middleOf(*cell));
         found.push_back({cell, middleOf(*cell), hearer && isWithin(*hearer, *cell) ? hearer : cell});
     });
     return found;

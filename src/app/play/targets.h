@@ -8,7 +8,7 @@ struct Target {
     /// Where on the screen it is touched, when not simply in the node's middle. Whatever lies there in the same screen gets the touch.
     std::optional<engine::Vec2> at;
     /// What the player sees there, and may touch elsewhere too.
-    const engine::Node* seen = nullptr;
+    engine::Node* seen = nullptr;
     /// Where the next part of the path is looked for after the node itself, in this order.
     std::vector<engine::Node*> near;
 

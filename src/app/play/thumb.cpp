@@ -6,6 +6,7 @@
 #include "app/play/sight.h"
 #include "app/play/taps.h"
 #include "engine/input/touch.h"
+#include "engine/render/render.h"
 #include "engine/scene/overlaps.h"
 #include "engine/text/text.h"
 
@@ -41,6 +42,9 @@ bool isOnOther(const Node& node, Vec2 at) {
     return hearer && !isWithin(*hearer, node) && !isWithin(node, *hearer) && isDrawnAfter(*hearer, node) &&
            liesIn(boxOf(*hearer), boxOf(node));
 }
+
+/// A picture is tapped where something is drawn.
+bool isDrawnAt(Node& node, Vec2 at) { return !dynamic_cast<engine::Sprite*>(&node) || engine::alphaAt(node, at) > 0; }
 }  // namespace
 
 void setThumb(uint32_t seed) {
@@ -57,7 +61,7 @@ Thumb::~Thumb() { missed = exact; }
 
 Vec2 Thumb::share() { return missed; }
 
-Vec2 Thumb::on(const Node& node, Vec2 middle) {
+Vec2 Thumb::on(Node& node, Vec2 middle) {
     if (missed == exact || !isInView(node, middle)) return middle;
     std::vector<Rect> seen;
     collectSeen(node, false, seen);
@@ -67,7 +71,7 @@ Vec2 Thumb::on(const Node& node, Vec2 middle) {
     for (float part = 1; part > 0; part -= 0.25f) {  // nearer, where there is nothing or something else
         const Vec2 at = (low + high) / 2.f + part * (missed - exact) * (high - low);
         const bool isSeen = std::ranges::any_of(seen, [&](Rect each) { return each.contains(at); });
-        if (isSeen && isInView(node, at) && !isForOther(node, at, middle) && !isOnOther(node, at)) return at;
+        if (isSeen && isDrawnAt(node, at) && isInView(node, at) && !isForOther(node, at, middle) && !isOnOther(node, at)) return at;
     }
     return middle;
 }

@@ -15,6 +15,6 @@ public:
     /// Where it comes down: a share of the width and height of what is meant.
     static engine::Vec2 share();
     /// The same on the screen, where `middle` is the node's: on its area, or on words that stand on it or hang from it.
-    static engine::Vec2 on(const engine::Node& node, engine::Vec2 middle);
+    static engine::Vec2 on(engine::Node& node, engine::Vec2 middle);
 };
 }  // namespace play

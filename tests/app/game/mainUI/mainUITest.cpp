@@ -43,7 +43,7 @@ TEST(MainInterface, LeadsToTheScreensOfThePlayer) {
 
 TEST(MainInterface, ItsAllianceButtonCountsWhateverWaitsThere) {
     TestClient client;
-    client.command("cheat rank 5");
+    client.command("cheat alliance LEO 5");
     client.command("cheat members 30");
     client.wait(1);
     const auto count = [&] { return std::stoi(client.text("CCS_commonRedPoint_alliance/Text_number")); };
