@@ -32,15 +32,15 @@ std::optional<Tile> tileCalled(std::string_view what) {
     return nearest ? std::optional(nearest->getTilePoint()) : std::nullopt;
 }
 
-/// Where a finger finds an object, or with 0 the bare ground, beside what stands or marches before it. `pointAt` takes a share of its area.
-template <class PointAt>
-std::optional<engine::Vec2> pointOn(const worldMapView& map, int64_t objectId, PointAt pointAt) {
+/// Where a finger finds it, beside what stands or marches before it and over its empty parts.
+std::optional<engine::Vec2> pointOn(const worldMapView& map, int64_t objectId, engine::Rect figure) {
     constexpr float aside[] = {0, -0.2f, 0.2f, -0.4f, 0.4f};
     for (const float y : aside)
         for (const float x : aside) {
-            const engine::Vec2 at = pointAt(Thumb::share() + engine::Vec2(x, y));
+            const engine::Vec2 share = Thumb::share() + engine::Vec2(x, y);
+            const engine::Vec2 at(figure.x + share.x * figure.w, figure.y + share.y * figure.h);
             const MapObject* seen = map.objectAt(at);
-            if ((seen ? seen->id : 0) == objectId && swallowerAt(at) == &map.viewScrollView->content()) return at;
+            if (seen && seen->id == objectId && swallowerAt(at) == &map.viewScrollView->content()) return at;
         }
     return {};
 }
@@ -49,22 +49,13 @@ std::vector<Target> findTile(const TargetKind::Search& search) {
     const worldMapView* map = worldMapView::shown();
     const auto tile = map ? tileCalled(search.what) : std::nullopt;
     if (!tile) return {};
-    const auto onGround = [&](engine::Vec2 share) {
-        return map->viewScrollView->onScreen(mapProjection::pointOf(engine::Vec2(tile->x, tile->y) + share));
-    };
-    Target target{&map->viewScrollView->content(), onGround(Thumb::share())};
-    const auto object = VeskDGetCtrl<kingdomMapCtrl>().getObjectAt(map->mapId(), *tile);
-    const mapObjectView* view = object ? map->viewOf(object->id) : nullptr;
-    if (view) {
-        const engine::Rect figure = boxOf(view->figure());
-        const auto onFigure = [&](engine::Vec2 share) {
-            return engine::Vec2(figure.x + share.x * figure.w, figure.y + share.y * figure.h);
-        };
-        target.at = pointOn(*map, object->id, onFigure).value_or(*target.at);
-        target.near = {&view->signs, &view->node()};
-    } else if (!object && !map->awaitsTile()) {
-        target.at = pointOn(*map, 0, onGround).value_or(*target.at);
-    }
+    Target target{&map->viewScrollView->content(),
+                  map->viewScrollView->onScreen(mapProjection::pointOf(engine::Vec2(tile->x, tile->y) + Thumb::share()))};
+    if (const auto object = VeskDGetCtrl<kingdomMapCtrl>().getObjectAt(map->mapId(), *tile))
+        if (const mapObjectView* view = map->viewOf(object->id)) {
+            target.at = pointOn(*map, object->id, boxOf(view->figure())).value_or(*target.at);
+            target.near = {&view->signs, &view->node()};
+        }
     return {target};
 }
 
