@@ -2,7 +2,6 @@
 
 #include "app/constdef/gameIDDef.h"
 #include "state/army/troopIds.h"
-#include "state/battle/battle.h"
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
 #include "state/player/vip.h"
@@ -55,9 +54,9 @@ TroopCounts SimulatedLord::troops() const {
 
 int64_t SimulatedLord::power() const {
     const bool isWhole = !realm_.has<Fortunes>(seeded_.uid);
-    TroopCounts army;
-    for (const auto& soldiers : stature().army) army[soldiers.id] = isWhole ? fullCountOf(soldiers) : countOf(soldiers);
-    return stature().cityPower + battle::powerOf(army);
+    double armyPower = 0;
+    for (const auto& soldiers : stature().army) armyPower += soldiers.power * double(isWhole ? fullCountOf(soldiers) : countOf(soldiers));
+    return stature().cityPower + int64_t(armyPower + 0.01);  // a sum of tenths may lack a trace
 }
 
 /// What he has each morning.

@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
@@ -55,7 +56,8 @@ std::vector<Stature::Soldiers> armyOf(const Stature& stature) {
         const int level = std::max(stature.levelOf(camp), camp == BUILDID::CHARIOT_PLANT ? 1 : 0);
         std::vector<Stature::Soldiers> kinds;
         for (const auto& troop : armyltCtrl::troops())
-            if (troop.barrackID == camp && troop.barrackLevel <= level && !troop.starlv) kinds.push_back({troop.armyID, camp, march / 2});
+            if (troop.barrackID == camp && troop.barrackLevel <= level && !troop.starlv)
+                kinds.push_back({troop.armyID, camp, march / 2, armyltCtrl::armyAttr(troop.armyID, ARMY_ATTR::POWER)});
         army.insert(army.end(), kinds.end() - std::min<ptrdiff_t>(2, std::ssize(kinds)), kinds.end());
     }
     return army;

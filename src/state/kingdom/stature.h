@@ -10,6 +10,7 @@ struct Stature {
     struct Soldiers {
         ItemId id = 0;
         int64_t camp = 0, count = 0;
+        double power = 0;  // of one
     };
 
     int castle = 1, stars = 0, lordLevel = 1;
