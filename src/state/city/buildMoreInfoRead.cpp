@@ -121,7 +121,7 @@ std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t b
     std::vector<InfoRow> rows;
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid);
     const auto* level = cell ? cityltCtrl::level(bid, cell->lv) : nullptr;
-    if (!level) return rows;
+    if (!level || existing(cityltCtrl::building(bid)).empty) return rows;
     for (const auto& [gain, value] : level->gains) {
         if (gain == gBuildGain::PROTECTED) {
             const int64_t more = inForce(bid, gain, value) - value;
