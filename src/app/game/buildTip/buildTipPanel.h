@@ -21,6 +21,8 @@ public:
     void initView();
     void hideTip();
 
+    float titleHeight() const;  // over its middle
+
     int64_t getBuildIndex() const { return target_.index; }
     cityBuildBaseEntity* getBuildEntity() const { return target_.building; }
     buildTipButton* getBtnByOpName(std::string_view name) const;  // null when the ring lacks it
@@ -29,7 +31,6 @@ private:
     void delayInitView();
     void RearrangeBtnByCircle(const std::vector<const factionCtrl::Button*>& operations, engine::Vec2 centre);
     void closeWithWork(const std::vector<const factionCtrl::Button*>& shown);
-    float titleHeight() const;
     void showName();
     void checkBuildMastery(bool idle);
     void showMasteryStar();

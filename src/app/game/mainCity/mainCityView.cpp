@@ -372,7 +372,9 @@ void mainCityView::showWholeRing() {
     if (!building) return;
     ring_->node().setPosition(footOf(ringAt_) + cityBuildViewDef::getBuildTipOffset(building->getBuildBid()));
     const float below = ringStateOf(*building) || building->getIsTraining() ? 405 : 350;  // under a countdown it hangs lower
-    const float above = ringOperations(*building).size() > 6 ? 520 : 350;                 // a full ring reaches the buttons at the sides
+    constexpr float headBar = 185;
+    const float sides = ringOperations(*building).size() > 6 ? 520 : 350;  // a full ring reaches the buttons there
+    const float above = std::max(sides, ring_->titleHeight() + headBar);
     const engine::Size screen = node().size();
     const Vec2 at = node().toLocal(marks->toWorld(ring_->node().position()));
     const Vec2 free{screen.w / 2, std::max(below, std::min(at.y, screen.h - above))};
