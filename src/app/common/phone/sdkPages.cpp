@@ -30,6 +30,7 @@ constexpr Explanation explanations[] = {{gSDKDef::FAQSingleType::ALLIANCE_ALTAR,
                                         {gSDKDef::FAQSingleType::ALLIANCE_PET_REDUCE, "alliance_beast_text_rules"},
                                         {gSDKDef::FAQSingleType::ALLIANCE_MOBILIZATION, "common_text_3576"},
                                         {gSDKDef::FAQSingleType::ALLIANCE_TREASURE, "allitreas_text_11"},
+                                        {gSDKDef::FAQSingleType::ALLIANCE_WAREHOUSE, "common_text_3015"},
                                         {gSDKDef::FAQSingleType::GLOBAL_ARENA, "arena_text_05"},
                                         {gSDKDef::FAQSingleType::LOCAL_ARENA, "arena_text_05"},
                                         {gSDKDef::FAQSingleType::RESURGENCE_SPRINGS, "common_text_3461"}};

@@ -19,6 +19,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "app/text/textRules.h"
+#include "engine/phone/phone.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
@@ -49,7 +50,8 @@ void openGroupMail(engine::Button& button) {
 }
 
 void openAllianceFaq(engine::Button&) {
-    if (IsArClient()) userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::ALLIANCE_WAREHOUSE);
+    if (engine::platform() == engine::Platform::Desktop) VeskDShowHelpMsgTip(i18n("alliance_society_guideText"));
+    else if (IsArClient()) userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::ALLIANCE_WAREHOUSE);
     else userSDKManager::showFAQSection(gSDKDef::FAQSectionType::ALLIANCE.forChannel(userSDKManager::getChannel()));
 }
 }  // namespace
