@@ -69,7 +69,8 @@ LogLine giftLine(const AllianceLog& entry) {
 std::string noticeText(const std::string& notice) {
     const std::string text = notice.empty() ? i18n("common_text_194") : notice;
     const bool isCurrent = notice == VeskDGetCtrl<allianceMgr>().getNotice();
-    return isCurrent && allianceDesRead::checkRank(gAllianceRank::R4) ? text + "\n" + i18n("alliance_text_changeNotice") : text;
+    if (!isCurrent || !allianceDesRead::checkRank(gAllianceRank::R4)) return text;
+    return text + "\n" + i18n(notice.empty() ? "alliance_text_writeNotice" : "alliance_text_changeNotice");
 }
 
 LogLine beastLine(std::string_view key, const AllianceLog& entry) {
