@@ -63,6 +63,7 @@ worldMapPlacement::worldMapPlacement(worldMapView& map, MapObject building)
     engine::onTouch(handle, [this](engine::Touch& touch, engine::Phase phase) {
         if (phase == engine::Phase::Began) grip_ = middleOf(building_.getTilePoint()) - map_.viewScrollView->pointUnder(touch.point);
         if (phase == engine::Phase::Moved) drag(touch);
+        if (phase == engine::Phase::Ended) bringIntoSight();
         return true;
     });
     engine::observeTouch(handle, [&handle](engine::Touch& touch, engine::Phase phase) {
@@ -92,6 +93,8 @@ void worldMapPlacement::moveTo(Tile tile) {
     node().setPosition(middleOf(building_.getTilePoint(), building_.size));
     refresh();
 }
+
+void worldMapPlacement::bringIntoSight() { map_.viewScrollView->moveMiddleTo(node().position(), {}, 0.25f); }
 
 void worldMapPlacement::refresh() {
     tiles_.clear();

@@ -16,6 +16,8 @@ public:
     /// As near to that tile as the building may stand; gives where it does. The player drags it on from there.
     Tile beginNear(Tile tile);
     void moveTo(Tile tile);
+    /// The map glides after it, so that the interface never covers its buttons.
+    void bringIntoSight();
     void refresh();
 
 private:

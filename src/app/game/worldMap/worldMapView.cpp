@@ -295,7 +295,7 @@ void worldMapView::tapped(Vec2 onScreen) {
     if (onlyCloses) return;
     VeskDPlaySound();
     if (const auto taker = std::exchange(tapTaker_, {})) taker(tile);
-    else if (placement_) placement_->moveTo(tile);
+    else if (placement_) placement_->moveTo(tile), placement_->bringIntoSight();
     else if (!aimBossSkill(tile)) selection_->select(tile), selection_->bringIntoSight();
 }
 
