@@ -7,7 +7,6 @@
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/allianceView/allianceBuildView/buildPlacement.h"
 #include "app/game/viewClass.h"
-#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
@@ -92,9 +91,7 @@ void allianceBuildFlagNode::fillOwner(engine::Node& row, int index) const {
     auto& medal = engine::part<engine::Image>(row, "icon_qz");
     medal.setVisible(hasMedal);
     if (hasMedal) medal.setFrame(medals[index]);
-    auto& rank = engine::part<engine::Text>(row, "Text_rank");
-    rank.setText(std::to_string(index + 1));
-    rank.setColour(hasMedal ? COLOR3::WHITE : colours::cardHeading);
+    engine::part<engine::Text>(row, "Text_rank").setText(std::to_string(index + 1));
     engine::part<engine::Text>(row, "Text_name").setText(owner.nickname);
     engine::part<engine::Text>(row, "Text_count").setText(formatnumberthousands(owner.count));
     VeskDGetHeadFromManager(engine::part<engine::Image>(row, "Sprite_head"), owner.iconID, owner.avatar);
