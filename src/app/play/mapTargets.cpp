@@ -45,12 +45,22 @@ std::optional<engine::Vec2> pointOn(const worldMapView& map, int64_t objectId, e
     return {};
 }
 
+/// On free ground nearer to its middle, where a figure before it hides the edge.
+engine::Vec2 groundOf(const worldMapView& map, Tile tile) {
+    constexpr engine::Vec2 middle{0.5f, 0.5f};
+    engine::Vec2 at{0};
+    for (float part = 1; part >= 0; part -= 0.5f) {
+        at = map.viewScrollView->onScreen(mapProjection::pointOf(engine::Vec2(tile.x, tile.y) + middle + part * (Thumb::share() - middle)));
+        if (!map.objectAt(at)) break;
+    }
+    return at;
+}
+
 std::vector<Target> findTile(const TargetKind::Search& search) {
     const worldMapView* map = worldMapView::shown();
     const auto tile = map ? tileCalled(search.what) : std::nullopt;
     if (!tile) return {};
-    Target target{&map->viewScrollView->content(),
-                  map->viewScrollView->onScreen(mapProjection::pointOf(engine::Vec2(tile->x, tile->y) + Thumb::share()))};
+    Target target{&map->viewScrollView->content(), groundOf(*map, *tile)};
     if (const auto object = VeskDGetCtrl<kingdomMapCtrl>().getObjectAt(map->mapId(), *tile))
         if (const mapObjectView* view = map->viewOf(object->id)) {
             target.at = pointOn(*map, object->id, boxOf(view->figure())).value_or(*target.at);
