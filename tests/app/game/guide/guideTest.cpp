@@ -91,6 +91,18 @@ TEST(Guide, TheBackKeyTakesTheDarknessAwayAndThenClosesThePanel) {
     EXPECT_FALSE(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep());
 }
 
+TEST(Guide, ThePanelsOwnWayOutIsOpenInTheDark) {
+    TestClient client;
+    client.open("newPlayerQuestView");
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
+    client.wait(0.5f);
+    const engine::Node& close = *play::find("newPlayerQuestView/Button_close");
+    const engine::Vec2 middle = close.toWorld({close.size().w / 2, close.size().h / 2});
+    engine::input::press(middle), engine::input::lift(middle);
+    client.wait(1);
+    EXPECT_EQ(client.panels(), "");
+}
+
 TEST(Guide, TapsMayEndBesideTheirListOnlyWhileItRuns) {
     TestClient client;
     constexpr float aboveAll = 500;
