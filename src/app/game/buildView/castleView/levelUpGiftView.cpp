@@ -52,6 +52,7 @@ void levelUpGiftView::open(const engine::Value& record) {
     int level = reached.value("lv", VeskDGetBuildLv(bid_));
     if (!privilegeGiftRead::latestGift(bid_, level)) level = firstGift;
     initView(level, reached.value("rid", privilegeGiftRead::latestGift(bid_, level)));
+    paymentManager::QarvoOpenGiftUI(curGiftID, {.from = gRechargeActiveFromEnum::ROAD16});
 }
 
 void levelUpGiftView::onMessageListener() {

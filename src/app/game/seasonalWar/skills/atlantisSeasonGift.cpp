@@ -34,6 +34,7 @@ atlantisSeasonGift::atlantisSeasonGift() : touchBaseView("atlantisSeasonGift") {
     child<Text>("Text_rewards").setText(i18n("atlantiswar_skill_text_012"));
     showRewards();
     showPrice();
+    paymentManager::QarvoOpenGiftUI(giftOfSeason().rechargeID, {.from = gRechargeActiveFromEnum::ROAD36});
     VeskDCreateRechargeGiftNode({giftOfSeason().rechargeID}, child("Node_gift"), {.scale = giftNodeScale});
     if (engine::Timeline* light = layoutRoot()->timeline()) light->play(true);
 }
