@@ -65,10 +65,8 @@ void allianceMemberList::initData(std::optional<int64_t> aid, const Param& param
     aid_ = aid.value_or(VeskDGetCtrl<allianceMgr>().getOwnAid());
     MemberListMemory& memory = memberListMemory();
     if (param.inviteMoveCityPos) memory.param = param;
-    if (isOwnAid() && applicantsAwaiting(Realm::seen(), gametop::getPlayerID())) {
-        memory.folds = {{gAllianceRank::R0, true}};  // the badge that led here counts them
-        memory.hasShownOwn = true;
-    }
+    showsApplicants_ = isOwnAid() && applicantsAwaiting(Realm::seen(), gametop::getPlayerID());
+    if (showsApplicants_) memory.folds = {{gAllianceRank::R0, true}}, memory.hasShownOwn = true;
     fitToScreen();
     request([this] { VeskDGetCtrl<allianceQuery>().reqMemberList(aid_); });
 }
@@ -95,7 +93,10 @@ void allianceMemberList::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_SETTINGS_SUCCESS>(this, [this](auto&) { groups_.redraw(); });
 }
 
-void allianceMemberList::onExitPanel() { memberListMemory().param = {}; }
+void allianceMemberList::onExitPanel() {
+    memberListMemory().param = {};
+    if (showsApplicants_) memberListMemory().hasShownOwn = false;
+}
 
 void allianceMemberList::fitToScreen() {
     constexpr float underSearch = 170;

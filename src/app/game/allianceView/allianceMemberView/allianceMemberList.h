@@ -36,6 +36,7 @@ private:
     MemberLists shown_;
     std::optional<Folds> foldsBeforeSearch_;
     bool hasAskedForApplicants_ = false;
+    bool showsApplicants_ = false;  // this time their group is the open one, as the badge that leads here counts them
 
     engine::VirtualList& list_ = child<engine::VirtualList>("Top_Size_ScrollView_member");
     MemberGroupList groups_{list_};
