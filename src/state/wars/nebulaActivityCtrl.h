@@ -11,6 +11,6 @@ public:
 };
 
 namespace nebulaTowerLvDesRead {
-/// The highest monster on the scale of a kingdom whose tower has that level.
+/// The highest monster of a kingdom whose tower has that level: so far no tower brings higher ones.
 int getMonsterMaxLv(int towerLv);
 }  // namespace nebulaTowerLvDesRead

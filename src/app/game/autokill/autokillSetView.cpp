@@ -43,7 +43,7 @@ using engine::Text;
 namespace {
 int mostMarches() { return std::min(buildLogic::getExpQueueCount().total, int(constantRead::getConstValue("AUTO_KILL_MAX_QUEUE_NUM", 1))); }
 
-/// The highest monster that he can beat; the nebula tower raises the end of the scale.
+/// The highest monster that he can beat; at the end of the scale a nebula tower says how far that goes.
 int levelLimit() {
     const int own = mapCtrl().getMaxCanKillLevel(), tower = VeskDGetCtrl<nebulaActivityCtrl>().getTowerLv();
     return tower >= 1 && own >= gMaxNpcLevel ? nebulaTowerLvDesRead::getMonsterMaxLv(tower) : own;
