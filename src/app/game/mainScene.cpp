@@ -127,7 +127,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_ALLIANCE_DISMISS_SUCCESS>(this, [](auto&) { leaveAllianceScreens("alliance_society_disbanded"); });
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { leaveAllianceScreens("alliance_society_expelled"); });
     VeskDAddMessage<MESSAGE_ALLIANCE_APPLY_REJECT>(this, [](auto&) { VeskDShowMsgTip(i18n("alliance_society_rejected")); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [](auto& notice) { VeskDShowMsgTip(notice.content); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });
@@ -290,6 +290,7 @@ void MainScene::createLoginView(int showViewType, const std::string& kingdomClas
     wishes_.clear();
     lastWish_.reset();
     afterLogin_.reset();
+    news_.clear();
     wanted_ = showViewType;
     loggingIn_ = true;
     listen();  // the last login's subscriptions are gone
@@ -307,6 +308,19 @@ void MainScene::loggedIn() {
     if (!shown_ || (isStale_ && !afterLogin_)) showView({.isFromLogin = true});
     removeLoginView();
     if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
+    constexpr float untilHeLooks = 1, apart = 2.5f;
+    float after = untilHeLooks;
+    for (const std::string& news : std::exchange(news_, {})) {
+        VeskDCreateDelayTimer(
+            id(), [news] { VeskDShowMsgTip(news); }, after);
+        after += apart;
+    }
+}
+
+/// A line that floats past; who is logging in reads it when he sees his city.
+void MainScene::tell(const std::string& news) {
+    if (loggingIn_) news_.push_back(news);
+    else VeskDShowMsgTip(news);
 }
 
 void MainScene::removeLoginView() {

@@ -62,6 +62,7 @@ private:
     void hideWhatPanelsWish();
     void cover(const MESSAGE_REALM_CATCHES_UP& absence);
     void showIconTip(const MESSAGE_MAINSCEN_COMMON_ICON_TIP& message);
+    void tell(const std::string& news);
 
     engine::Ref<baseView> shown_, interface_, resourceMap_;
     engine::Ref<engine::Node> iconTip_;
@@ -70,6 +71,7 @@ private:
     bool isStale_ = false;       // the login that runs has ended the timers of all that stands
     bool cityIsUnseen_ = false;  // since the last login
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
+    std::vector<std::string> news_;  // of his absence, until he sees his city
     TestLink test_;
     std::unordered_map<engine::OwnerId, HideData> wishes_;  // of panels
     std::optional<HideData> lastWish_;                      // of nobody: until the next one

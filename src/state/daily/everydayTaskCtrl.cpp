@@ -8,6 +8,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/passingNews.h"
 
 namespace {
 using everydayTaskRead::Task;
@@ -21,8 +22,7 @@ struct DaysWork {
 struct DailyTasks {
     static constexpr std::string_view name = "dailyTasks";
     Renewed<DaysWork, Period::Day> work;
-    int64_t missed = 0;  // the goal of yesterday's dearest box that he has earned and not opened, until he reads of it
-    KEPT(work, missed)
+    KEPT(work)
 };
 const DaysWork& todaysWork(const Realm& realm, Uid lord) { return realm.read<DailyTasks>(lord).work.at(realm.now()); }
 DaysWork& changeTodaysWork(Realm& realm, Uid lord) { return realm.of<DailyTasks>(lord).work.change(realm.now()); }
@@ -113,9 +113,8 @@ int waitingBox(const DaysWork& work) {
 
 /// Who left a box closed reads of it, if he comes back within a day.
 const Turn beginAnew(Period::Day, [](Realm& realm) {
-    const int missed = waitingBox(realm.read<DailyTasks>(realm.uid()).work.at(realm.now() - 1));
-    if (missed && realm.present() < realm.now() + span::day)
-        realm.player<DailyTasks>().missed = everydayTaskRead::boxes()[size_t(missed - 1)].goal;
+    if (const int missed = waitingBox(realm.read<DailyTasks>(realm.uid()).work.at(realm.now() - 1)))
+        tellInPassing(realm, realm.uid(), "daily_text_missed", {{"points", everydayTaskRead::boxes()[size_t(missed - 1)].goal}});
     realm.post(MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{});
 });
 
@@ -232,15 +231,6 @@ std::vector<ItemStack> everydayTaskCtrl::getNormalRewardByIndex(int index) const
 }
 
 bool everydayTaskCtrl::isBoxWaiting() const { return waitingBox(todaysWork(realm(), realm().uid())) > 0; }
-int64_t everydayTaskCtrl::takeMissedBox() {
-    const int64_t goal = player<DailyTasks>().missed;
-    if (goal)
-        Realm::running().perform("missedBoxTold", [](Realm& realm) {
-            realm.player<DailyTasks>().missed = 0;
-            return gErrDef::Err_None;
-        });
-    return goal;
-}
 bool everydayTaskCtrl::isReceiveNormalReward(int index) const { return todaysWork(realm(), realm().uid()).claimedBoxes.contains(index); }
 
 void everydayTaskCtrl::sendReceiveNormalMsg(int index) {

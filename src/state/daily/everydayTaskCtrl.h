@@ -20,7 +20,6 @@ public:
     std::vector<ItemStack> getNormalRewardByIndex(int index) const;
     bool isReceiveNormalReward(int index) const;
     bool isBoxWaiting() const;             // he has earned one and not opened it
-    int64_t takeMissedBox();               // the goal of yesterday's dearest one that stayed closed, told once; 0: none
     void sendReceiveNormalMsg(int index);  // MESSAGE_SERVER_DAILYAWARD_REVEIVE_NORMAL
 
     std::vector<int64_t> getChestGoalArray() const;

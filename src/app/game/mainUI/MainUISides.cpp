@@ -148,12 +148,4 @@ void MainUISides::showDot(std::string_view button, bool isShown) {
     engine::part(engine::part(node(), button), "CCS_commonRedPoint_side").attach<commonRedPoint>().updateRedPoint(isShown ? dot : 0);
 }
 void MainUISides::showEventsDot() { showDot("Button_EventCenterView", clientEventMgr::getNewInfo() || clientEventMgr::getRedPointInfo()); }
-void MainUISides::showTasksDot() {
-    constexpr float untilHeLooks = 1;
-    showDot("Button_questView", VeskDGetCtrl<everydayTaskCtrl>().isBoxWaiting());
-    const auto tellMissed = [] {
-        if (const int64_t points = VeskDGetCtrl<everydayTaskCtrl>().takeMissedBox())
-            VeskDShowMsgTip(i18n("daily_text_missed", {{"points", points}}));
-    };
-    VeskDDelayCallOnce(id(), "missedBox", tellMissed, untilHeLooks);
-}
+void MainUISides::showTasksDot() { showDot("Button_questView", VeskDGetCtrl<everydayTaskCtrl>().isBoxWaiting()); }
