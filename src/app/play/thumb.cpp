@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/play/areas.h"
 #include "app/play/sight.h"
 #include "app/play/taps.h"
@@ -43,8 +44,11 @@ bool isOnOther(const Node& node, Vec2 at) {
            liesIn(boxOf(*hearer), boxOf(node));
 }
 
-/// A picture is tapped where something is drawn.
-bool isDrawnAt(Node& node, Vec2 at) { return !dynamic_cast<engine::Sprite*>(&node) || engine::alphaAt(node, at) > 0; }
+/// A picture is tapped where something is drawn, and a site of the city on its ground, which is a diamond.
+bool isDrawnAt(Node& node, Vec2 at) {
+    if (node.name.starts_with("site_")) return cityBuildFunction::isTouchPointInBuildTile(at, node);
+    return !dynamic_cast<engine::Sprite*>(&node) || engine::alphaAt(node, at) > 0;
+}
 }  // namespace
 
 void setThumb(uint32_t seed) {
