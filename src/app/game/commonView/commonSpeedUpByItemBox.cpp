@@ -137,11 +137,13 @@ std::vector<ItemStack> commonSpeedUpByItemBox::chosen() const {
 }
 
 void commonSpeedUpByItemBox::showTotal() {
+    const auto queue = work();
+    const bool isFree = queue && queueCtrl::isFree(*queue);
+    if (isFree)  // nothing is spent on the last minutes
+        for (const auto& row : rows_) row->choose(0);
     int64_t seconds = 0;
     for (const ItemStack& item : chosen()) seconds += secondsOf(item.id) * item.count;
     total_.setText(i18n("common_text_saves", {{"time", VeskDConvertSecondToString(double(seconds))}}));
-    const auto queue = work();
-    const bool isFree = queue && queueCtrl::isFree(*queue);
     use_.setTitle(i18n(isFree ? "common_text_049" : "common_text_314"));
     setUsable(use_, isFree || seconds > 0);
     best_.setBright(!rows_.empty() && !isFree);
