@@ -173,14 +173,15 @@ TEST_F(WorldMap, APreviewIsDraggedToAllowedTilesAndPlacedAfterAQuestion) {
     MapObject sawmill = newLandObject(allianceIdOf(realm, realm.uid()), 3722);
     sawmill.mapId = homeKingdom, sawmill.x = 45, sawmill.y = 40;
     const Tile begins = nearestPlaceFor(realm, sawmill).value();
-    const Vec2 middle = camera().middle();
     const Tile onFort{44, 40};
     dragTile(begins, onFort);
+    client.wait(0.5f);  // until the map has followed
     client.tap("Button_confirm");
     EXPECT_FALSE(client.sees("commonPromptBox"));
 
     dragTile(onFort, free);
-    EXPECT_EQ(camera().middle(), middle);
+    client.wait(0.5f);
+    EXPECT_LT(glm::distance(camera().middle(), middleOf(free, 2)), 1);
     client.tap("Button_confirm");
     client.tap("commonPromptBox/Button_yes");
     client.wait(1);
