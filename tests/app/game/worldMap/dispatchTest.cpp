@@ -106,6 +106,7 @@ TEST_F(Dispatching, JoiningObeysTheRallysTermsAndItsShrinkingRoom) {
     view->initData({.dispatchType = worldMapDefine::worldMapTipButtonType_xuanZhan, .maxCount = 6000, .otherData = {.massId = rally}});
     view->show();
     EXPECT_EQ(client.text("Text_troops"), "6,000/6,000");
+    EXPECT_EQ(client.text("Text_goal"), "Not admitted: Infantry · Only tier 6 or higher");
     view->updateMaxCount(5000);
     client.wait(0.5f);
     client.drag("Top_Size_List_troops/row:3/Slider_slider", 1);
