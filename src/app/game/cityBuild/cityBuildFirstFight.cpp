@@ -203,6 +203,7 @@ void cityBuildFirstFight::cleanAll() {
     if (soundGuideBegin) VeskDPlayStopEffect(*soundGuideBegin);
     VeskDPlayMusic("", "mainCity", true);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_CLEAN_FIRST_FIGHT{});
+    city_->disableMoveForDuration(0);  // the city is his: nothing holds it still any longer
     node().stopActions();
 }
 

@@ -75,11 +75,14 @@ TEST(OpeningBattle, TheBackKeySkipsIt) {
     client.frames(2);
     const Heard heard;
     client.open("cityBuildFirstFight");
-    client.wait(2);
+    client.wait(8);  // the scout rides, and the city holds still
     client.command("back");
     client.wait(6);
     EXPECT_TRUE(heard.line.ends_with(" clean -1007 end close -1007 ")) << heard.line;
     EXPECT_EQ(client.panels(), "");
+    const engine::Vec2 before = cityView().viewScrollView->centre();
+    client.command("drag 300 500 400 500");
+    EXPECT_NE(cityView().viewScrollView->centre().x, before.x) << "he can look around at once";
 }
 
 TEST(OpeningBattle, IsForNewPlayersInPlay) {
