@@ -71,7 +71,8 @@ void allianceHuntView::fitToScreen() {
 }
 
 void allianceHuntView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_BATTLE_END>(this, [this](auto&) {
+    // The challenge counts from its acceptance on, which may come when he has left the battle again.
+    VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_CHALLENGE_SUCCESS, MESSAGE_ALLIANCE_HUNT_BATTLE_END>(this, [this](auto&) {
         refresh();
         selectIndex_ = 1;
         refreshRows();
