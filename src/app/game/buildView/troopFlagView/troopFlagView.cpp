@@ -119,7 +119,7 @@ void troopFlagView::initData() {
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
     promoteQueue_ = runningPromotion();
     rows_.clear();
-    const bool hasAny = promoteQueue_ || !army.getArmyList().empty() || !army.getTrapList().empty();
+    const bool hasAny = promoteQueue_ || army.getTotalArmyCount() > 0 || !army.getTrapList().empty();  // they may all be away
     toCamp_.setVisible(!hasAny);
     if (promoteQueue_) rows_.push_back({.kind = Row::Promotion});
     if (hasAny) {
