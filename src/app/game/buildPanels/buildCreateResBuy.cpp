@@ -86,7 +86,7 @@ void buildCreateResBuy::showMissing() {
     const MissingCosts missing = costs_.missing();
     if (missing.retCostRes.empty()) return closePanel();
     price_ = missing.resToGold;
-    button_.setGoldText(std::to_string(price_));
+    button_.setGoldText(price_);
     button_.setEnouhGold(VeskDEnoughGold(price_, true));
     cells_.removeChildren();
     for (const ItemStack& cost : missing.retCostRes) {

@@ -123,7 +123,7 @@ WarSide shownSide(const Realm& realm, const Battle::Side& side) {
 Losses lossesIn(const Realm& realm, int64_t aid, const WarRecord& record) {
     for (const int64_t id : realm.owners<Battle>(Battle::idOf(aid, 0), Battle::idOf(aid + 1, 0) - 1)) {
         const Battle& battle = realm.read<Battle>(id);
-        if (battle.time == record.time && battle.attacker.lord == record.atk.uid)
+        if (battle.time == record.time && battle.attacker.lord == record.atk.uid && battle.defender.lord == record.def.uid)
             return battle.attacker.aid == aid ? battle.attacker.losses : battle.defender.losses;
     }
     return {};
