@@ -7,6 +7,7 @@
 #include "app/text/i18n.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
+#include "state/city/buildFacts.h"
 #include "state/city/cityltCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/texts/armyDesRead.h"
@@ -60,6 +61,11 @@ std::vector<Entry> maincityDesRead::getUnlockInfoByLv(int castleLv, bool exact) 
     }
     std::erase_if(entries, [=](const Entry& entry) { return entry.level != wanted || entry.level < 1; });
     return entries;
+}
+
+std::string maincityDesRead::getOpensAt(int castleLv) {
+    const ShownLevel shown = VeskDGetBuildWarLv(castleLv);
+    return i18n(shown.isShowWarLv ? "common_text_4094" : "common_text_427", {{"level", shown.des}});
 }
 
 std::vector<Entry> maincityDesRead::getUnlockBlockInfo() {

@@ -12,4 +12,5 @@ struct Entry {
 /// level.
 std::vector<Entry> getUnlockInfoByLv(int castleLv, bool exact = false);
 std::vector<Entry> getUnlockBlockInfo();  // areas of the fields
+std::string getOpensAt(int castleLv);     // "Opens at castle level 12", "… castle war level 6 (90%)"
 }  // namespace maincityDesRead

@@ -37,6 +37,7 @@
 #include "engine/phone/phone.h"
 #include "engine/scene/part.h"
 #include "engine/texture/texture.h"
+#include "state/city/buildFacts.h"
 #include "state/city/buildLogic.h"
 #include "state/city/buildMoreInfoRead.h"
 #include "state/city/cityCtrl.h"
@@ -361,8 +362,11 @@ void buildCreateInfoPanel::showUnlockedInfo(int level) {
     unlocked_.setFrames(icon);
     unlocked_.setSize({natural.w / natural.h * unlocked_.size().h, unlocked_.size().h});
     unlocks_.setVisible(true);
+    const ShownLevel at = VeskDGetBuildWarLv(next->level);
     child<engine::Text>("Text_unlocked")
-        .setText(next->level == level + 1 ? i18n("common_text_1150") : i18n("common_text_unlocksAt", {{"level", next->level}}));
+        .setText(next->level == level + 1
+                     ? i18n("common_text_1150")
+                     : i18n(at.isShowWarLv ? "common_text_unlocksAtWar" : "common_text_unlocksAt", {{"level", at.des}}));
     auto& name = child<engine::Text>("Text_unlockedName");
     name.setText(buildUnlockedSingleInfoView::nameOf(subject_.bid, next->id));
     name.setPosition({unlocked_.size().w / 2, name.position().y});

@@ -31,6 +31,7 @@
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/maincityDesRead.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/technologyCtrl.h"
 #include "state/texts/buildDescribeRead.h"
@@ -162,8 +163,7 @@ void buildInfoPanel::showLevel(int level, int starLv) {
     if (starLv > 0) line += "  " + i18n("Glory_text_24", {{"lv", starLv}});
     const auto* building = cityBuildMgr.getBuildByBid(bid_, iid_);
     const auto* kind = cityltCtrl::building(bid_);
-    if (building && building->getIsLocked() && kind && kind->opens <= CASTLE_MAXLV_NOWAR)
-        line = i18n("common_text_2417", {{"level", kind->opens}});
+    if (building && building->getIsLocked() && kind) line = maincityDesRead::getOpensAt(kind->opens);
     name_.setText(buildDescribeRead::getName(bid_) + (hasLevels() ? "\n" + line : ""));
 
     const bool works = workState() == BUILD_STATE::UPGRADEING || (building && building->getIsTraining());

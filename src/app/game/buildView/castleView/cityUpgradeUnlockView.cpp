@@ -39,7 +39,7 @@ void cityUpgradeUnlockView::initData(Mode mode) {
         mode == unlockBlock ? maincityDesRead::getUnlockBlockInfo() : maincityDesRead::getUnlockInfoByLv(castleLv_, mode == unlockSuccess);
     nextLv_ = entries.empty() ? 0 : entries.front().level;
     widget<commonPopBox>("CCS_commonPopBox_bg")
-        .setTitleName(mode == unlockInfo      ? i18n("common_text_427", {{"level", nextLv_}})
+        .setTitleName(mode == unlockInfo      ? maincityDesRead::getOpensAt(nextLv_)
                       : mode == unlockSuccess ? i18n("common_text_4471")
                                               : i18n("common_text_4472"));
     if (mode == unlockInfo) {
@@ -76,7 +76,7 @@ engine::Ref<engine::Node> cityUpgradeUnlockView::createSingle(const Entry& entry
     const bool closed = mode_ == unlockBlock && entry.level > castleLv_;
     auto &name = engine::part<engine::Text>(*single, "Text_name"), &text = engine::part<engine::Text>(*single, "Text_des");
     name.setText(entry.title);
-    text.setText(closed ? i18n("common_text_427", {{"level", entry.level}}) : entry.describe);
+    text.setText(closed ? maincityDesRead::getOpensAt(entry.level) : entry.describe);
     if (closed) name.setColour(COLOR3::RED), text.setColour(COLOR3::RED);
     engine::part<engine::Image>(*single, "Image_icon").setFrame(entry.icon);
     return single;

@@ -21,9 +21,9 @@
 #include "engine/list/scrollView.h"
 #include "engine/object/value.h"
 #include "state/army/armyCtrl.h"
-#include "state/city/buildFacts.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/maincityDesRead.h"
 #include "state/texts/buildDescribeRead.h"
 #include "state/texts/resDesRead.h"
 
@@ -104,11 +104,8 @@ void cityInfoSingle::setSelfLock(const Resource& resource) {
     for (const char* picture : {"Image_d", "Image_res"}) child<engine::Image>(picture).setGrey(resource.islock);
     const std::string called = resDesRead::getName(resource.resid);
     if (resource.islock) {
-        const int level = resDesRead::getUnLockLevel(resource.resid);
-        const ShownLevel shown = VeskDGetBuildWarLv(level);
         name.setText(called);
-        output.setText(shown.isShowWarLv ? i18n("common_text_4094", {{"level", shown.des}})
-                                         : i18n("common_text_427", {{"level", std::min(level, CASTLE_MAXLV_NOWAR)}}));
+        output.setText(maincityDesRead::getOpensAt(resDesRead::getUnLockLevel(resource.resid)));
         return;
     }
     name.setText(i18n("common_text_411", {{"name", called}}));

@@ -17,8 +17,8 @@
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/texture/texture.h"
-#include "state/city/buildFacts.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/maincityDesRead.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/texts/resDesRead.h"
 
@@ -82,8 +82,7 @@ void treasureHuntSingle::initData(const Record& record, bool isFree) {
 
 void treasureHuntSingle::showLocked() {
     for (const char* name : {"Text_addCount", "btn_xyc_wish", "Button_ten_free", "Button_ten_cost"}) child(name).setVisible(false);
-    const ShownLevel level = VeskDGetBuildWarLv(resDesRead::getUnLockLevel(record_.resid));
-    text("Text_unlock").setText(i18n(level.isShowWarLv ? "common_text_4094" : "common_text_427", {{"level", level.textLv}}));
+    text("Text_unlock").setText(maincityDesRead::getOpensAt(resDesRead::getUnLockLevel(record_.resid)));
 }
 
 void treasureHuntSingle::setIsFree(bool isFree) {

@@ -15,6 +15,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/maincityDesRead.h"
 #include "state/texts/buildDescribeRead.h"
 
 /// Where soldiers are trained: the camps, how many of theirs are in the city, and a way to each.
@@ -44,7 +45,7 @@ private:
         part<engine::Image>(row, "Image_icon").setFrame(buildDescribeRead::getIcon(bid));
         part<Text>(row, "Text_name").setText(buildDescribeRead::getName(bid));
         const auto state = [&] {
-            if (!buildLogic::isBuildingUnlock(bid, 1)) return i18n("common_text_2417", {{"level", cityltCtrl::building(bid)->opens}});
+            if (!buildLogic::isBuildingUnlock(bid, 1)) return maincityDesRead::getOpensAt(cityltCtrl::building(bid)->opens);
             return level ? i18n("soldier_text_campState", {{"lv", buildLogic::getBuildLvStr(level)}, {"count", soldiers}})
                          : i18n("soldier_text_noCamp");
         };
