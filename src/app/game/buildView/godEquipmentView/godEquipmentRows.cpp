@@ -31,28 +31,30 @@ void showPowerChange(Text& label, int64_t change, std::string_view unchanged) {
     showSigned(label, change, formatnumberthousands(std::abs(change)), unchanged);
 }
 
-void godEquipmentAttrSingle::showValue(int64_t buffID, double value) {
+/// A value that doesn't change stands in the middle of its bar.
+void godEquipmentAttrSingle::showValue(int64_t buffID, double value, bool changes) {
     part<Text>(node(), "Text_attr").setText(attributeName(buffID));
-    part<Text>(node(), "Text_percent").setText(attributeAmount(buffID, std::llround(value)));
+    value_.setText(attributeAmount(buffID, std::llround(value)));
+    value_.setAnchor(changes ? valueAnchor_ : engine::Vec2(0.5f));
+    value_.setPosition(changes ? valueAt_ : smaller_.position());
+    change_.setVisible(changes);
 }
 
 /// The blue bar shows the smaller of the two values, and the one behind it the larger.
 void godEquipmentAttrSingle::initData(int64_t buffID, double curValue, double preValue, double maxValue) {
     const int64_t now = std::llround(curValue), then = std::llround(preValue);
     if (now == then && double(now) == maxValue) return limitShow(buffID, maxValue);
-    showValue(buffID, curValue);
+    showValue(buffID, curValue, now != then);
     smaller_.setFrame("bar_blue");
     smaller_.setPercent(float(100 * double(std::min(now, then)) / maxValue));
     larger_.setFrame(then > now ? "bar_green" : "bar_red");
     larger_.setPercent(float(100 * double(std::max(now, then)) / maxValue));
     larger_.setVisible(now != then);
-    change_.setVisible(now != then);
     showSigned(change_, then - now, attributeAmount(buffID, then - now), "");
 }
 
 void godEquipmentAttrSingle::limitShow(int64_t buffID, double value) {
-    showValue(buffID, value);
-    change_.setVisible(false);
+    showValue(buffID, value, false);
     smaller_.setFrame("bar_amber");
     smaller_.setPercent(100);
 }

@@ -14,8 +14,10 @@ public:
     void limitShow(int64_t buffID, double value);
 
 private:
-    void showValue(int64_t buffID, double value);
+    void showValue(int64_t buffID, double value, bool changes);
 
+    engine::Text& value_ = child<engine::Text>("Text_percent");
+    const engine::Vec2 valueAt_ = value_.position(), valueAnchor_ = value_.anchor();  // beside the change
     engine::Text& change_ = child<engine::Text>("Text_percent_ex");
     engine::ProgressBar& smaller_ = child<engine::ProgressBar>("Image_cur");
     engine::ProgressBar& larger_ = child<engine::ProgressBar>("Image_preview");
