@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "app/common/helpers/panelManager.h"
 #include "app/constdef/buffDef.h"
+#include "app/game/basePanel.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
+#include "engine/widget/widgets.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/membership.h"
 #include "state/army/army.h"
@@ -131,6 +134,19 @@ TEST_F(WarHalls, LoseInAllTabsWhatGoesWithAMember) {
     EXPECT_TRUE(client.sees("allianceWarListSingle"));
     client.tap("Button_def");
     EXPECT_FALSE(client.sees("allianceWarListSingle"));
+}
+
+TEST_F(WarHalls, ShowAFieldThatItsGatherersHaveLeftAsItself) {
+    client.command("cheat marchTo me gather food");
+    client.command("cheat finishMarches mine");
+    client.command("cheat marchTo stranger attack food");
+    const int64_t gatherers = marchesOf(realm, me).front()->id;
+    EXPECT_EQ(realm.perform("test", [&](Realm&) { return recallMarch(realm, me, gatherers); }), 0);
+    client.open("allianceWarView");
+    client.frames(2);
+    const auto* field = VeskDSearchPanelFromManagerByName("allianceWarView")->node().find<engine::Image>("Image_rightHead");
+    ASSERT_TRUE(field);
+    EXPECT_TRUE(field->frame().starts_with("map_food_")) << field->frame();
 }
 
 TEST_F(WarHalls, PutLastWhatTheFiltersHide) {

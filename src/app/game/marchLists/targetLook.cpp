@@ -1,10 +1,13 @@
 #include "app/game/marchLists/targetLook.h"
 
+#include "app/common/nodes/heads.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/core/lists.h"
+#include "app/game/worldMap/objects/worldMapObject.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
+#include "engine/widget/widgets.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -44,7 +47,7 @@ std::string filled(std::string text, const MapEnd& end) {
     const MapObjectKind* kind = findMapObjectKind(int(end.objType), int(end.subMapType));
     const std::pair<std::string_view, std::string> values[] = {
         {"{objId}", std::to_string(end.objId)},
-        {"{frame}", kind ? kind->frame : "map_type" + std::to_string(end.objType)},
+        {"{frame}", kind ? frameAtLevel(*kind, end.lv) : "map_type" + std::to_string(end.objType)},
         {"{flag}", allianceDesRead::getFlagIcon(end.allianceFlag)},
     };
     for (const auto& [mark, value] : values)
@@ -81,4 +84,16 @@ std::optional<TargetLook> targetLookOf(const MapEnd& end, int64_t mapId, bool is
                       .isAlone = row->one,
                       .rowName = nameOf(*row, rowName, end),
                       .rowPicture = filled(row->rowPicture, end)};
+}
+
+void showMarchEnd(const MapEnd& end, int64_t mapId, bool isDefender, engine::Text& name, engine::Sprite& face) {
+    const auto look = targetLookOf(end, mapId, isDefender);
+    if (look && !look->rowPicture.empty()) {
+        name.setText(look->rowName);
+        face.setFrame(look->rowPicture);
+    } else if (!end.name.empty()) {
+        name.setText(formatPlayerName(end.allianceAbb, end.name));
+        if (end.uid) VeskDGetHeadFromManager(face, end.headid, end.avatar);
+        else face.setFrame(look ? look->picture : filled("{frame}", end));
+    }
 }

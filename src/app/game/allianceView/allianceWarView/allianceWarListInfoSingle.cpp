@@ -3,7 +3,6 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/nodes/heads.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -43,7 +42,7 @@ void allianceWarListInfoSingle::initData(const March& march, int kind, const Que
     defence_.setVisible(isDefender);
     if (!isDefender) showArmy();
     const auto captain = isDefender ? queueRoot.getWorkingCaptainQueue(march) : std::nullopt;
-    showSide(captain ? captain->from : isDefender ? march.to : march.from, isDefender);
+    showMarchEnd(captain ? captain->from : isDefender ? march.to : march.from, march.mapId, isDefender, name_, icon_);
 
     const MapEnd& end = isDefender ? march.to : march.from;
     place_ = {end.x, end.y};
@@ -64,17 +63,6 @@ void allianceWarListInfoSingle::showArmy() {
 void allianceWarListInfoSingle::showTime() {
     const int64_t left = queueTimeUtil::getRemainTime(*march_);
     countdown_->setText(left > 0 ? VeskDConvertSecondToString(double(left)) : i18n("Battlefield_queue_text_006"));
-}
-
-void allianceWarListInfoSingle::showSide(const MapEnd& side, bool isDefender) {
-    const auto look = targetLookOf(side, march_->mapId, isDefender);
-    if (look && !look->rowPicture.empty()) {
-        name_.setText(look->rowName);
-        icon_.setFrame(look->rowPicture);
-    } else if (!side.name.empty()) {
-        name_.setText(formatPlayerName(side.allianceAbb, side.name));
-        VeskDGetHeadFromManager(icon_, side.headid, side.avatar);
-    }
 }
 
 void allianceWarListInfoSingle::resetData() {

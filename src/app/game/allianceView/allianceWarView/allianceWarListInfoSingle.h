@@ -15,7 +15,6 @@ public:
     void resetData();
 
 private:
-    void showSide(const MapEnd& side, bool isDefender);
     void showArmy();
     void showTime();
     void speedUp();

@@ -1,7 +1,6 @@
 #include "app/game/allianceView/allianceWarView/allianceWarListSingle.h"
 
 #include "app/common/helpers/sound.h"
-#include "app/common/nodes/heads.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/allianceView/allianceWarView/allianceWarListInfoView.h"
@@ -9,7 +8,6 @@
 #include "app/game/marchLists/targetLook.h"
 #include "app/game/viewClass.h"
 #include "app/text/coordinates.h"
-#include "app/text/format.h"
 #include "engine/input/touch.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/warHall/queueRoot.h"
@@ -64,18 +62,11 @@ void allianceWarListSingle::showSide(Side& side, const MapEnd& shown, const MapE
     side.count.setText(std::to_string(marches_.size()));
     side.own.setVisible(isSender && marches_.front().uid == gametop::getPlayerID());
 
-    const auto look = targetLookOf(shown, marches_.front().mapId, !isSender);
-    if (look && !look->rowPicture.empty()) {
-        side.head.setFrame(look->rowPicture);
-        side.name.setText(look->rowName);
-        if (shown.objType == gMapObjTypeDef::mapObjTypeAllianceBuild) {
-            side.member.setVisible(true);
-            side.count.setText(std::to_string(shown.helpCount));
-            side.own.setVisible(false);
-        }
-    } else if (!shown.name.empty()) {
-        VeskDGetHeadFromManager(side.head, shown.headid, shown.avatar);
-        side.name.setText(formatPlayerName(shown.allianceAbb, shown.name));
+    showMarchEnd(shown, marches_.front().mapId, !isSender, side.name, side.head);
+    if (shown.objType == gMapObjTypeDef::mapObjTypeAllianceBuild) {
+        side.member.setVisible(true);
+        side.count.setText(std::to_string(shown.helpCount));
+        side.own.setVisible(false);
     }
     side.place = {place.x, place.y};
     side.pos.setText(coordinatesText(side.place));

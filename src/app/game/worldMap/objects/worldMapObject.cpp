@@ -14,7 +14,6 @@
 using Side = kingdomMapCtrl::Side;
 
 namespace {
-constexpr int levelsPerLook = 3;
 constexpr float footDrop = 0.27f;  // of its tiles' height: where level and name stand below its middle
 
 /// In the kingdom that won the seasonal war the king's castle is a palace, which bears the name of its leading alliance.
@@ -28,13 +27,18 @@ std::string frameOf(const MapObject& object) {
     const MapObjectKind* kind = kindOf(object);
     if (!kind) return "map_ruin";
     if (object.type == gMapObjTypeDef::mapObjTypeAllianceBuild && object.iid) return kind->frame + std::to_string(object.iid);  // its beast
-    return kind->frame.ends_with('_') ? kind->frame + std::to_string(1 + object.level / levelsPerLook) : kind->frame;
+    return frameAtLevel(*kind, object.level);
 }
 
 std::string_view flagOf(Side side) {
     return side == Side::Own ? "map_held_own" : side == Side::Allied ? "map_held_allied" : "map_held_other";
 }
 }  // namespace
+
+std::string frameAtLevel(const MapObjectKind& kind, int level) {
+    constexpr int levelsPerLook = 3;
+    return kind.frame.ends_with('_') ? kind.frame + std::to_string(1 + level / levelsPerLook) : kind.frame;
+}
 
 void standOnGround(engine::Sprite& sprite, std::string_view frame) {
     if (sprite.frame() == frame) return;

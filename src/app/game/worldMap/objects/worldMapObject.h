@@ -5,6 +5,7 @@ namespace engine {
 class Image;
 class Text;
 }  // namespace engine
+struct MapObjectKind;
 
 /// Any object as res/tables/mapObjects.csv pictures it, with its level, or with its name where it can be owned.
 class worldMapObject : public mapObjectView {
@@ -28,6 +29,7 @@ private:
     engine::Image& holderFlag_;
 };
 
+std::string frameAtLevel(const MapObjectKind& kind, int level);
 /// Shows a model so that it stands on the sprite's position.
 void standOnGround(engine::Sprite& sprite, std::string_view frame);
 /// Writes a name, and makes its plate as wide as it needs.
