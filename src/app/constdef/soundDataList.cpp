@@ -78,7 +78,7 @@ constexpr Cue buildopsound[] = {        // an operation of a building
     {"OpBadgeBourse", "click_badge"},          {"OpPet", "click_pethorse"},               {"OpPetMap", "click_petmap"},
     {"OpTrade", "click_trading"},              {"OpWarGem", "click_wargem"},              {"OpWarTechnology", "click_warscience"},
     {"OpCollect201", "gain_farm"},             {"OpCollect202", "gain_wood"},             {"OpCollect203", "gain_iron"},
-    {"OpCollect204", "gain_mithril"},          {"OpCollect207", "gain_crystal"},          {"OpStringOfLife", "click_lifewater"},
+    {"OpCollect204", "gain_mithril"},          {"OpCollect207", "gain_crystal"},          {"OpSpringOfLife", "click_lifewater"},
     {"OpPyramid", "click_pyramid"},            {"OpDailyReward", "click_activetask"},     {"OpGodEquipment", "click_warscience", nullptr},
     {"OpTrainHall", "click_tinker", nullptr},  {"OpPrison", "Equip_Forge", nullptr},      {"OpMonument", "city_wishing", nullptr},
     {"OpArtifact", "artifact_rukou", nullptr}, {"OpDiscuss", "click_community", nullptr},

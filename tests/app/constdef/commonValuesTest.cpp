@@ -127,6 +127,7 @@ TEST(DefinitionsForAll, SoundsAreListedForTheRunningEdition) {
         {"innerbuildsound", "119", "city_chariot", "City_Chariot"},
         {"buildopsound", "OpPrison", "Equip_Forge", {}},
         {"buildopsound", "OpCollect201", "gain_farm", "gain_farm"},
+        {"buildopsound", "OpSpringOfLife", "click_lifewater", "click_lifewater"},
         {"nothing", "1", {}, {}},
     };
     for (auto& row : rows)
