@@ -77,7 +77,7 @@ std::string joined(const std::string& first, const std::string& next) {
 
 /// "295,177 Wood, 1,200 Iron", the rarest first.
 std::string goodsText(std::vector<ItemStack> goods) {
-    constexpr size_t mostNamed = 3;
+    constexpr size_t mostNamed = 4;  // a raid takes of each resource
     std::ranges::stable_sort(goods, std::greater(), [](const ItemStack& each) { return itemDesRead::getQuality(each.id); });
     std::string text;
     for (const ItemStack& good : goods | std::views::take(mostNamed)) {
