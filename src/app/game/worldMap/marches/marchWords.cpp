@@ -2,12 +2,14 @@
 
 #include <ranges>
 
+#include "app/constdef/activityDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/worldMap/worldMapTipMenu.h"
 #include "app/records/serverTime.h"
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "state/city/resurrectionCtrl.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/cityLook.h"
@@ -86,6 +88,12 @@ std::string goodsText(std::vector<ItemStack> goods) {
     return text;
 }
 
+/// While it lasts, who mourns them hears that some can be brought back.
+std::string withSprings(const std::string& text, int64_t dead) {
+    const bool flow = dead && VeskDGetCtrl<lifeWaterCtrl>().getResurrectionState() == gResurrectionActivityState::OPEN;
+    return flow ? text + "\n" + i18n("march_text_springs") : text;
+}
+
 std::string raidText(const CityRaid& raid) {
     if (!raid.lord) return i18n("wall_text_fallen");
     const std::string goods = goodsText(raid.plunder);
@@ -105,9 +113,12 @@ std::string marchWords::lossesOf(const Losses& losses) {
 std::string marchWords::raidsOf(const std::vector<CityRaid>& raids) {
     constexpr size_t mostTold = 3;
     std::string text;
-    for (const CityRaid& raid : raids | std::views::reverse | std::views::take(mostTold))
+    int64_t dead = 0;
+    for (const CityRaid& raid : raids | std::views::reverse | std::views::take(mostTold)) {
         text += (text.empty() ? "" : "\n") + raidText(raid);
-    return text;
+        dead += raid.losses.dead;
+    }
+    return withSprings(text, dead);
 }
 
 /// Who came, and what he came for, follows how it ended.
@@ -129,7 +140,7 @@ static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
 std::string marchWords::reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     const bool isUnscathed = !(report.losses.wounded + report.losses.dead + report.losses.traps);
     if (report.ending == MarchEnding::Fell && isUnscathed) return i18n("march_end_undefended");
-    if (!report.isHome) return reportAbroad(report);
+    if (!report.isHome) return withSprings(reportAbroad(report), report.losses.dead);
     const std::string goods = goodsText(report.goods);
     if (!goods.empty()) return i18n("march_text_brought", {{"goods", goods}});
     return i18n(isUnscathed ? "march_text_home" : "march_text_homeWounded", {{"wounded", report.losses.wounded}});
