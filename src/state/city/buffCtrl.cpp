@@ -9,6 +9,8 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/texts/buffDesRead.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/marches.h"
 
 namespace {
 struct BuffRow {
@@ -40,11 +42,22 @@ bool isSpoiledBy(const Buffs& buffs, int64_t effect) {
     return (effect == CAMOUFLAGE && buffs.find(LURE_ENEMY)) || (effect == LURE_ENEMY && buffs.find(CAMOUFLAGE));
 }
 
+/// He has troops on their way to a lord whom they attack, alone or in a rally.
+bool isOutToAttack(const Realm& realm, Uid lord) {
+    return std::ranges::any_of(marchesOf(realm, lord), [&](const MarchRecord* march) {
+        if (march->stage == MarchRecord::Stage::Back || march->stage == MarchRecord::Stage::AtWork) return false;
+        const MarchRecord* leader = march->rally ? findMarch(realm, march->rally) : march;
+        const Errand::Rules* errand = leader ? Errand::of(leader->purpose, leader->goal) : nullptr;
+        return errand && errand->isHostile;
+    });
+}
+
 /// Those of an event run beside the others.
 const ItemUseRule useBuff(gItemEffectDef::BUFF, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
     const auto buff = buffltCtrl::getResult(id);
     if (!buff) return gErrDef::ERR_ITEM_INVALID;
     if (isSpoiledBy(realm.player<Buffs>(), buffltCtrl::getEffectType(*buff))) return itemErrors::scoutsAreDeceived;
+    if (buffltCtrl::getEffectType(*buff) == gBuffEffect::PEACE_SHIELD && isOutToAttack(realm, realm.uid())) return buffErrors::attacks;
     startBuff(realm, buffFrom(*buff, std::ranges::count(eventBuffItems, id) ? gBuffSource::HALLOWEEN : gBuffSource::CITY, count));
     return gErrDef::Err_None;
 });

@@ -31,3 +31,7 @@ Buffs::Running buffFrom(int64_t buffId, int source, int64_t times = 1);
 void startBuff(Realm& realm, Buffs::Running buff);
 /// MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR.
 void endBuffs(Realm& realm, int64_t effect);
+
+namespace buffErrors {
+inline constexpr ErrCode attacks = 92506;  // no shield while his troops are on their way to attack
+}

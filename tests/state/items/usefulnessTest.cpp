@@ -4,6 +4,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "state/city/buffs.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
@@ -32,6 +33,9 @@ struct Useless {
     void (*ask)();
     ErrCode why;
 };
+const std::vector<const char*> attacking = {
+    "cheat city 16",         "cheat troops 401 2000",        "cheat mapCity me 300 300", "cheat mapCity 200003 305 300",
+    "cheat shield 200003 0", "cheat march me attack 305 300"};
 const Useless cases[] = {
     {"a look for a day, held for ever", {}, {coralItem}, {gIDDef::GOLD, 9000}, [] { buyLook(coralDay); }, dressErrors::heldForEver},
     {"a second one for ever", {}, {coralItem}, {gIDDef::GOLD, 9000}, [] { buyLook(coral); }, dressErrors::heldForEver},
@@ -42,6 +46,7 @@ const Useless cases[] = {
     {"VIP time without a VIP level", {"cheat vip 0"}, {}, {300901, 1}, [] { use(300901); }, itemErrors::vipBeginsLater},
     {"points beyond the highest VIP level", {"cheat vip 26"}, {}, {300801, 1}, [] { use(300801); }, itemErrors::highestLevel},
     {"a hidden army in a ghost town", {}, {502401}, {502301, 1}, [] { use(502301); }, itemErrors::scoutsAreDeceived},
+    {"a shield over who attacks", attacking, {}, {500701, 1}, [] { use(500701); }, buffErrors::attacks},
 };
 }  // namespace
 
