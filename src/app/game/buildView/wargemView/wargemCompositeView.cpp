@@ -78,7 +78,6 @@ void wargemCompositeView::initData(ItemId mid, bool isInHole, const GemHoleRecor
 
 void wargemCompositeView::initBtnStatus() {
     mergeAll_.setVisible(!inlay);
-    child("Text_des").setVisible(inlay);
     if (inlay) merge_.setPosition({320, merge_.position().y});
 }
 
@@ -110,6 +109,7 @@ void wargemCompositeView::setBaseItemInfo() {
     result_.setVisible(toMid != 0);
     child<engine::Text>("Text_name").setText(wargemResRead::getName(curMid));
     child<engine::Text>("Text_attr").setText(toMid ? wargemResRead::getAttrByID(toMid) : i18n("common_text_3900"));
+    child("Text_lv_select").setVisible(toMid != 0);
     child("Node_num_select").setVisible(inlay && toMid);
     if (!toMid) return;
     engine::part<engine::Image>(result_, "Sprite_icon").setFrame(wargemResRead::getIcon(toMid));
@@ -137,7 +137,9 @@ void wargemCompositeView::initScroll() {
 }
 
 void wargemCompositeView::updateScroll() {
-    child<engine::Text>("Text_des").setText(i18n(enable ? "common_text_4090" : "common_text_4091"));
+    auto& describe = child<engine::Text>("Text_des");
+    describe.setVisible(inlay && toMid);  // no copies help a gem of the highest level
+    describe.setText(i18n(enable ? "common_text_4090" : "common_text_4091"));
     for (int level = 1; level <= int(tableItemSingle.size()); ++level)
         tableItemSingle[size_t(level - 1)]->initData(warGemltCtrl::familyOf(curMid) + level, level, getLockStatus(level));
 }
