@@ -22,7 +22,8 @@ public:
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_HIDE_BUILD_TIP_BOX>(this, [this](auto& wish) {
             if (wish.buildIndex == speaker_) hush();
         });
-        VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD>(this, [this](auto&) { hush(); });  // a panel opens over the city
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD, MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND, MESSAGE_MAINCITYVIEW_GO_TO_BUILD>(
+            this, [this](auto&) { hush(); });  // a panel opens over the city, or a hand points there
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto&) { hush(); });
     }
     void onEnterOther() override {
@@ -56,7 +57,8 @@ private:
     }
     void say() {
         hush();
-        if (city_.ringAt() || VeskDCurrentTopPanelFromManager()) return;
+        const bool isLed = city_.getBufferNodeByName(mainCityView::buildTopTipHandNodeName);  // by a hand with a sign
+        if (isLed || city_.ringAt() || VeskDCurrentTopPanelFromManager()) return;
         std::vector<cityBuildBaseEntity*> idle;
         for (auto* build : city_.buildsOf())
             if (!remarkOf(*build).empty() && build->canShowTopTipBox() && isInSight(city_.headOf(build->getBuildIndex())) &&

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/buildDef.h"
 #include "app/core/gameMessageManager.h"
 #include "app/records/mainCity.h"
 #include "app/testClient.h"
@@ -16,4 +17,17 @@ TEST(CitySpeech, OnlyWhoStandsInSightSpeaks) {
     client.wait(1);
     play::find("soldier_guard_2")->setVisible(false);
     EXPECT_FALSE(speaks());
+}
+
+TEST(CitySpeech, NobodySpeaksWhereAHandPoints) {
+    TestClient client;
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BUILD_TIP_BOX{});
+    client.wait(0.2f);
+    ASSERT_TRUE(client.sees("cityBuildTipBox"));
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.bid = BUILDID::CASTLE});
+    client.wait(1);
+    EXPECT_FALSE(client.sees("cityBuildTipBox"));
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BUILD_TIP_BOX{});
+    client.wait(0.2f);
+    EXPECT_FALSE(client.sees("cityBuildTipBox"));
 }
