@@ -97,7 +97,7 @@ void foundLegions(Realm& realm) {
         const auto& [alliance, fighters] = candidates[rank];
         const auto count = size_t(std::ranges::count_if(alliancesWith, [&](size_t most) { return rank < most; }));
         for (size_t place = 1; place <= count; ++place) {
-            addLegion(realm, alliance->aid, names.legion().text).seasons = 1;
+            addLegion(realm, alliance->aid, names.legion().text);
             // The strongest share out over all of its legions.
             fill(realm, legionIdAt(alliance->aid, int(place)), fighters, alliance->leader(), place - 1, count);
         }

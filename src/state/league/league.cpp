@@ -143,7 +143,7 @@ void forgetLeague(Realm& realm) {
     for (const int64_t season : realm.owners<PinnacleSeason>()) realm.drop<PinnacleSeason>(season);
     for (const int64_t id : allLegions(realm)) {
         LegionRecord& legion = realm.of<LegionRecord>(id);
-        legion = {.title = legion.title, .captain = legion.captain, .members = legion.members, .power = legion.power, .seasons = 1};
+        legion = {.title = legion.title, .captain = legion.captain, .members = legion.members, .power = legion.power};
     }
 }
 

@@ -27,6 +27,15 @@ void enlistAnywhere(Realm& realm, int64_t legion, std::map<int, int>& counts, Di
     ++counts[number];
     enlistLegion(realm, legion, number, at);
 }
+
+/// Whether it has signed up for one of the running season's rounds.
+bool hasJoinedSeason(const Realm& realm, const LegionRecord& legion) {
+    const int64_t begins = realm.kingdom<League>().begins;
+    const auto isOfSeason = [=](const LegionRecord::Fought& battle) {
+        return battle.season == gSeasonType::REGULAR_SEASON && battle.time >= begins;
+    };
+    return legion.number || legion.leftOut >= begins || std::ranges::any_of(legion.fought, isOfSeason);
+}
 }  // namespace
 
 int mostLegionsAtATime() { return getRegularSeasonApplyMaxAllianceNum(int(kingdomCount)); }
@@ -62,7 +71,7 @@ bool maySignUp(const Realm& realm, int64_t id) { return takesPartInRound(realm, 
 
 void enlistLegion(Realm& realm, int64_t id, int number, int64_t at) {
     LegionRecord& legion = realm.of<LegionRecord>(id);
-    legion.seasons = std::max(legion.seasons, 1);
+    if (!hasJoinedSeason(realm, legion)) ++legion.seasons;
     legion.number = number;
     legion.regularState = gRegularSeasonAllianceState::APPLY_ED;
     const MatchHour match = matchHour(realm, number);

@@ -113,6 +113,16 @@ TEST_F(LeagueTest, ARoundLeadsFromSigningUpToASettledBattle) {
     EXPECT_FALSE(realm.read<LegionRecord>(legion().fought.back().foe).fought.back().won);
 }
 
+TEST_F(LeagueTest, ASeasonCountsOnceForWhoSignsUpForItsRounds) {
+    lead();
+    constexpr int weeksOfSeason = 25;
+    for (const int weeks : {0, 1, weeksOfSeason - 1}) {
+        client.command("clock " + std::to_string(weeks * span::week));
+        client.command("cheat legionSignUp 6");
+        EXPECT_EQ(league.applyRegularSeasonCount(), weeks > 1 ? 2 : 1) << weeks;
+    }
+}
+
 TEST_F(LeagueTest, NoTwoBattlesShareAMap) {
     client.command("cheat league " + std::to_string(gRegularSeasonState::WAIT_APPLY_NEXT));
     std::map<int64_t, std::set<int64_t>> fighters;
