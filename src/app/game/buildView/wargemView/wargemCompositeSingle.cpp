@@ -47,7 +47,6 @@ void wargemCompositeSingle::initData(ItemId gem, Look look, std::optional<int64_
 /// The arm's inner end lies under the press, which stands in the middle: the disc comes nearer by half of what the arm loses.
 void wargemCompositeSingle::setSingleW(float width) {
     const float shorter = getSingleW() - width;
-    if (shorter <= 0) return;
     bar_.setSize({width - disc, bar_.size().h});
     reach_ -= shorter / 2;
     placeDisc();

@@ -12,7 +12,7 @@ public:
     void initData(ItemId gem, Look look, std::optional<int64_t> held = {});  // `held`: how many there are, in a hole's merge
     void enterAction(float delay);
     float getSingleW() const { return bar_.size().w + disc; }
-    void setSingleW(float width);  // never makes it longer
+    void setSingleW(float width);
     void setFreeEffectVisible(bool visible);
     void addMEffect_1();   // a flash
     void toggleTipsPos();  // its tip opens to the other side

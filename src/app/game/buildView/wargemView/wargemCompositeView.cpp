@@ -62,8 +62,8 @@ void wargemCompositeView::onEnterPanel() {
 
 void wargemCompositeView::fitToScreen() {
     constexpr float usual = 960;
-    const float extra = engine::screenSize().h - usual;
-    for (const size_t upright : {1, 3}) tableShowMaterialSinge[upright]->setSingleW(arm_ + extra);
+    const float missing = std::max(0.f, usual - engine::screenSize().h);
+    for (const size_t upright : {1, 3}) tableShowMaterialSinge[upright]->setSingleW(arm_ - missing);
 }
 
 void wargemCompositeView::initData(ItemId mid, bool isInHole, const GemHoleRecord& hole) {
