@@ -68,7 +68,8 @@ void VeskDCreateLightSprite(Node& sprite, const LightOptions& options) {
 }
 void VeskDCreateGodRaySprite(Node& sprite) { engine::setEffect(sprite, "godRay"); }
 void setLightPos(Node& sprite, Vec2 worldPos) {
-    const Vec2 share = sprite.toLocal(worldPos) / Vec2(sprite.size().w, sprite.size().h);
+    const Vec2 place = sprite.toLocal(worldPos), share = place / Vec2(sprite.size().w, sprite.size().h);
+    engine::setEffectValue(sprite, "LightPos", place);  // each effect takes the one that it knows
     engine::setEffectValue(sprite, "u_lightPos", Vec2(share.x, 1 - share.y));
 }
 

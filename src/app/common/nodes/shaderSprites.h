@@ -51,8 +51,11 @@ struct LightOptions {
 };
 /// A light on it, in its own points.
 void VeskDCreateLightSprite(engine::Node& sprite, const LightOptions& options = {});
-/// Rays that come from a point of the world.
+inline void setLightColor(engine::Node& sprite, engine::Vec3 color) { engine::setEffectValue(sprite, "LightColor", color); }
+inline void setLightRange(engine::Node& sprite, float range) { engine::setEffectValue(sprite, "LightRange", range); }
+/// Rays that come from a point.
 void VeskDCreateGodRaySprite(engine::Node& sprite);
+/// Moves the light, or where the rays come from, to a point of the world.
 void setLightPos(engine::Node& sprite, engine::Vec2 worldPos);
 
 /// A picture that runs through its frame, so many widths and heights a second.

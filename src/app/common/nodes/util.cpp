@@ -305,7 +305,9 @@ private:
             if (std::isdigit(uint8_t(text_[0]))) {
                 size_t count = 1;
                 while (count < 3 && count < text_.size() && std::isdigit(uint8_t(text_[count]))) ++count;
-                out += char(std::atoi(std::string(text_.substr(0, count)).c_str()));
+                const int byte = std::atoi(std::string(text_.substr(0, count)).c_str());
+                if (byte > 255) return {};
+                out += char(byte);
                 text_.remove_prefix(count - 1);
                 continue;
             }

@@ -401,7 +401,7 @@ cityBuildFunction::AfterLogin cityBuildFunction::checkActivityAndRecharge() {
     if (events && offers && atFirstLogin) return {.bShow = true, .popName = "eventCenterLoginPopView"};
     if ((!events && !offers) || engine::scene().name != "MainScene") return {};
     AfterLogin shown{.bShow = true, .isNoGift = !offers};
-    std::minstd_rand luck(uint32_t(serviceFunctions::systemTime()));  // its own: a question leaves the client's chance alone
+    auto luck = randomSource();  // a copy: a question leaves the client's chance alone
     if (offers && std::uniform_int_distribution(1, 200)(luck) <= 100) return shown;
     if (strongestLord && isPeace()) shown.eventTab.push_back("kingsOrderView");
     if (getMonthlyCard().hasGift) shown.eventTab.push_back("rechargeMonthlyFrame");

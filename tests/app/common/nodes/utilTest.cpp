@@ -16,7 +16,7 @@ TEST(RecordsAsText, ComeBackAsTheyWere) {
     EXPECT_EQ(util::unserialize(util::serialize(record)), record);
     EXPECT_EQ(util::unserialize(R"( { ["x"] = -1.5e1 , [2]="a" } )"), (Value{{"x", -15}, {"2", "a"}}));
     for (const char* broken :
-         {"", "1", "{", "{[1]=}", "{[1]=2", "{[1]=2} x", "{[\"a]=1}", "{[1]=os}", "{1=2}", "{[1]=1 [2]=2}", "{[1]=\"\\"})
+         {"", "1", "{", "{[1]=}", "{[1]=2", "{[1]=2} x", "{[\"a]=1}", "{[1]=os}", "{1=2}", "{[1]=1 [2]=2}", "{[1]=\"\\", "{[1]=\"\\300\"}"})
         EXPECT_FALSE(util::unserialize(broken)) << broken;
     EXPECT_FALSE(util::unserialize(std::string_view("{}\0{}", 5))) << "it doesn't end there";
     EXPECT_FALSE(util::unserialize(std::string(100000, '{')));

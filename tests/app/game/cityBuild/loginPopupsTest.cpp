@@ -103,6 +103,10 @@ TEST(LoginPopups, ChangeNothingWhenTheyAreOnlyAskedFor) {
     EXPECT_FALSE(after.isNoGift);
     EXPECT_TRUE(randomSource() == chance);
     EXPECT_EQ(multiClientInitialize::client_country(), country);
+    int withScreens = 0;
+    for (int login = 0; login < 40; ++login, randomSource()())
+        withScreens += !cityBuildFunction::checkActivityAndRecharge().eventTab.empty();
+    EXPECT_NEAR(withScreens, 20, 15) << "about every second time, also within an hour";
 
     client.command("cheat advertise 1001 0");
     const auto events = cityBuildFunction::checkActivityAndRecharge();
