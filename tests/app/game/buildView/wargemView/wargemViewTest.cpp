@@ -69,3 +69,15 @@ TEST(WarGemMerging, TellsWhatAnArmHoldsWithoutLeavingTheScreen) {
         client.frames(1);
     }
 }
+
+TEST(WarGemMerging, ItsArmsGrowBackWhenALowWindowBecomesHigh) {
+    TestClient client;
+    client.open("wargemCompositeView", {{"gemID", 12000107}});
+    client.wait(1);
+    const engine::Node& bar = *engine::scene().find("CCS_wargemCompositeSingle_top")->find("Image_bg");
+    const float width = bar.size().w;
+    client.command("resize 853");
+    EXPECT_LT(bar.size().w, width);
+    client.command("resize 1386");
+    EXPECT_EQ(bar.size().w, width);
+}
