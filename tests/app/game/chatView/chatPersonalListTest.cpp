@@ -98,3 +98,22 @@ TEST_F(Conversations, ComeAPageAtATime) {
     pull(300);
     EXPECT_GT(rows.count(), first);
 }
+
+TEST_F(Conversations, AllComeAfterAnOldOneIsNoLongerPinned) {
+    for (Uid partner = 200010; partner < 200045; ++partner) VeskDGetCtrl<mailCtrl>().sendChatMail(partner, {.text = "Peace"});
+    client.wait(1);
+    auto& held = gChatMgrs().getMgr<chatCoverMgr>();
+    const std::string oldest = held.getChatCoverList(1, chatCoverMgr::maxNum).back()->key;
+    VeskDGetCtrl<mailCtrl>().reqSetChatTop(oldest);
+    client.wait(1);
+    held.reset();  // as when he comes back
+    VeskDGetCtrl<mailCtrl>().reqCoverList();
+    client.wait(1);
+    VeskDGetCtrl<mailCtrl>().reqCancelChatTop(oldest);
+    client.wait(1);
+    for (int page = 0; page < 3; ++page) {
+        held.reqChatCoverList(int(held.getChatCoverList(1, chatCoverMgr::maxNum).size()) + 1, 20);
+        client.wait(1);
+    }
+    EXPECT_EQ(std::ssize(held.getChatCoverList(1, chatCoverMgr::maxNum)), held.getTotalNum());
+}

@@ -35,7 +35,8 @@ void chatCoverMgr::registerMessageListener() {
 
 void chatCoverMgr::reqChatCoverList(int index, int num) {
     const int held = int(setCover_.size());
-    if (num > std::min(maxNum, held) - (index - 1) && totalNum_ > held) VeskDGetCtrl<mailCtrl>().reqCoverList(held + 1);
+    // Again from the first: one that was pinned may be held before later ones.
+    if (num > std::min(maxNum, held) - (index - 1) && totalNum_ > held) VeskDGetCtrl<mailCtrl>().reqCoverList(1, held + num);
     else VeskDSendMessage(MESSAGE_MAIL_UI_GET_COVER_BACK{});
 }
 
