@@ -318,7 +318,7 @@ void seenToday(const Setting<int64_t>& setting) {
     if (!serviceFunctions::isSameDay(VeskDConfigGet(setting).value_or(0), serverTime())) VeskDConfigSet(setting, serverTime());
 }
 bool buttonPremiumVipMallCall(const RingTarget& at) {
-    open("rechargeVipFrame", at);
+    open("vipCenterView", at);  // all that is sold for VIP
     seenToday(Config::MainCityView_clickPremiumVipMallBtn);
     return true;
 }
