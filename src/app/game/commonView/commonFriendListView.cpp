@@ -38,11 +38,13 @@ void commonFriendListView::open(const engine::Value&) {
     list_.refresh();
 }
 
+bool commonFriendListView::isListed(const PlayerCard& contact) const {
+    return (contact.sourceKid ? contact.sourceKid : contact.kid) == gametop::getMapID();
+}
+
 void commonFriendListView::updateData() {
-    const int64_t kingdom = gametop::getMapID();
     contacts_ = VeskDGetCtrl<contactCtrl>().getContactList();
-    std::erase_if(contacts_,
-                  [kingdom](const PlayerCard& contact) { return (contact.sourceKid ? contact.sourceKid : contact.kid) != kingdom; });
+    std::erase_if(contacts_, [this](const PlayerCard& contact) { return !isListed(contact); });
     std::ranges::stable_sort(contacts_, std::greater{}, &PlayerCard::totalFc);
     list_.refresh(engine::ScrollView::Hold::Start);
 }
@@ -57,10 +59,11 @@ void commonFriendListView::fill(engine::Node& row, const PlayerCard& contact) {
     const bool open = !sent_.contains(contact.uid);
     button.setTitle(buttonTitle_);
     setUsable(button, open);
-    button.onClick([this, uid = contact.uid] { send(uid); });
+    button.onClick([this, contact] { choose(contact); });
 }
 
-void commonFriendListView::send(Uid uid) {
+void commonFriendListView::choose(const PlayerCard& contact) {
+    const Uid uid = contact.uid;
     const engine::Ref<commonFriendListView> self = this;
     VeskDPlaySound();
     sent_.insert(uid);

@@ -17,9 +17,13 @@ public:
     void setHand(engine::Fn<Uid> sent) { hand_ = std::move(sent); }
     void updateData();
 
+protected:
+    virtual bool isListed(const PlayerCard& contact) const;
+    /// His button was touched.
+    virtual void choose(const PlayerCard& contact);
+
 private:
     void fill(engine::Node& row, const PlayerCard& contact);
-    void send(Uid uid);
 
     std::string buttonTitle_;
     engine::Fn<Uid> hand_;
