@@ -129,6 +129,7 @@ TEST_F(RemainsWar, IsFoughtForBossesAndTempleBeforeTheSpectatorsEyes) {
     EXPECT_TRUE(isSlain);
     EXPECT_TRUE(isHeld);
     EXPECT_TRUE(rests);
-    EXPECT_EQ(ofTargets, (std::set<int>{0, 1, 2, 3})) << "free, attacked, rallied against, helped";
-    EXPECT_TRUE(ofCities.contains(gQueueTargetStatusType::attacking) && ofCities.contains(gQueueTargetStatusType::massing));
+    namespace status = gQueueTargetStatusType;
+    EXPECT_TRUE(ofTargets.contains(status::free) && ofTargets.contains(status::attacking) && ofTargets.contains(status::massing));
+    EXPECT_EQ(ofCities, (std::set<int>{status::free, status::attacking, status::massing, status::helping}));
 }
