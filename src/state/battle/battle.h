@@ -15,7 +15,7 @@
 /// 3. A side's strength is the root of all its attack times all its toughness. The stronger wins; the defender wins a tie.
 /// 4. With r = weaker / stronger, the loser loses 1 - r/2 of every kind and the winner 0.4 r⁴. Luck moves both by up to 5 %.
 ///    Defenders who may yield lose no more than the share at which they do, and end the enemy's losses with their own.
-/// 5. Against a monster the winner loses 0.4 r², soldiers a tenth of that. One that loses is slain, one that wins keeps the rest of its life.
+/// 5. Against a monster the winner loses 0.4 r², soldiers a tenth of that. One that loses is slain; else it keeps the rest of its life.
 /// 6. The fallen are wounded up to the hospital's room, the highest levels first, and dead beyond it. Traps are destroyed. The enemy's
 ///    deadliness kills a share who had a bed; what rescues the wounded works against that, and saves as many of those without one.
 /// 7. Attackers who win carry off what their survivors can load, the same share of every resource.

@@ -92,7 +92,7 @@ private:
     std::string logPath() const { return path_ + "-wal"; }
     std::string startPath() const { return folder_ + "/starting"; }
     std::string untoldPath() const { return folder_ + "/untold"; }
-    /// The sum of a file that was looked through at its end. While it still has that, the next start needn't: it takes long in an old realm.
+    /// The sum of a file that was looked through at its end. While it still has that, the next start needn't, which saves it time.
     std::string soundPath() const { return path_.substr(0, path_.rfind('/')) + ".sound"; }
     bool lockFolder();
     State openSaved(Head& head);

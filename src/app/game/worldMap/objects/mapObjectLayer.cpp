@@ -74,7 +74,7 @@ void MapObjectLayer::showAgain() {
 /// One that would lie over a nearer figure reads as that one's. It moves up its own, or stays away.
 void MapObjectLayer::arrangeSigns() {
     constexpr float step = 12, highest = 96, shareOfSide = 0.28f, shareOfTop = 0.3f;  // the rest of a figure's box is mostly empty
-    std::vector<std::pair<float, Rect>> figures;                                     // by depth
+    std::vector<std::pair<float, Rect>> figures;                                      // by depth
     for (const auto& [id, shown] : shown_) {
         const engine::Node &node = shown.view->node(), &figure = shown.view->figure();
         const Rect box = moved(figure.box(), node.position());
