@@ -7,9 +7,10 @@
 #include "opening.h"
 
 namespace {
+constexpr int fullChat = 600;  // rows: what was said before is forgotten
 engine::VirtualList& chatLines() { return *dynamic_cast<engine::VirtualList*>(play::find("Size_scrollView")); }
 
-/// The kingdom's page: 5,000 messages in both languages, of every usual kind.
+/// The kingdom's page, as full as it gets, in both languages and with every usual kind of message.
 struct LongChat {
     LongChat() {
         VeskDConfigSet(Config::chat_castleLv, 10);
@@ -21,7 +22,7 @@ struct LongChat {
     /// Opens the window and makes such frames until they stand there; the others are small castles'.
     void fill(const std::function<void()>& frame) {
         client.open("chatView");
-        for (int frames = 0; frames < 1800 && chatLines().count() < 4800; ++frames) frame();
+        for (int frames = 0; frames < 1800 && chatLines().count() < fullChat; ++frames) frame();
     }
 
     ChatRecordRef message(int number) const {
@@ -69,7 +70,7 @@ static void scrollChat(benchmark::State& state) {
         list.setOffset({0, list.offset().y - 45});
     };
     measureMovement(state, chat.client, scroll, scroll);
-    expectRows(state, "Size_scrollView", 4800);
+    expectRows(state, "Size_scrollView", fullChat);
 }
 BENCHMARK(scrollChat)->Apply(firstMovement);
 
@@ -79,7 +80,7 @@ static void hearInChat(benchmark::State& state) {
     chat.fill(writeFrame);
     const auto hear = [&, number = 5000]() mutable { chat.say(++number); };
     measureMovement(state, chat.client, hear, hear);
-    expectRows(state, "Size_scrollView", 4800);
+    expectRows(state, "Size_scrollView", fullChat);
 }
 BENCHMARK(hearInChat)->Apply(firstMovement);
 
@@ -101,6 +102,6 @@ static void fillChat(benchmark::State& state) {
         longest = std::max(longest, engine::steadySeconds() - begun);
     });
     for (auto _ : state) state.SetIterationTime(longest);
-    expectRows(state, "Size_scrollView", 4800);
+    expectRows(state, "Size_scrollView", fullChat);
 }
 BENCHMARK(fillChat)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
