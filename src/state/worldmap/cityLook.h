@@ -20,7 +20,7 @@ struct CityData {
     std::string nickName, leagueAbbrName;
     int64_t leagueID = 0, leagueFlag = 0;
     int cityLevel = 1, starLv = 0;
-    bool isSafe = false;  // under a shield
+    bool isSafe = false;  // under a shield, or a new lord
     std::optional<int64_t> official;
     int64_t castleSkin = 0, nameBox = 0;  // dresses
     CityLook look;

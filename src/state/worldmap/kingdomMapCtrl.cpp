@@ -82,7 +82,7 @@ CityData kingdomMapCtrl::getCityData(Uid lord) const {
             .leagueFlag = flagOf(realm(), card.aid.value_or(0)),
             .cityLevel = card.cityLevel,
             .starLv = card.starLv,
-            .isSafe = isShielded(realm(), lord),
+            .isSafe = isSafe(realm(), lord),
             .official = card.official,
             .castleSkin = dressOf(realm(), lord, gDressType::CASTLE),
             .nameBox = dressOf(realm(), lord, gDressType::CASTLE_NAMEPLATE),

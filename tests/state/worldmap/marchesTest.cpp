@@ -110,6 +110,9 @@ TEST_F(Marching, RefusesWhatIsNotAllowed) {
     const auto [troop, count] = *bestTroopsOf(realm, me, 1'000'000).begin();
     const MarchTroops one{{troop, 1}};
     const Uid shielded = nearest(false, 1);
+    const std::vector<Uid> lords = lordsNear(realm, me, 900);
+    const auto newcomer = std::ranges::find_if(lords, [&](Uid lord) { return castleLevelOf(realm, lord) < 6 && !isShielded(realm, lord); });
+    ASSERT_NE(newcomer, lords.end());
     change([&] { setShield(realm, shielded, 600), gain(realm, me, {{gIDDef::STAMINA, -1000}}); });
     const std::pair<MarchOrder, ErrCode> cases[] = {
         {{.purpose = gather, .goal = field.id}, marchErrors::noTroops},
@@ -125,6 +128,7 @@ TEST_F(Marching, RefusesWhatIsNotAllowed) {
         {{.purpose = rally, .goal = boss.id, .troops = one, .terms = {.minutes = 7}}, gErrDef::Err_ILLEGAL_PARAMS},
         {{.purpose = attack, .goal = cityObjectOf(realm, ally).id, .troops = one}, marchErrors::isFriend},
         {{.purpose = attack, .goal = cityObjectOf(realm, shielded).id, .troops = one}, marchErrors::shielded},
+        {{.purpose = attack, .goal = cityObjectOf(realm, *newcomer).id, .troops = one}, marchErrors::shielded},
         {{.purpose = reinforce, .goal = cityObjectOf(realm, stranger).id, .troops = one}, marchErrors::notAllied},
         {{.purpose = join, .rally = 77, .troops = one}, marchErrors::rallyGone},
     };

@@ -26,7 +26,7 @@ using namespace worldMapDefine;
 
 namespace {
 bool isOpenTo(const Realm& realm, Uid attacker, Uid lord) {
-    return !isShielded(realm, lord) && !areAllies(realm, attacker, lord) &&
+    return !isSafe(realm, lord) && !areAllies(realm, attacker, lord) &&
            cityPlaceOf(realm, lord).mapId == cityPlaceOf(realm, attacker).mapId;
 }
 
@@ -135,7 +135,7 @@ const AfterChange<Buffs> mistTurnsScoutsBack([](Realm& realm, Uid lord) {
 const Habit threatenPlayer("threatenPlayer", {.who = rivals, .every = 2h}, [](Realm& realm, Uid lord) {
     constexpr double howManyScout = 0.4;
     const Uid player = realm.uid();
-    if (castleLevelOf(realm, player) < CASTLE_LV6_LIMITED || !isOpenTo(realm, lord, player)) return;
+    if (!isOpenTo(realm, lord, player)) return;
     if (realm.dice().chance(howManyScout) || !raid(realm, lord, player)) scout(realm, lord, player);
 });
 

@@ -63,6 +63,8 @@ int64_t protectedStockOf(const Realm& realm, Uid lord) {
     return raisedBy(buildingGain(realm, lord, BUILDID::DEPOT, gBuildGain::PROTECTED), effectOf(realm, lord, RESOURCE_PROTECT_BOOST));
 }
 
+bool isSafe(const Realm& realm, Uid lord) { return isShielded(realm, lord) || castleLevelOf(realm, lord) < CASTLE_LV6_LIMITED; }
+
 static constexpr int64_t paceEffects[] = {MARCH_SPEED_BOOST, MARCH_MONSTER_SPEED_BOOST, MARCH_SPEED_REDUCE, MASS_ATTACK_SPEED_UP};
 const std::span<const int64_t> MarchBonus::ofPace = paceEffects;
 

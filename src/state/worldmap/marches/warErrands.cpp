@@ -33,7 +33,7 @@ constexpr int64_t simulatedWatch = span::hour;  // a simulated lord then wants h
 
 ErrCode checkFoe(const Realm& realm, Uid lord, const MapObject& goal) {
     if (isOnSideOf(realm, lord, goal)) return marchErrors::isFriend;
-    return goal.isCity() && isShielded(realm, goal.holder) ? marchErrors::shielded : Err_None;
+    return goal.isCity() && isSafe(realm, goal.holder) ? marchErrors::shielded : Err_None;
 }
 
 ErrCode checkFriend(const Realm& realm, Uid lord, const MapObject& goal) {

@@ -237,12 +237,12 @@ const char* worldDispatchArmyView::lateness(int64_t seconds) const {
 
 // --- Sending
 
-/// Whoever has no war level yet learns what he marches against.
+/// Until his own war levels tell him, he learns whom he marches against.
 std::string worldDispatchArmyView::warningOfLevel() const {
-    if (!plan_.foe || warLevelOf(VeskDGetCastleLv())) return {};
-    const int level = mapCtrl().getCityData(plan_.foe).cityLevel;
-    return warLevelOf(level) ? i18n("dispatch_text_warLevel", {{"castle", buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, level)}})
-                             : "";
+    constexpr int farAbove = 6;  // his camps then train soldiers two kinds above ours
+    const int own = VeskDGetCastleLv(), level = plan_.foe ? mapCtrl().getCityData(plan_.foe).cityLevel : 0;
+    if (warLevelOf(own) || level < own + farAbove) return {};
+    return i18n("dispatch_text_farAbove", {{"castle", buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, level)}});
 }
 
 /// He is asked before it costs his shield, when they would come too late, and before he attacks a lord far above him.
