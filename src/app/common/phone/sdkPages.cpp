@@ -21,19 +21,33 @@ bool isPhone() {
 void afterLogin(const NativeMethod& page, NativeArguments arguments = {}) {
     if (isPhone() && isSDKLogin()) callNative(page, arguments);
 }
-/// What the game itself says of an article's subject: a desktop has no help centre.
-struct Explanation {
-    std::string_view article, text;
-};
-constexpr Explanation explanations[] = {{gSDKDef::FAQSingleType::ALLIANCE_ALTAR, "alliance_beast_text_rules"},
-                                        {gSDKDef::FAQSingleType::ALLIANCE_ALTAR_PET, "alliance_beast_text_rules"},
-                                        {gSDKDef::FAQSingleType::ALLIANCE_PET_REDUCE, "alliance_beast_text_rules"},
-                                        {gSDKDef::FAQSingleType::ALLIANCE_MOBILIZATION, "common_text_3576"},
-                                        {gSDKDef::FAQSingleType::ALLIANCE_TREASURE, "allitreas_text_11"},
-                                        {gSDKDef::FAQSingleType::ALLIANCE_WAREHOUSE, "common_text_3015"},
-                                        {gSDKDef::FAQSingleType::GLOBAL_ARENA, "arena_text_05"},
-                                        {gSDKDef::FAQSingleType::LOCAL_ARENA, "arena_text_05"},
-                                        {gSDKDef::FAQSingleType::RESURGENCE_SPRINGS, "common_text_3461"}};
+/// What the game itself says of an article's or a section's subject: a desktop has no help centre.
+bool isExplained(std::string_view subject) {
+    using namespace gSDKDef;
+    static const std::map<std::string_view, std::string_view> explanations = {
+        {FAQSectionType::BUILD_MASTERY.forChannel(getChannel()), "buildDes_brief_30008"},
+        {FAQSectionType::BUILD_STAR.forChannel(getChannel()), "buildDes_common_star"},
+        {FAQSectionType::MASTERY_DRAW.forChannel(getChannel()), "buildDes_brief_30008"},
+        {FAQSectionType::PYRAMID_BATTLE.forChannel(getChannel()), "pyramid_text_10"},
+        {FAQSingleType::ALLIANCE_ALTAR, "alliance_beast_text_rules"},
+        {FAQSingleType::ALLIANCE_ALTAR_PET, "alliance_beast_text_rules"},
+        {FAQSingleType::ALLIANCE_BUILD, "alliance_build_text_rules"},
+        {FAQSingleType::ALLIANCE_MOBILIZATION, "common_text_3576"},
+        {FAQSingleType::ALLIANCE_PET_REDUCE, "alliance_beast_text_rules"},
+        {FAQSingleType::ALLIANCE_TREASURE, "allitreas_text_11"},
+        {FAQSingleType::ALLIANCE_WAREHOUSE, "common_text_3015"},
+        {FAQSingleType::GLOBAL_ARENA, "arena_text_05"},
+        {FAQSingleType::GOLD_GIFT, "chat_packet_help"},
+        {FAQSingleType::LOCAL_ARENA, "arena_text_05"},
+        {FAQSingleType::RESURGENCE_SPRINGS, "common_text_3461"},
+        {FAQSingleType::RESURGENCE_TREE, "common_text_2500"},
+        {FAQSingleType::STAR_BRAVE_STATUS, "buildDes_brief_304"},
+        {FAQSingleType::WAR_LV, "buildDes_upgrade_brief_301"}};
+    const auto found = explanations.find(subject);
+    if (engine::platform() != engine::Platform::Desktop || found == explanations.end()) return false;
+    VeskDShowHelpMsgTip(i18n(found->second));
+    return true;
+}
 
 void clickHelp() {
     if (isSDKLogin()) VeskDPlaySound("uicontrol", 32);
@@ -58,13 +72,10 @@ void showFAQs() {
 }
 void showFAQSection(std::string_view section) {
     clickHelp();
-    afterLogin({"showFAQSection"}, {{"sectionId", section}});
+    if (!isExplained(section)) afterLogin({"showFAQSection"}, {{"sectionId", section}});
 }
 void showSingleFAQ(std::string_view article) {
-    const auto* explained =
-        engine::platform() == engine::Platform::Desktop ? findIn(explanations, article, &Explanation::article) : nullptr;
-    if (explained) VeskDShowHelpMsgTip(i18n(explained->text));
-    else afterLogin({"showSingleFAQ"}, {{"questionId", article}});
+    if (!isExplained(article)) afterLogin({"showSingleFAQ"}, {{"questionId", article}});
 }
 void showSocial() { afterLogin({"showSocial"}); }
 void showUserCenter() { afterLogin({"showUserCenter"}); }

@@ -200,7 +200,7 @@ void buildWorkPanel::setBuildBtnTouchEnable(bool enabled) {
 /// Short work costs nothing once nothing is missing.
 void buildWorkPanel::setBtnUpNowState(bool enabled) {
     const bool free = isFree && isEnough && enabled;
-    if (free) btnUpNow_.setGoldText(i18n("common_text_049"));
+    if (free || !needs_._immediatelyGold) btnUpNow_.setGoldText(i18n("common_text_049"));
     else btnUpNow_.setGoldText(needs_._immediatelyGold);
     btnUpNow_.setEnouhGold(free || VeskDEnoughGold(needs_._immediatelyGold, true));
     freeTip_.setVisible(free);

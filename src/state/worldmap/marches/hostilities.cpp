@@ -2,7 +2,6 @@
 #include <ranges>
 
 #include "app/constdef/buffDef.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/army/army.h"
