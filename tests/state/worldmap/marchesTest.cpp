@@ -13,6 +13,7 @@
 #include "app/text/format.h"
 #include "state/alliance/rules/membership.h"
 #include "state/army/hospitals.h"
+#include "state/battle/fights.h"
 #include "state/city/buffs.h"
 #include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
@@ -415,6 +416,20 @@ TEST_F(Marching, ARallyLeavesWithThoseWhoCameAndAllGoHome) {
     EXPECT_EQ(battle::countOf(realm.read<Army>(me).wounded), wounded);
     EXPECT_EQ(battle::countOf(troopsOf(realm, me)) + wounded, battle::countOf(army));
     EXPECT_EQ(troopsOf(realm, late), latesArmy);
+}
+
+TEST_F(Marching, WhoeverIsCarriedHomeTakesOneBedOfThoseWhoFallMeanwhile) {
+    settleAbroad();
+    const Uid strong = std::ranges::max(lordsNear(realm, me, 900), {}, [&](Uid lord) {
+        return areAllies(realm, lord, me) || isShielded(realm, lord) ? 0 : castleLevelOf(realm, lord);
+    });
+    const int64_t gatherers = send(me, {.purpose = gather, .goal = put("food", 8).id}, 0.1);
+    change([&] { changeMarch(realm, gatherers).wounded = {{army.begin()->first, hospitalRoomOf(realm, me) - 100}}; });
+    EXPECT_EQ(hospitalRoomOf(realm, me), 100);
+    const int64_t raid = send(me, {.purpose = attack, .goal = cityObjectOf(realm, strong).id});
+    finish(raid);
+    EXPECT_EQ(march(raid).ending, MarchEnding::Defeat);
+    EXPECT_EQ(battle::countOf(march(raid).wounded), 100);
 }
 
 TEST_F(Marching, ReinforcementsFitTheEmbassyFightAndLeaveWithTheAlliance) {

@@ -23,8 +23,6 @@ std::vector<Comrades::Are>& comrades() {
 battle::Force forceOf(const Realm& realm, const MarchRecord& march, bool inRally = false) {
     battle::Force force = musterForce(realm, march.lord, march.troops, march.heroes, march.arms);
     if (inRally) force.effects[gBuffEffect::TROOP_ATTACK_BOOST] += force.effects[gBuffEffect::MASS_ATTACK_ATK_PLUS];
-    for (const MarchRecord* own : marchesOf(realm, march.lord)) force.hospitalRoom -= battle::countOf(own->wounded);
-    force.hospitalRoom = std::max<int64_t>(0, force.hospitalRoom);
     return force;
 }
 
