@@ -1,5 +1,7 @@
 #include "state/city/production.h"
 
+#include <cmath>
+
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "state/alliance/science/prosperity.h"
@@ -91,6 +93,8 @@ const MembershipListener afterJoining([](Realm& realm, const MembershipListener:
     if (change.lord == realm.uid()) hearFromAlliance(realm, 0);
 });
 }  // namespace
+
+int64_t wholeOutput(double amount) { return int64_t(std::floor(amount + 1e-3)); }
 
 BuildCell withHarvest(const Realm& realm, BuildCell cell) {
     const Fields& fields = realm.player<Fields>();

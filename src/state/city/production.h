@@ -7,6 +7,8 @@ class Realm;
 
 /// One of the player's buildings, with all that it has produced by now.
 BuildCell withHarvest(const Realm& realm, BuildCell cell);
+/// Of what a field yields, as every screen tells it: sums of shares may miss a whole number by a hair.
+int64_t wholeOutput(double amount);
 /// Writes that into the cells: before something is taken from them.
 void fillFields(Realm& realm);
 /// What has grown so far is kept, and from now on they grow as today's levels and bonuses say. For AfterChange of a source of bonuses.

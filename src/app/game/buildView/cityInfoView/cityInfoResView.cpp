@@ -1,7 +1,5 @@
 #include "app/game/buildView/cityInfoView/cityInfoResView.h"
 
-#include <cmath>
-
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
@@ -27,6 +25,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/production.h"
 #include "state/texts/buildDescribeRead.h"
 #include "state/texts/resDesRead.h"
 
@@ -35,7 +34,6 @@ REGISTER_VIEW(cityinfoResHead)
 REGISTER_VIEW(cityinfoResProgressBar)
 REGISTER_VIEW(cityinfoResSingle)
 
-int64_t wholeOutput(double amount) { return int64_t(std::floor(amount + 1e-3)); }
 std::string outputPerHour(double amount) { return perHourText(wholeOutput(amount)); }
 
 void onOutputChange(baseView& listener, const engine::Fn<>& changed) {
@@ -63,7 +61,7 @@ void cityInfoResView::initData(ItemId resid) {
             const Output output = buildLogic::getResOutputHour(cell.bid, cell.lv, cell.iid);
             buildings.push_back({cell.bid, cell.iid, cell.lv, output.baseoutput, output.totaladd, output.add_tool, cell.state});
             for (const auto part : {&Output::baseoutput, &Output::total, &Output::skill_count, &Output::tech_count, &Output::vip_count,
-                                    &Output::build_count, &Output::wargem_count, &Output::activity_count})
+                                    &Output::build_count, &Output::wargem_count})
                 sums.*part += output.*part;
         }
     std::ranges::stable_sort(buildings, std::greater(), &cityinfoResSingle::Building::level);
@@ -78,8 +76,8 @@ void cityInfoResView::initData(ItemId resid) {
     };
     const auto head = engine::create<cityinfoResHead>();
     place(*head, headHeight);
-    head->initData({resid, sums.baseoutput, sums.total, sums.activity_count});
     const double all = sums.skill_count + sums.tech_count + sums.vip_count + sums.build_count + sums.wargem_count;
+    head->initData({resid, sums.baseoutput, sums.total, sums.total - sums.baseoutput - all});  // activities, and fields that are boosted
     head->initProgressBar({{i18n("common_text_416"), all, sums.vip_count},
                            {i18n("common_text_417"), all, sums.tech_count},
                            {i18n("common_text_418"), all, sums.skill_count},
@@ -113,7 +111,7 @@ void cityinfoResHead::initData(const Sum& sum) {
     child<engine::Text>("Text_Perhour").setText(outputPerHour(sum.total));
     child<engine::Text>("Text_Incomehour").setText(outputPerHour(sum.base));
     auto& activity = child<engine::Text>("Text_ActivityCount");
-    const int64_t extra = wholeOutput(sum.activity_count);
+    const int64_t extra = wholeOutput(sum.extra);
     activity.setText(extra > 0 ? i18n("alliance_stronghold_text_perHour", {{"var", extra}}) : "");
 }
 

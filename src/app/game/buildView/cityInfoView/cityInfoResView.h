@@ -3,8 +3,6 @@
 #include "app/records/city.h"
 #include "app/records/ids.h"
 
-/// Whole units of an output. Its shares are fractions: 479,999.99 stands for 480,000.
-int64_t wholeOutput(double amount);
 std::string outputPerHour(double amount);  // "23,625/h"
 /// Hears of boosts, looks, research and levels, which all change what the city yields.
 void onOutputChange(baseView& listener, const engine::Fn<>& changed);
@@ -37,7 +35,7 @@ class cityinfoResHead : public baseView {
 public:
     struct Sum {
         ItemId resid = 0;
-        double base = 0, total = 0, activity_count = 0;  // an hour
+        double base = 0, total = 0, extra = 0;  // an hour; extra: what neither the base nor a bar tells
     };
     explicit cityinfoResHead(engine::Body body = "cityinfoResHead");
     void initData(const Sum& sum);
