@@ -15,9 +15,11 @@
 #include "state/army/armyltCtrl.h"
 #include "state/army/hospitals.h"
 #include "state/army/troopIds.h"
+#include "state/battle/battle.h"
 #include "state/city/buffs.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/raisedGains.h"
 #include "state/items/possessions.h"
 #include "state/player/commonCheck.h"
 #include "state/player/constantRead.h"
@@ -111,8 +113,9 @@ int64_t armyLogic::getMaxTrapBuildCount(ItemId) {
 }
 
 armyLogic::Capacity armyLogic::getTotalTrapCapacity() {
-    const int64_t base = gainOf(BUILDID::FORTRESS, gBuildGain::TRAPS), add = base * ownEffect(researchEffect::TRAP_CAPACITY_BOOST) / 1000;
-    return {base + add, base, add};
+    const int64_t base = gainOf(BUILDID::FORTRESS, gBuildGain::TRAPS),
+                  total = raisedGain(Realm::seen(), Realm::seen().uid(), gBuildGain::TRAPS, base);
+    return {total, base, total - base};
 }
 
 armyLogic::Capacity armyLogic::getHostpitalMaxCapacity() {
@@ -199,6 +202,11 @@ armyLogic::Strength armyLogic::getArmyShowADH(ItemId id) {
 
 double armyLogic::getArmyAttrAndSp(ItemId id, std::string_view column) {
     if (column == ARMY_ATTR::COSTFOOD) return std::round(upkeepOf(Realm::seen(), Realm::seen().uid(), {{id, 1}}) * 100) / 100;
+    if (column == ARMY_ATTR::FREE_WEIGHT) {
+        constexpr int tenths = 10;
+        const int64_t boost = gBuffEffect::SOLDIER_LOAD_BOOST;
+        return double(battle::loadOf({{id, tenths}}, {{boost, ownEffect(boost)}})) / tenths;
+    }
     const bool isTrapAttack = column == ARMY_ATTR::ATTACK && serviceFunctions::isTrapID(id);
     return isTrapAttack ? getArmyShowADH(id).attack : armyltCtrl::withSkills(id, column);
 }

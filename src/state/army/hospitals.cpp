@@ -19,6 +19,7 @@
 #include "state/army/troopIds.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/raisedGains.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/effects.h"
@@ -160,7 +161,7 @@ Beds bedsOf(const Realm& realm, Uid lord) {
     else
         for (const BuildCell& cell : realm.read<City>(lord).cells)
             if (cell.bid == BUILDID::HOSTPITAL && cell.state != BUILD_STATE::BUILDING) beds.base += bedsAt(cell.lv);
-    beds.more = beds.base * effectOf(realm, lord, gBuffEffect::WOUNDED_SOLDIER_LIMIT_BOOST) / 1000;
+    beds.more = raisedGain(realm, lord, gBuildGain::CAPACITY, beds.base) - beds.base;
     return beds;
 }
 

@@ -12,6 +12,8 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/production.h"
+#include "state/city/raisedGains.h"
 #include "state/city/stuffWorkshopCtrl.h"
 #include "state/queues/statueWork.h"
 #include "state/realm/existing.h"
@@ -67,6 +69,30 @@ int64_t inForce(int64_t bid, int64_t gain, int64_t own) {
         default:
             return own;
     }
+}
+
+/// What his buildings give of it together, before research and boosts.
+int64_t givenOf(int64_t bid, int64_t gain, int64_t own) {
+    if (gain == gBuildGain::CAPACITY) return armyLogic::getHostpitalMaxCapacity().base;
+    if (gain != gBuildGain::MARCH_TROOPS) return own;
+    const int64_t other = bid == BUILDID::CASTLE ? BUILDID::DRILL_GROUDS : BUILDID::CASTLE;
+    const auto* level = cityltCtrl::level(other, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(other).lv);
+    return own + (level ? level->gain(int(gain)) : 0);
+}
+
+/// What will count once the building gives `then` of it.
+int64_t inForceThen(const BuildCell& cell, int64_t gain, int64_t own, int64_t then) {
+    if (gain == gBuildGain::OUTPUT) return wholeOutput(buildLogic::getResOutputHour(cell.bid, cell.lv + (then != own), cell.iid).total);
+    if (buildLogic::getOutBuildIsResBuild(cell.bid)) return then;
+    const auto raised = [&](int64_t given) { return raisedGain(Realm::seen(), Realm::seen().uid(), int(gain), given); };
+    const int64_t given = givenOf(cell.bid, gain, own);
+    return inForce(cell.bid, gain, own) + raised(given + then - own) - raised(given);
+}
+
+/// Of its level and its stars.
+int64_t powerOfBuilding(int64_t bid, int lv, int starLv) {
+    const auto* star = cityltCtrl::starLevel(bid, starLv);
+    return existing(cityltCtrl::level(bid, lv)).power + (star ? star->power : 0);
 }
 
 constexpr int statueBoosts[] = {gBuffEffect::TROOP_ATTACK_BOOST, gBuffEffect::TROOP_DEFENSE_BOOST, gBuffEffect::TROOP_HP_BOOST};
@@ -137,7 +163,7 @@ std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t b
         if (const int64_t more = inForce(bid, gain, value) - value) row.plusValue = (more > 0 ? "+" : "-") + shown(gain, std::abs(more));
         if (gain == gBuildGain::OUTPUT) {
             const Output output = buildLogic::getResOutputHour(bid, cell->lv, iid);
-            if (const int64_t more = int64_t(output.total - output.baseoutput)) {
+            if (const int64_t more = wholeOutput(output.total - output.baseoutput)) {
                 row.plusValue = "+" + formatnumberthousands(more);
                 row.infoDesType = 1;
             }
@@ -147,8 +173,7 @@ std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t b
     if (bid == BUILDID::STAR_BRAVE_STATUE)
         for (const int effect : statueBoosts)
             rows.push_back({i18n("buff_name_" + std::to_string(effect)), "+" + percent(cell->starLv * statueBoostPerStar)});
-    const auto* star = cityltCtrl::starLevel(bid, cell->starLv);
-    rows.push_back({i18n("buildDes_gain_power"), formatnumberthousands(level->power + (star ? star->power : 0))});
+    rows.push_back({i18n("buildDes_gain_power"), formatnumberthousands(powerOfBuilding(bid, cell->lv, cell->starLv))});
     return rows;
 }
 
@@ -198,19 +223,20 @@ std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeInfoData(in
         if (then != value) row.plusValue = (then > value ? "+" : "-") + shown(gain, std::abs(then - value));
         rows.push_back(std::move(row));
     };
-    for (const auto& [gain, then] : next->gains) add(gainName(int(gain)), gain, now.gain(int(gain)), then);
-    add(i18n("buildDes_gain_power"), 0, now.power, next->power);
+    for (const auto& [gain, then] : next->gains) {
+        const int64_t own = now.gain(int(gain));
+        add(gainName(int(gain)), gain, inForceThen(*cell, gain, own, own), inForceThen(*cell, gain, own, then));
+    }
+    add(i18n("buildDes_gain_power"), 0, powerOfBuilding(bid, cell->lv, cell->starLv), powerOfBuilding(bid, cell->lv + 1, cell->starLv));
     return rows;
 }
 
 std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStarInfoData(int64_t bid, int64_t iid) {
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid);
-    const auto* next = cell ? cityltCtrl::starLevel(bid, cell->starLv + 1) : nullptr;
-    if (!next) return {};
-    const auto* now = cityltCtrl::starLevel(bid, cell->starLv);
-    const int64_t power = now ? now->power : 0;
-    return {{i18n("buildDes_gain_power"), formatnumberthousands(power), "+" + formatnumberthousands(next->power - power),
-             formatnumberthousands(next->power), true}};
+    if (!cell || !cityltCtrl::starLevel(bid, cell->starLv + 1)) return {};
+    const int64_t power = powerOfBuilding(bid, cell->lv, cell->starLv), then = powerOfBuilding(bid, cell->lv, cell->starLv + 1);
+    return {{i18n("buildDes_gain_power"), formatnumberthousands(power), "+" + formatnumberthousands(then - power),
+             formatnumberthousands(then), true}};
 }
 
 std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStatueBraveInfoData(int64_t bid, int64_t iid) {

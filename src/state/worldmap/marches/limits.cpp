@@ -9,6 +9,7 @@
 #include "state/army/troopIds.h"
 #include "state/battle/battle.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/raisedGains.h"
 #include "state/city/virtualBuff.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
@@ -26,7 +27,9 @@ int64_t buildingGain(const Realm& realm, Uid lord, int64_t bid, int gain) {
     const cityltCtrl::Level* level = cityltCtrl::level(bid, buildingLevelOf(realm, lord, bid));
     return level ? level->gain(gain) : 0;
 }
-int64_t raisedBy(int64_t base, int64_t perMille) { return base + base * perMille / 1000; }
+int64_t raisedOf(const Realm& realm, Uid lord, int64_t bid, int gain) {
+    return raisedGain(realm, lord, gain, buildingGain(realm, lord, bid, gain));
+}
 double shownLevelOf(ItemId troop) { return serviceFunctions::getArmyViewLev(troop).value_or(0) / 10.; }
 }  // namespace
 
@@ -38,14 +41,12 @@ int marchQueuesOf(const Realm& realm, Uid lord) {
 int64_t marchCapacityOf(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms) {
     const int64_t base = buildingGain(realm, lord, BUILDID::CASTLE, gBuildGain::MARCH_TROOPS) +
                          buildingGain(realm, lord, BUILDID::DRILL_GROUDS, gBuildGain::MARCH_TROOPS);
-    return raisedBy(base, effectOf(realm, lord, MARCH_LIMIT_BOOST)) + effectOf(realm, lord, MARCH_TROOP_TOTAL_BOOST) +
+    return raisedGain(realm, lord, gBuildGain::MARCH_TROOPS, base) + effectOf(realm, lord, MARCH_TROOP_TOTAL_BOOST) +
            heroltCtrl::capacityOf(withLevels(realm, lord, heroes), arms);
 }
 
 int64_t rallyRoomOf(const Realm& realm, Uid leader) {
-    return raisedBy(buildingGain(realm, leader, BUILDID::HALL_OF_WAR, gBuildGain::RALLY_TROOPS),
-                    effectOf(realm, leader, HALLOFWAR_ARMY_UP_PERCENT)) +
-           effectOf(realm, leader, RALLY_TROOP_TOTAL_BOOST);
+    return raisedOf(realm, leader, BUILDID::HALL_OF_WAR, gBuildGain::RALLY_TROOPS) + effectOf(realm, leader, RALLY_TROOP_TOTAL_BOOST);
 }
 int rallySizeOf(const Realm& realm, int64_t aid) {
     constexpr int fewest = 5, placesForOne = 10;
@@ -53,15 +54,10 @@ int rallySizeOf(const Realm& realm, int64_t aid) {
     return std::max(fewest, alliance ? alliance->memberLimit / placesForOne : 0) +
            allianceEffectOf(realm, aid, gAllianceEffect::RALLY_SIZE);
 }
-int64_t embassyRoomOf(const Realm& realm, Uid lord) {
-    return raisedBy(buildingGain(realm, lord, BUILDID::EMBASSY, gBuildGain::REINFORCEMENTS),
-                    effectOf(realm, lord, REINFORCEMENTS_MAX_COUNT));
-}
+int64_t embassyRoomOf(const Realm& realm, Uid lord) { return raisedOf(realm, lord, BUILDID::EMBASSY, gBuildGain::REINFORCEMENTS); }
 int64_t marketLoadOf(const Realm& realm, Uid lord) { return buildingGain(realm, lord, BUILDID::MARKET, gBuildGain::MARKET_LOAD); }
 int64_t marketTaxOf(const Realm& realm, Uid lord) { return buildingGain(realm, lord, BUILDID::MARKET, gBuildGain::MARKET_TAX); }
-int64_t protectedStockOf(const Realm& realm, Uid lord) {
-    return raisedBy(buildingGain(realm, lord, BUILDID::DEPOT, gBuildGain::PROTECTED), effectOf(realm, lord, RESOURCE_PROTECT_BOOST));
-}
+int64_t protectedStockOf(const Realm& realm, Uid lord) { return raisedOf(realm, lord, BUILDID::DEPOT, gBuildGain::PROTECTED); }
 
 bool isSafe(const Realm& realm, Uid lord) { return isShielded(realm, lord) || castleLevelOf(realm, lord) < CASTLE_LV6_LIMITED; }
 
