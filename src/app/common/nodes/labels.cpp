@@ -10,6 +10,7 @@
 #include "engine/phone/phone.h"
 #include "engine/text/language.h"
 #include "engine/text/unicode.h"
+#include "state/texts/vipLocalData.h"
 
 using engine::Node;
 using engine::Vec2;
@@ -163,7 +164,7 @@ engine::Ref<engine::Image> VeskDSetVipImage(int level, engine::Ref<engine::Image
         badge->add(number);
     }
     if (auto* number = badge->find<engine::Text>(numberName)) {
-        number->setText(std::to_string(std::clamp(level, VIP_MIN_LV, VIP_MAX_LV)));
+        number->setText(vipLocalData::getVipNum(std::clamp(level, VIP_MIN_LV, VIP_MAX_LV)));
         const float width = std::max(leastWidth, crown + number->size().w + afterNumber);
         badge->setSize({width, badge->size().h});
         number->setPosition({(crown + width - afterNumber) / 2, badge->size().h / 2});

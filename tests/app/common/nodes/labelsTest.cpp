@@ -67,7 +67,7 @@ TEST(Labels, MarksWithNumbers) {
     engine::Stage english(960, "en");
     EXPECT_EQ(VeskDGetLvImg(3), "icon_army_level_Roman_3.png");
     const auto badge = VeskDSetVipImage(40);
-    EXPECT_EQ(badge->find<engine::Text>("fnt_vip_num_lv")->text(), "26");
+    EXPECT_EQ(badge->find<engine::Text>("fnt_vip_num_lv")->text(), "SVIP 11");
     VeskDSetVipImage(0, badge);
     EXPECT_EQ(badge->find<engine::Text>("fnt_vip_num_lv")->text(), "1");
 }
