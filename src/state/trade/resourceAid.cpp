@@ -67,7 +67,7 @@ std::vector<ItemStack> receiveAid(Realm& realm, Uid receiver, std::vector<ItemSt
     const int64_t kept = 1000 - taxPerMille;
     std::vector<ItemStack> received;
     for (ItemStack& each : load) {
-        const int64_t most = each.count * kept / 1000, gets = std::min(most, left.at(each.id));
+        const int64_t most = afterTax(each.count, taxPerMille), gets = std::min(most, left.at(each.id));
         each.count = gets == most ? 0 : each.count - (gets * 1000 + kept - 1) / kept;
         if (!gets) continue;
         received.push_back({each.id, gets});

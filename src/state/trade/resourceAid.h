@@ -18,6 +18,8 @@ const std::vector<TradedResource>& tradedResources();
 ErrCode checkAid(const Realm& realm, Uid sender, Uid receiver, const std::vector<ItemStack>& resources);
 /// What he may still receive of each resource today.
 std::map<ItemId, int64_t> leftToReceive(const Realm& realm, Uid lord);
+/// What the sender's market leaves of it for the receiver.
+constexpr int64_t afterTax(int64_t count, int64_t taxPerMille) { return count * (1000 - taxPerMille) / 1000; }
 /// The receiver gets what is left of it after the tax, up to his allowance; the rest stays in the load. Gives what he got.
 std::vector<ItemStack> receiveAid(Realm& realm, Uid receiver, std::vector<ItemStack>& load, int64_t taxPerMille);
 

@@ -1,5 +1,7 @@
 #include "app/game/buildView/marketView/marketView.h"
 
+#include <cmath>
+
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
@@ -97,7 +99,7 @@ void marketView::onMessageListener() {
 
 void marketView::initView(Uid uid) {
     uid_ = uid;
-    tax_ = buildLogic::getMarketRate().total;
+    tax_ = std::llround(buildLogic::getMarketRate().total * 1000);
     overWeight_ = buildLogic::getMarketWeight().total;
     VeskDAskForPage(list_, [uid] {
         mapCtrl().reqGetCastleMapInfo(uid);
@@ -119,7 +121,7 @@ void marketView::initView(Uid uid) {
     }
     if (!rows_.empty()) rows_.back()->setBottomLineVisible(true);
     placeRows();
-    child<engine::Text>("Text_tax").setText(numberText(VeskDPreciseDecimal(tax_ * 100, 1)) + "%");
+    child<engine::Text>("Text_tax").setText(numberText(double(tax_) / 10) + "%");
     refreshHoldings();
     singleSliderChange(false);
 }
@@ -174,7 +176,7 @@ void marketView::singleSliderChange(bool isReleased) {
     for (marketResSingle* row : rows_) {
         row->setCanMax(std::min(row->getFinalWeight() + left, row->control().max));
         engine::part<engine::Text>(child(hisItem(row->control().resid)), "Text_count")
-            .setText(formatnumberthousands(int64_t(std::floor(row->getFinalCount() * (1 - tax_)))));
+            .setText(formatnumberthousands(afterTax(int64_t(row->getFinalCount()), tax_)));
     }
     showLoad(overWeight_ - left, isReleased && left == 0);
     setUsable(deal_, !chosen().empty());
@@ -210,7 +212,7 @@ std::vector<ItemStack> marketView::chosen() const {
 bool marketView::exceedsAllowance(const std::vector<ItemStack>& resources) const {
     return leftCanGetRes_ && std::ranges::any_of(resources, [this](const ItemStack& sent) {
                const auto left = leftCanGetRes_->find(sent.id);
-               return left != leftCanGetRes_->end() && double(left->second) < double(sent.count) * (1 - tax_);
+               return left != leftCanGetRes_->end() && left->second < afterTax(sent.count, tax_);
            });
 }
 

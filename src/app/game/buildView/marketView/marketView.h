@@ -28,7 +28,7 @@ private:
     void dispatch();
 
     Uid uid_ = 0;
-    double tax_ = 0;
+    int64_t tax_ = 0;  // per mille
     int64_t overWeight_ = 0;
     std::optional<CastleInfo> castle_;
     std::optional<std::map<ItemId, int64_t>> leftCanGetRes_;

@@ -5,6 +5,7 @@
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "state/trade/resourceAid.h"
 
 REGISTER_VIEW(watchTowerDetailRes)
 
@@ -25,7 +26,7 @@ void watchTowerDetailRes::initData(const std::vector<ItemStack>& resourceList, i
     std::vector<ItemId> order;
     for (const auto& [id, count] : resourceList) {
         if (!net.contains(id)) order.push_back(id);
-        net[id] = count == hidden ? hidden : count * (1000 - taxRate) / 1000;
+        net[id] = count == hidden ? hidden : afterTax(count, taxRate);
     }
     for (const auto& [id, label] : amountLabels) {
         auto& text = child<engine::Text>(label);
