@@ -12,6 +12,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/viewClass.h"
 #include "app/records/itemStack.h"
 #include "app/records/storePurchases.h"
@@ -29,7 +30,8 @@ REGISTER_VIEW(rechargeView)
 namespace {
 struct Pack {
     int64_t rid = 0;
-    ItemStack goods;
+    ItemStack goods;                // by which it is compared with others
+    std::vector<ItemStack> things;  // all of it, unless it is gold
     double dollars = 0;
     int place = 0;  // among the packs, the smallest first
     int more = 0;   // per cent for the same money than in the smallest
@@ -46,9 +48,10 @@ std::vector<Pack> packsForSale() {
     for (const PaymentBullet& offer : recharge_client_config().rows()) {
         const StoreProduct* product = recharge_products().find(offer.pid);
         if (!product || !paymentManager::judgeGiftExclusive(offer.rid) || !isOfUse(offer)) continue;
-        if (offer.isActive == gBuyType::RECHARGE) packs.push_back({offer.rid, {gIDDef::GOLD, offer.gold}, product->dollars()});
-        else if (!offer.goods.empty())
-            packs.push_back({offer.rid, {offer.goods.front().first, offer.goods.front().second}, product->dollars()});
+        std::vector<ItemStack> things;
+        for (const auto& [id, count] : offer.goods) things.push_back({id, count});
+        if (offer.isActive == gBuyType::RECHARGE) packs.push_back({offer.rid, {gIDDef::GOLD, offer.gold}, {}, product->dollars()});
+        else if (!things.empty()) packs.push_back({offer.rid, things.front(), things, product->dollars()});
     }
     std::ranges::sort(packs, {}, [](const Pack& pack) { return std::pair(pack.goods.id, pack.goods.count); });
     for (Pack& pack : packs) {
@@ -66,13 +69,15 @@ void buy(int64_t rid) {
     paymentManager::ready2Pay(rid);
 }
 
-void fill(engine::Node& cell, const Pack& pack) {
-    const std::string icon = publicRead::getSmallIcon(pack.goods.id);
-    const bool isGold = pack.goods.id == gIDDef::GOLD;
-    engine::part<engine::Image>(cell, "Image_pack").setFrame(isGold ? "gold_pack_" + std::to_string(std::min(pack.place, 6)) : icon);
-    engine::part<engine::Image>(cell, "Image_gold").setFrame(icon);
+/// Gold is known to everybody. Whatever else is sold has its name, and tells what it is good for when it is touched.
+void fill(engine::Node& screen, engine::Node& cell, const Pack& pack) {
+    const bool isGold = pack.things.empty();
+    for (const char* part : {"Image_pack", "Node_gold"}) engine::part(cell, part).setVisible(isGold);
+    engine::part<engine::Image>(cell, "Image_pack").setFrame("gold_pack_" + std::to_string(std::min(pack.place, 6)));
     engine::part<engine::Text>(cell, "Text_gold").setText(formatnumberthousands(pack.goods.count));
     VeskDToCenter(engine::part(cell, "Node_gold"), 6, VeskDFIsRA());
+    engine::part<engine::Text>(cell, "Text_name").setText(isGold ? "" : publicRead::getName(pack.goods.id));
+    showRewardTiles(engine::part(cell, "Node_things"), pack.things, {.scale = pack.things.size() > 1 ? 0.8f : 0.95f, .screen = &screen});
     engine::part(cell, "Node_more").setVisible(pack.more > 0);
     engine::part<engine::Text>(cell, "Text_more").setText("+" + std::to_string(pack.more) + "%");
     auto& button = engine::part<engine::Button>(cell, "Button_buy");
@@ -94,7 +99,8 @@ rechargeView::rechargeView() : basePanel("rechargeView") {
 void rechargeView::showPacks() {
     const float height = std::clamp(packs_.node().size().h / 3, 250.f, 290.f);  // a high screen has more room between the rows
     const std::vector<Pack> packs = packsForSale();
-    packs_.updateScrollView({300, height}, packs, fill, {.widthNum = 2});
+    packs_.updateScrollView({300, height}, packs, [this](engine::Node& cell, const Pack& pack) { fill(node(), cell, pack); },
+                            {.widthNum = 2});
     for (const int64_t wanted : wanted_)
         if (const auto found = std::ranges::find(packs, wanted, &Pack::rid); found != packs.end())
             return packs_.jumpIndexToCenter(int(found - packs.begin()));
