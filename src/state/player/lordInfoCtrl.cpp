@@ -46,7 +46,7 @@ void strongestFirst(const Realm& realm, std::vector<Uid>& lords) {
 
 ErrCode takeBindingReward(Realm& realm, bool Lord::*taken) {
     if (std::exchange(realm.player<Lord>().*taken, true)) return gErrDef::ERR_AWARD_HAVE_GET;
-    gain(realm, realm.uid(), lordInfoCtrl::getBindAward(taken == &Lord::phoneRewarded));
+    gainShown(realm, realm.uid(), lordInfoCtrl::getBindAward(taken == &Lord::phoneRewarded));
     realm.post(MESSAGE_LORDINFO_BIND_AWARD{});
     return gErrDef::Err_None;
 }

@@ -119,7 +119,8 @@ void gameSettingView::showLanguages() {
     const auto chosen = std::ranges::find(codes, VeskDConfigGet(Config::GameLanguageView_language).value_or(engine::language()));
     languages_.setSelectSingleTarget("Image_select");
     languages_.setChooseTag(chosen == codes.end() ? 1 : int(chosen - codes.begin()) + 1);
-    languages_.initData({.maxHeight = 210, .childSize = {0, 44}, .childData = std::move(entries)});
+    constexpr float row = 44, box = 78;  // the closed one and the rim below the last row
+    languages_.initData({.maxHeight = box + row * float(entries.size()), .childSize = {0, row}, .childData = std::move(entries)});
     languages_.addEventListener([codes](int tag) {
         const std::string before = engine::language();
         VeskDConfigSet(Config::GameLanguageView_language, codes[size_t(tag) - 1]);
