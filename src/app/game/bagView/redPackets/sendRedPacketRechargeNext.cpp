@@ -104,7 +104,7 @@ void sendRedPacketRechargeNext::updateBtn() {
 void sendRedPacketRechargeNext::showGoods() {
     VeskDPlaySound();
     std::string list;
-    for (const ItemId id : propCtrl::getPacketGoods()) list += "\n" + publicRead::getName(id) + " *1";
+    for (const ItemId id : propCtrl::getPacketGoods()) list += "\n" + publicRead::getName(id) + " " + timesText(1);
     VeskDShowHelpMsgTip(i18n("common_text_3483", {{"list", list}}));
 }
 
