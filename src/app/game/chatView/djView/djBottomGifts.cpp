@@ -90,8 +90,9 @@ void djBottomView::showCosts() {
     for (const Cell& cell : prizeData_) showCost(cell);
 }
 
+/// Whoever counts likes means to give them, not what he chose before.
 void djBottomView::changeLikes(int by) {
-    VeskDPlaySound();
+    selectPrize(0);
     likes_ = size_t(std::clamp<ptrdiff_t>(ptrdiff_t(likes_) + by, 0, std::ssize(likeCounts) - 1));
     showCost(prizeData_.front());
 }
