@@ -10,7 +10,9 @@
 #include "app/game/chatView/chatMainUIViewBox.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatSendMgr.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
@@ -77,7 +79,20 @@ void chatMainUIView::OnChatClick(const engine::Touch& finger, engine::Phase phas
     VeskDPlaySound("uicontrol", 17);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{});
     if (swipe) changeToChannel(std::clamp(curChannel_ + VeskDFSign(swipe), gChatChannel::KINGDOM, gChatChannel::MAIL));
-    else VeskDOpenPanel("chatView");
+    else openChat();
+}
+
+/// Where he was last; but instead of another conversation the one whose message is shown.
+void chatMainUIView::openChat() {
+    chatDataMgr& store = gChatMgrs().getMgr<chatDataMgr>();
+    const ChatRecordRef line = curChannel_ == gChatChannel::MAIL ? shownBox().getShown() : nullptr;
+    const auto& last = store.getChatChannelInfo();
+    if (!line || !last || last->key.empty() || last->key == line->key) return void(VeskDOpenPanel("chatView"));
+    const ChatChannelInfo talk = chatFunctions::getConversation(*line);
+    store.setGChatChannel(talk.chatChannel);
+    store.setChatChannelInfo(talk);
+    VeskDOpenPanel("chatView");
+    gChatMgrs().getMgr<chatSendMgr>().requestHistory({talk});
 }
 
 /// The chat opens there from now on, also on the player's other devices.

@@ -16,6 +16,7 @@ public:
 
 private:
     void OnChatClick(const engine::Touch& finger, engine::Phase phase);
+    void openChat();
     void changeToChannel(int chatChannel);
     void udpateImgState();
     void initStyle();

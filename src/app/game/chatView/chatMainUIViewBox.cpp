@@ -51,6 +51,9 @@ void chatMainUIViewBox::onMessageListener() {
         if (news.chatSet == gChatSet::TOTAL && isOurs(news.chatChannel)) showNewest(news.content);
     });
     VeskDAddMessage<MESSAGE_CHAT_TRANSLATION_CHANGED>(this, [this](auto& change) { translated(change); });
+    VeskDAddMessage<MESSAGE_CHAT_UI_DELETE_PERSONAL>(this, [this](auto& gone) {
+        if (curData_ && curData_->key == gone.key) showDefaultTip();
+    });
     VeskDAddMessage<MESSAGE_CHAT_CHANGE_CHAT_CHANEL>(this, [this](auto& change) {
         if (chatChannel_ == gChatChannel::MAIL || chatChannel_ == gChatChannel::CHATROOM) initWithData(change.chatChannel);
     });
@@ -77,9 +80,15 @@ void chatMainUIViewBox::initWithData(int chatChannel) {
     else if (rows.empty()) showDefaultTip();
 }
 
+/// Older conversations are read again, too.
+bool chatMainUIViewBox::isOvertaken(const ChatRecord& record) const {
+    const ChatRecordRef& shown = newest_ ? *newest_ : curData_;
+    return shown && shown->key != record.key && record.date < shown->date;
+}
+
 /// An absence brings hundreds at once, of which only the last will be read.
 void chatMainUIViewBox::showNewest(const ChatRecordRef& record) {
-    if (record && isShieldData(*record)) return;
+    if (record && (isShieldData(*record) || isOvertaken(*record))) return;
     newest_ = record;
     VeskDDelayCallOnce(id(), "newest", [this] {
         if (const auto record = std::exchange(newest_, {})) updateData(*record);

@@ -14,9 +14,11 @@ public:
     void initWithData(int chatChannel);
     /// The channel of the message that it shows: the alliance's box shows those of a team too.
     int getChatChannel() const { return curData_ ? curData_->chatChannel : chatChannel_; }
+    const ChatRecordRef& getShown() const { return curData_; }
 
 private:
     bool isOurs(int chatChannel) const;
+    bool isOvertaken(const ChatRecord& record) const;
     void updateData(const ChatRecordRef& record);
     void showNewest(const ChatRecordRef& record);
     void translated(const MESSAGE_CHAT_TRANSLATION_CHANGED& change);

@@ -6,6 +6,7 @@
 #include "app/constdef/mailDef.h"
 #include "app/game/chatView/chatLine.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
 #include "app/game/chatView/chatParser/chatDataParser.h"
@@ -165,13 +166,7 @@ void chatPersonalItem::setOpen(bool open) {
 
 void chatPersonalItem::openConversation() {
     VeskDPlaySound();
-    const bool isRoom = cover_->chatChannel == gChatChannel::CHATROOM;
-    ChatChannelInfo info{ChatPlace{cover_->chatChannel, gChatSet::TOTAL, cover_->key}};
-    info.target = cover_->target;
-    info.tab = cover_->chatChannel;
-    const engine::Value& partner = cover_->customData["playerInfo"];
-    info.titleName = isRoom ? cover_->serverMsg["chatroom"].value("crName", "")
-                            : formatPlayerName(partner.value("allianceAbbr", ""), partner.value("nickName", ""));
+    const ChatChannelInfo info = chatFunctions::getConversation(*cover_);
     badge_.setVisible(false);
     reset();
     owner_->openConversation(info);

@@ -66,6 +66,16 @@ std::string chatFunctions::getChatMailKey(int64_t target, int chatChannel) {
     if (chatChannel == gChatChannel::MAIL) return std::to_string(gMailType::CHAT) + "@" + std::to_string(target);
     return chatChannel == gChatChannel::CHATROOM ? "room@" + std::to_string(target) : "";
 }
+ChatChannelInfo chatFunctions::getConversation(const ChatRecord& record) {
+    const bool isRoom = record.chatChannel == gChatChannel::CHATROOM;
+    const Value& partner = record.serverMsg["data"]["playerInfo"];
+    ChatChannelInfo talk{{record.chatChannel, gChatSet::TOTAL, record.key}};
+    talk.target = record.target;
+    talk.tab = record.chatChannel;
+    talk.titleName = isRoom ? record.serverMsg["chatroom"].value("crName", "")
+                            : formatPlayerName(partner.value("allianceAbbr", ""), partner.value("nickName", ""));
+    return talk;
+}
 std::string chatFunctions::getNpcName() { return i18n("mail_text_26"); }
 std::string_view chatFunctions::getNpcHead() { return "icon_mail_guidenpc.png"; }
 
@@ -238,7 +248,7 @@ engine::Ref<chatPopupMenu> chatFunctions::ShowPlayerMenu(const ChatRecordRef& re
                                         .avatarUrl = it.avatarUrl,
                                         .allianceId = it.allianceId,
                                         .content = it.content,
-                                        .chatId = std::to_string(it.chatType) + "_" + std::to_string(it.chatId),
+                                        .chatId = getReportKey(it),
                                         .coordinates = menu->coordinates,
                                         .mid = it.customData.value("mid", int64_t{0}),
                                         .sysBubbleId = it.customProperty.sysBubbleId,
@@ -246,6 +256,10 @@ engine::Ref<chatPopupMenu> chatFunctions::ShowPlayerMenu(const ChatRecordRef& re
 }
 
 // --- Complaints
+
+std::string chatFunctions::getReportKey(const ChatRecord& record) {
+    return std::to_string(record.chatType) + "_" + std::to_string(record.chatId);
+}
 
 void chatFunctions::sendComplain(const Complaint& complaint) {
     const std::string address(installationSetting("GAME_COMPLAINT_ADDRESS"));

@@ -30,6 +30,8 @@ int64_t leastCastleHeard();
 
 /// A partner's or a room's key; empty for other channels.
 std::string getChatMailKey(int64_t target, int chatChannel);
+/// The one to which a private message belongs, or one in a room.
+ChatChannelInfo getConversation(const ChatRecord& record);
 std::string getNpcName();
 std::string_view getNpcHead();
 
@@ -86,4 +88,6 @@ struct Complaint {
 /// To the service that whoever installs the client names (GAME_COMPLAINT_ADDRESS, GAME_COMPLAINT_KEY, GAME_COMPLAINT_YUL,
 /// GAME_COMPLAINT_WIB). Nobody waits for its answer.
 void sendComplain(const Complaint& complaint);
+/// Whichever menu he reports it from, a message is reported once.
+std::string getReportKey(const ChatRecord& record);
 }  // namespace chatFunctions
