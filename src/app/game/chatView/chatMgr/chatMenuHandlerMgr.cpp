@@ -12,6 +12,7 @@
 #include "app/constdef/chatConst.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatTranslateMgr.h"
 #include "app/records/mainCity.h"
@@ -141,7 +142,7 @@ void chatMenuHandlerMgr::onMenuReport(const ChatRecord& record) {
                                       {"serverid", gametop::getKingdomID()},
                                       {"targetName", record.nickName},
                                       {"chatChannel", record.chatChannel},
-                                      {"chatId", std::to_string(record.chatId)}});
+                                      {"chatId", chatFunctions::getReportKey(record)}});
 }
 
 /// Later, so that two quick taps open one shop: everything that stands open closes.
