@@ -116,8 +116,10 @@ void confirmBid(const Listing& listing, int64_t price, int64_t named, engine::Fn
         if (requestAndHear(bid, [](bool) { VeskDCloseLoading(); })) VeskDShowLoading();
         sent();
     };
-    closeWithAuction(VeskDShowMsgBox(i18n(question, {{"gold", named}, {"item", goods}}),
-                                     i18n(buys || sent ? "common_text_054" : "common_text_204"), i18n("common_text_185"), answered),
+    std::string text = i18n(question, {{"gold", named}, {"item", goods}});
+    if (listing.ownUid == gametop::getPlayerID() && named == price)  // he has paid a part of it
+        text += "\n" + i18n("auction_text_difference", {{"gold", price - listing.price}});
+    closeWithAuction(VeskDShowMsgBox(text, i18n(buys || sent ? "common_text_054" : "common_text_204"), i18n("common_text_185"), answered),
                      listing);
 }
 
