@@ -23,10 +23,10 @@
 #include "app/constdef/SDKDef.h"
 #include "app/core/chance.h"
 #include "app/core/dailyRemindManager.h"
+#include "app/game/buildView/treasureHuntView/endlessTreasure/endlessTreasureGainView.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/controls/commonBtnInstance.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "app/game/mainUI/effectMainUITop.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
@@ -382,15 +382,21 @@ void treasureHuntView::receiveData(const MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS&
     }
 }
 
-/// One after the other, unless he has gone to see them.
+/// One after the other, until he goes to see them.
 void treasureHuntView::showTreasures() {
     if (!node().visibleInScene()) foundTreasures_.clear();
-    if (foundTreasures_.empty()) return;
+    if (foundTreasures_.empty() || isAnnouncing_) return;
     const int64_t treasure = foundTreasures_.front();
     foundTreasures_.erase(foundTreasures_.begin());
     const auto shown = VeskDOpenPanel("endlessTreasureGainView", {{"tID", treasure}});
-    if (auto* popUp = dynamic_cast<touchBaseView*>(shown ? &*shown : nullptr))
-        popUp->setCloseCallBack([screen = engine::WeakRef(this)](int) {
-            if (screen.get()) screen.get()->showTreasures();
-        });
+    auto* popUp = dynamic_cast<touchBaseView*>(shown ? &*shown : nullptr);
+    if (!popUp) return;
+    isAnnouncing_ = true;
+    popUp->setCloseCallBack([screen = engine::WeakRef(this)](int answer) {
+        const engine::Ref<treasureHuntView> fountain = screen.get();
+        if (!fountain) return;
+        fountain->isAnnouncing_ = false;
+        if (answer == endlessTreasureGainView::goes) fountain->foundTreasures_.clear();
+        fountain->showTreasures();
+    });
 }

@@ -68,7 +68,7 @@ private:
 
     float ringReach_ = 0;    // from its middle up to the highest slot
     int64_t huntCount_ = 0;  // free wishes left
-    bool isTenClick_ = false, isFromEquip_ = false, hasRing_ = false;
+    bool isTenClick_ = false, isFromEquip_ = false, hasRing_ = false, isAnnouncing_ = false;
     Tapped clickResData_;
     std::vector<treasureHuntSingle::Record> tableResData_;
     std::vector<engine::Ref<treasureHuntSingle>> tableResSingle_;

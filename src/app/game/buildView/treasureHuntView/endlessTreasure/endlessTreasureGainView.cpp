@@ -31,6 +31,7 @@ void endlessTreasureGainView::fitToScreen() { child("Panel_touch").setSize(engin
 void endlessTreasureGainView::btnGOClick() {
     VeskDPlaySound();
     VeskDOpenPanel("endlessTreasureView");
+    exitType_ = goes;
     close();
 }
 

@@ -1,0 +1,25 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/core/gameMessageManager.h"
+#include "app/records/activities.h"
+#include "app/testClient.h"
+#include "state/city/fountain/treviFountainCtrl.h"
+
+TEST(WishingFountain, AnnouncesOneTreasureAfterTheOtherUntilHeGoesToThem) {
+    TestClient client;
+    client.command("cheat city 16");
+    client.open("treasureHuntView");
+    const FountainData fountain = VeskDGetCtrl<treviFountainCtrl>().getTreviFountainData();
+    for (int wish = 0; wish < 2; ++wish) {
+        VeskDSendMessage(MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS{.data = fountain, .treasures = {3, 1}, .resourceType = gIDDef::FOOD});
+        client.wait(2.5f);
+        EXPECT_EQ(client.panels(), "treasureHuntView endlessTreasureGainView");
+    }
+    client.tap("Button_ok");
+    client.wait(1);
+    EXPECT_EQ(client.panels(), "treasureHuntView endlessTreasureGainView") << "the second";
+    client.tap("Button_go");
+    client.wait(1);
+    EXPECT_EQ(client.panels(), "treasureHuntView endlessTreasureView");
+}
