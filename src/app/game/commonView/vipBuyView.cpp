@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/game/animations/animationCollectItems.h"
 #include "app/game/animations/animationMailGainItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/resourcePackSingle.h"
@@ -35,8 +36,11 @@ void vipBuyView::open(const engine::Value& record) {
 
 void vipBuyView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_MALL_SUCCESS, MESSAGE_LORDVALUE_VIP>(this, [this](auto&) { refresh(); });
-    // What was bought is used at once, and a chest may hold anything.
+    // What was bought is used at once, and a chest may hold anything. What came out of many is more than one can read as it flies.
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto& gained) {
+        constexpr size_t atAGlance = 4;
+        animationCollectItems::keepDown();
+        if (gained.items.size() > atAGlance) return VeskDOpenGiftView(gained.items);
         std::vector<GainedItem> items;
         for (const auto& [id, count] : gained.items) items.push_back({id, count});
         VeskDMailGainItems(std::move(items));

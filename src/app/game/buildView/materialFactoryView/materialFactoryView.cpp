@@ -14,6 +14,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/core/settings.h"
+#include "app/game/animations/animationCollectItems.h"
 #include "app/game/animations/animationGainItem.h"
 #include "app/game/buildView/collegeView/researchParts.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
@@ -95,6 +96,7 @@ void materialFactoryView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [](auto&) { VeskDGetCtrl<stuffWorkshopCtrl>().sendRefresh(); });  // with new speed-ups
     VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, [this](auto&) { updateQuality({}, true); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto& gained) {
+        animationCollectItems::keepDown();
         if (!gained.items.empty()) VeskDPopGainItem(gained.items.front().id, gained.items.front().count);
     });
 }
