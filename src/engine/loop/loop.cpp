@@ -6,6 +6,7 @@
 
 #include <condition_variable>
 #include <csignal>
+#include <memory>
 #include <mutex>
 #include <thread>
 
@@ -141,6 +142,16 @@ std::optional<input::Key> editingKey(const SDL_KeyboardEvent& key) {
     }
 }
 
+/// On an Arabic keyboard, whose letters have other names, by its place.
+bool isPaste(const SDL_Keysym& key) {
+    const bool isV = key.sym == SDLK_v || (key.sym > 127 && key.scancode == SDL_SCANCODE_V);
+    return isV && key.mod & KMOD_CTRL;
+}
+void paste() {
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    if (text) input::type(text.get());
+}
+
 bool comesFromHand(const SDL_Event& event) {
     return event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP || event.type == SDL_MOUSEWHEEL ||
            event.type == SDL_KEYDOWN || event.type == SDL_TEXTINPUT;
@@ -182,6 +193,7 @@ void readEvents() {
                 break;
             case SDL_KEYDOWN:
                 if (event.key.keysym.sym == SDLK_ESCAPE) input::back();
+                else if (isPaste(event.key.keysym)) paste();
                 else if (const auto key = editingKey(event.key)) input::key(*key);
                 break;
             default:

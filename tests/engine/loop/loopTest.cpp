@@ -1,11 +1,13 @@
 #include "engine/loop/loop.h"
 
 #include <gtest/gtest.h>
+#include <SDL.h>
 
 #include <csignal>
 
 #include "engine/dev/stage.h"
 #include "engine/input/touch.h"
+#include "engine/phone/phone.h"
 
 using namespace engine;
 
@@ -41,6 +43,24 @@ TEST(Loop, EndsWithoutADisplayWhenWhatItReadMeanwhileIsThere) {
                }});
     };
     EXPECT_EXIT(startInWindow(), testing::ExitedWithCode(1), "all read\n.*there is no display");
+}
+
+TEST(Loop, PastesWhatWasCopiedFromAnArabicKeyboardToo) {
+    Stage stage;
+    std::string typed;
+    input::giveKeyboard(&stage.root(), {.typed = [&](std::string_view text) { typed += text; }, .pressed = {}, .pressedElsewhere = {}});
+    setClipboard("سالم ");
+    const auto press = [&](SDL_Keycode letter, Uint16 held) {
+        SDL_Event event{};
+        event.key = {.type = SDL_KEYDOWN, .keysym = {SDL_SCANCODE_V, letter, held, 0}};
+        SDL_PushEvent(&event);
+        stage.steps();
+    };
+    press(SDLK_v, KMOD_LCTRL);
+    press(U'ر', KMOD_RCTRL);
+    press(SDLK_v, KMOD_NONE);
+    EXPECT_EQ(typed, "سالم سالم ");
+    input::giveKeyboard(nullptr);
 }
 
 TEST(Loop, SurvivesABrokenPipeAndAFileThatMayNotGrow) {
