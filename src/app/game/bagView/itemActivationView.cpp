@@ -1,6 +1,7 @@
 #include "app/game/bagView/itemActivationView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -87,6 +88,7 @@ void itemActivationView::activate(engine::Button& pressed) {
     refresh();
     if (possible_ > 0) {
         const int64_t count = &pressed == &all_ ? possible_ : 1;
+        shieldFromSecondTap();  // it would spend another key
         return opening_.ask([=, this] { VeskDGetCtrl<backpackCtrl>().reqUseItem(item_, count); },
                             [=](bool accepted) {
                                 if (accepted && count > 1) listWhatComes();

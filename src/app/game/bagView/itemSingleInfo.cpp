@@ -5,6 +5,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -137,6 +138,7 @@ void itemSingleInfo::writeTime(std::string_view key, double left) {
 
 void itemSingleInfo::use() {
     VeskDPlaySound();
+    shieldFromSecondTap();  // it would use another
     if (isWarframe_) return wear();
     const auto begin = [item = item_] { itemLogic::useItemsLine(item.id, item.count, item); };
     const int64_t type = backpackltCtrl::getItemType(item_.id);
