@@ -1,6 +1,6 @@
 #include "app/game/commonView/resourceBuyView.h"
 
-#include "app/common/helpers/costs.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/core/lists.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
@@ -13,6 +13,7 @@
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/texts/publicRead.h"
 
@@ -28,11 +29,10 @@ void resourceBuyView::open(const engine::Value& record) {
 }
 
 void resourceBuyView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) {
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_MALL_SUCCESS>(this, [this](auto&) {
         if (isCovered()) closePanel();
         else refresh();
     });
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
 }
 
 void resourceBuyView::initData(ItemId resid, std::vector<ResNeed> missing) {
@@ -53,13 +53,12 @@ void resourceBuyView::initData(ItemId resid, std::vector<ResNeed> missing) {
 }
 
 bool resourceBuyView::isCovered() const {
-    return !missing_.empty() &&
-           std::ranges::all_of(missing_, [](const ResNeed& each) { return VeskDEnoughRes(each.resid, each.rescount).enough; });
+    return !missing_.empty() && std::ranges::all_of(missing_, [](const ResNeed& each) { return ownCount(each.resid) >= each.rescount; });
 }
 
 int64_t resourceBuyView::lacking() const {
     const auto* need = findIn(missing_, resid_, &ResNeed::resid);
-    return need ? need->rescount - VeskDEnoughRes(resid_, 0).held : 0;
+    return need ? need->rescount - ownCount(resid_) : 0;
 }
 
 void resourceBuyView::choose(ItemId resid) {
@@ -69,14 +68,15 @@ void resourceBuyView::choose(ItemId resid) {
     refresh();
 }
 
+/// Sealed packs and gifts do so, too, whatever their kind.
 static bool gives(ItemId pack, ItemId resource) {
     const auto& result = backpackltCtrl::getResult(pack);
-    return !result.empty() && result.front().id == resource;
+    return backpackltCtrl::canUse(pack) && result.size() == 1 && stockOf(result.front().id) == resource;
 }
 
 /// What the player has stands above what he can buy.
 void resourceBuyView::refresh() {
-    const int64_t held = VeskDEnoughRes(resid_, 0).held, missing = lacking();
+    const int64_t held = ownCount(resid_), missing = lacking();
     held_.setText(i18n("common_text_owned", {{"count", held}}));
     need_.setProgressDate({.maxValue = double(held + missing), .curValue = double(held)});
 
@@ -85,9 +85,9 @@ void resourceBuyView::refresh() {
         rows.push_back(engine::create<resourcePackSingle>());
         fill(*rows.back());
     };
-    for (const ShopGood& good : VeskDGetCtrl<shopCtrl>().getShopItemList().resource)
-        if (const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(good.itemId); owned > 0 && gives(good.itemId, resid_))
-            add([&](resourcePackSingle& row) { row.initOwned({good.itemId, owned}, missing); });
+    const Backpack bag = VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS);
+    for (const BagItem& pack : bag.getList())
+        if (gives(pack.id, resid_)) add([&](resourcePackSingle& row) { row.initOwned({pack.id, pack.count}, missing); });
     for (const ShopGood& good : VeskDGetCtrl<shopCtrl>().getShopItemList().resource)
         if (gives(good.itemId, resid_)) add([&](resourcePackSingle& row) { row.initSold(good); });
 

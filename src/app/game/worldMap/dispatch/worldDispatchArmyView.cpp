@@ -250,6 +250,10 @@ void worldDispatchArmyView::send() {
     VeskDPlaySound();
     if (order_.troops.empty()) return VeskDShowMsgTip(i18n("dispatch_text_chooseTroops"));
     if (!VeskDEnoughTroops()) return;
+    if (plan_.stamina > ownCount(gIDDef::STAMINA)) {
+        const engine::Value need{{"resid", gIDDef::STAMINA}, {"rescount", plan_.stamina}};
+        return void(VeskDOpenPanel("resourceBuyView", {{"resid", gIDDef::STAMINA}, {"missing", engine::Value::list({need})}}));
+    }
     const bool wasAsked = given_.isJoinMass && given_.otherData.mainInstanceType == gMapObjTypeDef::mapObjTypeAllianceBuild;
     const bool losesShield = plan_.isHostile && mapCtrl().reqIsSafe() && !wasAsked;
     const char* const late = lateness(mapCtrl().getMarchFigures(order_, plan_.goal).seconds);
