@@ -63,8 +63,10 @@ int64_t soldiersCampView::getMaxCampCount() const {
     return count;
 }
 
+/// Whoever had chosen all that fit goes on with all once a boost lets more in.
 void soldiersCampView::initSlier(bool keepsCount) {
-    const int64_t most = mostAtOnce();
+    const int64_t most = mostAtOnce(), before = std::exchange(mostBefore_, most);
+    keepsCount &= slider_.getSliderCurValue() < before;
     const bool enabled = !isWarForbid && (most > 0 || (!isTrap() && !isElite()));
     train_.setBright(enabled);
     trainNow_.setBright(enabled);

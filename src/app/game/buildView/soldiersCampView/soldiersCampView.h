@@ -123,6 +123,7 @@ private:
     engine::Node& trainNode_ = child("Node_train");
     costRow costs_{child("Node_cells"), 112};
     commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
+    int64_t mostBefore_ = 0;  // that fitted when the slider was set
     engine::Node& time_ = child("Node_trainTime");
     engine::Text& timeText_ = child<engine::Text>("Text_trainTime");
     engine::Text& eliteNotice_ = child<engine::Text>("Text_eliteNotice");
