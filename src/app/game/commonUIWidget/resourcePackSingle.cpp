@@ -11,6 +11,7 @@
 #include "app/text/i18n.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/texts/publicRead.h"
 
@@ -18,6 +19,11 @@ REGISTER_VIEW(resourcePackSingle)
 
 resourcePackSingle::resourcePackSingle(engine::Body body) : baseView(furnished(std::move(body), "resourcePackSingle")) {
     use_.setTitle(i18n("common_text_314"));
+}
+
+bool resourcePackSingle::gives(ItemId pack, ItemId resource) {
+    const auto& result = backpackltCtrl::getResult(pack);
+    return backpackltCtrl::canUse(pack) && result.size() == 1 && stockOf(result.front().id) == resource;
 }
 
 void resourcePackSingle::show(ItemId pack, std::optional<int64_t> count) {

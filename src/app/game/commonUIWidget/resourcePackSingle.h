@@ -16,6 +16,9 @@ public:
     /// A resource goes to the stores at once, all else to the bag.
     void initSold(const ShopGood& good);
 
+    /// That alone, whatever kind of item it is: sealed packs and gifts do so, too.
+    static bool gives(ItemId pack, ItemId resource);
+
     using Rows = std::vector<engine::Ref<resourcePackSingle>>;
     static float heightOf(const Rows& rows);                           // one below the other
     static void fillList(engine::ScrollView& list, const Rows& rows);  // with these alone

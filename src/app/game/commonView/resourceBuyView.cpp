@@ -12,7 +12,6 @@
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
-#include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/texts/publicRead.h"
@@ -68,12 +67,6 @@ void resourceBuyView::choose(ItemId resid) {
     refresh();
 }
 
-/// Sealed packs and gifts do so, too, whatever their kind.
-static bool gives(ItemId pack, ItemId resource) {
-    const auto& result = backpackltCtrl::getResult(pack);
-    return backpackltCtrl::canUse(pack) && result.size() == 1 && stockOf(result.front().id) == resource;
-}
-
 /// What the player has stands above what he can buy.
 void resourceBuyView::refresh() {
     const int64_t held = ownCount(resid_), missing = lacking();
@@ -87,9 +80,9 @@ void resourceBuyView::refresh() {
     };
     const Backpack bag = VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS);
     for (const BagItem& pack : bag.getList())
-        if (gives(pack.id, resid_)) add([&](resourcePackSingle& row) { row.initOwned({pack.id, pack.count}, missing); });
+        if (resourcePackSingle::gives(pack.id, resid_)) add([&](resourcePackSingle& row) { row.initOwned({pack.id, pack.count}, missing); });
     for (const ShopGood& good : VeskDGetCtrl<shopCtrl>().getShopItemList().resource)
-        if (gives(good.itemId, resid_)) add([&](resourcePackSingle& row) { row.initSold(good); });
+        if (resourcePackSingle::gives(good.itemId, resid_)) add([&](resourcePackSingle& row) { row.initSold(good); });
 
     const float shown = rows.empty() ? highestList_ : std::min(resourcePackSingle::heightOf(rows), highestList_);
     stretchAt(list_.position().y, shown - list_.size().h);

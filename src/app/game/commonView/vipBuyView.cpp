@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/common/helpers/dialogs.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/animations/animationCollectItems.h"
 #include "app/game/animations/animationMailGainItems.h"
@@ -90,7 +91,10 @@ void vipBuyView::tellVip() {
 void vipBuyView::refresh() {
     if (vip_.visible()) tellVip();
     resourcePackSingle::Rows rows;
-    const auto isWanted = [this](ItemId item) { return itemTypes_.contains(backpackltCtrl::getItemType(item)); };
+    const auto isWanted = [this](ItemId item) {
+        const bool givesPoints = itemTypes_.contains(gItemType::VIP_POINT) && resourcePackSingle::gives(item, gIDDef::VIP_POINT);
+        return givesPoints || itemTypes_.contains(backpackltCtrl::getItemType(item));
+    };
     const Backpack bag = VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS);
     for (const BagItem& item : bag.getList())
         if (isWanted(item.id) && backpackltCtrl::canUse(item.id))
