@@ -80,7 +80,8 @@ void resourceBuyView::refresh() {
     };
     const Backpack bag = VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS);
     for (const BagItem& pack : bag.getList())
-        if (resourcePackSingle::gives(pack.id, resid_)) add([&](resourcePackSingle& row) { row.initOwned({pack.id, pack.count}, missing); });
+        if (resourcePackSingle::gives(pack.id, resid_))
+            add([&](resourcePackSingle& row) { row.initOwned({pack.id, pack.count}, missing); });
     for (const ShopGood& good : VeskDGetCtrl<shopCtrl>().getShopItemList().resource)
         if (resourcePackSingle::gives(good.itemId, resid_)) add([&](resourcePackSingle& row) { row.initSold(good); });
 
