@@ -21,8 +21,12 @@
 #include "state/items/festive/propCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
+#include "state/realm/answers.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
+#include "state/wardrobe/castleSkinRead.h"
+#include "state/wardrobe/dressCtrl.h"
+#include "state/wardrobe/dressltCtrl.h"
 
 namespace {
 constexpr std::string_view asksCount = "count", usesOne = "one";
@@ -65,10 +69,24 @@ using Flow = void (*)(ItemId id);
 const std::map<std::string_view, Flow> flows = {
     {"speedUp", speedUp}, {"moveBuildings", moveBuildings}, {"moveCity", moveCity}, {"readSecretMap", readSecretMap}};
 
+/// A look only hangs in the wardrobe after its use, while its days go by.
+void offerToWear(int64_t dress) {
+    const auto lookOf = [](int64_t id) { return dressltCtrl::getSubType(id); };
+    if (lookOf(VeskDGetCtrl<dressCtrl>().getCurDressID(dressltCtrl::getDressType(dress))) == lookOf(dress)) return;
+    VeskDShowMsgBox(i18n("privilege_text_106", {{"name", castleSkinRead::getName(dress)}}), i18n("common_text_204"),
+                    i18n("common_text_185"), [=](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<dressCtrl>().selectDress(dress);
+                    });
+}
+
 void use(ItemId id, int64_t count, const BagItem& copy) {
     const int64_t ends = copy.isInUseLimitedItem.value_or(copy.isLimitedItem.value_or(0));
-    itemLogic::confirmLowCastle(
-        id, count, [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(id, count, {.time = ends, .idx = copy.pandoraIndex.value_or(0)}); });
+    const auto request = [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(id, count, {.time = ends, .idx = copy.pandoraIndex.value_or(0)}); };
+    itemLogic::confirmLowCastle(id, count, [=] {
+        requestAndHear(request, [dress = backpackltCtrl::getDressOfItem(id)](bool accepted) {
+            if (accepted && dress) offerToWear(dress);
+        });
+    });
 }
 /// Pranks share one overlay. Those of an absence wait until the player looks at his city.
 void showPrank(const MESSAGE_ITEM_PRANK_BACK& prank) {
