@@ -51,7 +51,10 @@ const MarchListener waitForHelp([](Realm& realm, const MarchRecord& march, Chang
 });
 
 const Errand bringingCart(marchPurpose::cart, {gMapObjTypeDef::mapObjTypePlayer},
-                          {.queueType = gMapMoveLineServerType::moveLineTypeEscort, .arrive = [](Realm&, const Party&, MapObject) {}});
+                          {.queueType = gMapMoveLineServerType::moveLineTypeEscort,
+                           .arrive = [](Realm& realm, const Party& party, MapObject) {
+                               for (MarchRecord* each : party) sendHome(realm, *each, MarchEnding::Delivered);
+                           }});
 
 const Habit alliesCarts("escort", {.who = Circle::Allies, .every = 5h},
                         [](Realm& realm, Uid ally) { inviteToEscort(realm, ally, realm.uid()); });

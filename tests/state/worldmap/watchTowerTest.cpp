@@ -87,7 +87,12 @@ TEST_F(Towers, AnEscortGoesWithTheCartAndComesHomeThreeTimesADay) {
         const MarchOrder order{.purpose = worldMapDefine::worldMapTipButtonType_bangzhuyayun, .rally = cart.id};
         ASSERT_EQ(realm.perform("test", [&](Realm& realm) { return sendBestTroops(realm, realm.uid(), order, 0.01); }), 0);
         EXPECT_FALSE(tower().isAlarmed());
-        for (int i = 0; i < 6; ++i) cheat("finishMarches");
+        bool hearsThatItArrived = false;
+        for (int i = 0; i < 6; ++i) {
+            cheat("finishMarches");
+            for (const MarchRecord* march : marchesOf(realm, realm.uid())) hearsThatItArrived |= march->ending == MarchEnding::Delivered;
+        }
+        EXPECT_TRUE(hearsThatItArrived);
         EXPECT_TRUE(marchesOf(realm, realm.uid()).empty());
         EXPECT_FALSE(findMarch(realm, cart.id));
     }
