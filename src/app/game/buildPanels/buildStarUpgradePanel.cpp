@@ -85,9 +85,11 @@ std::optional<Requirement> buildStarUpgradePanel::readNeeds() const {
     return buildLogic::isCanUpgradeStar(subject_.bid, subject_.iid).requirement;
 }
 
+/// The stars of one building hinder nobody while a second one can have its own raised.
 BuildNeeds buildStarUpgradePanel::rowsOf(const Requirement& needs) const {
     BuildNeeds rows;
-    addNeeds(rows, BUILD_CONDITION_TYPE_TIME, needs._buildStarQueueList);
+    if (needs._buildStarQueueList.size() >= std::size(gQueueTypeDef::starQueues))
+        addNeeds(rows, BUILD_CONDITION_TYPE_TIME, needs._buildStarQueueList);
     addNeeds(rows, BUILD_CONDITION_TYPE_TIME, needs._buildQueueList);
     addNeeds(rows, BUILD_CONDITION_TYPE_BUILD, needs._retPreCond);
     addNeeds(rows, BUILD_CONDITION_TYPE_STAR, needs._retPreStar);

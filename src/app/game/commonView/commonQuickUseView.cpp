@@ -19,7 +19,6 @@ static int64_t held(ItemId item) { return VeskDGetCtrl<backpackCtrl>().getItemCo
 static bool isSold(ItemId item) { return VeskDGetCtrl<shopCtrl>().getShopItemByItemID(item).has_value(); }
 
 commonQuickUseView::commonQuickUseView() : touchBaseView("commonQuickUseView") {
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_314"));
     use_.setTitle(i18n("common_text_314"));
     buy_.setTitle(i18n("Secret_explore_text_14"));
     use_.onClick([this] { use(); });
@@ -38,6 +37,10 @@ void commonQuickUseView::onMessageListener() {
 
 void commonQuickUseView::initData(ItemId itemID, int64_t needed) {
     item_ = itemID, needed_ = needed;
+    const bool isForUse = backpackltCtrl::canUse(itemID);
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(isForUse ? "common_text_314" : "common_text_337"));
+    for (engine::Node* part : {&slider_.node(), static_cast<engine::Node*>(&use_)}) part->setVisible(isForUse);
+    if (!isForUse) buy_.setPosition({(buy_.position().x + use_.position().x) / 2, (buy_.position().y + slider_.node().position().y) / 2});
     picture_.initData({itemID});
     name_.setText(publicRead::getName(itemID));
     refresh();
