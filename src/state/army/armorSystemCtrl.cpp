@@ -161,11 +161,6 @@ ItemId armorSystemCtrl::getArmyIdByArmorId(int64_t armorId) const {
     const Warframe* warframe = armorSystemRead::warframe(armorId);
     return warframe ? warframe->wearer : 0;
 }
-ItemId armorSystemCtrl::getArmyIdByArmorIdEx(int64_t armorId) const {
-    const Warframe* warframe = armorSystemRead::warframe(armorId);
-    return warframe ? warframe->troop : 0;
-}
-
 std::vector<ItemStack> armorSystemCtrl::getArmorForgingCostRes(int64_t armorId) const {
     const Warframe* warframe = armorSystemRead::warframe(armorId);
     return warframe ? warframe->costRes : std::vector<ItemStack>{};

@@ -13,7 +13,6 @@ public:
     std::vector<Held> getArmorBagList() const;                             // without those of which there is none
     int64_t getArmyNumByArmorId(int64_t armorId) const;                    // soldiers in the city who can put it on
     ItemId getArmyIdByArmorId(int64_t armorId) const;                      // who they are, 0 for what is no warframe
-    ItemId getArmyIdByArmorIdEx(int64_t armorId) const;                    // and what they become
     std::vector<ItemStack> getArmorForgingCostRes(int64_t armorId) const;  // of one
     double getArmorForgTime(int64_t armorId) const;                        // s, of one
     int64_t getCurExchangeNum(int64_t shopItemID) const;                   // this week

@@ -74,7 +74,7 @@ void warframeSingle::initData(int64_t kind) {
     child<engine::Text>("Text_Warframe_Name").setText(publicRead::getName(kind));
     child<engine::Image>("Image_Warframe").setFrame(armorSystemRead::getHerIcon(kind));
     child<engine::Image>("Image_class").setFrame(armorSystemRead::warframe(kind)->armyIcon);
-    child<engine::Image>("Image_soldier").setFrame(armyDesRead::getIcon(VeskDGetCtrl<armorSystemCtrl>().getArmyIdByArmorIdEx(kind)));
+    child<engine::Image>("Image_soldier").setFrame(armyDesRead::getIcon(VeskDGetCtrl<armorSystemCtrl>().getArmyIdByArmorId(kind)));
     updateStatus();
 }
 
