@@ -5,6 +5,7 @@
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/membership.h"
 #include "state/alliance/territory/describing.h"
+#include "state/alliance/territory/warehouse.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
@@ -121,7 +122,8 @@ kingdomMapCtrl::MarchFigures kingdomMapCtrl::getMarchFigures(const MarchOrder& o
     const MapObject city = getOwnCity();
     const MarchWay way = MarchWay::between(city.mapId, MapPlace::middleOf(city.area()), MapPlace::middleOf(goal.area()));
     const Errand::Rules* errand = Errand::of(order.purpose, goal);
-    const MarchWork work = errand && errand->work ? errand->work(realm(), goal, order.troops, bonus) : MarchWork();
+    MarchWork work = errand && errand->work ? errand->work(realm(), goal, order.troops, bonus) : MarchWork();
+    work.yield.count -= landTaxOn(realm(), goal, work.yield);
     return {marchCapacityOf(realm(), lord, order.heroes, order.arms), bonus.loadOf(order.troops),
             bonus.secondsFor(way, order.troops, goal.type, order.purpose == worldMapDefine::worldMapTipButtonType_jijie), work.yield,
             work.seconds};

@@ -11,6 +11,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/allianceLand.h"
+#include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/lordsMarches.h"
@@ -81,9 +82,13 @@ TEST_F(AtTheAlliancesBuildings, WhoGathersPaysHisTaxAndNeedsACastle) {
                                 return err;
                             }),
               0);
-    const int64_t full = findMarch(realm, id)->yield.front().count;
+    const MarchRecord& march = *findMarch(realm, id);
+    const int64_t full = march.yield.front().count;
+    const auto promised = mapCtrl().getMarchFigures(
+        {.purpose = order.purpose, .troops = march.troops, .heroes = march.heroes, .arms = march.arms}, *findObject(realm, farm->id));
     realm.perform("finish", [&](Realm&) { return finishStage(realm, id), 0; });
     const int64_t kept = findMarch(realm, id)->load.front().count;
     EXPECT_EQ(full - kept, full * taxRateOf(realm, aid) / 1000);
+    EXPECT_EQ(promised.yield.count, kept);
     EXPECT_NEAR(warehouseStockOf(realm, aid)[gIDDef::FOOD] - before, double(full - kept), 1);
 }

@@ -154,11 +154,20 @@ void paceMines(Realm& realm, int64_t aid) {
 
 int64_t taxRateOf(const Realm&, int64_t) { return 50; }
 
-ItemStack payTax(Realm& realm, Uid gatherer, const MapObject& field, ItemStack gathered) {
+static int64_t landlordOf(const Realm& realm, const MapObject& field) {
     const Tile tile = field.getTilePoint();
-    const int64_t owner = AllianceLand(realm, field.mapId, {tile, tile}).ownerOf(tile);
-    const int64_t tax = owner && stockRowOf(gathered.id) ? gathered.count * taxRateOf(realm, owner) / 1000 : 0;
+    return AllianceLand(realm, field.mapId, {tile, tile}).ownerOf(tile);
+}
+
+int64_t landTaxOn(const Realm& realm, const MapObject& field, ItemStack gathered) {
+    const int64_t owner = stockRowOf(gathered.id) ? landlordOf(realm, field) : 0;
+    return owner ? gathered.count * taxRateOf(realm, owner) / 1000 : 0;
+}
+
+ItemStack payTax(Realm& realm, Uid gatherer, const MapObject& field, ItemStack gathered) {
+    const int64_t tax = landTaxOn(realm, field, gathered);
     if (tax <= 0) return gathered;
+    const int64_t owner = landlordOf(realm, field);
     changeStock(realm, owner, gathered.id, double(tax));
     Book<TaxLine>::write(realm, owner, {realm.now(), gatherer, gathered.id, tax});
     return {gathered.id, gathered.count - tax};

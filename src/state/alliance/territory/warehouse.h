@@ -15,7 +15,9 @@ void changeStock(Realm& realm, int64_t aid, ItemId resource, double change);
 void paceMines(Realm& realm, int64_t aid);
 
 int64_t taxRateOf(const Realm& realm, int64_t aid);  // per mille
-/// What was gathered on an alliance's land is taxed there. Gives what the gatherer keeps.
+/// What an alliance takes of what is gathered on its land.
+int64_t landTaxOn(const Realm& realm, const MapObject& field, ItemStack gathered);
+/// The gatherer pays it. Gives what he keeps.
 ItemStack payTax(Realm& realm, Uid gatherer, const MapObject& field, ItemStack gathered);
 /// Divides the stock of a resource among the members.
 ErrCode grantTaxes(Realm& realm, Uid leader, ItemId resource);

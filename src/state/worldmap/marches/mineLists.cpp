@@ -1,4 +1,5 @@
 // What the screen of an alliance's resource building hears of the marches at it.
+#include "state/alliance/territory/warehouse.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
@@ -28,7 +29,8 @@ kingdomMapCtrl::Collected kingdomMapCtrl::getSuperResCollInfo(int64_t iid, int x
     const auto mine = ownMineAt(realm(), {x, y}, iid);
     const MarchRecord* march = mine ? getOwnMarchAt(mine->id) : nullptr;
     if (!march || march->yield.empty()) return {};
-    const auto full = double(march->yield.front().count);
+    const ItemStack yield = march->yield.front();
+    const auto full = double(yield.count - landTaxOn(realm(), *mine, yield));
     const double hours = double(std::max<int64_t>(1, march->ends - march->pacedSince)) / span::hour;
     return {int64_t(full * (1 - march->pacedFrom) / hours), int64_t(full * march->progressAt(double(realm().now())))};
 }
