@@ -2,8 +2,10 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <vector>
 
 #include "app/records/ids.h"
+#include "app/records/itemStack.h"
 #include "app/records/serverTime.h"
 #include "engine/store/kept.h"
 
@@ -33,10 +35,11 @@ struct Queue {
     std::optional<int> blv;               // level of the building worked on, where the queue blocks other work
     int64_t askedHelpAt = 0;              // when the alliance was asked to help; 0: not yet
     int helps = 0;                        // that came since
+    std::vector<ItemStack> due;           // its price when it began, where offers change prices
 
     /// Seconds left; 0 or less: done.
     int64_t remaining() const { return endTime - serverTime(); }
-    KEPT(qtype, totaltime, ottime, endTime, data, blv, askedHelpAt, helps)
+    KEPT(qtype, totaltime, ottime, endTime, data, blv, askedHelpAt, helps, due)
 };
 
 /// A queue was shortened with items; one that is finished so ends as if its time had run out.

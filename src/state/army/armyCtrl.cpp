@@ -104,8 +104,7 @@ void trained(Realm& realm, const Queue& queue, int64_t) {
 }
 
 void trainingCancelled(Realm& realm, const Queue& queue, int64_t) {
-    refund(realm, realm.uid(), trainingCosts(queue.data.bid, queue.data.armyid, queue.data.armycount),
-           gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
+    refundHalf(realm, queue, trainingCosts(queue.data.bid, queue.data.armyid, queue.data.armycount));
     realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, queue.data.iid});
 }
 const QueueOwner training({gQueueTypeDef::chariot_plant_queue, gQueueTypeDef::stables_queue, gQueueTypeDef::range_queue,
@@ -123,7 +122,8 @@ ErrCode train(Realm& realm, int64_t bid, ItemId id, int64_t count, int mode) {
     const bool trap = serviceFunctions::isTrapID(id);
     if (count > (trap ? armyLogic::getMaxTrapBuildCount(id) : armyLogic::getMaxTrainCount(bid).total)) return gErrDef::Err_ILLEGAL_PARAMS;
     const int64_t seconds = int64_t(double(count) * armyLogic::getTrainResCast(bid, id)._costTime);
-    if (const ErrCode err = payForTroops(realm, mode, trainingCosts(bid, id, count), seconds)) return err;
+    const std::vector<ItemStack> price = trainingCosts(bid, id, count);
+    if (const ErrCode err = payForTroops(realm, mode, price, seconds)) return err;
     if (!trap) spendBoost(realm, bid, count);
     if (mode == OPERATE_MODE::IMMEDIATELY) {
         const PowerChange power(realm);
@@ -133,7 +133,7 @@ ErrCode train(Realm& realm, int64_t bid, ItemId id, int64_t count, int mode) {
         realm.post(MESSAGE_MAINCITYVIEW_TRAIN_ARMY_IMMDIATELY_BACK{bid});
         return gErrDef::Err_None;
     }
-    realm.player<Queues>().start(building->queue, seconds, {.bid = bid, .iid = cell->iid, .armyid = id, .armycount = count});
+    realm.player<Queues>().start(building->queue, seconds, {.bid = bid, .iid = cell->iid, .armyid = id, .armycount = count}).due = price;
     campChanged(realm, bid);
     return gErrDef::Err_None;
 }

@@ -50,8 +50,16 @@ void raise(Realm& realm, BuildCell& cell, int levels) {
 bool atOnce(int mode) { return mode == OPERATE_MODE::IMMEDIATELY || mode == OPERATE_MODE::FREE; }
 
 /// Gives the work to an idle builder. A check has found one.
-void startBuilder(Realm& realm, const BuildCell& cell, int64_t seconds) {
-    realm.player<Queues>().start(buildLogic::getIdleBuildQueue().value().queueType, seconds, {.bid = cell.bid, .iid = cell.iid});
+Queue& startBuilder(Realm& realm, const BuildCell& cell, int64_t seconds) {
+    return realm.player<Queues>().start(buildLogic::getIdleBuildQueue().value().queueType, seconds, {.bid = cell.bid, .iid = cell.iid});
+}
+
+std::vector<ItemStack> costsOf(const Requirement& needs) {
+    std::vector<ItemStack> price;
+    for (const auto& resource : needs._retCostRes) price.push_back({resource.resid, resource.rescount});
+    for (const auto* tools : {&needs._retCostTools, &needs._retCostWEs, &needs._retCostItems})
+        for (const auto& tool : *tools) price.push_back({tool.toolid, tool.toolcount});
+    return price;
 }
 
 int operationOf(int state) {
@@ -64,11 +72,11 @@ void postEnd(Realm& realm, int operation, const Queue& queue) {
     realm.post(MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK{operation, queue.data.bid, queue.data.iid});
 }
 
-void giveBack(Realm& realm, const cityltCtrl::Level* level) {
+void giveBack(Realm& realm, const Queue& queue, const cityltCtrl::Level* level) {
     if (!level) return;
-    std::vector<ItemStack> back = level->costRes;
-    for (const auto* goods : {&level->costItems, &level->costWE}) back.insert(back.end(), goods->begin(), goods->end());
-    refund(realm, realm.uid(), std::move(back), gConstValue::CANCEL_BUILD_UPGRADE_BACKRES_RATE);
+    std::vector<ItemStack> usual = level->costRes;
+    for (const auto* goods : {&level->costItems, &level->costWE}) usual.insert(usual.end(), goods->begin(), goods->end());
+    refundHalf(realm, queue, std::move(usual));
 }
 
 void removeCell(City& city, int64_t index) {
@@ -103,7 +111,7 @@ void workCancelled(Realm& realm, const Queue& queue, int64_t) {
     const int64_t index = cell->index;
     const int operation = operationOf(cell->state);
     if (operation != BUILD_OPERATE_TYPE::DEMOLISH) {
-        giveBack(realm, cityltCtrl::level(cell->bid, cell->lv + (operation == BUILD_OPERATE_TYPE::UPGRADE)));
+        giveBack(realm, queue, cityltCtrl::level(cell->bid, cell->lv + (operation == BUILD_OPERATE_TYPE::UPGRADE)));
     }
     if (operation == BUILD_OPERATE_TYPE::BUILD) removeCell(city, cell->index);
     else cell->state = BUILD_STATE::NORMAL;
@@ -144,7 +152,7 @@ void starDone(Realm& realm, const Queue& queue, int64_t) {
 void starCancelled(Realm& realm, const Queue& queue, int64_t) {
     BuildCell* cell = realm.player<City>().find(queue.data.bid, queue.data.iid);
     if (!cell) return;
-    giveBack(realm, cityltCtrl::starLevel(cell->bid, cell->starLv + 1));
+    giveBack(realm, queue, cityltCtrl::starLevel(cell->bid, cell->starLv + 1));
     cell->stateEx = BUILD_STAR_STATE::NORMAL;
     postStarEnd(realm, *cell);
 }
@@ -209,7 +217,7 @@ ErrCode beginBuilding(Realm& realm, int64_t index, int mode, int64_t bid) {
     BuildCell& cell =
         city.cells.emplace_back(BuildCell{.index = index, .bid = bid, .iid = iid, .lv = building.initlv, .state = BUILD_STATE::BUILDING});
     if (atOnce(mode)) raise(realm, cell, 0);
-    else startBuilder(realm, cell, needs._costtime);
+    else startBuilder(realm, cell, needs._costtime).due = costsOf(needs);
     accept(realm, cell);
     return gErrDef::Err_None;
 }
@@ -223,7 +231,7 @@ ErrCode beginUpgrade(Realm& realm, int64_t index, int mode, int64_t bid) {
         raise(realm, *cell, 1);
     } else {
         cell->state = BUILD_STATE::UPGRADEING;
-        startBuilder(realm, *cell, needs._costtime);
+        startBuilder(realm, *cell, needs._costtime).due = costsOf(needs);
     }
     accept(realm, *cell);
     return gErrDef::Err_None;
@@ -241,7 +249,7 @@ ErrCode beginStar(Realm& realm, int64_t index, int mode, int64_t bid) {
         raiseStar(realm, *cell);
     } else {
         cell->stateEx = BUILD_STAR_STATE::UPGRADEING;
-        realm.player<Queues>().start(queue, needs._costtime, {.bid = bid, .iid = cell->iid});
+        realm.player<Queues>().start(queue, needs._costtime, {.bid = bid, .iid = cell->iid}).due = costsOf(needs);
     }
     accept(realm, *cell);
     return gErrDef::Err_None;

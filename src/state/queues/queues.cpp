@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "app/constdef/constValue.h"
 #include "app/core/lists.h"
+#include "state/items/possessions.h"
 
 namespace {
 std::map<int64_t, QueueOwner::Ends>& owners() {
@@ -33,12 +35,16 @@ const AfterChange<Queues> planEnd([](Realm& realm, Uid lord) {
 
 Queue* Queues::find(int64_t type) { return findIn(running, type, &Queue::qtype); }
 
-void Queues::start(int64_t type, int64_t seconds, const QueueWork& work, int64_t from) {
-    running.push_back({.qtype = type, .totaltime = seconds, .endTime = from + seconds, .data = work});
+Queue& Queues::start(int64_t type, int64_t seconds, const QueueWork& work, int64_t from) {
+    return running.emplace_back(Queue{.qtype = type, .totaltime = seconds, .endTime = from + seconds, .data = work});
 }
 
 QueueOwner::QueueOwner(std::initializer_list<int64_t> types, Ends ends) {
     for (const int64_t type : types) owners().emplace(type, ends);
+}
+
+void refundHalf(Realm& realm, const Queue& queue, std::vector<ItemStack> today) {
+    refund(realm, realm.uid(), queue.due.empty() ? std::move(today) : queue.due, gConstValue::CANCEL_BUILD_UPGRADE_BACKRES_RATE);
 }
 
 void finishQueue(Realm& realm, int64_t type) {

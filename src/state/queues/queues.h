@@ -12,7 +12,7 @@ struct Queues {
 
     Queue* find(int64_t type);
     const Queue* find(int64_t type) const { return const_cast<Queues*>(this)->find(type); }
-    void start(int64_t type, int64_t seconds, const QueueWork& work, int64_t from = serverTime());
+    Queue& start(int64_t type, int64_t seconds, const QueueWork& work, int64_t from = serverTime());
 
     std::vector<Queue> running;
     KEPT(running)
@@ -29,6 +29,8 @@ struct QueueOwner {
     QueueOwner(std::initializer_list<int64_t> types, Ends ends);
 };
 
+/// Half of its price comes back when work is cancelled. `today`: for work that began before its own was kept.
+void refundHalf(Realm& realm, const Queue& queue, std::vector<ItemStack> today);
 /// Ends a queue now.
 void finishQueue(Realm& realm, int64_t type);
 /// False when its owner does not let it be cancelled.

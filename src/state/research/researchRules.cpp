@@ -156,10 +156,17 @@ void postResearchChange(Realm& realm, int64_t tid) {
     if (const BuildCell* place = placeOf(realm, technologyltCtrl::queueType(tid))) realm.post(MESSAGE_CITY_CELL_CHANGED{place->index});
 }
 
+std::vector<ItemStack> duesOf(const ResearchBill& bill) {
+    std::vector<ItemStack> dues;
+    for (const ResearchBill::Line& line : bill.lines) dues.push_back({line.id, line.due});
+    return dues;
+}
+
 void startPaidResearch(Realm& realm, int64_t tid, int64_t from) {
     const int64_t type = technologyltCtrl::queueType(tid);
     const QueueWork work{.bid = buildingOf(type), .technologyID = tid, .currentLevel = realm.read<Technologies>(realm.uid()).level(tid)};
-    realm.player<Queues>().start(type, researchTime(realm, existing(nextLevelOf(realm, tid)).time), work, from);
+    const auto& next = existing(nextLevelOf(realm, tid));
+    realm.player<Queues>().start(type, researchTime(realm, next.time), work, from).due = duesOf(billFor(realm, next));
     postResearchChange(realm, tid);
 }
 
@@ -183,11 +190,8 @@ void researchDone(Realm& realm, const Queue& queue, int64_t time) {
 }
 
 void researchCancelled(Realm& realm, const Queue& queue, int64_t time) {
-    if (const auto* level = technologyltCtrl::level(queue.data.technologyID, queue.data.currentLevel + 1)) {
-        std::vector<ItemStack> back;
-        for (const ResearchBill::Line& line : billFor(realm, *level).lines) back.push_back({line.id, line.due});
-        refund(realm, realm.uid(), std::move(back), gConstValue::CANCEL_BUILD_UPGRADE_BACKRES_RATE);
-    }
+    if (const auto* level = technologyltCtrl::level(queue.data.technologyID, queue.data.currentLevel + 1))
+        refundHalf(realm, queue, duesOf(billFor(realm, *level)));
     postResearchChange(realm, queue.data.technologyID);
     realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, 0});
     startWhatWaits(realm, queue.qtype, time);

@@ -235,6 +235,21 @@ TEST_F(CityState, ItemsShortenWorkAndBoostFields) {
     EXPECT_EQ(buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, before);
 }
 
+TEST_F(CityState, HalfOfWhatWasPaidComesBackThoughTheOfferHasEnded) {
+    have(BUILDID::CASTLE, 10);
+    rich();
+    client.command("cheat blessing 1");
+    const auto wood = [] { return city().getResCount(gIDDef::WOOD); };
+    const int64_t before = wood();
+    city().upgradeBuildReq(city().getBuildCell(BUILDID::WALLS)->index, OPERATE_MODE::NORMAL, BUILDID::WALLS);
+    ASSERT_EQ(refusal(), gErrDef::Err_None);
+    const int64_t left = wood();
+    client.command("cheat blessing 0");
+    queues().cancelQueueReq(gQueueTypeDef::free_build_queue);
+    ASSERT_EQ(refusal(), gErrDef::Err_None);
+    EXPECT_EQ(wood(), left + (before - left) / 2);
+}
+
 TEST_F(CityState, HalfOfAllThatAStarCostsComesBackWhenItIsStopped) {
     client.command("cheat city 100 20");
     const auto* star = cityltCtrl::starLevel(BUILDID::CASTLE, 21);
@@ -242,13 +257,17 @@ TEST_F(CityState, HalfOfAllThatAStarCostsComesBackWhenItIsStopped) {
     costs.insert(costs.end(), star->costItems.begin(), star->costItems.end());
     ASSERT_GT(costs.size(), star->costRes.size());
     for (const ItemStack& cost : costs) client.realm().give(cost.id, cost.count);
+    std::map<ItemId, int64_t> had, left;
+    for (const ItemStack& cost : costs) had[cost.id] = client.realm().count(cost.id);
     city().upgradeBuildStarReq(city().getBuildCell(BUILDID::CASTLE)->index, OPERATE_MODE::NORMAL, BUILDID::CASTLE);
     ASSERT_EQ(refusal(), gErrDef::Err_None);
-    std::map<ItemId, int64_t> left;
     for (const ItemStack& cost : costs) left[cost.id] = client.realm().count(cost.id);
     queues().cancelQueueReq(gQueueTypeDef::build_star_queue);
     ASSERT_EQ(refusal(), gErrDef::Err_None);
-    for (const ItemStack& cost : costs) EXPECT_EQ(client.realm().count(cost.id), left[cost.id] + cost.count / 2) << cost.id;
+    for (const ItemStack& cost : costs) {
+        EXPECT_GT(had[cost.id], left[cost.id]);
+        EXPECT_EQ(client.realm().count(cost.id), left[cost.id] + (had[cost.id] - left[cost.id]) / 2) << cost.id;
+    }
 }
 
 TEST(BuildCosts, AreWhatTheOffersLeaveOfThem) {
