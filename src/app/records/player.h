@@ -29,8 +29,8 @@ struct Vip { int level = 0; bool isActivated = false; };
 
 /// Which sets one tap puts on together; 0: none of that kind.
 struct Combination {
-    int64_t warGemSetId = 0, lordSkillSetId = 0, equipmentSetId = 0, defendSetId = 0;
-    KEPT(warGemSetId, lordSkillSetId, equipmentSetId, defendSetId)
+    int64_t warGemSetId = 0, defendSetId = 0;
+    KEPT(warGemSetId, defendSetId)
 };
 
 /// Gold, name, level or stamina changed.
