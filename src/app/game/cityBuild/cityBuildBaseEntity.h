@@ -84,6 +84,7 @@ public:
     void harvestTrainArmy();
     void harvestRes();
     void requestRefused() { collected_ = 0, hasNpcTip = true, isWaitTraining_ = false; }  // it offers again what it has
+    void harvestCame() { collected_ = 0; }                                                // what has grown since then is offered
     void harvestBatchRes();
     bool canHarvestBatchRes() const;
     static ItemId getBoostToolId(int64_t ofBid);

@@ -98,6 +98,9 @@ void cityBubbles::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_AUTO_COLLECT_RES>(this, [this](auto&) {
         for (const int64_t bid : {FARM, SAWMILL, IRON_MINE, STEEL, CRYSTAL_MINE}) collect(bid);
     });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING>(this, [this](auto& harvest) {
+        if (auto* build = city_.getBuildByIndex(harvest.index); build && harvest.count) build->harvestCame();
+    });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) { refused(refusal); });
 
     // Bubbles with messages of their own.
