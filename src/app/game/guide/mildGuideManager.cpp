@@ -285,6 +285,8 @@ Value mildGuideManager::getVariate(std::string_view owner, std::string_view key)
 }
 void mildGuideManager::updateIndex(int64_t slot) { leading().variates["buildTipPanel"].set("index", slot); }
 
+bool mildGuideManager::leadsToWorkAt(int64_t bid) { return leading().route.bid == bid && !leading().route.operation.empty(); }
+
 void mildGuideManager::clean() {
     dropMildHand();
     leading() = {};

@@ -24,7 +24,8 @@ void updatePanelShow(std::string_view name);
 /// What a panel is to choose by itself, as "buildCreatePanel" {bid}.
 void setVariate(std::string_view owner, const engine::Value& values);
 engine::Value getVariate(std::string_view owner, std::string_view key = {});
-void updateIndex(int64_t slot);  // the site of the building in question
+void updateIndex(int64_t slot);   // the site of the building in question
+bool leadsToWorkAt(int64_t bid);  // to an operation of that building, not to what it holds
 
 struct FingerTo {
     float z = 10;

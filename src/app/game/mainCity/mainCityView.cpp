@@ -20,6 +20,7 @@
 #include "app/game/buildTip/buildTipPanel.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/mainCity/cityGround.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"
@@ -343,7 +344,9 @@ void mainCityView::collectFrom(cityBuildBaseEntity& build) {
     if (build.canHarvestBatchRes()) build.harvestBatchRes();
     else build.doHarvesting();
     // He was led here for something else: the hand asks for one more tap.
-    if (ledTo_ == index && !citySites::find(index)->outer()) VeskDGotoCityBuild({.bid = build.getBuildBid(), .iid = build.getIid()});
+    const int64_t bid = build.getBuildBid();
+    if (ledTo_ == index && (!citySites::find(index)->outer() || mildGuideManager::leadsToWorkAt(bid)))
+        VeskDGotoCityBuild({.bid = bid, .iid = build.getIid()});
 }
 
 void mainCityView::openRing(int64_t index) {
