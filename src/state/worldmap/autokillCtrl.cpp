@@ -107,13 +107,14 @@ std::vector<int64_t> lookAround(const Realm& realm, Uid lord, const AutoHunt& se
     return {};
 }
 
-/// One for which nobody of his goes. Looking around takes long, so what was seen serves for some hunts, if it still stands then.
+/// One for which nobody goes. Looking around takes long, so what was seen serves for some hunts, if it still stands then.
 std::optional<int64_t> nextPrey(Realm& realm, Uid lord) {
     constexpr int64_t upToDate = 600;  // s
     AutoHunting& hunt = realm.of<AutoHunting>(lord);
-    const Marches own = marchesOf(realm, lord);
+    const Marches hunters =
+        marchesThat(realm, [=](const MarchRecord& march) { return march.lord == lord || march.stage != MarchRecord::Stage::Back; });
     const auto isHunted = [&](int64_t id) {
-        return std::ranges::any_of(own, [=](const MarchRecord* march) { return march->goal.id == id; });
+        return std::ranges::any_of(hunters, [=](const MarchRecord* march) { return march->goal.id == id; });
     };
     std::erase_if(hunt.prey, isHunted);
     if (hunt.seenAt + (hunt.prey.empty() ? 1 : upToDate) <= realm.now()) {

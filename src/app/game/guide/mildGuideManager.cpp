@@ -30,6 +30,7 @@
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/marchRecord.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using engine::Node;
@@ -120,6 +121,13 @@ bool canRaid(const MapObject& city) {
     return !lord.isSafe && lord.cityLevel <= VeskDGetCastleLv();
 }
 
+/// Somebody is on his way there, and would arrive first.
+bool isSought(const MapObject& object) {
+    return std::ranges::any_of(VeskDGetCtrl<kingdomMapCtrl>().getMovingMarches(object.mapId, object.area()), [&](const MarchRecord* march) {
+        return march->goal.id == object.id && march->stage == MarchRecord::Stage::Out;
+    });
+}
+
 /// What he can hunt or gather, or a lord whom he can help or raid, next to his city. `what`: the resource, the least level of a monster,
 /// or 1 for a raid.
 std::optional<MapObject> nearestFor(int task, int64_t what) {
@@ -128,10 +136,12 @@ std::optional<MapObject> nearestFor(int task, int64_t what) {
     const int64_t prey = std::max<int64_t>(map.getEasyPreyLevel(), what);
     return map.getClosestObject([&](const MapObject& object) {
         if (object.mapId != gametop::getMapID()) return false;
-        if (task == kinds::KILL_MONSTER) return object.type == mapObjTypeNpc && what <= object.level && object.level <= prey;
+        if (task == kinds::KILL_MONSTER)
+            return object.type == mapObjTypeNpc && what <= object.level && object.level <= prey && !isSought(object);
         if (task == kinds::COLLECT_RESOURCE) {  // of what is heavier, a small army brings home next to nothing
             const ItemId resource = object.type == mapObjTypeResource && !object.holder ? kindOf(object)->resource : 0;
-            return what ? resource == what : resource == gIDDef::FOOD || resource == gIDDef::WOOD;
+            const bool isWanted = what ? resource == what : resource == gIDDef::FOOD || resource == gIDDef::WOOD;
+            return isWanted && !isSought(object);
         }
         if (!object.isCity()) return false;
         if (what) return canRaid(object);
