@@ -203,8 +203,10 @@ void cityBubbles::tapped(int64_t index) {
     if (type == TOP_TYPE_GOLD) return void(VeskDOpenPanel("tradeBoardMoneyView"));
     if (type == TOP_TYPE_MASTERY_RECEIVE) return void(VeskDOpenPanel("masteryDrawView"));
     const bool isAuctionNews = type == TOP_TYPE_PROMPT && build->getBuildBid() == MARKET && !build->hasGuide();
-    if (isAuctionNews || type == TOP_TYPE_DEFEND_EMPTYSITE)
+    if (isAuctionNews || type == TOP_TYPE_DEFEND_EMPTYSITE) {
+        city_.hideTip();  // a ring that is open elsewhere would stand behind the wall's screen
         return void(runOperation(isAuctionNews ? "OpAuction" : "OpDefend", {build->getBuildBid(), build->getIid(), index, build}));
+    }
     if (type == TOP_TYPE_GOD_UNLOCK) return dynamic_cast<cityBuildBlackSmith&>(*build).jumpToArtifact();  // stays as long as it is free
     static constexpr int readBehindTheRing[] = {TOP_TYPE_ARENA,         TOP_TYPE_ALLIANCE_WAR,
                                                 TOP_TYPE_HUOCHUANG,     TOP_TYPE_COMMUNITY_SERVICE,
