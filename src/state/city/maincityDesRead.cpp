@@ -39,8 +39,9 @@ std::vector<Entry> listUnlocks() {
     for (const auto& troop : armyltCtrl::troops())
         if (troop.barrackLevel > 1 && !troop.starlv && !serviceFunctions::isTrapID(troop.armyID) &&
             !armyltCtrl::isWarframeArmyID(troop.armyID))
-            entries.push_back({troop.barrackLevel, armyDesRead::getName(troop.armyID), armyDesRead::getIcon(troop.armyID),
-                               i18n("city_unlock_troop", {{"name", buildDescribeRead::getName(troop.barrackID)}})});
+            entries.push_back(
+                {troop.barrackLevel, armyDesRead::getName(troop.armyID), armyDesRead::getIcon(troop.armyID),
+                 i18n("city_unlock_troop", {{"name", buildDescribeRead::getNameAndLevel(troop.barrackID, troop.barrackLevel)}})});
     const auto add = [&](const std::vector<heroltCtrl::Aid>& aids, std::string_view describe) {
         for (const auto& aid : aids)
             if (aid.castle) entries.push_back({aid.castle, publicRead::getName(aid.id), publicRead::getIcon(aid.id), i18n(describe)});
