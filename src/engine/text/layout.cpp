@@ -433,7 +433,7 @@ private:
             if (run.kind == Run::Box) {
                 const Rect area = boxArea(run);
                 to.boxes.push_back({*pieces_[run.piece].box, {x, y + area.y * scale, area.w * scale, area.h * scale}});
-            } else if (run.kind == Run::Word) {
+            } else if (run.kind == Run::Word && run.word->width > 0) {  // marks of direction alone show nothing
                 const float inCell = (width - run.word->width * size) / 2;
                 for (const ShapedWord::Glyph& glyph : run.word->glyphs)
                     to.glyphs.push_back({run.font, uint16_t(run.piece), glyph.id, x + inCell + glyph.x * size, y + glyph.y * size, size});

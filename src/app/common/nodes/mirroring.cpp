@@ -30,11 +30,11 @@ std::string VeskDFValueSuit(std::string_view value, std::string_view sign) {
 }
 std::string VeskDFValueSuit(double value, std::string_view sign) { return VeskDFValueSuit(numberText(value), sign); }
 
-static constexpr std::string_view arabicLetterMark = "\u061c", leftToRightOverride = "\u202d";
+static constexpr std::string_view arabicLetterMark = "\u061c", leftToRightOverride = "\u202d", overrideEnds = "\u202c";
 
 std::string directionMarks::before(std::string_view text) { return std::string(VeskDFIsRA() ? arabicLetterMark : "").append(text); }
 std::string directionMarks::after(std::string_view text) { return std::string(text).append(VeskDFIsRA() ? arabicLetterMark : ""); }
 std::string directionMarks::around(std::string_view text) {
     if (!VeskDFIsRA()) return std::string(text);
-    return std::string(leftToRightOverride).append(text).append(arabicLetterMark);
+    return std::string(leftToRightOverride).append(text).append(arabicLetterMark).append(overrideEnds);
 }
