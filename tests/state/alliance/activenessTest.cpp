@@ -90,6 +90,15 @@ TEST_F(Activeness, BoxesAndLevelsArePaidWhenTheyAreReached) {
     EXPECT_EQ(ownCount(gIDDef::ALLIANCE_HONOR), paid);
 }
 
+TEST_F(Activeness, ADaysBoxesAreForWhoeverHasDoneATaskThatDay) {
+    const auto [boxes, goals] = allianceActiveltCtrl::getActiveBoxesInfo(activeLevelOf(realm, aid()));
+    ASSERT_GT(activePointsOf(realm, aid(), Period::Day), goals.front()) << "others have opened it before";
+    const ItemStack gift = boxes.front().reward.front();
+    const int64_t before = ownCount(gift.id);
+    client.command("cheat activePoints 1");
+    EXPECT_GE(ownCount(gift.id), before + gift.count);
+}
+
 TEST_F(Activeness, TheLevelNeverFallsWhileWeeksPass) {
     int64_t points = activePointsOf(realm, aid(), Period::Ever);
     for (int day = 0; day < 16; ++day) {

@@ -183,21 +183,20 @@ const LordEvent allianceStirs("activeAllianceStirs", [](Realm& realm, Uid lord, 
     tellBoard(realm, lord);
 });
 
-/// What he finds reached when he joins was for those who did it, and a day's boxes are for those who have done a task of that day.
+/// The levels that he finds reached when he joins were for those who did it. A day's boxes are for all who have done a task of that day.
 void payReached(Realm& realm, Uid lord) {
     const int64_t aid = allianceIdOf(realm, lord);
     if (!aid) return;
     const Earned earned(realm, aid);
     const int level = earned.level, boxes = earned.boxesReached();
     ActiveMember& member = realm.of<ActiveMember>(lord);
-    const bool isNew = !member.paidLevel, tookPart = member.today.change(realm.now()).points > 0;
     const int paidLevel = std::exchange(member.paidLevel, std::max(level, member.paidLevel.value_or(level))).value_or(level);
     for (int reached = std::max(paidLevel, 0); member.points > 0 && reached < level; ++reached)
         gain(realm, lord, getActiveLvInfo()[size_t(reached)].reward);
-    if (isNew || tookPart) {
+    if (member.today.at(realm.now()).points > 0) {
         int& paidBoxes = member.paidBoxes.change(realm.now());
-        const int firstBox = std::max(0, std::exchange(paidBoxes, std::max(boxes, paidBoxes)));
-        for (int box = firstBox; !isNew && box < boxes; ++box) gain(realm, lord, earned.boxes.boxes[size_t(box)].reward);
+        for (int box = std::exchange(paidBoxes, std::max(boxes, paidBoxes)); box < boxes; ++box)
+            gain(realm, lord, earned.boxes.boxes[size_t(box)].reward);
     }
     allianceStirs.at(realm, nextStir(realm, aid, earned), lord);
 }

@@ -65,6 +65,7 @@ int allianceActiveCtrl::getCurPublishNum() const {
     return ownAlliance(realm()) ? int(activeBoardOf(realm(), ownAlliance(realm())).published.size()) : 0;
 }
 int allianceActiveCtrl::getMyTodayAcceptNum() const { return ownDay(realm()).taken; }
+bool allianceActiveCtrl::hasBoxesToday() const { return ownDay(realm()).points > 0; }
 int allianceActiveCtrl::getTaskAcceptCount(int index) const {
     const auto published = activeBoardOf(realm(), ownAlliance(realm())).published;
     const auto* task = findIn(published, index, &ActiveBoard::Published::index);

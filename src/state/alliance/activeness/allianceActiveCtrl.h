@@ -16,6 +16,7 @@ public:
     std::vector<ActiveTask> getCurShowList() const;  // what officers may publish
     int getCurPublishNum() const;
     int getMyTodayAcceptNum() const;
+    bool hasBoxesToday() const;  // those that the day opens go into his bag
     int getTaskAcceptCount(int index) const;
     bool isAcceptedTask(int index, Uid uid) const;
     bool isHaveDoingTask() const;

@@ -15,12 +15,12 @@ REGISTER_VIEW(allianceActiveGiftSingle)
 
 allianceActiveGiftView::allianceActiveGiftView() : touchBaseView("allianceActiveGiftView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_2658"));
-    child<engine::Text>("Text_tip").setText(i18n("graft_text_02"));
 }
 
 void allianceActiveGiftView::open(const engine::Value&) { initData(allianceActiveltCtrl::getActiveBoxesInfo(1).boxes.back().reward); }
 
-void allianceActiveGiftView::initData(const std::vector<ItemStack>& reward) {
+void allianceActiveGiftView::initData(const std::vector<ItemStack>& reward, bool isReceived) {
+    child<engine::Text>("Text_tip").setText(i18n(isReceived ? "graft_text_received" : "graft_text_02"));
     std::vector<allianceActiveGiftSingle::Row> rows;
     for (const ItemStack& gift : reward) rows.push_back({gift, int(rows.size()) + 1});
     child("ScrollView_list").attach<commonAutoScrollList>().updateScrollView<allianceActiveGiftSingle>({520, 60}, std::move(rows));

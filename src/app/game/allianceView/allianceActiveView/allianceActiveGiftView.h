@@ -7,7 +7,7 @@ class allianceActiveGiftView : public touchBaseView {
 public:
     allianceActiveGiftView();
     void open(const engine::Value& record) override;
-    void initData(const std::vector<ItemStack>& reward);
+    void initData(const std::vector<ItemStack>& reward, bool isReceived = false);
 };
 
 /// One of them; every second row is shaded.

@@ -6,6 +6,7 @@
 #include "app/text/format.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "state/alliance/activeness/allianceActiveCtrl.h"
 
 REGISTER_VIEW(allianceActiveStageBox)
 
@@ -13,7 +14,7 @@ allianceActiveStageBox::allianceActiveStageBox(engine::Body body) : baseView(std
     engine::onTap(child("Button_touch"), [this](engine::Touch&) {
         VeskDPlaySound();
         const auto gifts = engine::create<allianceActiveGiftView>();
-        gifts->initData(reward_);
+        gifts->initData(reward_, isReached_ && VeskDGetCtrl<allianceActiveCtrl>().hasBoxesToday());
         gifts->show();
     });
 }
@@ -22,5 +23,6 @@ void allianceActiveStageBox::initData(const allianceActiveltCtrl::Box& info, int
     constexpr engine::Colour reached{255, 255, 255}, notYet{150, 150, 150};
     reward_ = info.reward;
     child<engine::Text>("Text_score").setText(formatnumberthousands(info.activeNum));
-    child("icon_box").setColour(info.activeNum <= curPoint ? reached : notYet);
+    isReached_ = info.activeNum <= curPoint;
+    child("icon_box").setColour(isReached_ ? reached : notYet);
 }

@@ -10,4 +10,5 @@ public:
 
 private:
     std::vector<ItemStack> reward_;
+    bool isReached_ = false;
 };
