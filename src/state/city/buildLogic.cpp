@@ -335,6 +335,22 @@ std::optional<buildLogic::IdleBuilder> buildLogic::getIdleBuildQueue() {
     return IdleBuilder{gQueueTypeDef::charge_build_queue, rented};
 }
 
+int buildLogic::worksWaiting() {
+    const auto waitsForNothing = [](const cityltCtrl::Level* next) {
+        if (!next) return false;
+        const Requirement needs = requirementOf(*next, BuildWork::Upgrade);
+        return reached(needs._retPreCond) && reached(needs._retPreStar) && (!needs._retPreNebulaTower || needs._retPreNebulaTower->isreach);
+    };
+    const auto upgrades = std::ranges::count_if(city().cells, [&](const BuildCell& cell) {
+        return cell.state == BUILD_STATE::NORMAL && isBuildingUnlock(cell.bid, cell.iid) && waitsForNothing(nextLevel(&cell));
+    });
+    const auto sites = std::ranges::count_if(cityltCtrl::buildings(), [&](const cityltCtrl::Building& building) {
+        return std::ranges::count(city().cells, building.bid, &BuildCell::bid) < building.bmaxcount && freeSite(building.bid) &&
+               waitsForNothing(cityltCtrl::level(building.bid, building.initlv));
+    });
+    return int(upgrades + sites);
+}
+
 std::optional<int64_t> buildLogic::getQueueType(int64_t bid, int64_t iid) {
     for (const int64_t type : builders)
         if (const Queue* queue = queues().find(type); queue && queue->data.bid == bid && queue->data.iid == iid) return type;

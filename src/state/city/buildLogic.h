@@ -58,6 +58,8 @@ struct IdleBuilder {
     int64_t remaining = 0;
 };
 std::optional<IdleBuilder> getIdleBuildQueue();
+/// What builders could begin, however much it costs: upgrades, and buildings for free sites.
+int worksWaiting();
 /// The type of the construction queue that works on the building.
 std::optional<int64_t> getQueueType(int64_t bid, int64_t iid);
 

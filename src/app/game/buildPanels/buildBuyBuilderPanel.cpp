@@ -17,6 +17,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
+#include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -40,7 +41,12 @@ buildBuyBuilderPanel::buildBuyBuilderPanel() : touchBaseView("buildBuyBuilderPan
     rent_.node().setPosition({middle - aside, rent_.node().position().y});
 }
 
-void buildBuyBuilderPanel::open(const engine::Value& record) { initData(record.value("buildTime", int64_t{360000})); }
+/// Without work that he is rented for.
+void buildBuyBuilderPanel::open(const engine::Value& record) {
+    const int firstBuilders = buildLogic::getIdleBuildQueue() ? 1 : 0;
+    if (buildLogic::worksWaiting() <= firstBuilders) warning_ = i18n("common_text_noSecondWork") + "\n";
+    initData(record.value("buildTime", int64_t{360000}));
+}
 
 void buildBuyBuilderPanel::onMessageListener() {
     VeskDAddMessage<MESSAGE_BUILDER_OPEN>(this, [this](auto&) {
@@ -61,8 +67,8 @@ void buildBuyBuilderPanel::update() {
     const int64_t left = VeskDGetCtrl<queueCtrl>().getBuilderStay();
     builderCount = std::max<int64_t>(1, roundedUp(buildTime - left, gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME));
     message_.setText(
-        i18n(left > 0 ? "common_text_861" : "common_text_842",
-             {{"day", builderCount * BUILDER_WORK_TIME}, {"gold", gold()}, {"time", VeskDConvertSecondToString(double(left))}}));
+        warning_ + i18n(left > 0 ? "common_text_861" : "common_text_842",
+                        {{"day", builderCount * BUILDER_WORK_TIME}, {"gold", gold()}, {"time", VeskDConvertSecondToString(double(left))}}));
     rent_.initData({.title = i18n("common_text_843"), .gold = gold()});
     rent_.setEnouhGold(VeskDEnoughGold(gold(), true));
 }

@@ -23,6 +23,7 @@ private:
     void useTool();
 
     int64_t buildTime = 0, builderCount = 1;  // periods of two days
+    std::string warning_;
     engine::Text& message_ = child<engine::Text>("Text_msg");
     engine::Button& tool_ = child<engine::Button>("Button_useTool");
     commonGoldNormalBtn& rent_ = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_rent");

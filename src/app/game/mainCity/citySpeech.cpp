@@ -10,6 +10,7 @@
 #include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/city/buildLogic.h"
+#include "state/research/technologyCtrl.h"
 
 using namespace BUILDID;
 
@@ -41,9 +42,9 @@ private:
             case BARRACKS:
                 return "city_text_say_camp";
             case COLLEGE:
-                return "city_text_say_college";
+                return VeskDGetCtrl<technologyCtrl>().getRecommendTech().empty() ? "" : "city_text_say_college";
             case CASTLE:
-                return buildLogic::getIdleBuildQueue() ? "city_text_say_builders" : "";
+                return buildLogic::getIdleBuildQueue() && buildLogic::worksWaiting() ? "city_text_say_builders" : "";
             default:
                 return "";
         }

@@ -29,6 +29,7 @@
 #include "state/texts/buildDescribeRead.h"
 
 using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 class BuildPanels : public testing::Test {
@@ -108,6 +109,21 @@ TEST_F(BuildPanels, ABusyBuilderOffersTheSecondOneOnlyWhenHeIsAway) {
     client.wait(1);
     EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING) << "he has come and begins what he was rented for";
     EXPECT_EQ(client.panels(), "");
+}
+
+TEST_F(BuildPanels, WhoRentsABuilderForWhomNoWorkIsLeftReadsThat) {
+    const auto offer = [this] {
+        client.open("buildBuyBuilderPanel");
+        const std::string words = client.text("buildBuyBuilderPanel/Text_msg");
+        client.command("back");
+        return words;
+    };
+    client.command("cheat city 16");
+    occupy(gQueueTypeDef::free_build_queue, BUILDID::CASTLE, 0, 5000);
+    cell(BUILDID::CASTLE).state = BUILD_STATE::UPGRADEING;
+    EXPECT_THAT(offer(), HasSubstr("one builder"));
+    cell(BUILDID::WALLS).lv = 15;
+    EXPECT_THAT(offer(), Not(HasSubstr("one builder")));
 }
 
 TEST_F(BuildPanels, TheOfferNamesTheDaysAndTheGoldThatLongWorkTakes) {
