@@ -121,7 +121,8 @@ float chatMainUIViewBox::updateContent_VipAndName(const ChatRecord& record) {
     vipBadge_.setFrame(vipLocalData::getVipImg(record.vipLv));
     vipNumber_.setText(vipLocalData::getVipNum(record.vipLv));
     const std::string name = chatChannel_ == gChatChannel::ALLIANCE ? record.nickName : formatPlayerName(record.alliance, record.nickName);
-    name_.setVisible(true);
+    name_.setVisible(!record.nickName.empty());  // what happened to a room nobody says
+    if (!name_.visible()) return 0;
     name_.setText(chatLine::speaker(name, chatChannel_ == gChatChannel::KINGDOM ? record.kid : 0, limitWidth, name_.style()));
     const float vip = hasBadge ? drawnWidth(vipBadge_) + drawnWidth(vipNumber_) : drawnWidth(vip_);
     return name_.size().w + gapAfterName + (record.isVip ? vip + gapAfterVip : 0);

@@ -196,6 +196,7 @@ void cityBubbles::tapped(int64_t index) {
     const auto found = bubbles_.find(index);
     if (!build || found == bubbles_.end()) return;
     if (auto* hand = city_.getBufferNodeByName(mainCityView::buildTopTipHandNodeName)) hand->remove();
+    if (city_.ringAt() != index) city_.hideTip();
     const int type = found->second->topType;
     if (type == TOP_TYPE_NPC_TIP) return build->claimNpcTipReward();
     if (type == TOP_TYPE_COLLECT_GANGKOU) return void(VeskDOpenPanel("timeRewardDetail"));      // stays until the cargo is claimed
