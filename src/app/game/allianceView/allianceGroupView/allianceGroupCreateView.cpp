@@ -66,7 +66,8 @@ void allianceGroupCreateView::typed(engine::EditBox::Event event) {
     mark_.setVisible(false);
     warning_.setColour(plainWarning);
     warning_.setText(i18n("common_text_364", {{"count", longest - int(engine::toUtf32(field_.text()).size())}}));
-    if (event == engine::EditBox::Event::Return) checkName();
+    const bool isLeft = event == engine::EditBox::Event::Ended && !field_.text().empty();
+    if (isLeft || event == engine::EditBox::Event::Return) checkName();
 }
 
 void allianceGroupCreateView::checkName() {
