@@ -84,7 +84,7 @@ void noticesCame(const std::string& command) {
 void registered(const std::string& json) {
     const Value answer = Value::parse(json).value_or(Value{});
     const std::string user = answer.value("userId", "");
-    if (user.empty()) return VeskDShowMsgTip(answer.value("errorMsg", ""));
+    if (user.empty()) return VeskDShowMsgTip(answer.value("errorMsg", i18n("err_text_1")));
     goOnAs({user, account().deviceId, answer.value("authId", "")});
     VeskDConfigSet(Config::GameSettingView_newStartCode, newStartCode);
     VeskDShowLoginView();

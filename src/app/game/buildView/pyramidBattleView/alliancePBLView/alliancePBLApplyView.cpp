@@ -32,7 +32,7 @@ alliancePBLApplyView::alliancePBLApplyView() : basePanel("alliancePBLApplyView")
     auto &legions = child<engine::Button>("Button_group"), &ranks = child<engine::Button>("Button_rank");
     legions.setTitle(i18n("pyramid_btn_03"));
     ranks.setTitle(i18n("common_text_851"));
-    legions.setEnabled(VeskDGetCtrl<allianceMgr>().hasJoinAlliance() && !league.getLegionInfoList().empty());
+    setUsable(legions, VeskDGetCtrl<allianceMgr>().hasJoinAlliance() && !league.getLegionInfoList().empty());
     onPress(legions, [] { VeskDOpenPanel("allianceGroupManagerView"); });
     onPress(ranks, [] { VeskDOpenPanel("allianceGroupRankView"); });
     onPress(child<engine::Button>("Button_help"), leagueEntry::showRules);
@@ -77,7 +77,11 @@ void alliancePBLApplyView::updateView() {
         case APPLY_ING_A:
             return showSignUp(i18n("pyramid_text_48", {{"time", ""}}), "common_text_3315", true);
         default:
-            if (node().parent()) closePanel();
+            if (node().parent()) return closePanel();
+            listTitle_.setText(i18n("pyramid_tips_16"));  // its card stays for days
+            listTitle_.setPosition(time_.position());
+            time_.setVisible(false);
+            signUp_.setVisible(false);
     }
 }
 
