@@ -205,7 +205,7 @@ void cityBubbles::tapped(int64_t index) {
     if (type == TOP_TYPE_MASTERY_RECEIVE) return void(VeskDOpenPanel("masteryDrawView"));
     const bool isAuctionNews = type == TOP_TYPE_PROMPT && build->getBuildBid() == MARKET && !build->hasGuide();
     if (isAuctionNews || type == TOP_TYPE_DEFEND_EMPTYSITE) {
-        city_.hideTip();  // a ring that is open elsewhere would stand behind the wall's screen
+        city_.hideTip();  // its own ring too would stand behind the wall's screen
         return void(runOperation(isAuctionNews ? "OpAuction" : "OpDefend", {build->getBuildBid(), build->getIid(), index, build}));
     }
     if (type == TOP_TYPE_GOD_UNLOCK) return dynamic_cast<cityBuildBlackSmith&>(*build).jumpToArtifact();  // stays as long as it is free
