@@ -114,7 +114,8 @@ void soldiersCampView::showCosts() {
         const int64_t need = points->costElitePoint * tableCurSoldier.armyCount;
         tableCurSoldier.needElite = points->currentElitePoint < need;
         costs_
-            .add({gIDDef::ELITE_POINT, need}, tableCurSoldier.needElite, [](ItemId) {})  // they are only won
+            .add({gIDDef::ELITE_POINT, need}, tableCurSoldier.needElite,
+                 [](ItemId) { VeskDShowHelpMsgTip(i18n("common_text_3233")); })  // how they are won
             .luckyBlessOpen(false, 0);
         elitePoints_.setText(formatnumberthousands(points->currentElitePoint));
     }
