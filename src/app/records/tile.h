@@ -13,7 +13,7 @@ struct MapTarget {
     /// What he looks for a place for.
     struct Lay { int64_t buildClassID = 0; std::optional<int64_t> leagueFlag; int64_t allianceResourceBid = 0, allianceResourceIiD = 0; };
 
-    std::optional<int64_t> kingdomID;  // default: the shown one
+    std::optional<int64_t> kingdomID;  // default: his own map
     std::optional<Tile> tilePoint;     // default: the player's city
     bool isSelected = false;           // as if it had been tapped
     int layInstance = 0;               // worldMapLayInstanceTypeDef, 0: nothing to place

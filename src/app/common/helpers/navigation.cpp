@@ -69,9 +69,10 @@ Tile ownCity() {
 bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
     userSDKManager::cleanCallBack2SDK();
     const int64_t shown = worldMapDefine::currentMapKindomID;
-    if (!target.kingdomID) target.kingdomID = gametop::getMapID();
-    bool enters = how.inPyramid;
-    if (*target.kingdomID != shown) {
+    const bool endsWatching = !target.kingdomID && worldMapDefine::isWatching();
+    if (!target.kingdomID) target.kingdomID = worldMapDefine::ownMapId();
+    bool enters = how.inPyramid || endsWatching;
+    if (*target.kingdomID != shown && !endsWatching) {
         const int from = kingdomClassOf(shown ? shown : gametop::getMapID());
         const auto [way, refusal] = passage(from, kingdomClassOf(*target.kingdomID), how.inPyramid);
         if (refusal || !isKingdom(*target.kingdomID)) {
@@ -96,7 +97,7 @@ std::optional<Tile> VeskDGetClosestInstanceInWorldMap(int instanceType, bool mov
     const ShownMap* map = VeskDShownMap();
     const auto found = map ? map->getClosestInstanceFromManager(instanceType, havePlayer, param) : std::nullopt;
     if (!found) return {};
-    if (moveto) VeskDGotoWorldMapPoint({.tilePoint = found->getTilePoint(), .isSelected = true});
+    if (moveto) VeskDGotoWorldMapPoint({.kingdomID = gametop::getMapID(), .tilePoint = found->getTilePoint(), .isSelected = true});
     return found->getTilePoint();
 }
 

@@ -215,6 +215,11 @@ TEST_F(WorldMap, WhoWatchesABattlefieldHasItsOverlaysSendsNoMarchAndGetsHomeByTh
     for (int i = 0; i < 2; ++i) client.tap("Button_map"), client.wait(2);
     EXPECT_EQ(map().mapId(), homeKingdom);
     EXPECT_FALSE(client.sees("watchersBar"));
+
+    // His alliance's places, or his treasures, are at home.
+    jump({.kingdomID = battlefield, .tilePoint = Tile{34, 34}});
+    jump({.tilePoint = Tile{300, 400}});
+    EXPECT_EQ(map().mapId(), homeKingdom);
 }
 
 TEST_F(WorldMap, ANewcomersFirstLookAloneShowsMarchesThatNobodySent) {

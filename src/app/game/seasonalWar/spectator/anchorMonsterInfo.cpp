@@ -9,6 +9,7 @@
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/phone/phone.h"
+#include "state/player/gametop.h"
 #include "state/remains/anchorDef.h"
 #include "state/remains/remainsWarCtrl.h"
 #include "state/remains/watchedBattle.h"
@@ -28,7 +29,7 @@ static remainsWarCtrl& war() { return VeskDGetCtrl<remainsWarCtrl>(); }
 anchorMonsterInfoBase::anchorMonsterInfoBase(engine::Body body) : baseView(std::move(body)) {
     if (auto* ground = node().find<engine::Button>("Button_bg"))
         onPress(*ground, [this] {
-            if (uPos && VeskDGotoWorldMapPoint({.tilePoint = *uPos})) VeskDRemoveAllPanelFromManager();
+            if (uPos && VeskDGotoWorldMapPoint({.kingdomID = gametop::getMapID(), .tilePoint = *uPos})) VeskDRemoveAllPanelFromManager();
         });
 }
 

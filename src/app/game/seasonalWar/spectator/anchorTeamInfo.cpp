@@ -27,6 +27,7 @@
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
+#include "state/player/gametop.h"
 #include "state/remains/anchorCtrl.h"
 #include "state/remains/anchorDef.h"
 #include "state/remains/remainsRooms.h"
@@ -131,7 +132,8 @@ void anchorTeamInfoSingle::showPlace(Node& row, const RemainsPlayer& player) con
     VeskDDrawTextUnderLine(place, {.color = {145, 140, 230}});
     for (const char* name : {"frame_head", "Button_jump"})
         engine::onTap(part(row, name), [tile = Tile{player.x, player.y}](engine::Touch&) {
-            if (VeskDGotoWorldMapPoint({.tilePoint = tile, .isSelected = true})) VeskDRemoveAllPanelFromManager();
+            if (VeskDGotoWorldMapPoint({.kingdomID = gametop::getMapID(), .tilePoint = tile, .isSelected = true}))
+                VeskDRemoveAllPanelFromManager();
         });
 }
 
