@@ -219,6 +219,21 @@ TEST_F(Mobilization, StageRewardsAreChosenWhilePointsAreCountedAndElsePaidAtTheC
     EXPECT_EQ(matchLevelOf(realm, aid()), 1);
 }
 
+TEST_F(Mobilization, WhatIsDoneWhenTheTasksEndCountsWithoutBeingHandedIn) {
+    join();
+    client.command("cheat mobilizationTask 206");
+    ASSERT_EQ(accept(1), gErrDef::Err_None);
+    const int64_t type = task().tasktypeid, before = mobilizationScoreOf(realm, player);
+    does(gDeed::BUILD, 101, 20);
+    ASSERT_EQ(task().taskstatus, TASK_STATUS_COMPLETE);
+    int64_t earned = mobilizationltCtrl::getTaskInfo(type).point;
+    for (const MobilizationTask& own : personalTasksOf(realm, player))
+        if (own.taskstatus == TASK_STATUS_COMPLETE) earned += own.point;
+    client.command("cheat CHANGE_MOBILIZATION_STATE");
+    EXPECT_EQ(mobilizationScoreOf(realm, player), before + earned);
+    EXPECT_EQ(task().taskstatus, TASK_STATUS_TASK_NIL);
+}
+
 TEST_F(Mobilization, ASmallCastlesChoiceCountsIfItGrowsInTime) {
     client.command("cheat city 12");
     join();

@@ -154,6 +154,25 @@ std::vector<ItemStack> takeStageRewards(Realm& realm, Uid lord) {
     return rewards;
 }
 
+/// What is done by then counts, also for who didn't come to hand it in.
+void handInWhatIsDone(Realm& realm) {
+    const auto isDone = [](const HeldTask& task) { return task.status == TASK_STATUS_COMPLETE; };
+    for (const auto& [aid, players] : mobilizedPlayers(realm))
+        for (const Uid lord : players) {
+            if (mobilizationStandingOf(realm, lord) != STATUS_NORMAL) continue;
+            const Mobilized record = recordOf(realm, lord);
+            if (isDone(record.task)) {
+                changeRecord(realm, lord).task = {.status = TASK_STATUS_TASK_NIL};
+                earn(realm, lord, record.task.type);
+                writeLine(realm, aid, lord, gMobilizationOperateType::OPERATE_COMMIT, record.task.type);
+            }
+            if (std::ranges::none_of(record.ownList, isDone)) continue;
+            std::erase_if(changeRecord(realm, lord).ownList, isDone);
+            for (const HeldTask& task : record.ownList)
+                if (isDone(task)) earn(realm, lord, task.type);
+        }
+}
+
 void closeSeason(Realm& realm) {
     if (!seasonOf(realm).number) return;
     for (const auto& [aid, players] : mobilizedPlayers(realm)) {
@@ -177,6 +196,7 @@ void followPhases(Realm& realm, const timetable::Standing& now) {
     const bool isPast = ends && ends <= realm.present();
     if (now.began(ACTIVITY_OPEN, 1)) openSeason(realm, now);
     if (now.began(ACTIVITY_CALCULATE, 1)) {
+        handInWhatIsDone(realm);
         realm.kingdom<Season>().counted = realm.now();
         if (!isPast) realm.post(MESSAGE_ALLIANCE_TASK_ENTER_CALCULATE{});
     }
@@ -234,7 +254,7 @@ ErrCode acceptMobilizationTask(Realm& realm, Uid lord, int index, int64_t taskty
     const Board board = boardOf(realm, record.aid);
     if (!isTaskThere(realm, board, index, tasktypeid)) return allianceErrors::taskIsGone;
 
-    const int64_t type = board.places[size_t(index) - 1].type, ends = realm.now() + getTaskInfo(type).lasts;
+    const int64_t type = board.places[size_t(index) - 1].type, ends = realm.now() + secondsFor(realm, type);
     Mobilized& changed = changeRecord(realm, lord);
     changed.task = {.type = type, .ends = ends};
     ++changed.accepted;

@@ -78,6 +78,11 @@ int64_t scoreOfAlliance(const Realm& realm, int64_t aid) {
 }
 }  // namespace
 
+int64_t mobilization::secondsFor(const Realm& realm, int64_t type) {
+    const int64_t lasts = getTaskInfo(type).lasts, over = mobilizationPhase(realm).calculatetime;
+    return over ? std::min(lasts, over - realm.now()) : lasts;
+}
+
 int mobilization::tasksPlannedFor(const Realm& realm, Uid lord) {
     Dice plan = planOf(realm, lord);
     return isSimulated(lord) ? int(rollCount(plan)) : 0;
@@ -201,7 +206,7 @@ AllianceMobilization allianceMobilizationOf(const Realm& realm, int64_t aid) {
                                             .point = type.point,
                                             .deltime = isComing ? each.newOneAt - seasonOf(realm).newTaskAfter : 0,
                                             .generatetime = isComing ? each.newOneAt : 0,
-                                            .lasttime = type.lasts});
+                                            .lasttime = secondsFor(realm, each.type)});
     }
     return mobilization;
 }

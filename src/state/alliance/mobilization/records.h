@@ -82,6 +82,9 @@ Board boardOf(const Realm& realm, int64_t aid);
 Board& changeBoard(Realm& realm, int64_t aid);
 std::vector<int64_t> linesOf(const Realm& realm, int64_t aid, const Board& board);  // the ids of its log, the oldest first
 
+/// So long a task of the board may take: the mobilization can end sooner.
+int64_t secondsFor(const Realm& realm, int64_t type);
+
 /// So many of his tasks a simulated lord takes unseen in the course of the mobilization, and the points that they have brought by now.
 int tasksPlannedFor(const Realm& realm, Uid lord);
 int64_t pointsPlannedFor(const Realm& realm, Uid lord);
