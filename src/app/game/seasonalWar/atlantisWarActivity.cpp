@@ -201,6 +201,8 @@ void atlantisWarActivity::refreshView() {
     child<Text>("Text_tips")
         .setText(isOver ? i18n("atlantiswar_text_0242")
                         : i18n("atlantiswar_text_0005", {{"var", round_}, {"time", seasonOfHub().getBattleTimeStr()}}));
+    const char* until = state_ == MATCH ? "atlantiswar_text_untilTeams" : state_ == SETTEAM ? "atlantiswar_text_untilBattle" : "";
+    child<Text>("Text_until").setText(*until ? i18n(until) : "");
     child<Text>("Text_fightTips")
         .setText(i18n("atlantiswar_text_0015", {{"var", round_}, {"time", dateText("%H:%M", seasonOfHub().getStageEndTime())}}));
     nameEntry();
