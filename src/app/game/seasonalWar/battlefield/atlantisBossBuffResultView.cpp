@@ -28,6 +28,7 @@ using engine::Sprite;
 using engine::Text;
 
 atlantisBossBuffResultView::atlantisBossBuffResultView() : touchBaseView("atlantisBossBuffResultView") {
+    enableTouchCloseSelf = true;  // it fills a low screen
     child<engine::Image>("Image_title").setFrame(VeskDGetImageNameByLang("frame_shmc_congratulation_%s.png"));
     child<Text>("Text_buff").setText(i18n("atlantiswar_text_0169"));
     child<Text>("Text_skill").setText(i18n("atlantiswar_text_0170"));
