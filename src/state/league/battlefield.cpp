@@ -154,7 +154,6 @@ const Habit fightInLeague("fightInLeague", {.who = comradesAndFoes, .every = 40s
 });
 
 void goHome(Realm& realm, Uid lord) {
-    fetchHome(realm, marchesOf(realm, lord));
     leaveWarMap(realm, lord);
     if (realm.hasAccount(lord)) realm.of<FieldDeeds>(lord).mapId = 0;
     if (lord == realm.uid()) realm.afterSaving([] { VeskDConfigSet(Config::pyramidWar_pyramidWarStatus, false); });

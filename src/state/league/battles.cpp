@@ -2,6 +2,7 @@
 
 #include "app/constdef/mapDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/core/calendar.h"
 #include "app/records/scenes.h"
 #include "app/records/worldmap.h"
 #include "app/text/i18n.h"
@@ -30,7 +31,8 @@ void bringTo(Realm& realm, int64_t id, int state, int64_t at, int64_t lasts) {
     legion.queue[state] = {at, lasts};
     const bool isStillFought = at + lasts > realm.present();
     if (state == stagesOf(legion).runs && isStillFought && legion.members.contains(realm.uid()))
-        realm.post(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("pyramid_text_begins", {{"name", legion.title}})});
+        realm.post(
+            MESSAGE_MAINSCEN_MESSAGEINFO{i18n("pyramid_text_begins", {{"name", legion.title}, {"time", dateText("%H:%M", at + lasts)}})});
     tellOfLegions(realm, allianceOfLegion(id));
 }
 

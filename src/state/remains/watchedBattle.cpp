@@ -55,10 +55,7 @@ const LordEvent bossReturns("remainsBossReturns", [](Realm& realm, Uid lord, int
 });
 
 void sendAllHome(Realm& realm, int64_t mapId) {
-    for (const Uid lord : lordsOnMap(realm, mapId)) {
-        fetchHome(realm, marchesOf(realm, lord));
-        leaveWarMap(realm, lord);
-    }
+    for (const Uid lord : lordsOnMap(realm, mapId)) leaveWarMap(realm, lord);
     clearMap(realm, mapId);
 }
 

@@ -114,7 +114,6 @@ void openBattle(Realm& realm, const SeasonStanding& now) {
 void goHome(Realm& realm, Uid lord) {
     const MapObject city = cityObjectOf(realm, lord);
     const bool isComrade = realm.read<MapMode>(lord).camp == realm.player<MapMode>().camp;
-    fetchHome(realm, marchesOf(realm, lord));
     leaveWarMap(realm, lord);
     forgetBattleSkills(realm, lord);
     if (isComrade)

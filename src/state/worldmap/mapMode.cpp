@@ -4,6 +4,8 @@
 #include "app/records/activities.h"
 #include "state/army/hospitals.h"
 #include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/marches.h"
 
 ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile near) {
     if (!moveCityNear(realm, lord, mapId, near)) return mapErrors::noRoom;
@@ -15,6 +17,12 @@ ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile ne
 
 void leaveWarMap(Realm& realm, Uid lord) {
     if (!realm.has<MapMode>(lord)) return;
+    const Marches marches = marchesOf(realm, lord);
+    for (const MarchRecord* each : marches) {
+        MarchRecord& march = changeMarch(realm, each->id);
+        for (const auto& [soldier, count] : std::exchange(march.wounded, {})) march.troops[soldier] += count;
+    }
+    fetchHome(realm, marches);
     leaveWarHospital(realm, lord);
     realm.drop<MapMode>(lord);
     moveCityHome(realm, lord);

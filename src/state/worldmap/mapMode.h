@@ -14,4 +14,5 @@ struct MapMode {
 
 /// Moves his city to a war's map, as near to a tile as there is room. mapErrors::noRoom when there is none.
 ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile near);
+/// With his marches, and all soldiers that he lost there.
 void leaveWarMap(Realm& realm, Uid lord);
