@@ -147,6 +147,8 @@ void allianceHuntBattleView::onEnterPanel() {
 }
 
 void allianceHuntBattleView::onExitPanel() {
+    const bool leftEarly = isMarkBattleEnd_ && !isChallengeSuccess_ && !isRefused_;
+    if (leftEarly) VeskDGetCtrl<allianceHuntCtrl>().reqExit();  // else the hunt would go on without him once it is accepted
     if (ambience_) AudioEngine::stopEffect(*ambience_);
     VeskDSwitchMsgTipOn();
     for (engine::TimerId* timer : {&battleTimer_, &spawnTimer_, &strafeTimer_, &countDownTimer_}) stopTimer(*timer);

@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/heads.h"
@@ -21,12 +22,18 @@ REGISTER_VIEW(allianceHuntPopView)
 
 using engine::Text;
 
+/// Until then a tap was meant for the field.
+static constexpr float readyAfter = 0.7f;
+
 allianceHuntPopView::allianceHuntPopView() : touchBaseView("allianceHuntPopView") {
     isCantCloseByReturn = true;
     widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
     auto& confirm = child<engine::Button>("btn_confirm");
     confirm.setTitle(i18n("common_text_204"));
+    VeskDDelayCallOnce(
+        id(), "ready", [this] { isReady_ = true; }, readyAfter);
     onPress(confirm, [this] {
+        if (!isReady_) return;
         closePanel();
         VeskDSendMessage(MESSAGE_ALLIANCE_HUNT_CLOSE_BATTLE{});
     });
