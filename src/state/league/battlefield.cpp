@@ -245,6 +245,11 @@ bool isInLeagueBattle(const Realm& realm, Uid lord) {
     return legion && isFighting(realm, legion) && fullScoresOf(realm, legion).contains(lord);
 }
 
+bool isMissedInBattle(const Realm& realm, Uid lord) {
+    const int64_t legion = legionOf(realm, lord);
+    return legion && isFighting(realm, legion) && !hasFought(realm, lord, realm.read<LegionRecord>(legion));
+}
+
 double leagueJoinRate(const Realm& realm, Uid lord) {
     const int battles = realm.read<LegionRecord>(legionOf(realm, lord)).battles;
     return battles ? std::min(1.0, double(realm.read<FieldDeeds>(lord).joined) / battles) : 0;

@@ -15,6 +15,8 @@ struct LeagueEnd {
 int64_t legionFightingOn(const Realm& realm, int64_t mapId);
 /// The realm's own lords fight from its beginning to its end, also where no player sees them.
 bool isInLeagueBattle(const Realm& realm, Uid lord);
+/// His legion fights, and he hasn't come yet.
+bool isMissedInBattle(const Realm& realm, Uid lord);
 /// The share to which he came of the battles that his legion had.
 double leagueJoinRate(const Realm& realm, Uid lord);
 

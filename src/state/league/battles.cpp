@@ -1,8 +1,10 @@
 #include <algorithm>
 
+#include "app/constdef/activityDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/core/calendar.h"
+#include "app/records/activities.h"
 #include "app/records/scenes.h"
 #include "app/records/worldmap.h"
 #include "app/text/i18n.h"
@@ -29,8 +31,9 @@ void bringTo(Realm& realm, int64_t id, int state, int64_t at, int64_t lasts) {
     LegionRecord& legion = realm.of<LegionRecord>(id);
     (legion.season == gSeasonType::PINNACLE_SEASON ? legion.pinnacleState : legion.regularState) = state;
     legion.queue[state] = {at, lasts};
-    const bool isStillFought = at + lasts > realm.present();
-    if (state == stagesOf(legion).runs && isStillFought && legion.members.contains(realm.uid()))
+    const bool isStillFought = at + lasts > realm.present(), isHis = legion.members.contains(realm.uid());
+    if (isHis) realm.post(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{gActivityCenterUIEnum::PYRAMID_BATTLE});
+    if (state == stagesOf(legion).runs && isStillFought && isHis)
         realm.post(
             MESSAGE_MAINSCEN_MESSAGEINFO{i18n("pyramid_text_begins", {{"name", legion.title}, {"time", dateText("%H:%M", at + lasts)}})});
     tellOfLegions(realm, allianceOfLegion(id));

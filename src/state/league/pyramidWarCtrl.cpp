@@ -41,7 +41,8 @@ int legionsToSignUp(bool (*waits)(const Realm& realm, int64_t legion)) {
         return waits(realm, legion) && legionRightsOf(realm, realm.uid(), legion) > 0;
     }));
 }
-const RewardsWaiting signUpsForRound(gActivityCenterUIEnum::PYRAMID_BATTLE, [] { return legionsToSignUp(maySignUp); });
+int battleWaits() { return isMissedInBattle(Realm::seen(), Realm::seen().uid()); }
+const RewardsWaiting signUpsForRound(gActivityCenterUIEnum::PYRAMID_BATTLE, [] { return legionsToSignUp(maySignUp) + battleWaits(); });
 const RewardsWaiting signUpsForPinnacle(gActivityCenterUIEnum::PYRAMID_BATTLE_PBL, [] { return legionsToSignUp(mayEnterPinnacle); });
 }  // namespace
 
