@@ -33,6 +33,7 @@
 #include "app/text/colours.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
+#include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/phone/phone.h"
 #include "engine/scene/part.h"
@@ -61,6 +62,7 @@ buildCreateInfoPanel::buildCreateInfoPanel(engine::Body body)
                                            buildOfferBadge::Parts{"Button_ArtisanHouse", "Image_ArtisanIcon", "Text_ArtisanTime",
                                                                   "ArisanHouseBuffPop", "activity_name_9001399", "ArtisanHouseMain"})) {
     unlocked_.onClick([this] { btnUnlockedCallBack(); });
+    engine::onTap(child("Image_unlocks"), [this](engine::Touch&) { btnUnlockedCallBack(); });  // the whole card, not only its picture
     help_.onClick([this] { btnHelpCallBack(); });
 }
 
@@ -82,6 +84,7 @@ void buildCreateInfoPanel::initBuildData(const Subject& subject) {
 }
 
 void buildCreateInfoPanel::initUpgradeData(const Subject& subject) {
+    if (buildLogic::buildLvIsFull(subject.bid, subject.iid)) return runActClose();
     viewType = BUILD_OPERATE_TYPE::UPGRADE;
     dial_.startAgain();
     begin(subject);
@@ -322,8 +325,7 @@ void buildCreateInfoPanel::initUpgradeView() {
 
 /// Ten upgrades make a war level.
 void buildCreateInfoPanel::initWarView(int level, int war, double progress) {
-    if (!buildLogic::isBuildingUnlock(subject_.bid, subject_.iid) || buildLogic::buildLvIsFull(subject_.bid, subject_.iid))
-        return runActClose();
+    if (!buildLogic::isBuildingUnlock(subject_.bid, subject_.iid)) return runActClose();
     name_.setText(buildDescribeRead::getName(subject_.bid));
     description_.setText(i18n("buildDes_upgrade_brief_301"));
     curValue_.setVisible(true);
