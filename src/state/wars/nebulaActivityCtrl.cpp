@@ -32,7 +32,9 @@ const Cheat towerLevel("nebulaTower", "LEVEL", "sets the level of the kingdom's 
                        });
 }  // namespace
 
-int nebulaActivityCtrl::getTowerLv() const { return kingdom<NebulaTower>().level; }
+int nebulaTowerLevel(const Realm& realm) { return realm.read<NebulaTower>(Realm::wholeKingdom).level; }
+
+int nebulaActivityCtrl::getTowerLv() const { return nebulaTowerLevel(realm()); }
 bool nebulaActivityCtrl::isNebulaActivityOpen() const { return activityAnswers::holds("nebulaActivityCtrl.isNebulaActivityOpen"); }
 int nebulaActivityCtrl::getKingdomRegionType() const { return int(activityAnswers::number("nebulaActivityCtrl.getKingdomRegionType")); }
 

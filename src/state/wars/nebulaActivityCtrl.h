@@ -1,4 +1,5 @@
 #pragma once
+#include "app/records/tile.h"
 #include "state/ctrl.h"
 
 /// The kingdom's nebula tower, which the nebula palace can't outgrow. No war is fought over it: it rises by a level each week.
@@ -9,6 +10,10 @@ public:
     bool isNebulaActivityOpen() const;
     int getKingdomRegionType() const;  // NEBULA_REGION_TYPE; 0: in no region
 };
+
+int nebulaTowerLevel(const Realm& realm);
+/// Where it stands in a kingdom.
+inline constexpr Tile nebulaTowerTile{599, 611};
 
 namespace nebulaTowerLvDesRead {
 /// The highest monster of a kingdom whose tower has that level: so far no tower brings higher ones.

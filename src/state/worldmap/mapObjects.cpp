@@ -7,6 +7,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/wars/nebulaActivityCtrl.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/wilderness.h"
@@ -65,14 +66,21 @@ void keepWithin(std::vector<MapObject>& objects, const TileArea& area) {
     std::erase_if(objects, [&](const MapObject& object) { return !object.area().overlaps(area); });
 }
 
-void addPlaces(std::vector<MapObject>& objects, int64_t mapId, const TileArea& area) {
-    for (const KingdomWarPlace& setting : gPlaceSetting()) {
-        if (!area.grown(largestSize).contains(Tile{setting.x, setting.y})) continue;
-        MapObject place = newMapObject(setting.objType);
-        place.mapId = mapId, place.x = setting.x, place.y = setting.y, place.classId = setting.id;
+void addPlaces(std::vector<MapObject>& objects, const Realm& realm, int64_t mapId, const TileArea& area) {
+    const TileArea near = area.grown(largestSize);
+    const auto add = [&](MapObject place, Tile tile) {
+        place.mapId = mapId, place.x = tile.x, place.y = tile.y;
         place.id = ObjectId::of(place, ObjectId::Place, 0);
         if (!anyCovers(objects, place.area())) objects.push_back(place);  // else it was changed, and is there already
+    };
+    for (const KingdomWarPlace& setting : gPlaceSetting()) {
+        if (!near.contains(Tile{setting.x, setting.y})) continue;
+        MapObject place = newMapObject(setting.objType);
+        place.classId = setting.id;
+        add(place, {setting.x, setting.y});
     }
+    if (near.contains(nebulaTowerTile))
+        add(newMapObject(nebulaWarBuilding, gWorldTypeServerDef::subTypeNebulaWarTower, nebulaTowerLevel(realm)), nebulaTowerTile);
 }
 
 /// In the home kingdom. Its lords look at the same land again and again, so the last look at each plot is remembered.
@@ -152,7 +160,7 @@ std::vector<MapObject> objectsIn(const Realm& realm, int64_t mapId, TileArea are
     const TileArea around = onMap.grown(wilderness::plotSide);  // what stands there may hide what would reach into the area
     std::vector<MapObject> objects = savedObjectsIn(realm, mapId, around);
     for (const Uid lord : lordsIn(realm, mapId, around.first, around.last)) objects.push_back(cityObjectOf(realm, lord));
-    if (kingdomClassOf(mapId) == gKingdomClassType::normal) addPlaces(objects, mapId, around);
+    if (kingdomClassOf(mapId) == gKingdomClassType::normal) addPlaces(objects, realm, mapId, around);
     if (mapId == homeKingdom) addWild(objects, realm, mapId, onMap);
     keepWithin(objects, onMap);
     return objects;

@@ -53,6 +53,7 @@
 #include "state/texts/buildDescribeRead.h"
 #include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
+#include "state/wars/nebulaActivityCtrl.h"
 
 static constexpr ItemId contract = 500501;  // gets the second builder to work
 
@@ -467,7 +468,7 @@ void buildWorkPanel::scrollSingleCallBack(const BuildNeed& need) {
             return;
         }
         case BUILD_CONDITION_TYPE_NEBULATOWER:
-            if (VeskDGotoWorldMapPoint()) closeAll();
+            if (VeskDGotoWorldMapPoint({.tilePoint = nebulaTowerTile, .isSelected = true})) closeAll();
             return;
         case BUILD_CONDITION_TYPE_TOOL: {
             const auto& tool = need.as<Requirement::Tool>();
