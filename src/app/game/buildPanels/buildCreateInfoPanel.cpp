@@ -156,15 +156,15 @@ BuildNeeds buildCreateInfoPanel::rowsOf(const Requirement& needs) const {
 
 buildWorkPanel::Status buildCreateInfoPanel::statusOf(const BuildNeeds& rows) const {
     if (lacks(rows, {BUILD_CONDITION_TYPE_BUILD, BUILD_CONDITION_TYPE_NEBULATOWER})) return CANT_BY_BUILD;
+    const bool tools = lacks(rows, {BUILD_CONDITION_TYPE_TOOL, BUILD_CONDITION_TYPE_WE}),
+               resources = lacks(rows, {BUILD_CONDITION_TYPE_RES});
+    // Ground is not sold for gold, and the nebula palace not for items.
+    if ((viewType == BUILD_OPERATE_TYPE::UNLOCK && resources) || (subject_.bid == BUILDID::NEBULA_PALACE && tools)) return CANT_BY_BUILD;
     if (lacks(rows, {BUILD_CONDITION_TYPE_TIME})) {
         const auto& queues = VeskDGetCtrl<queueCtrl>();
         const bool isHired = queues.getBuilderStay() > 0 || queues.queryQueue(gQueueTypeDef::charge_build_queue);
         return isHired ? CANT_BY_BUILDER : NEED_BUY_BUILDER;
     }
-    const bool tools = lacks(rows, {BUILD_CONDITION_TYPE_TOOL, BUILD_CONDITION_TYPE_WE}),
-               resources = lacks(rows, {BUILD_CONDITION_TYPE_RES});
-    // Ground is not sold for gold, and the nebula palace not for items.
-    if ((viewType == BUILD_OPERATE_TYPE::UNLOCK && resources) || (subject_.bid == BUILDID::NEBULA_PALACE && tools)) return CANT_BY_BUILD;
     return tools ? CANT_BY_TOOL : resources ? CANT_BY_RES : CAN_BUILD;
 }
 

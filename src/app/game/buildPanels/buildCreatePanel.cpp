@@ -4,6 +4,7 @@
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/scrollers.h"
@@ -193,9 +194,10 @@ void buildCreatePanel::refresh() {
     need_.setVisible(needs && missing != needs->_retPreCond.end());
     if (need_.visible())
         need_.setText(i18n("common_text_763", {{"name", buildDescribeRead::getName(missing->bid)}, {"level", missing->blv}}));
-    count_.setVisible(any && buildType == BUILD_TYPE::OUTER && !need_.visible());
+    count_.setVisible(any && buildType == BUILD_TYPE::OUTER);
     count_.setText(i18n("common_text_739", {{"cur", VeskDGetCtrl<cityCtrl>().getBuildCount(entry.bid)},
                                             {"max", cityltCtrl::buildAttr(entry.bid, BUILD_ATTR::BMAXCOUNT)}}));
+    VeskDToCenter(child("Node_state"), 24, VeskDFIsRA());
     if (any && buildIndex) VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_PREVIEW{buildIndex, entry.bid});
 }
 
