@@ -109,6 +109,35 @@ TEST_F(Activeness, TheLevelNeverFallsWhileWeeksPass) {
     }
 }
 
+TEST_F(Activeness, WhatItsMembersDoCountsForAFoundedAlliance) {
+    realm.perform("test", [&](Realm& realm) { return foundAlliance(realm, player, "NEW", "Newcomers"), 0; });
+    EXPECT_EQ(activePointsOf(realm, aid(), Period::Ever), 0);
+    const auto membersTogether = [&] {
+        int64_t points = 0;
+        for (const ActiveRank& member : rankActiveMembers(realm, player, Period::Day).rankInfo) points += member.point;
+        return points;
+    };
+    client.command("cheat members 20");
+    client.command("cheat post 2");
+    const auto& published = activeBoardOf(realm, aid()).published;
+    for (const auto& task : published) EXPECT_EQ(membersWhoAccepted(realm, aid(), task), 0) << "they have only just joined";
+    client.command("clock 86400");
+    client.command("clock 21600");
+    const int64_t today = activePointsOf(realm, aid(), Period::Day);
+    EXPECT_GT(today, 0);
+    EXPECT_EQ(today, membersTogether());
+
+    int64_t points = activePointsOf(realm, aid(), Period::Ever);
+    client.command("cheat members 5");
+    EXPECT_EQ(activePointsOf(realm, aid(), Period::Day), today) << "what they did stays when they leave";
+    for (int day = 0; day < 9; ++day) {
+        client.command("clock 86400");
+        const int64_t now = activePointsOf(realm, aid(), Period::Ever);
+        EXPECT_GE(now, points) << "day " << day;
+        points = now;
+    }
+}
+
 TEST_F(Activeness, AForgottenRewardComesAtMidnight) {
     constexpr int donate = 6;
     const int index = publish(donate);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <set>
 
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -64,7 +65,7 @@ int64_t simulatedPoints(const Realm& realm, Uid lord, int64_t from, int64_t to) 
     int64_t points = 0;
     for (int64_t day = numberOf(Period::Day, from); day <= numberOf(Period::Day, to); ++day)
         for (const Finished& task : daysWorkOf(realm, lord, day))
-            if (task.time <= to) points += task.points;
+            if (task.time >= from && task.time <= to) points += task.points;
     return points;
 }
 int64_t simulatedThisPeriod(const Realm& realm, Uid lord, Period period, int64_t time) {
@@ -73,7 +74,12 @@ int64_t simulatedThisPeriod(const Realm& realm, Uid lord, Period period, int64_t
 /// Those of all weeks before this one.
 int64_t usualWeekOf(const Realm& realm, Uid lord) { return 20 + int64_t(500 * diligenceOf(realm, lord)); }
 
-/// Who founded it counts, so that its level doesn't fall when somebody leaves.
+/// A new member waits a while.
+int64_t takesPartFrom(const Realm& realm, Uid lord) {
+    return membershipOf(realm, lord).joined + ALLIANCE_ACTIVE_JOINALLIANCE_TIME * span::hour;
+}
+
+/// Who was there when the kingdom began counts, so that its level doesn't fall when somebody leaves.
 std::vector<Uid> firstMembersOf(const Realm& realm, int64_t aid) {
     std::vector<Uid> lords;
     if (const AllianceRecord* seeded = populationOf(realm).alliance(aid))
@@ -81,16 +87,27 @@ std::vector<Uid> firstMembersOf(const Realm& realm, int64_t aid) {
     return lords;
 }
 
+bool isFoundedByPlayer(const Realm& realm, int64_t aid) { return !populationOf(realm).alliance(aid); }
+
+/// What each did while he was a member. The weeks before this one are among the points that the board keeps.
+int64_t pointsOfStays(const Realm& realm, int64_t aid, Period period, int64_t time) {
+    const int64_t beginning = beginningOf(period, numberOf(period, time));
+    int64_t points = 0;
+    for (const ActiveBoard::Stay& stay : realm.read<ActiveBoard>(aid).stays)
+        points += simulatedPoints(realm, stay.lord, std::max(beginning, stay.from), stay.until ? std::min(time, stay.until) : time);
+    return points;
+}
+
 int64_t simulatedPointsOfAlliance(const Realm& realm, int64_t aid, Period period, int64_t time) {
     const Period counted = period == Period::Ever ? Period::Week : period;
+    if (isFoundedByPlayer(realm, aid)) return pointsOfStays(realm, aid, counted, time);
     int64_t running = 0, usualWeek = 0;
     for (const Uid lord : firstMembersOf(realm, aid)) {
         running += simulatedThisPeriod(realm, lord, counted, time);
         usualWeek += usualWeekOf(realm, lord);
     }
     if (period != Period::Ever) return running;
-    const int64_t weeks = numberOf(Period::Week, time) -
-                          numberOf(Period::Week, populationOf(realm).alliance(aid) ? existing(findAlliance(realm, aid)).founded : time);
+    const int64_t weeks = numberOf(Period::Week, time) - numberOf(Period::Week, existing(findAlliance(realm, aid)).founded);
     return usualWeek * weeks + std::min(running, usualWeek);  // so that it never falls when a week ends
 }
 
@@ -108,9 +125,12 @@ int64_t pointsOfMemberAt(const Realm& realm, Uid lord, Period period, int64_t ti
         const ActiveMember& member = realm.read<ActiveMember>(lord);
         return period == Period::Day ? member.today.at(time).points : period == Period::Week ? member.week.at(time) : member.points;
     }
-    if (period != Period::Ever) return simulatedThisPeriod(realm, lord, period, time);
+    const Period counted = period == Period::Ever ? Period::Week : period;
+    const int64_t running =
+        simulatedPoints(realm, lord, std::max(beginningOf(counted, numberOf(counted, time)), takesPartFrom(realm, lord)), time);
+    if (period != Period::Ever) return running;
     const int64_t weeks = numberOf(Period::Week, time) - numberOf(Period::Week, membershipOf(realm, lord).joined);
-    return usualWeekOf(realm, lord) * std::max<int64_t>(0, weeks) + simulatedThisPeriod(realm, lord, Period::Week, time);
+    return usualWeekOf(realm, lord) * std::max<int64_t>(0, weeks) + running;
 }
 
 struct Scored {
@@ -164,9 +184,9 @@ std::optional<int64_t> timeOfPoints(std::vector<Finished> coming, int64_t missin
 /// The board, or what it pays, changes next without the player.
 int64_t nextStir(const Realm& realm, int64_t aid, const Earned& earned) {
     std::vector<Finished> coming;
-    for (const Uid lord : firstMembersOf(realm, aid))
+    for (const Uid lord : isFoundedByPlayer(realm, aid) ? membersOf(realm, aid) : firstMembersOf(realm, aid))
         for (const Finished& task : daysWorkOf(realm, lord, todayIn(realm)))
-            if (task.time > realm.now()) coming.push_back(task);
+            if (isSimulated(lord) && task.time > realm.now()) coming.push_back(task);
     int64_t next = nextTurn(Period::Day, realm.now());
     std::vector<int64_t> missing{getActiveLvPoint(earned.level + 1) - earned.ever};
     for (const int64_t goal : earned.boxes.activeNums) missing.push_back(goal - earned.today);
@@ -201,12 +221,34 @@ void payReached(Realm& realm, Uid lord) {
     allianceStirs.at(realm, nextStir(realm, aid, earned), lord);
 }
 
+/// Writes down who has come to an alliance that a player founded, and who has left it.
+void followStays(Realm& realm, int64_t aid) {
+    const std::vector<Uid> members = membersOf(realm, aid);
+    std::vector<ActiveBoard::Stay>& stays = realm.of<ActiveBoard>(aid).stays;
+    std::set<Uid> present;
+    for (ActiveBoard::Stay& stay : stays) {
+        if (stay.until) continue;
+        if (std::ranges::count(members, stay.lord)) present.insert(stay.lord);
+        else stay.until = realm.now();
+    }
+    for (const Uid lord : members)
+        if (isSimulated(lord) && !present.contains(lord)) stays.push_back({lord, takesPartFrom(realm, lord)});
+}
+
 const AtLogin watchAlliance("activeness", [](Realm& realm) {
-    if (allianceIdOf(realm, realm.uid()) && !allianceStirs.when(realm, realm.uid())) payReached(realm, realm.uid());
+    const int64_t aid = allianceIdOf(realm, realm.uid());
+    if (!aid) return;
+    if (isFoundedByPlayer(realm, aid)) followStays(realm, aid);
+    if (!allianceStirs.when(realm, realm.uid())) payReached(realm, realm.uid());
 });
 
 /// Tasks stay with the alliance that published them; how many he took today is his.
 const MembershipListener changeSides([](Realm& realm, const MembershipListener::Change& change) {
+    if (isFoundedByPlayer(realm, change.aid)) {
+        followStays(realm, change.aid);
+        for (const Uid ally : realm.players())  // the next box may be reached at another time
+            if (ally != change.lord && allianceIdOf(realm, ally) == change.aid) payReached(realm, ally);
+    }
     if (isSimulated(change.lord)) return;
     ActiveMember& member = realm.of<ActiveMember>(change.lord);
     member.today.change(realm.now()).accepted.clear();
@@ -263,6 +305,8 @@ ActiveBoard::Today boardAtDawn(const Realm& realm, int64_t aid) {
         const int64_t after = i < beforeBreakfast ? (i + 1) * 10 : dice.roll(span::hour, 18 * span::hour);
         board.published.push_back({++board.lastIndex, kinds[size_t(i)], dice.pick(officers), dawn + after});
     }
+    const AllianceRecord* alliance = findAlliance(realm, aid);
+    std::erase_if(board.published, [&](const auto& task) { return !alliance || task.time < alliance->founded; });
     for (int i = 0; i < offered; ++i) board.offers.push_back({++board.lastIndex, drawTask(dice, board)});
     return board;
 }
@@ -345,6 +389,13 @@ const Turn payDays(Period::Day, [](Realm& realm) {
 });
 const Turn payWeeks(Period::Week, [](Realm& realm) {
     for (const Uid lord : realm.players()) payWeek(realm, lord);
+    for (const int64_t aid : realm.owners<ActiveBoard>()) {
+        if (realm.read<ActiveBoard>(aid).stays.empty()) continue;
+        const int64_t lastWeek = pointsOfStays(realm, aid, Period::Week, realm.now() - 1);
+        ActiveBoard& board = realm.of<ActiveBoard>(aid);
+        board.points += lastWeek;
+        std::erase_if(board.stays, [](const ActiveBoard::Stay& stay) { return stay.until != 0; });
+    }
 });
 
 /// With another rank he sees another board.
@@ -400,7 +451,9 @@ ActiveBoard::Today activeBoardOf(const Realm& realm, int64_t aid) {
 int membersWhoAccepted(const Realm& realm, int64_t aid, const ActiveBoard::Published& published) {
     const int64_t each =
         Dice(realm.seed(), "activeInterest", aid, published.time + published.index).roll(10 * span::minute, 3 * span::hour);
-    int count = int(std::max<int64_t>(0, realm.now() - published.time) / each);
+    const auto others = std::ranges::count_if(membersOf(realm, aid),
+                                              [&](Uid lord) { return isSimulated(lord) && takesPartFrom(realm, lord) <= realm.now(); });
+    int count = int(std::clamp<int64_t>((realm.now() - published.time) / each, 0, others));
     for (const Uid lord : realm.players())
         if (allianceIdOf(realm, lord) == aid)
             count += int(realm.read<ActiveMember>(lord).today.at(realm.now()).accepted.count(published.index));
@@ -411,9 +464,7 @@ int64_t activePointsOf(const Realm& realm, int64_t aid, Period period) { return 
 
 bool publishesActiveTasks(const Realm& realm, Uid lord) { return reachesRank(membershipOf(realm, lord).rank, gAllianceRank::OFFICIAL); }
 
-int64_t activeCoolingOf(const Realm& realm, Uid lord) {
-    return std::max<int64_t>(0, membershipOf(realm, lord).joined + ALLIANCE_ACTIVE_JOINALLIANCE_TIME * span::hour - realm.now());
-}
+int64_t activeCoolingOf(const Realm& realm, Uid lord) { return std::max<int64_t>(0, takesPartFrom(realm, lord) - realm.now()); }
 
 ActiveRanking rankActiveMembers(const Realm& realm, Uid lord, Period period) {
     const int64_t aid = allianceIdOf(realm, lord);

@@ -45,6 +45,12 @@ struct ActiveBoard {
         int64_t time = 0;  // some officers publish later in the day
         KEPT(index, task, publisher, time)
     };
+    /// A simulated lord's time in an alliance that a player has founded.
+    struct Stay {
+        Uid lord = 0;
+        int64_t from = 0, until = 0;  // until 0: he is still there
+        KEPT(lord, from, until)
+    };
     struct Today {
         std::vector<Offer> offers;
         std::vector<Published> published;
@@ -55,7 +61,8 @@ struct ActiveBoard {
     Renewed<int64_t, Period::Day> day;
     Renewed<int64_t, Period::Week> week;
     int64_t points = 0;
-    KEPT(today, day, week, points)
+    std::vector<Stay> stays;  // of this week
+    KEPT(today, day, week, points, stays)
 };
 
 // --- Reading
