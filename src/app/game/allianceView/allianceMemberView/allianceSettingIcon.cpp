@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceMemberView/allianceSettingIcon.h"
 
+#include "app/common/helpers/asking.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/openers.h"
@@ -142,7 +143,9 @@ void allianceSettingIcon::changeRank(int by) {
 void allianceSettingIcon::inviteToMove() {
     if (!isOnSameMap()) return;
     confirm(i18n("common_text_673"), [uid = member_.card.uid, pos = allianceMemberList::getParam().inviteMoveCityPos] {
-        membership().reqInviteMoveCity(uid, pos, pos ? gInviteMoveCityType::EXACT : gInviteMoveCityType::BLUR);
+        VeskDTellWhenAccepted(
+            [&] { membership().reqInviteMoveCity(uid, pos, pos ? gInviteMoveCityType::EXACT : gInviteMoveCityType::BLUR); },
+            "alliance_society_invited");
     });
 }
 

@@ -1,5 +1,7 @@
 #include "app/game/allianceView/allianceStrongPointView/allianceStrongPointView.h"
 
+#include <algorithm>
+
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
@@ -112,6 +114,7 @@ void allianceStrongPointView::initData() {
         rows_.insert(rows_.end(), held.begin(), held.end());
         if (held.empty()) rows_.push_back(Nothing{});
     }
+    if (std::ranges::none_of(rows_, [](const Row& row) { return std::holds_alternative<Stronghold>(row); })) rows_.clear();
     list_.refresh();
 }
 
