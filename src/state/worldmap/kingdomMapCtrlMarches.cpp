@@ -15,6 +15,7 @@
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchViews.h"
 #include "state/worldmap/marches/raids.h"
+#include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/warHall/queueRoot.h"
 #include "state/worldmap/warHall/watchTower.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -128,6 +129,8 @@ kingdomMapCtrl::MarchFigures kingdomMapCtrl::getMarchFigures(const MarchOrder& o
             bonus.secondsFor(way, order.troops, goal.type, order.purpose == worldMapDefine::worldMapTipButtonType_jijie), work.yield,
             work.seconds};
 }
+
+int64_t kingdomMapCtrl::getStrongerFoes(const MarchOrder& order) const { return strongerFoes(realm(), realm().uid(), order); }
 
 int64_t kingdomMapCtrl::getArmyMoveTime(int objType, int dispatchType, const MarchTroops& army, Tile point) const {
     const MapObject goal = getObjectAt(worldMapDefine::ownMapId(), point).value_or(MapObject{.x = point.x, .y = point.y, .type = objType});

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "app/common/helpers/panelManager.h"
 #include "app/constdef/buffDef.h"
 #include "app/game/basePanel.h"
@@ -21,6 +23,7 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/marches/stages.h"
 #include "state/worldmap/warHall/queueRoot.h"
 #include "state/worldmap/warHall/warFilters.h"
@@ -259,6 +262,24 @@ TEST_F(WarHalls, RaidersLeaveAnArmyToWhoeverStaysAway) {
     for (int hour = 0; hour < 14 * 24; ++hour) realm.moveClock(3600), client.frames(1);
     EXPECT_GT(wounded(), 0);
     EXPECT_GT(soldiers(), before * 4 / 5);
+}
+
+TEST_F(WarHalls, AMarchIsForewarnedOfTheSoldiersWhoBeatIt) {
+    std::set<bool> ends;
+    for (const Uid foe : strangers | std::views::take(12)) {
+        MarchOrder order{.purpose = worldMapTipButtonType_gongji, .goal = cityOf(foe)};
+        order.troops = bestTroopsOf(realm, me, marchCapacityOf(realm, me));
+        const int64_t foes = strongerFoes(realm, me, order);
+        int64_t id = 0;
+        realm.perform("test", [&](Realm&) { return startMarch(realm, me, order, &id); });
+        finish(id);
+        const bool hasWon = findMarch(realm, id)->ending == MarchEnding::Victory;
+        EXPECT_EQ(hasWon, foes == 0) << castleLevelOf(realm, foe);
+        ends.insert(hasWon);
+        client.command("cheat finishMarches mine");
+        realm.perform("test", [&](Realm&) { return changeTroops(realm, me, order.troops), 0; });
+    }
+    EXPECT_EQ(ends.size(), 2);
 }
 
 TEST_F(WarHalls, ScoutsBringAnArmyWhereTheySawFewSoldiers) {

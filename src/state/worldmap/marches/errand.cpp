@@ -75,14 +75,19 @@ ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal) {
     return std::ranges::count(helpersOf(realm, goal.id), lord, &MarchRecord::lord) ? marchErrors::alreadyThere : 0;
 }
 
+static bool comesAsRally(const MarchRecord& leader) { return leader.purpose == worldMapDefine::worldMapTipButtonType_jijie; }
+
+battle::Battle battleAt(const Realm& realm, const Marches& party, const MapObject& goal, battle::Battle battle) {
+    for (const MarchRecord* march : party) battle.attackers.push_back(forceOf(realm, *march, comesAsRally(*party.front())));
+    for (const MarchRecord* guard : marchesAt(realm, goal.id)) battle.defenders.push_back(forceOf(realm, *guard));
+    return battle;
+}
+
 battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, Occasion occasion, battle::Battle battle) {
     const Marches guards = marchesAt(realm, goal.id);
     const size_t firstGuard = battle.defenders.size();
-    const bool isRally = party.front()->purpose == worldMapDefine::worldMapTipButtonType_jijie;
-    for (const MarchRecord* march : party) battle.attackers.push_back(forceOf(realm, *march, isRally));
-    for (const MarchRecord* guard : guards) battle.defenders.push_back(forceOf(realm, *guard));
-    occasion.isRally = party.front()->purpose == worldMapDefine::worldMapTipButtonType_jijie;
-    const battle::Result result = fight(realm, occasion, std::move(battle));
+    occasion.isRally = comesAsRally(*party.front());
+    const battle::Result result = fight(realm, occasion, battleAt(realm, {party.begin(), party.end()}, goal, std::move(battle)));
 
     for (size_t i = 0; i < party.size(); ++i)
         takeOutcome(realm, *party[i], result.attackers[i], result.attackersWon ? MarchEnding::Victory : MarchEnding::Defeat);

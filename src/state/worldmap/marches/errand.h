@@ -84,6 +84,8 @@ bool mayReinforce(const Realm& realm, Uid lord, const MapObject& object);
 /// A check: he has sent nobody there to stay.
 ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal);
 
+/// The battle between the party and those who work at the goal, beside the defenders and the monster that `battle` has already.
+battle::Battle battleAt(const Realm& realm, const Marches& party, const MapObject& goal, battle::Battle battle = {});
 /// The party fights those who work at the goal, beside the defenders and the monster that `battle` has already. All marches take their
 /// losses and their plunder, their lords are told, and beaten defenders go home.
 battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, Occasion occasion, battle::Battle battle = {});

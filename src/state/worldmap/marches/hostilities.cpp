@@ -5,7 +5,6 @@
 #include "app/constdef/gameIDDef.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/army/army.h"
-#include "state/army/troopIds.h"
 #include "state/battle/fights.h"
 #include "state/city/buffs.h"
 #include "state/kingdom/cities.h"
@@ -18,6 +17,7 @@
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/marches/marchReports.h"
+#include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/marches/stages.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -102,14 +102,6 @@ bool raid(Realm& realm, Uid lord, Uid victim) {
 void scout(Realm& realm, Uid lord, Uid victim) {
     if (!effectOf(realm, victim, gBuffEffect::ANTI_SCOUT))
         launchMarch(realm, {.lord = lord, .purpose = worldMapTipButtonType_zhencha, .goal = cityObjectOf(realm, victim)});
-}
-/// As a scout counts them, whom the lord may deceive.
-int64_t soldiersSeenAt(const Realm& realm, Uid lord) {
-    if (effectOf(realm, lord, gBuffEffect::LURE_ENEMY)) return 0;
-    int64_t soldiers = 0;
-    for (const auto& [id, count] : troopsOf(realm, lord))
-        if (!serviceFunctions::isTrapID(id)) soldiers += count;
-    return effectOf(realm, lord, gBuffEffect::CAMOUFLAGE) ? 2 * soldiers : soldiers;
 }
 /// Where he has seen few soldiers he comes back with many.
 void comeBackToWeak(Realm& realm, const Party& party, MapObject city) {

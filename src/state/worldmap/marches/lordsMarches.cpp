@@ -11,6 +11,7 @@
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace gMapObjTypeDef;
@@ -18,6 +19,16 @@ using namespace worldMapDefine;
 
 namespace {
 constexpr int habitRange = 14;  // tiles around his city
+
+/// Nobody marches against soldiers who would beat his best. In a rally he counts on as many again.
+bool isWorthATry(const Realm& realm, Uid lord, int purpose, const MapObject& goal) {
+    if (!goal.isCity() || purpose == worldMapTipButtonType_shibingYuabzhu) return true;
+    const HeroList heroes = bestHeroesOf(realm, lord);
+    MarchTroops troops = bestTroopsOf(realm, lord, marchCapacityOf(realm, lord, heroes));
+    if (purpose == worldMapTipButtonType_jijie)
+        for (auto& [id, count] : troops) count *= 2;
+    return !strongerFoes(realm, lord, {.purpose = purpose, .goal = goal.id, .troops = troops, .heroes = heroes});
+}
 
 /// One of the objects of that type around his city to which he may go. The player's own affairs are left alone.
 std::optional<MapObject> pickGoal(Realm& realm, Uid lord, int purpose, int type) {
@@ -29,7 +40,9 @@ std::optional<MapObject> pickGoal(Realm& realm, Uid lord, int purpose, int type)
         const auto isBoundThere = [&](const MarchRecord& march) {
             return march.goal.id == goal.id && march.stage != MarchRecord::Stage::Back;
         };
-        if (marchesThat(realm, isBoundThere).empty() && !planMarch(realm, lord, {.purpose = purpose, .goal = goal.id}).refusal) return goal;
+        if (marchesThat(realm, isBoundThere).empty() && !planMarch(realm, lord, {.purpose = purpose, .goal = goal.id}).refusal &&
+            isWorthATry(realm, lord, purpose, goal))
+            return goal;
     }
     return {};
 }
@@ -68,11 +81,16 @@ RallyTerms drawTerms(Dice& dice) {
     return terms;
 }
 
-void rallyByHabit(Realm& realm, Uid lord) {
+bool callRally(Realm& realm, Uid lord) {
     const RallyTerms terms = drawTerms(realm.dice());
     int64_t id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypeBoss, {.terms = terms});
     if (!id && !isShielded(realm, lord)) id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypePlayer, {.terms = terms});
     if (id) callAlliesTo(realm, existing(findMarch(realm, id)), 2);
+    return id;
+}
+/// Who finds nobody whom he could beat leaves it to others.
+void rallyByHabit(Realm& realm, Uid lord) {
+    for (int asked = 1; !callRally(realm, lord) && asked < 5; ++asked) lord = realm.dice().pick(Circle::Allies(realm));
 }
 
 /// In rallies that the player doesn't lead a place stays free for him.

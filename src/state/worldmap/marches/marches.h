@@ -38,7 +38,6 @@ struct MarchPlan {
     std::optional<int64_t> room;  // for soldiers there
     int64_t stamina = 0;
     bool isHostile = false;  // it costs his shield
-    Uid foe = 0;             // the lord who is attacked in the end
     RallyTerms terms;        // of the rally that he joins
     int64_t leaves = 0;      // when that sets out
     int64_t vanishes = 0;    // when the goal will have gone

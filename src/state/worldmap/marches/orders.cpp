@@ -52,8 +52,6 @@ ErrCode checkRallyTerms(const Realm& realm, Uid lord, const RallyTerms& terms) {
     return std::ranges::count(RallyTerms::minuteChoices, terms.minutes) ? Err_None : Err_ILLEGAL_PARAMS;
 }
 
-Uid foeIn(const Errand::Rules* errand, const MapObject& goal) { return errand && errand->isHostile ? goal.holder : 0; }
-
 MarchPlan planJoining(const Realm& realm, Uid lord, int purpose, int64_t rally) {
     const MarchRecord* leader = findMarch(realm, rally);
     if (!leader || leader->stage != Stage::Mustering) return {marchErrors::rallyGone};
@@ -65,7 +63,6 @@ MarchPlan planJoining(const Realm& realm, Uid lord, int purpose, int64_t rally) 
                    .room = rallyRoomOf(realm, leader->lord) - soldiersIn(members),
                    .stamina = leader->stamina,
                    .isHostile = errand && errand->isHostile,
-                   .foe = foeIn(errand, leader->goal),
                    .terms = leader->terms,
                    .leaves = leader->ends};
     if (errand && errand->terms) plan.terms.lowestLevel = std::max(plan.terms.lowestLevel, errand->terms(realm, lord).lowestLevel);
@@ -81,11 +78,8 @@ MarchPlan planErrand(const Realm& realm, Uid lord, const MarchOrder& order) {
     if (!goal) return {marchErrors::goalGone};
     const Errand::Rules* errand = Errand::of(order.purpose, *goal);
     if (!errand) return {Err_ILLEGAL_PARAMS, *goal};
-    MarchPlan plan{.goal = *goal,
-                   .stamina = errand->stamina ? errand->stamina(*goal) : 0,
-                   .isHostile = errand->isHostile,
-                   .foe = foeIn(errand, *goal),
-                   .vanishes = goal->until};
+    MarchPlan plan{
+        .goal = *goal, .stamina = errand->stamina ? errand->stamina(*goal) : 0, .isHostile = errand->isHostile, .vanishes = goal->until};
     if (const MapLead* lead = findLeadTo(realm, lord, goal->id)) plan.vanishes = lead->ends;
     if (errand->room) plan.room = errand->room(realm, *goal) - soldiersIn(helpersOf(realm, goal->id));
     if (errand->terms) plan.terms = errand->terms(realm, lord);

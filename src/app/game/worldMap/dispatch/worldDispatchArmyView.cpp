@@ -9,7 +9,6 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/armyDef.h"
-#include "app/constdef/buildDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/heroes/heroSelectBanner.h"
@@ -27,9 +26,7 @@
 #include "state/city/buildFacts.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/possessions.h"
-#include "state/texts/buildDescribeRead.h"
 #include "state/texts/msgNotice.h"
-#include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchRecord.h"
@@ -237,15 +234,12 @@ const char* worldDispatchArmyView::lateness(int64_t seconds) const {
 
 // --- Sending
 
-/// Until his own war levels tell him, he learns whom he marches against.
-std::string worldDispatchArmyView::warningOfLevel() const {
-    constexpr int farAbove = 6;  // his camps then train soldiers two kinds above ours
-    const int own = VeskDGetCastleLv(), level = plan_.foe ? mapCtrl().getCityData(plan_.foe).cityLevel : 0;
-    if (warLevelOf(own) || level < own + farAbove) return {};
-    return i18n("dispatch_text_farAbove", {{"castle", buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, level)}});
+std::string worldDispatchArmyView::warningOfFoes() const {
+    const int64_t foes = mapCtrl().getStrongerFoes(order_);
+    return foes ? i18n("dispatch_text_stronger", {{"count", foes}}) : "";
 }
 
-/// He is asked before it costs his shield, when they would come too late, and before he attacks a lord far above him.
+/// He is asked before it costs his shield, when they would come too late, and before they march into defeat.
 void worldDispatchArmyView::send() {
     VeskDPlaySound();
     if (order_.troops.empty()) return VeskDShowMsgTip(i18n("dispatch_text_chooseTroops"));
@@ -257,7 +251,7 @@ void worldDispatchArmyView::send() {
     const bool wasAsked = given_.isJoinMass && given_.otherData.mainInstanceType == gMapObjTypeDef::mapObjTypeAllianceBuild;
     const bool losesShield = plan_.isHostile && mapCtrl().reqIsSafe() && !wasAsked;
     const char* const late = lateness(mapCtrl().getMarchFigures(order_, plan_.goal).seconds);
-    std::vector<std::string> questions{losesShield ? i18n("dispatch_text_shield") : "", late ? i18n(late) : "", warningOfLevel()};
+    std::vector<std::string> questions{losesShield ? i18n("dispatch_text_shield") : "", late ? i18n(late) : "", warningOfFoes()};
     std::erase(questions, "");
     sendAfter(std::move(questions));
 }

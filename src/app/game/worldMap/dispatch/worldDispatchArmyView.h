@@ -29,7 +29,7 @@ private:
     void heroesChanged();
     void refresh();
     void showFigures();
-    std::string warningOfLevel() const;
+    std::string warningOfFoes() const;
     const char* lateness(int64_t seconds) const;
     void send();
     void sendAfter(std::vector<std::string> questions);

@@ -1,0 +1,52 @@
+#include "state/worldmap/marches/scouting.h"
+
+#include "app/constdef/buffDef.h"
+#include "state/army/troopIds.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/errand.h"
+
+static int64_t soldiersAmong(const battle::Troops& troops) {
+    int64_t soldiers = 0;
+    for (const auto& [id, count] : troops)
+        if (!serviceFunctions::isTrapID(id)) soldiers += count;
+    return soldiers;
+}
+
+battle::Troops troopsSeenAt(const Realm& realm, Uid lord) {
+    if (effectOf(realm, lord, gBuffEffect::LURE_ENEMY)) return {};
+    battle::Troops troops = troopsOf(realm, lord);
+    if (effectOf(realm, lord, gBuffEffect::CAMOUFLAGE))
+        for (auto& [id, count] : troops) count *= 2;
+    return troops;
+}
+
+int64_t soldiersSeenAt(const Realm& realm, Uid lord) { return soldiersAmong(troopsSeenAt(realm, lord)); }
+
+int64_t strongerFoes(const Realm& realm, Uid lord, const MarchOrder& order) {
+    const MarchRecord* leader = order.rally ? findMarch(realm, order.rally) : nullptr;
+    const auto goal = leader ? std::optional(leader->goal) : findObject(realm, order.goal);
+    const int purpose = leader ? leader->purpose : order.purpose;
+    const Errand::Rules* errand = goal ? Errand::of(purpose, *goal) : nullptr;
+    if (!errand || !errand->isHostile || !goal->holder || effectOf(realm, goal->holder, gBuffEffect::ANTI_SCOUT)) return 0;
+
+    MarchRecord own;
+    own.lord = lord, own.purpose = purpose, own.troops = order.troops, own.heroes = order.heroes, own.arms = order.arms;
+    Marches party{&own};
+    if (leader) {
+        const Marches members = membersOfRally(realm, leader->id);
+        party.insert(party.begin(), leader);
+        party.insert(party.end(), members.begin(), members.end());
+    }
+    battle::Battle battle;
+    if (goal->isCity()) {
+        battle.defenders = {musterDefence(realm, goal->holder)};
+        battle.defenders.front().troops = troopsSeenAt(realm, goal->holder);
+    }
+    battle = battleAt(realm, party, *goal, std::move(battle));
+    if (battle::decide(battle).attackersWon) return 0;
+    int64_t soldiers = 0;
+    for (const battle::Force& force : battle.defenders) soldiers += soldiersAmong(force.troops);
+    return soldiers;
+}
