@@ -282,7 +282,9 @@ TEST_F(WarHalls, AMarchIsForewarnedOfTheSoldiersWhoBeatIt) {
     EXPECT_EQ(ends.size(), 2);
 }
 
-TEST_F(WarHalls, ScoutsBringAnArmyWhereTheySawFewSoldiers) {
+TEST_F(WarHalls, ScoutsAreToldAndBringAnArmyWhereTheySawFewSoldiers) {
+    int told = 0;
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(ear.get(), [&](auto& report) { told += report.ending == MarchEnding::Scouted; });
     constexpr int64_t camouflage = 5032, decoy = 5034;
     const struct {
         double share;  // of what the scout can lead
@@ -309,4 +311,5 @@ TEST_F(WarHalls, ScoutsBringAnArmyWhereTheySawFewSoldiers) {
         });
         EXPECT_EQ(armyComes, cases[i].armyComes);
     }
+    EXPECT_EQ(told, std::ssize(cases));
 }

@@ -106,6 +106,7 @@ void scout(Realm& realm, Uid lord, Uid victim) {
 /// Where he has seen few soldiers he comes back with many.
 void comeBackToWeak(Realm& realm, const Party& party, MapObject city) {
     const Uid scout = party.front()->lord;
+    reportMarch(realm, city.holder, {.ending = MarchEnding::Scouted, .other = scout});
     if (isSimulated(scout) && soldiersSeenAt(realm, city.holder) < marchCapacityOf(realm, scout) / 2) raid(realm, scout, city.holder);
 }
 const Errand scouting(worldMapTipButtonType_zhencha, {gMapObjTypeDef::mapObjTypePlayer},
