@@ -17,9 +17,14 @@ void allianceWarBase::updateQueueScrollH(float scrollH) {
     for (const auto& [classType, rows] : queueDatas_) rows->updateQueueScrollH(scrollH);
 }
 
+/// What happens first stands first.
 void allianceWarBase::initQueueData() {
-    for (const auto& [indexID, entry] : queueRoot_->getAllWarHallQueue())
-        if (allianceWarData* rows = getQueue(entry.newClassType)) rows->dataLinkAdd(indexID, entry, true);
+    std::multimap<int64_t, int64_t> byTime;
+    const auto& lines = queueRoot_->getAllWarHallQueue();
+    for (const auto& [indexID, entry] : lines) byTime.emplace(entry.queues.empty() ? 0 : entry.queues.front().statusEndTime, indexID);
+    for (const auto& [time, indexID] : byTime)
+        if (const WarHall& entry = lines.at(indexID); allianceWarData* rows = getQueue(entry.newClassType))
+            rows->dataLinkAdd(indexID, entry, true);
 }
 
 allianceWarData* allianceWarBase::getQueue(int classType) const {
