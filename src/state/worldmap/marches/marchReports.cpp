@@ -14,8 +14,10 @@ std::optional<Missed> missed;
 void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) {
     if (lord != realm.uid()) return;
     realm.afterSaving([report = std::move(report)] {
+        const uint64_t now = Realm::seen().generation();
+        const int64_t deadSoFar = missed && missed->generation == now ? missed->report.losses.dead : 0;
         if (messageBus::hasSubscribers(messageBus::idOf<MESSAGE_WORLD_MAP_MARCH_REPORT>())) VeskDSendMessage(report);
-        else missed = {Realm::seen().generation(), report};
+        else if (report.losses.dead >= deadSoFar) missed = {now, report};  // his greatest loss, else the last
     });
 }
 

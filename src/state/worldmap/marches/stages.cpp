@@ -123,7 +123,9 @@ void comeHome(Realm& realm, MarchRecord& march) {
     if (march.stamina) gain(realm, lord, {{gIDDef::STAMINA, march.stamina}});
     if (!march.load.empty()) gainShown(realm, lord, march.load);
     for (const auto& [deed, about, count] : march.merits) countDeed(realm, lord, {deed}, about, count);
-    reportMarch(realm, lord, {march.ending, {.wounded = battle::countOf(march.wounded)}, true, march.load});
+    const bool foundNothing = march.ending == MarchEnding::Victory && march.goal.isCity() && march.load.empty();
+    reportMarch(realm, lord,
+                {march.ending, {.wounded = battle::countOf(march.wounded)}, true, march.load, foundNothing ? march.goal.holder : 0});
     forget(realm, march);
 }
 

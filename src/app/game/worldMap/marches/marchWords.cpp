@@ -139,9 +139,11 @@ static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
 
 std::string marchWords::reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     const bool isUnscathed = !(report.losses.wounded + report.losses.dead + report.losses.traps);
-    if (report.ending == MarchEnding::Fell && isUnscathed) return i18n("march_end_undefended");
-    if (!report.isHome) return withSprings(reportAbroad(report), report.losses.dead);
+    if (!report.isHome)
+        return report.ending == MarchEnding::Fell && isUnscathed ? i18n("march_end_undefended")
+                                                                 : withSprings(reportAbroad(report), report.losses.dead);
     const std::string goods = goodsText(report.goods);
     if (!goods.empty()) return i18n("march_text_brought", {{"goods", goods}});
+    if (report.other) return i18n("march_text_emptyHanded", {{"lord", taggedNameOf(report.other)}});
     return i18n(isUnscathed ? "march_text_home" : "march_text_homeWounded", {{"wounded", report.losses.wounded}});
 }
