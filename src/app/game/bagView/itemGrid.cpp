@@ -62,8 +62,8 @@ void itemGrid::tap(int index) {
 }
 
 void itemGrid::select(int index) {
-    selected_ = index;
     if (!holds(index)) return;
+    selected_ = index;
     rules_.describe(index);
     list_.setGap(index, infoHeight, &info_.node());
     list_.changed(index);
