@@ -355,6 +355,7 @@ void mainCityView::openRing(int64_t index) {
     hideTip();
     currentSelectBuild = build;
     ringAt_ = index, opened_ = true;
+    ledTo_ = 0;  // he has come where the hand pointed
     if (auto* picture = build->getNode("buildImg"); picture && !build->node().children().empty())
         picture->run(engine::sequence({engine::tintTo(0.08f, {255, 226, 170}), engine::tintTo(0.25f, {255, 255, 255})}));
     if (!ring_) marks->add(ring_ = engine::create<buildTipPanel>(), 2500);
