@@ -50,6 +50,30 @@ TEST(WarChronicle, BeginsWithOldBattlesAndKeepsEachNewOne) {
     EXPECT_EQ(warHistoryOf(realm, aid, *second).msglist.front().time, all[20].time);
 }
 
+TEST(WarChronicle, TellsTheLossesOfTheLordWhoIsNamed) {
+    TestClient client;
+    ASSERT_TRUE(play::leadTo("member").ok);
+    Realm& realm = Realm::running();
+    const int64_t aid = allianceIdOf(realm, realm.uid());
+    Losses own;
+    realm.perform("test", [&](Realm& realm) {
+        const auto isAlly = [&](Uid lord) { return lord != realm.uid(); };
+        const std::vector<Uid> members = membersOf(realm, aid);
+        const Uid ally = *std::ranges::find_if(members, isAlly), foe = lordsOf(realm).back();
+        const battle::Troops army = troopsOf(realm, realm.uid());
+        battle::Troops more = army;
+        for (auto& [id, count] : more) count *= 3;
+        const battle::Result result = fight(realm, {"city", realm.uid()},
+                                            {.attackers = {musterForce(realm, foe, more)},
+                                             .defenders = {musterDefence(realm, realm.uid()), musterForce(realm, ally, army)}});
+        own = battle::lossesOf(result.defenders.front());
+        return 0;
+    });
+    const Losses told = lossesIn(realm, aid, warHistoryOf(realm, aid, 1).msglist.front());
+    EXPECT_GT(own.wounded, 0);
+    EXPECT_EQ(std::pair(told.wounded, told.dead), std::pair(own.wounded, own.dead));
+}
+
 TEST(WarChronicle, OfAnAllianceFoundedSinceIsEmpty) {
     TestClient client;
     for (const char* step : {"cheat city 6", "cheat alliance none"}) client.command(step);

@@ -47,14 +47,20 @@ void writeBattle(Realm& realm, int64_t aid, const Battle& battle) {
     for (const int64_t battle : realm.owners<Battle>(Battle::idOf(aid, 0), Battle::idOf(aid, count.first) - 1)) realm.drop<Battle>(battle);
 }
 
+/// The losses are those of the lord under whose name they stand, as in his own report.
 Battle::Side sideOf(const Realm& realm, const std::vector<battle::Outcome>& forces) {
     if (forces.empty()) return {};
-    Battle::Side side{forces.front().owner, allianceIdOf(realm, forces.front().owner)};
+    const battle::Outcome& first = forces.front();
+    return {.lord = first.owner, .aid = allianceIdOf(realm, first.owner), .losses = battle::lossesOf(first)};
+}
+
+Losses lossesOfAll(const std::vector<battle::Outcome>& forces) {
+    Losses all;
     for (const battle::Outcome& force : forces) {
         const Losses losses = battle::lossesOf(force);
-        side.losses.wounded += losses.wounded, side.losses.dead += losses.dead;
+        all.wounded += losses.wounded, all.dead += losses.dead;
     }
-    return side;
+    return all;
 }
 
 const FightListener chronicler([](Realm& realm, const Fought& fought) {
@@ -62,7 +68,7 @@ const FightListener chronicler([](Realm& realm, const Fought& fought) {
     Battle battle{realm.now(), sideOf(realm, fought.result.attackers), sideOf(realm, fought.result.defenders), fought.result.attackersWon};
     if (fought.occasion.kind == "allianceBuilding")
         if (const auto building = findObject(realm, fought.occasion.subject))
-            battle.defender = {0, building->aid, building->subType, battle.defender.losses};
+            battle.defender = {0, building->aid, building->subType, lossesOfAll(fought.result.defenders)};
     const bool isOfLords = battle.attacker.lord && (battle.defender.lord || battle.defender.building);
     if (!isOfLords) return;
     for (const int64_t aid : std::set{battle.attacker.aid, battle.defender.aid})

@@ -7,5 +7,5 @@
 
 /// The newest first. 1 asks for the first page, its `nextindex` for the next one.
 WarHistoryPage warHistoryOf(const Realm& realm, int64_t aid, int64_t index);
-/// What that battle cost its own side.
+/// What that battle cost the lord who is named for its own side, or all who held its building.
 Losses lossesIn(const Realm& realm, int64_t aid, const WarRecord& record);
