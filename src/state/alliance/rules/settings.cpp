@@ -3,6 +3,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/records/chat.h"
 #include "app/records/player.h"
 #include "app/records/scenes.h"
 #include "app/text/format.h"
@@ -156,6 +157,7 @@ ErrCode changeAbbr(Realm& realm, Uid lord, const std::string& abbr) {
     if (const ErrCode err = takeAllianceFee(realm, lord, gConstValue::ALLIANCE_MODIFY_ALLIANCE_ABBT_GOLD)) return err;
     changeAllianceOf(realm, lord).abbr = abbr;
     postToAlliance(realm, allianceIdOf(realm, lord), MESSAGE_LORDINFO_UPDATE_BASE{});
+    postToAlliance(realm, allianceIdOf(realm, lord), MESSAGE_CHAT_HEARS_MORE{.isPrivateOnly = true});  // it stands over their talks
     return announceName(realm, lord);
 }
 

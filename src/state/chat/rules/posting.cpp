@@ -227,8 +227,8 @@ Value mailMessage(const Realm& realm, int64_t id, const ChatLine& line, Uid part
         return line.contentType == gChatTypeDef::chat_content_fightReport ? gMailNPCContentType::Content_Share_Mail
                                                                           : gChatMailContentType::content_text;
     };
-    // The other side of the conversation, also when the player writes: its name stands over it.
-    const ChatSpeaker other = line.speaker.uid == partner ? line.speaker : speakerOf(realm, partner);
+    // The other side of the conversation as it is now, whoever writes: its name stands over it.
+    const ChatSpeaker other = isLord(realm, partner) ? speakerOf(realm, partner) : line.speaker;
     Value player = {{"iconID", other.imageId}, {"avatar", other.avatar}, {"nickName", other.nickName}, {"allianceAbbr", other.allianceAbbr},
                     {"aid", other.aid},        {"sourceKID", other.kid}, {"isGM", other.isGM}};
     if (other.isVip) player.set("vipLv", other.vipLevel);
