@@ -22,6 +22,7 @@
 #include "app/game/allianceView/alliancePetView/alliancePetRewardPopView.h"
 #include "app/game/allianceView/alliancePetView/alliancePetSpeedUpBox.h"
 #include "app/game/allianceView/alliancePetView/beastWords.h"
+#include "app/game/allianceView/allianceScienceView/effectUI.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/petShowSingle.h"
@@ -91,6 +92,10 @@ void alliancePetMainView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_PET_DONATE_SUCCESS>(this, [=, this](auto&) {
         answered();
         refreshState2();
+    });
+    VeskDAddMessage<MESSAGE_ALLIANCE_CONTRIBUTE_DOUBLE>(this, [this](auto& news) {
+        effectUI::addAllianceScienceContributeEffect(*panels_[1]);
+        effectUI::addAllianceScienceRunDoubleAnimation(*panels_[1], news.bType);
     });
     VeskDAddMessage<MESSAGE_ALLIACNE_PET_DONATE_CD_CLEAN_SUCCESS>(this, [=, this](auto&) {
         answered();
