@@ -21,6 +21,7 @@ struct March;
 struct MarchOrder;
 struct MarchPlan;
 struct MarchRecord;
+struct Prospect;
 
 /// What the client asks about the maps. Tiles count from 0, unless a comment says otherwise.
 class kingdomMapCtrl : public Ctrl {
@@ -103,8 +104,7 @@ public:
         int64_t work = 0;  // and the seconds that it takes
     };
     MarchFigures getMarchFigures(const MarchOrder& order, const MapObject& goal) const;
-    /// How many soldiers await such a march, if they would beat it and all who are in its rally by now; else 0.
-    int64_t getStrongerFoes(const MarchOrder& order) const;
+    Prospect getProspect(const MarchOrder& order) const;
     /// Seconds; without troops a caravan's.
     int64_t getArmyMoveTime(int objType, int dispatchType, const std::map<ItemId, int64_t>& army, Tile point) const;
     struct Collected {

@@ -130,7 +130,7 @@ kingdomMapCtrl::MarchFigures kingdomMapCtrl::getMarchFigures(const MarchOrder& o
             work.seconds};
 }
 
-int64_t kingdomMapCtrl::getStrongerFoes(const MarchOrder& order) const { return strongerFoes(realm(), realm().uid(), order); }
+Prospect kingdomMapCtrl::getProspect(const MarchOrder& order) const { return prospectOf(realm(), realm().uid(), order); }
 
 int64_t kingdomMapCtrl::getArmyMoveTime(int objType, int dispatchType, const MarchTroops& army, Tile point) const {
     const MapObject goal = getObjectAt(worldMapDefine::ownMapId(), point).value_or(MapObject{.x = point.x, .y = point.y, .type = objType});

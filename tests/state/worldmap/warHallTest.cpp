@@ -269,12 +269,14 @@ TEST_F(WarHalls, AMarchIsForewarnedOfTheSoldiersWhoBeatIt) {
     for (const Uid foe : strangers | std::views::take(12)) {
         MarchOrder order{.purpose = worldMapTipButtonType_gongji, .goal = cityOf(foe)};
         order.troops = bestTroopsOf(realm, me, marchCapacityOf(realm, me));
-        const int64_t foes = strongerFoes(realm, me, order);
+        const Prospect prospect = prospectOf(realm, me, order);
         int64_t id = 0;
         realm.perform("test", [&](Realm&) { return startMarch(realm, me, order, &id); });
         finish(id);
         const bool hasWon = findMarch(realm, id)->ending == MarchEnding::Victory;
-        EXPECT_EQ(hasWon, foes == 0) << castleLevelOf(realm, foe);
+        EXPECT_EQ(hasWon, prospect.wins) << castleLevelOf(realm, foe);
+        const int64_t fallen = battle::countOf(order.troops) - battle::countOf(findMarch(realm, id)->troops);
+        EXPECT_NEAR(double(fallen), double(prospect.losses), 0.05 * double(battle::countOf(order.troops))) << "as far as luck allows";
         ends.insert(hasWon);
         client.command("cheat finishMarches mine");
         realm.perform("test", [&](Realm&) { return changeTroops(realm, me, order.troops), 0; });

@@ -27,7 +27,7 @@ bool isWorthATry(const Realm& realm, Uid lord, int purpose, const MapObject& goa
     MarchTroops troops = bestTroopsOf(realm, lord, marchCapacityOf(realm, lord, heroes));
     if (purpose == worldMapTipButtonType_jijie)
         for (auto& [id, count] : troops) count *= 2;
-    return !strongerFoes(realm, lord, {.purpose = purpose, .goal = goal.id, .troops = troops, .heroes = heroes});
+    return prospectOf(realm, lord, {.purpose = purpose, .goal = goal.id, .troops = troops, .heroes = heroes}).wins;
 }
 
 /// One of the objects of that type around his city to which he may go. The player's own affairs are left alone.

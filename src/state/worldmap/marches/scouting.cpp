@@ -24,12 +24,12 @@ battle::Troops troopsSeenAt(const Realm& realm, Uid lord) {
 
 int64_t soldiersSeenAt(const Realm& realm, Uid lord) { return soldiersAmong(troopsSeenAt(realm, lord)); }
 
-int64_t strongerFoes(const Realm& realm, Uid lord, const MarchOrder& order) {
+Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     const MarchRecord* leader = order.rally ? findMarch(realm, order.rally) : nullptr;
     const auto goal = leader ? std::optional(leader->goal) : findObject(realm, order.goal);
     const int purpose = leader ? leader->purpose : order.purpose;
     const Errand::Rules* errand = goal ? Errand::of(purpose, *goal) : nullptr;
-    if (!errand || !errand->isHostile || !goal->holder || effectOf(realm, goal->holder, gBuffEffect::ANTI_SCOUT)) return 0;
+    if (!errand || !errand->isHostile || !goal->holder || effectOf(realm, goal->holder, gBuffEffect::ANTI_SCOUT)) return {};
 
     MarchRecord own;
     own.lord = lord, own.purpose = purpose, own.troops = order.troops, own.heroes = order.heroes, own.arms = order.arms;
@@ -43,10 +43,11 @@ int64_t strongerFoes(const Realm& realm, Uid lord, const MarchOrder& order) {
     if (goal->isCity()) {
         battle.defenders = {musterDefence(realm, goal->holder)};
         battle.defenders.front().troops = troopsSeenAt(realm, goal->holder);
+        battle.yieldsAt = cityYieldsAt;
     }
     battle = battleAt(realm, party, *goal, std::move(battle));
-    if (battle::decide(battle).attackersWon) return 0;
-    int64_t soldiers = 0;
-    for (const battle::Force& force : battle.defenders) soldiers += soldiersAmong(force.troops);
-    return soldiers;
+    const battle::Result result = battle::decide(battle);
+    Prospect prospect{.wins = result.attackersWon, .losses = battle::countOf(result.of(lord).fallen)};
+    for (const battle::Force& force : battle.defenders) prospect.foes += soldiersAmong(force.troops);
+    return prospect;
 }

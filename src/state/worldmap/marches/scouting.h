@@ -7,5 +7,12 @@
 /// The soldiers and traps at home, as scouts see them: their lord may hide or double them.
 battle::Troops troopsSeenAt(const Realm& realm, Uid lord);
 int64_t soldiersSeenAt(const Realm& realm, Uid lord);
-/// How many soldiers await such a march at its goal, if they would beat it with all who are in its rally by now; else 0.
-int64_t strongerFoes(const Realm& realm, Uid lord, const MarchOrder& order);
+/// Where defenders of a city leave the stores to whoever has beaten so many of them, so that nobody wakes up without an army.
+constexpr double cityYieldsAt = 0.33;
+
+struct Prospect {
+    bool wins = true;
+    int64_t foes = 0, losses = 0;  // soldiers who wait there, and his own who would fall
+};
+/// How such a march would end with all who are in its rally by now, if the soldiers there are as many as scouts see.
+Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order);

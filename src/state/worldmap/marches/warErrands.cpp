@@ -20,6 +20,7 @@
 #include "state/worldmap/marches/marchReports.h"
 #include "state/worldmap/marches/marchViews.h"
 #include "state/worldmap/marches/raids.h"
+#include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/marches/sealedGoods.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -61,13 +62,11 @@ std::vector<ItemStack> unprotectedStockOf(const Realm& realm, Uid lord) {
     return stock;
 }
 
-/// Whoever comes wants the stores. The defenders leave them to him before all is lost, so that nobody wakes up without an army.
 void stormCity(Realm& realm, const Party& party, MapObject city) {
-    constexpr double aThird = 0.33;
     const Uid lord = city.holder;
     const battle::Result result =
         fightAt(realm, party, city, {"city", lord},
-                {.defenders = {musterDefence(realm, lord)}, .stock = unprotectedStockOf(realm, lord), .yieldsAt = aThird});
+                {.defenders = {musterDefence(realm, lord)}, .stock = unprotectedStockOf(realm, lord), .yieldsAt = cityYieldsAt});
     sufferAtHome(realm, result.defenders.front());
     if (!isSimulated(lord)) realm.postTo(lord, MESSAGE_REINFORCEMENTS_ADD{marchViewsOf(realm, marchesAt(realm, city.id))});
     if (!result.plunder.empty()) gain(realm, lord, result.plunder, -1);

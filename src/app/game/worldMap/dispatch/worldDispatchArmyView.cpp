@@ -30,6 +30,7 @@
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchRecord.h"
+#include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(worldDispatchArmyView)
@@ -235,11 +236,14 @@ const char* worldDispatchArmyView::lateness(int64_t seconds) const {
 // --- Sending
 
 std::string worldDispatchArmyView::warningOfFoes() const {
-    const int64_t foes = mapCtrl().getStrongerFoes(order_);
-    return foes ? i18n("dispatch_text_stronger", {{"count", foes}}) : "";
+    constexpr int affordable = 10;  // one soldier of so many
+    const Prospect prospect = mapCtrl().getProspect(order_);
+    if (!prospect.wins) return i18n("dispatch_text_stronger", {{"count", prospect.foes}});
+    const bool isDear = prospect.losses * affordable > battle::countOf(order_.troops);
+    return isDear ? i18n("dispatch_text_dear", {{"count", prospect.losses}}) : "";
 }
 
-/// He is asked before it costs his shield, when they would come too late, and before they march into defeat.
+/// He is asked before it costs his shield, when they would come too late, and before they march into defeat or a victory that costs many.
 void worldDispatchArmyView::send() {
     VeskDPlaySound();
     if (order_.troops.empty()) return VeskDShowMsgTip(i18n("dispatch_text_chooseTroops"));
