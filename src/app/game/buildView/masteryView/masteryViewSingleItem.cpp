@@ -35,7 +35,7 @@ masteryViewSingleItem::masteryViewSingleItem(engine::Body cell)
 }
 
 void masteryViewSingleItem::initData(const Shown& shown) {
-    constexpr float lampInset = 22, plusGap = 20;
+    constexpr float lampInset = 28, plusGap = 20;
     shown_ = shown;
     const float width = node().size().w;
     lamp_.setVisible(shown.index <= 2);
