@@ -239,7 +239,7 @@ void chatView::updateAncientTreasure() {
     fitToScreen();
 }
 void chatView::fitToScreen() {
-    constexpr float below = 280, fromStart = 580;
+    constexpr float below = 280, fromStart = 570;
     if (treasure_) treasure_->setPosition({VeskDFPosX(fromStart), engine::screenSize().h - below});
 }
 

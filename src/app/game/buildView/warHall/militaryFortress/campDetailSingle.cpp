@@ -76,7 +76,7 @@ void campDetailSingle::showHeroes() {
         const auto hero = fortress.getHeroID(camp_.fortessType, camp_.campType, int(i) + 1);
         place.initData(hero ? gHeroItemLockStyle::have : gHeroItemLockStyle::none, hero.value_or(0));
     }
-    VeskDautoSortPos(heroes_, 3, GridAlign::Centred, engine::Size{95, 95}, VeskDFIsRA());
+    VeskDautoSortPos(heroes_, 3, GridAlign::Centred, engine::Size{95, 101}, VeskDFIsRA());
 }
 
 void campDetailSingle::showBuffs() {
