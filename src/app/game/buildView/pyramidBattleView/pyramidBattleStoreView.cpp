@@ -25,6 +25,7 @@
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/league/pyramidwarShopCtrl.h"
+#include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(pyramidBattleStoreView)
@@ -160,6 +161,7 @@ void pyramidBattleStoreView::fillRow(engine::Node& node, const Row& row) const {
     part<engine::Image>(node, "Image_itemBg").setFrame(publicRead::getBg(item.id));
     part<engine::Image>(node, "Image_item").setFrame(publicRead::getIcon(item.id));
     part<Text>(node, "Text_item_name").setText(publicRead::getName(item.id));
+    part<Text>(node, "Text_figure").setText(itemDesRead::getNumByID(item.id));
     part<Text>(node, "Text_num").setText(formatnumberthousands(item.count));
     part<Text>(node, "Text_limit").setText(i18n("pray_text_13", {{"left", row.left}, {"total", limit}}));
     part<engine::Image>(node, "icon_building_gold_speedup_17").setFrame(shopOf(seasonType).icon);
