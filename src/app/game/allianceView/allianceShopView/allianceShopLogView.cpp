@@ -51,9 +51,9 @@ void allianceShopLogView::showScroll(const std::vector<StoreLog>& log) {
 }
 
 std::string allianceShopLogView::wordsOf(const StoreLog& record) const {
-    const std::string item = itemDesRead::getName(record.id);
-    if (record.score && record.system) return i18n("allianceShop_autoReturn_desc", {{"var1", item}, {"var2", record.count}});
-    if (record.score) return i18n("alliance_store_returns_description_4", {{"var1", record.name}, {"var2", item}, {"var3", record.count}});
+    const std::string item = itemDesRead::getName(record.id), count = std::to_string(record.count);
+    if (record.score && record.system) return i18n("allianceShop_autoReturn_desc", {{"var1", item}, {"var2", count}});
+    if (record.score) return i18n("alliance_store_returns_description_4", {{"var1", record.name}, {"var2", item}, {"var3", count}});
     const bool isStore = kind_ == gAllianceStoreRecordType::STORE;
-    return i18n(isStore ? "common_text_1953" : "common_text_1960", {{"name", record.name}, {"item", item}, {"count", record.count}});
+    return i18n(isStore ? "common_text_1953" : "common_text_1960", {{"name", record.name}, {"item", item}, {"count", count}});
 }

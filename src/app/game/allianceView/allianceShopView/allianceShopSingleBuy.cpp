@@ -76,7 +76,7 @@ int64_t allianceShopSingleBuy::showLimit(int64_t most) {
 }
 
 void allianceShopSingleBuy::setLimited(int64_t endTime) {
-    VeskDSetTextWidthHeight(des_, {380, 90});
+    VeskDSetTextWidthHeight(des_, {des_.size().w, 90});  // the countdown stands below
     countdown_.node().setVisible(true);
     countdown_.setTimeLast([](const std::string& time, double) { return i18n("allianceShop_timeLimit_name", {{"var1", time}}); });
     countdown_.setTimeEndListener([this] { closePanel(); });

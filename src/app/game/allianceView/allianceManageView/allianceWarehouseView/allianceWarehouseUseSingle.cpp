@@ -51,5 +51,5 @@ void allianceWarehouseUseSingle::initData(const CostRecord& record, const std::s
     for (const ItemStack& cost : record.costRes) costs[cost.id] = cost.count;
     for (size_t i = 0; i < std::size(costCells); ++i)
         engine::part<engine::Text>(engine::part(costs_, "Node_res" + std::to_string(i)), "Text_res")
-            .setText((costs[costCells[i].id] ? "-" : "") + VeskDConvertNumberWithUnit(double(costs[costCells[i].id])));
+            .setText("-" + VeskDConvertNumberWithUnit(double(costs[costCells[i].id])));
 }
