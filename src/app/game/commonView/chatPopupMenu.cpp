@@ -28,7 +28,8 @@ using namespace chatConst::OpId;
 
 chatPopupMenu::chatPopupMenu() : touchBaseView("chatPopupMenu") {
     setBackGround(102);
-    if (const auto area = engine::ask("device", "safeArea")) panel_.setPosition({panel_.position().x, float(area->value("bottom", 0))});
+    if (const auto area = engine::ask("device", "safeArea"))
+        panel_.setPosition(panel_.position() + engine::Vec2(0, float(area->value("bottom", 0))));
 }
 
 void chatPopupMenu::open(const engine::Value& record) {
