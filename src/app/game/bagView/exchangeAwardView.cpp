@@ -5,6 +5,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/errDef.h"
 #include "app/game/bagView/shopSingleBuy.h"
@@ -122,7 +123,7 @@ void exchangeAwardView::updateRow(size_t index) {
     auto& button = part<engine::Button>(row, "Button_exchange");
     const auto left = leftOf(record);
     button.setBright(canExchange);
-    button.title().setColour(left == 0 ? COLOR3::RED : canExchange ? COLOR3::WHITE : engine::Colour{200, 200, 200});
+    showPayable(button.title(), left != 0, canExchange ? COLOR3::WHITE : engine::Colour{200, 200, 200});
     if (!left) return;
     part<engine::Text>(row, "Text_Limit").setText(i18n("common_text_4417", {{"cur", *record.limit - *left}, {"total", *record.limit}}));
 }
