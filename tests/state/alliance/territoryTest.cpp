@@ -90,6 +90,8 @@ TEST_F(TerritoryRules, OfficersPlaceWhatRankPriceAndLandAllow) {
     EXPECT_EQ(build(firstAllianceResourceBid + 4, placeFor(firstAllianceResourceBid + 4, palace)), territoryErrors::locked);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(build(FLAG, placeFor(FLAG, palace, i % 2 ? 1 : -1)), 0) << i;
     EXPECT_EQ(build(FLAG, placeFor(FLAG, palace)), territoryErrors::tooManySites);
+    act([&] { return ++realm.of<Territory>(own()).takenDown[FLAG], 0; });
+    EXPECT_EQ(build(FLAG, placeFor(FLAG, palace)), 0) << "one that lost its land needs no builders";
 }
 
 TEST_F(TerritoryRules, OfficersBuildByThemselvesWhatAMemberCannot) {

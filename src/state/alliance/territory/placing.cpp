@@ -29,6 +29,7 @@ namespace {
 ErrCode checkFlag(const Realm& realm, int64_t aid) {
     const int64_t flags = flagCountOf(realm, aid);
     if (flags >= flagsAllowedTo(realm, aid)) return territoryErrors::tooManyFlags;
+    if (realm.read<Territory>(aid).takenDown.contains(FLAG)) return Err_None;  // it stands at once
     const int64_t sites = std::ranges::count_if(
         landBuildingsOf(realm, aid), [](const LandBuilding* building) { return building->isFlag() && building->isUnderConstruction(); });
     return sites >= constantRead::getConstValue("MAX_IN_BUILDING_FLAG_COUNT", mostFlagSites) ? territoryErrors::tooManySites : Err_None;
