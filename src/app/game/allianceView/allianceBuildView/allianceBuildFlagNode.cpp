@@ -9,6 +9,7 @@
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
@@ -91,7 +92,11 @@ void allianceBuildFlagNode::fillOwner(engine::Node& row, int index) const {
     auto& medal = engine::part<engine::Image>(row, "icon_qz");
     medal.setVisible(hasMedal);
     if (hasMedal) medal.setFrame(medals[index]);
-    engine::part<engine::Text>(row, "Text_rank").setText(std::to_string(index + 1));
+    auto& place = engine::part<engine::Text>(row, "Text_rank");
+    engine::TextStyle style = engine::textStyle(hasMedal ? "name" : "cardNumber");
+    style.size = place.style().size, style.align = place.style().align;
+    place.setStyle(style);
+    place.setText(std::to_string(index + 1));
     engine::part<engine::Text>(row, "Text_name").setText(owner.nickname);
     engine::part<engine::Text>(row, "Text_count").setText(formatnumberthousands(owner.count));
     VeskDGetHeadFromManager(engine::part<engine::Image>(row, "Sprite_head"), owner.iconID, owner.avatar);
