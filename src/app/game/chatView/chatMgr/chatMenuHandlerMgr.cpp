@@ -156,7 +156,7 @@ void chatMenuHandlerMgr::buyBubble(int64_t dress) {
                                                          .yOffset = screen.h - 375,
                                                          .noScaleDuration = true,
                                                          .noOffsetDuration = true};
-        const auto openShop = [dress] { VeskDOpenPanel("castleChangeView", {{"dressID", dress}, {"toShop", true}}); };
+        const auto openShop = [dress] { VeskDOpenPanel("castleChangeView", {{"dressID", dress}, {"toShop", true}, {"backToChat", true}}); };
         const auto lookAtCastle = [toCastle] { VeskDSendMessage(toCastle); };
         VeskDRemoveAllPanelFromManager();
         if (VeskDCurrentSceneShowView("worldMapView"))
