@@ -69,6 +69,9 @@ void chatScrollView::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_ADD_MESSAGE>(this, [=, this](auto& news) {
         if (isOurs(news)) messagesCame(news);
     });
+    VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) {
+        if (isShown_) markRead();  // what a lord wrote while he was blocked counts as new only after it has come
+    });
     VeskDAddMessage<MESSAGE_CHAT_HISTORY_END>(this, [=, this](auto& end) {
         if (isOurs(end)) historyEnded();
     });
