@@ -91,7 +91,7 @@ void treasureMapPreView::initData(openViewType viewType, ItemId itemID, const Ot
     const int count = int(collectSalaryRead::getTreasureMapInfo().size());
     dots_.initData({.count = count, .intervalWidth = 40, .begin = curPage_});
     const bool isGift = viewType == FROM_CHAT;
-    for (engine::Button* arrow : {&left_, &right_}) arrow->setVisible(!isGift);
+    for (engine::Node* paging : std::initializer_list<engine::Node*>{&left_, &right_, &dots_.node()}) paging->setVisible(!isGift);
     constexpr float explainWidth = 600;
     explain_.setText(i18n(isGift ? "treasuremap_text_13" : "treasuremap_text_08"));
     VeskDGetAutoHeightLabel(explain_, explainWidth);
