@@ -93,13 +93,9 @@ void rallyByHabit(Realm& realm, Uid lord) {
     for (int asked = 1; !callRally(realm, lord) && asked < 5; ++asked) lord = realm.dice().pick(Circle::Allies(realm));
 }
 
-/// In rallies that the player doesn't lead a place stays free for him.
 void joinByHabit(Realm& realm, Uid lord) {
-    const int places = rallySizeOf(realm, allianceIdOf(realm, lord));
     const auto isOpen = [&](const MarchRecord& march) {
-        const auto taken = 1 + std::ssize(membersOfRally(realm, march.id));
-        return march.stage == MarchRecord::Stage::Mustering && areAllies(realm, march.lord, lord) &&
-               (!isSimulated(march.lord) || taken + 1 < places);
+        return march.stage == MarchRecord::Stage::Mustering && areAllies(realm, march.lord, lord);
     };
     for (const MarchRecord* rally : marchesThat(realm, isOpen)) callAlliesTo(realm, *rally, 1);
 }
@@ -147,7 +143,10 @@ static bool comesTooLate(const Realm& realm, Uid ally, const MarchRecord& rally,
 }
 
 int callAlliesTo(Realm& realm, const MarchRecord& rally, int count, bool alsoLate) {
-    const int64_t fairShare = rallyRoomOf(realm, rally.lord) / rallySizeOf(realm, allianceIdOf(realm, rally.lord));
+    const int places = rallySizeOf(realm, allianceIdOf(realm, rally.lord));
+    const int64_t fairShare = rallyRoomOf(realm, rally.lord) / places;
+    const int kept = isSimulated(rally.lord) && !alsoLate ? 1 : 0;
+    count = std::min(count, places - kept - 1 - int(std::ssize(membersOfRally(realm, rally.id))));
     std::vector<Uid> allies = membersOf(realm, allianceIdOf(realm, rally.lord));
     nearestFirst(realm, tileOf(realm, rally.lord), allies);
     const MarchOrder order{.purpose = worldMapTipButtonType_xuanZhan, .rally = rally.id};

@@ -321,7 +321,11 @@ void alliancePetMainView::donate(int type) {
 void alliancePetMainView::callRally() {
     VeskDPlaySound();
     if (!VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::LAUNCH_WAR))
-        return void(VeskDShowMsgBox(i18n("common_text_2371", {{"des", i18n("common_text_2373")}}), i18n("common_text_204")));
+        return void(
+            VeskDShowMsgBox(i18n("common_text_2371", {{"des", i18n("common_text_2373")}}) + "\n" + i18n("alliance_beast_joinAllies"),
+                            i18n("common_text_204"), {}, [](int answer, commonPromptBox&) {
+                                if (answer == MSGBOX_CALLBACK_YES) VeskDOpenPanel("allianceWarView");
+                            }));
     const auto altar = VeskDGetCtrl<allianceTerritoryAPI>().getMainBuildingPos(gAllianceBuilding::ALTAR);
     if (altar) worldMapFunction::GotoTrialMass(*altar, beast().getMapAltarId());
 }
