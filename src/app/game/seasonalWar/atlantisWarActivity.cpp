@@ -68,7 +68,7 @@ void atlantisWarActivity::makeButtons() {
 
     nameButton(skill_, "common_title_03");
     onPress(skill_, [] {
-        if (VeskDGetCastleLv() < ATLANTIS_WAR_CASTLE_LEVEL) VeskDShowMsgTip(i18n("remains_text_20"));
+        if (VeskDGetCastleLv() < ATLANTIS_WAR_CASTLE_LEVEL) atlantisWarUtil::tellNeededCastle();
         else VeskDOpenPanel("atlantisSkillView");
     });
     if (!worldMapDefine::isInAtlantis()) {

@@ -1,5 +1,6 @@
 #include "app/game/seasonalWar/atlantisWarFAQ.h"
 
+#include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodes.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -62,7 +63,8 @@ atlantisWarFAQ::Page atlantisWarFAQ::buildPage(int type) {
         row.setPosition({0, -page.height});
         part<engine::Text>(row, "Text_title").setText(i18n(lesson.title));
         auto& words = part<engine::Text>(row, "Text_des");
-        words.setText(i18n(lesson.des, {{"time", VeskDGetCtrl<atlantisActivityCtrl>().getBattleTimeStr()}}));
+        words.setText(i18n(
+            lesson.des, {{"time", VeskDGetCtrl<atlantisActivityCtrl>().getBattleTimeStr()}, {"castle", atlantisWarUtil::neededCastle()}}));
         page.height += VeskDGetAutoHeightLabelNew(words, textWidth) + head + afterHead + foot;
         if (lesson.icon.empty()) continue;
         engine::Node& picture = row.add(picture_.clone(), -1);

@@ -5,18 +5,26 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/nodes/effects.h"
+#include "app/constdef/atlantisWarDef.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/text/i18n.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "state/seasonalWar/seasonalErrors.h"
+#include "state/texts/buildDescribeRead.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace atlantisWarUtil {
+std::string neededCastle() { return buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, ATLANTIS_WAR_CASTLE_LEVEL); }
+void tellNeededCastle() { VeskDShowMsgTip(i18n("remains_text_20", {{"castle", neededCastle()}})); }
+
 ErrCode checkEnterBattleField() {
     const ErrCode err = VeskDGetCtrl<atlantisActivityCtrl>().checkEntry();
-    if (err) VeskDShowMsgTip(i18n("err_text_" + std::to_string(err)));
+    if (err == seasonalErrors::castleTooLow) tellNeededCastle();
+    else if (err) VeskDShowMsgTip(i18n("err_text_" + std::to_string(err)));
     return err;
 }
 

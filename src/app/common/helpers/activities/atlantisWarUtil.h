@@ -11,6 +11,8 @@ class Node;
 
 /// What the screens of the seasonal war share: checks that tell the player why not, ways to places of its battlefield, looks of its camps.
 namespace atlantisWarUtil {
+std::string neededCastle();  // "Castle, ..." with the level from which on one takes part
+void tellNeededCastle();
 /// Err_None when the player may enter the battlefield; otherwise he has heard why not.
 ErrCode checkEnterBattleField();
 /// He may send troops to that city or building of his side. `tells`: and hears why not.
