@@ -21,6 +21,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/effects.h"
 #include "state/player/lord.h"
+#include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
 #include "state/queues/queues.h"
 #include "state/queues/statueWork.h"
@@ -42,7 +43,12 @@ void raise(Realm& realm, BuildCell& cell, int levels) {
         realm.post(MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP{});
     }
     countDeed(realm, realm.uid(), gDeed::BUILD, cell.bid);
-    if (const int64_t gift = privilegeGiftRead::giftFor(cell.bid, cell.lv)) realm.post(MESSAGE_SERVER_LEVEL_GIFT{cell.bid, cell.lv, gift});
+    if (const int64_t gift = privilegeGiftRead::giftFor(cell.bid, cell.lv)) {
+        LevelGifts& gifts = realm.player<LevelGifts>();
+        const int64_t before = privilegeGiftRead::latestGift(cell.bid, cell.lv - 1);
+        if (before && std::ranges::find(gifts.bought, before) == gifts.bought.end()) gifts.left.push_back(before);
+        realm.post(MESSAGE_SERVER_LEVEL_GIFT{cell.bid, cell.lv, gift});
+    }
     realm.post(MESSAGE_BUILD_INFO_UPGRADE{});
     realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
 }

@@ -1,6 +1,7 @@
 #include "state/purchases/privilegeGiftCtrl.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
@@ -14,8 +15,13 @@
 #include "state/realm/existing.h"
 
 std::vector<int64_t> privilegeGiftCtrl::forSale(int64_t bid) const {
-    const int64_t rid = privilegeGiftRead::latestGift(bid, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv);
-    return getLeftNums(rid) > 0 ? std::vector{rid} : std::vector<int64_t>{};
+    const int level = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv;
+    std::vector<int64_t> gifts{privilegeGiftRead::latestGift(bid, level)};
+    if (engine::platform() == engine::Platform::Desktop)
+        for (const int64_t rid : player<LevelGifts>().left | std::views::reverse)
+            if (privilegeGiftRead::isFor(rid, bid)) gifts.push_back(rid);
+    std::erase_if(gifts, [this](int64_t rid) { return getLeftNums(rid) <= 0; });
+    return gifts;
 }
 std::vector<int64_t> privilegeGiftCtrl::getCurCanBuyRechargeID() const { return forSale(BUILDID::CASTLE); }
 std::vector<int64_t> privilegeGiftCtrl::getCurWallGiftRechargeID() const { return forSale(BUILDID::WALLS); }

@@ -3,14 +3,14 @@
 
 #include "state/ctrl.h"
 
-/// The gifts of new levels that a player has bought.
+/// The gifts of new levels that a player has bought, and those that he had left when the next level came.
 struct LevelGifts {
     static constexpr std::string_view name = "levelGifts";
-    std::vector<int64_t> bought;
-    KEPT(bought)
+    std::vector<int64_t> bought, left;
+    KEPT(bought, left)
 };
 
-/// Gifts for sale after a castle or wall level: the latest that was reached, most of them once.
+/// Gifts for a castle or wall level: the latest that was reached, most of them once. Where they cost nothing, older ones wait behind it.
 class privilegeGiftCtrl : public Ctrl {
 public:
     std::vector<int64_t> getCurCanBuyRechargeID() const;  // of the castle

@@ -37,6 +37,10 @@ int64_t privilegeGiftRead::giftFor(int64_t bid, int lv) {
     return 0;
 }
 
+bool privilegeGiftRead::isFor(int64_t rid, int64_t bid) {
+    return std::ranges::any_of(table.rows(), [=](const GiftRow& row) { return row.rid == rid && row.bid == bid; });
+}
+
 int64_t privilegeGiftRead::latestGift(int64_t bid, int lv) {
     const GiftRow* latest = nullptr;
     for (const GiftRow& row : table.rows())
