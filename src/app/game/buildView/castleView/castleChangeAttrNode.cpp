@@ -19,7 +19,7 @@ struct Measures {
 Measures measuresOf(const Row& data) {
     return data.nodeStyle == castleChangeAttrNode::NodeStyle::narrow ? Measures{520, 300} : Measures{600, 280};
 }
-constexpr float leastHeight = 40, room = 10, side = 20;
+constexpr float leastHeight = 40, room = 10, side = 20, besideStripe = 10;
 constexpr float titleFits = 100, lineWidth = 200, lineGap = 10;  // the lines get shorter for a longer title
 constexpr engine::Colour nameColour{230, 200, 165}, valueColour{0, 190, 30}, inactiveColour{165, 170, 190};
 
@@ -73,7 +73,7 @@ void castleChangeAttrNode::initData(const Row& data) {
     attr_.setVisible(!isTitle);
     for (engine::Node* half : {&heading_, &attr_}) half->setPosition({size.w / 2, size.h / 2});
     ground_.setVisible(data.isShowBg);
-    ground_.setSize(size);
+    ground_.setSize({size.w - 2 * besideStripe, size.h});
     if (isTitle) showTitle(data);
     else showAttribute(data);
 }
