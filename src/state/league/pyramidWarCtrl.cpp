@@ -58,10 +58,21 @@ int64_t pyramidWarCtrl::seasonStartTime() const { return read<PinnacleSeason>(pe
 int pyramidWarCtrl::applyLegionNum() const { return int(pinnacleEntrants); }
 int64_t pyramidWarCtrl::regularEndTime() const { return whenRoundsEnd(realm()); }
 
+/// Two states pass before the pinnacle season's lists come out: so long after the first.
+static int64_t listsComeLater() {
+    using namespace gPinnacleSeasonState;
+    const auto begins = [](int state) {
+        const auto isIt = [=](const LeagueStep& step) { return step.track == LeagueTrack::Pinnacle && step.state == state; };
+        return std::ranges::find_if(leagueCalendar(), isIt)->at;
+    };
+    return begins(WAIT_AREA_SELECT) - begins(GROUP_LIST_WAITING);
+}
+
 std::optional<int64_t> pyramidWarCtrl::getLeftTime(int state) const {
     if (arePlayoffsOn(realm()) && state == playoffsState()) return playoffsStateEnds(realm()) - realm().now();
     for (const LeagueTrack track : {LeagueTrack::Regular, LeagueTrack::Pinnacle})
-        if (const LeagueStanding now = leagueStanding(realm(), track); now.state == state) return now.ends - realm().now();
+        if (const LeagueStanding now = leagueStanding(realm(), track); now.state == state)
+            return now.ends - realm().now() + (state == gPinnacleSeasonState::GROUP_LIST_WILL_SHOW ? listsComeLater() : 0);
     return {};
 }
 int pyramidWarCtrl::getRegularSeasonApplyMaxAllianceNum() const { return mostLegionsAtATime(); }

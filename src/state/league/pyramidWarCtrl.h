@@ -25,8 +25,8 @@ public:
     int64_t seasonStartTime() const;  // when it begins
     int applyLegionNum() const;       // that take part in it
     int64_t regularEndTime() const;   // of the regular season
-    /// Seconds left of that state of either season; before the pinnacle season opens, WAIT_OPEN counts down to it. None for a state that
-    /// doesn't run.
+    /// Seconds left of that state of either season; before the pinnacle season opens, WAIT_OPEN counts down to it, and GROUP_LIST_WILL_SHOW
+    /// counts to its lists. None for a state that doesn't run.
     std::optional<int64_t> getLeftTime(int state) const;
     int getRegularSeasonApplyMaxAllianceNum() const;  // legions that one time takes
 

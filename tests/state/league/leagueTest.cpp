@@ -153,7 +153,9 @@ TEST_F(LeagueTest, APinnacleSeasonLeadsFromSigningUpToTheChampion) {
     ASSERT_EQ(league.curSeasonType(), gSeasonType::PINNACLE_SEASON);
     client.command("cheat legionQualifies");
     ASSERT_EQ(perform([&] { return enterPinnacle(realm, realm.uid(), own()); }), gErrDef::Err_None);
-    client.command("cheat league " + std::to_string(gPinnacleSeasonState::WAIT_AREA_SELECT));
+    client.command("cheat league " + std::to_string(GROUP_LIST_WILL_SHOW));
+    client.command("clock " + std::to_string(*league.getLeftTime(GROUP_LIST_WILL_SHOW)));
+    ASSERT_EQ(league.pinnacleSeasonState(), WAIT_AREA_SELECT) << "its countdown promises the lists";
     EXPECT_EQ(realm.read<PinnacleSeason>(3).entrants.size(), pinnacleEntrants);
     ASSERT_EQ(legion().state(), PINNACLE_WAIT_GROUP_AREA);
     EXPECT_EQ(perform([&] { return drawArea(realm, realm.uid(), own()); }), gErrDef::Err_None);

@@ -45,7 +45,9 @@ void allianceGroupMainNode::showWaiting() {
     rank_.setVisible(true);
     pinnacle_.setVisible(isNear);
     leagueHubPanel::showWaiting();
-    if (isNear) second_.setText(i18n("pyramid_text_16", {{"num", regularLeague().peakSeasonNo()}}));
+    if (!isNear) return;
+    head_.setText(i18n("pyramid_text_103"));
+    second_.setText(i18n("pyramid_text_16", {{"num", regularLeague().peakSeasonNo()}}));
 }
 
 /// Whoever asked, the panel makes room, and keeps it.

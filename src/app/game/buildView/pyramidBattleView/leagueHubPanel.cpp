@@ -110,7 +110,9 @@ void leagueHubPanel::showWaiting() {
     second_.setVisible(true);
     second_.setText(i18n("pyramid_text_11"));
     VeskDGetCtrl<rankingsCtrl>().getRankings(lordRankingsDef::allianceLegionPower);
-    showStep("pyramid_text_103");
+    const int64_t ends = serviceFunctions::systemTime() + leagueOfPanel().getLeftTime(seasonState_).value_or(0);
+    const bool isLastRound = leagueOfPanel().regularEndTime() <= ends;  // no other sign-up follows
+    showStep(isLastRound ? "pyramid_text_nextStage" : "pyramid_text_103");
 }
 
 void leagueHubPanel::showSignUp() {

@@ -46,8 +46,9 @@ protected:
 
     engine::Node &panel_ = child("Node_panel"), &count_ = child("Node_countdown");
     leagueCountdown& activity_time_;
-    engine::Text &second_ = child<engine::Text>("Text_second"), &third_ = child<engine::Text>("Text_third"),
-                 &empty_ = child<engine::Text>("Text_empty"), &pinnacle_ = child<engine::Text>("Text_pinnacle");
+    engine::Text &head_ = child<engine::Text>("Text_head"), &second_ = child<engine::Text>("Text_second"),
+                 &third_ = child<engine::Text>("Text_third"), &empty_ = child<engine::Text>("Text_empty"),
+                 &pinnacle_ = child<engine::Text>("Text_pinnacle");
     engine::Button& apply_ = child<engine::Button>("Button_apply");
 
 private:
@@ -59,8 +60,7 @@ private:
     bool isRaised_ = false, ticks_ = false;
     int asked_ = 0;  // for the opponent since the last change
     engine::Node &create_ = child("Node_create"), &enter_ = child("Node_enter");
-    engine::Text &ownMembers_ = child<engine::Text>("Text_ownMember"), &head_ = child<engine::Text>("Text_head"),
-                 &signUp_ = child<engine::Text>("Text_signUp"), &battle_ = child<engine::Text>("Text_battle"),
-                 &members_ = child<engine::Text>("Text_member");
+    engine::Text &ownMembers_ = child<engine::Text>("Text_ownMember"), &signUp_ = child<engine::Text>("Text_signUp"),
+                 &battle_ = child<engine::Text>("Text_battle"), &members_ = child<engine::Text>("Text_member");
     engine::Button &found_ = child<engine::Button>("Button_create"), &fight_ = child<engine::Button>("Button_enter");
 };

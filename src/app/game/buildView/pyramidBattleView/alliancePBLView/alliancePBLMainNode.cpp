@@ -133,7 +133,7 @@ void alliancePBLMainNode::initWaitApply() {
     empty_.setVisible(hasNoFoe);
     second_.setVisible(!hasNoFoe);
     second_.setText(i18n("pyramid_text_11"));
-    showStep("pyramid_text_103");
+    showStep(hasNoFoe ? "pyramid_text_nextStage" : "pyramid_text_103");
 }
 
 void alliancePBLMainNode::initStarApply() {

@@ -170,6 +170,7 @@ void alliancePBLMatchView::updateView() {
     } else if (legionState == WAIT_COMPETITION_LOT || legionState == COMPETITION_LOTED) {
         const bool waits = legionState == WAIT_COMPETITION_LOT;
         choice_.setVisible(true);
+        timeTitle_.setText(i18n("pyramid_text_52", {{"time", ""}}));
         setUsable(draw_, waits);
         draw_.setTitle(i18n(waits ? "pyramid_btn_31" : "pyramid_text_53"));
         updateReadLine();
