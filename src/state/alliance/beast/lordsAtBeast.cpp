@@ -49,13 +49,15 @@ void decide(Realm& realm, Uid ally) {
         beginBeastTrial(realm, simulatedHolderOf(realm, aid, gAPermission::ALLIANCE_PET_TRIAL));
 }
 
+/// They muster long enough for the player to join: who hasn't struck the beast gets none of its gifts.
 void rally(Realm& realm, Uid lord) {
-    constexpr int comrades = 4;
+    constexpr int comrades = 4, minutes = 30;
     const int64_t aid = allianceIdOf(realm, lord);
     const LandBuilding* altar = landBuildingOf(realm, aid, gAllianceBuilding::ALTAR);
     if (!altar || realm.read<Beast>(aid).state != TRIAL) return;
     int64_t id = 0;
-    sendBestTroops(realm, lord, {.purpose = worldMapDefine::worldMapTipButtonType_jijie, .goal = altar->id}, 1, &id);
+    sendBestTroops(realm, lord, {.purpose = worldMapDefine::worldMapTipButtonType_jijie, .goal = altar->id, .terms = {.minutes = minutes}},
+                   1, &id);
     if (id) callAlliesTo(realm, existing(findMarch(realm, id)), comrades);
 }
 
