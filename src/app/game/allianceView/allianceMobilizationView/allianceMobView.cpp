@@ -83,7 +83,7 @@ allianceMobView::allianceMobView()
         box->show();
     });
 
-    child<Text>("Text_level").setText(i18n("common_text_279"));
+    child<Text>("Text_level").setText(i18n("alliance_mobilize_text_reached"));
     child<Text>("Text_award").setText(i18n("common_text_2078"));
     child<Text>("Text_myPoint").setText(i18n("common_text_1256", {{"num", ""}}));
     child<Text>("Text_tip").setText(i18n("alliance_mobilize_text_06"));
