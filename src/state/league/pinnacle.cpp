@@ -271,8 +271,12 @@ void takePinnacleStep(Realm& realm, int state, int64_t at) {
         case gPinnacleSeasonState::APPLY_ING_A:
             return openSignUp(realm, at);
         case gPinnacleSeasonState::GROUP_LIST_WILL_SHOW:
+            // Who stays out of it keeps the time that he may have chosen in the weekly round.
             for (const int64_t id : allLegions(realm))
-                if (realm.read<LegionRecord>(id).season == gSeasonType::NONE) release(realm, id);
+                if (realm.read<LegionRecord>(id).season == gSeasonType::NONE) {
+                    realm.of<LegionRecord>(id).season = gSeasonType::REGULAR_SEASON;
+                    tellOfLegions(realm, allianceOfLegion(id));
+                }
             return;
         case gPinnacleSeasonState::WAIT_AREA_SELECT:
             admit(realm);

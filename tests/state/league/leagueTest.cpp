@@ -185,6 +185,17 @@ TEST_F(LeagueTest, APinnacleSeasonLeadsFromSigningUpToTheChampion) {
     }
 }
 
+TEST_F(LeagueTest, WhoStaysOutOfAPinnacleSeasonKeepsHisTimeInTheWeeklyRound) {
+    lead();
+    client.command("cheat league " + std::to_string(gPinnacleSeasonState::APPLY_ING_A));
+    client.command("cheat league " + std::to_string(gRegularSeasonState::APPLY_ING));
+    ASSERT_EQ(league.pinnacleSeasonState(), gPinnacleSeasonState::APPLY_ING_A);
+    ASSERT_EQ(perform([&] { return signUpLegion(realm, realm.uid(), own(), 2); }), gErrDef::Err_None);
+    client.command("cheat league " + std::to_string(gPinnacleSeasonState::GROUP_LIST_WILL_SHOW));
+    EXPECT_EQ(legion().season, gSeasonType::REGULAR_SEASON);
+    EXPECT_EQ(legion().number, 2);
+}
+
 TEST_F(LeagueTest, WhoseOpponentInTheBracketIsGoneGoesOn) {
     using namespace gPinnacleSeasonState;
     client.command("cheat league " + std::to_string(WAIT_MATCH_COMPETITION));
