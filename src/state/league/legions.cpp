@@ -10,6 +10,7 @@
 #include "state/alliance/science/sciences.h"
 #include "state/kingdom/lords.h"
 #include "state/league/battlefield.h"
+#include "state/league/league.h"
 #include "state/league/leagueErrors.h"
 #include "state/realm/postOnce.h"
 
@@ -123,7 +124,9 @@ ErrCode foundLegion(Realm& realm, Uid lord, const std::string& name) {
 LegionRecord& addLegion(Realm& realm, int64_t aid, std::string name) {
     LegionRecord& legion = realm.of<LegionRecord>(legionIdAt(aid, int(legionsOf(realm, aid).size()) + 1));
     legion.title = std::move(name);
-    legion.season = gSeasonType::REGULAR_SEASON;
+    // As for all others, the pinnacle season is what it can sign up for now.
+    const bool signsUpForPinnacle = leagueState(realm, LeagueTrack::Pinnacle) == gPinnacleSeasonState::APPLY_ING_A;
+    legion.season = signsUpForPinnacle ? gSeasonType::NONE : gSeasonType::REGULAR_SEASON;
     legion.regularState = gRegularSeasonAllianceState::NOT_APPLY;
     legion.pinnacleState = gPinnacleSeasonAllianceState::NOT_APPLY;
     tellOfLegions(realm, aid);
