@@ -93,7 +93,7 @@ void citybuffSingle::initAttackMonsterData(ItemId itemID) {
     const int64_t effect = buffltCtrl::getEffectOfItem(itemID);
     const std::string name = i18n("common_text_2734");
     const CityBuffRecord record{effect, name, itemDesRead::getDes(itemID), name, itemDesRead::getIcon(itemID), 0, 4, itemID};
-    resetSingle({name, "icon_buff_8202.png", i18n("common_text_2734"), 4}, opening<citybuffItemView>(record));
+    resetSingle({name, "icon_buff_8202.png", record.bufdes, 4}, opening<citybuffItemView>(record));
     showIfRuns(VeskDGetCtrl<buffCtrl>().queryCityBuff(effect));
 }
 
