@@ -1,5 +1,7 @@
 #include "state/worldmap/marches/marchReports.h"
 
+#include <tuple>
+
 #include "app/core/gameMessageManager.h"
 #include "state/realm/realm.h"
 
@@ -9,15 +11,20 @@ struct Missed {
     MESSAGE_WORLD_MAP_MARCH_REPORT report;
 };
 std::optional<Missed> missed;
+
+/// The dead, else the wounded, else news of his own troops, before what others brought him.
+auto weightOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
+    return std::tuple(report.losses.dead, report.losses.wounded, report.ending < MarchEnding::Received);
+}
 }  // namespace
 
 void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) {
     if (lord != realm.uid()) return;
     realm.afterSaving([report = std::move(report)] {
         const uint64_t now = Realm::seen().generation();
-        const int64_t deadSoFar = missed && missed->generation == now ? missed->report.losses.dead : 0;
+        const bool isFirst = !missed || missed->generation != now;
         if (messageBus::hasSubscribers(messageBus::idOf<MESSAGE_WORLD_MAP_MARCH_REPORT>())) VeskDSendMessage(report);
-        else if (report.losses.dead >= deadSoFar) missed = {now, report};  // his greatest loss, else the last
+        else if (isFirst || weightOf(report) >= weightOf(missed->report)) missed = {now, report};
     });
 }
 
