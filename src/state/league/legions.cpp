@@ -18,8 +18,11 @@ namespace {
 constexpr int64_t councilOfWar = 15;  // the science whose levels open the places
 
 /// The errors with which the screens' name field deals; the alliance's own name is no hindrance.
-bool isTaken(const Realm& realm, std::string_view name) {
-    const auto same = [&](int64_t legion) { return foldedText(realm.read<LegionRecord>(legion).title) == foldedText(name); };
+bool isTaken(const Realm& realm, std::string_view name, int64_t by) {
+    const auto same = [&](int64_t legion) {
+        const std::string& title = realm.read<LegionRecord>(legion).title;
+        return legion == by ? title == name : foldedText(title) == foldedText(name);  // its own may get other capitals
+    };
     return std::ranges::any_of(allLegions(realm), same);
 }
 
@@ -103,10 +106,10 @@ bool isLedByPlayer(const Realm& realm, int64_t legion) {
     return alliance && (realm.hasAccount(alliance->leader()) || (captain && realm.hasAccount(captain)));
 }
 
-ErrCode checkLegionName(const Realm& realm, std::string_view name) {
+ErrCode checkLegionName(const Realm& realm, std::string_view name, int64_t legion) {
     const ErrCode err = checkAllianceName(realm, name);
     if (err && err != gErrDef::Err_ALLIANCE_NAME_HAVE) return err;
-    return isTaken(realm, name) ? gErrDef::Err_ALLIANCE_NAME_HAVE : gErrDef::Err_None;
+    return isTaken(realm, name, legion) ? gErrDef::Err_ALLIANCE_NAME_HAVE : gErrDef::Err_None;
 }
 
 ErrCode foundLegion(Realm& realm, Uid lord, const std::string& name) {
@@ -135,7 +138,7 @@ LegionRecord& addLegion(Realm& realm, int64_t aid, std::string name) {
 
 ErrCode renameLegion(Realm& realm, Uid lord, int64_t legion, const std::string& name) {
     if (const ErrCode err = checkRights(realm, lord, legion, 1)) return err;
-    if (const ErrCode err = checkLegionName(realm, name)) return err;
+    if (const ErrCode err = checkLegionName(realm, name, legion)) return err;
     realm.of<LegionRecord>(legion).title = name;
     tellOfLegions(realm, allianceOfLegion(legion));
     return gErrDef::Err_None;

@@ -69,7 +69,7 @@ bool isLedByPlayer(const Realm& realm, int64_t legion);
 
 // --- Every answer that isn't Err_None has changed nothing.
 
-ErrCode checkLegionName(const Realm& realm, std::string_view name);
+ErrCode checkLegionName(const Realm& realm, std::string_view name, int64_t legion = 0);  // 0: for a new one
 ErrCode foundLegion(Realm& realm, Uid lord, const std::string& name);
 ErrCode renameLegion(Realm& realm, Uid lord, int64_t legion, const std::string& name);
 ErrCode joinLegion(Realm& realm, Uid officer, int64_t legion, Uid member);

@@ -128,7 +128,7 @@ void pyramidWarCtrl::newSetLegionNameReq(std::optional<int64_t> legionId, const 
     }
     // Only a question: its answer is no refusal.
     request("checkLegionName", {}, [=](Realm& realm) {
-        if (const ErrCode err = checkLegionName(realm, name)) realm.post(MESSAGE_ALLIANCE_CREATE_ERR_BACK{err});
+        if (const ErrCode err = checkLegionName(realm, name, legionId.value_or(0))) realm.post(MESSAGE_ALLIANCE_CREATE_ERR_BACK{err});
         return gErrDef::Err_None;
     });
 }
