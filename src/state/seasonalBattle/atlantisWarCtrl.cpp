@@ -61,6 +61,13 @@ std::optional<atlantisWarCtrl::WarData> atlantisWarCtrl::getWarData() const {
 }
 bool atlantisWarCtrl::checkInWarStatus(int64_t siteClassID) const { return isPlaceOpen(seasonalBattle(realm()), siteClassID); }
 
+std::vector<atlantisWarCtrl::Taking> atlantisWarCtrl::getTakings(int64_t siteClassID) const {
+    std::vector<Taking> takings;
+    for (const auto& taking : seasonalBattle(realm()).takings | std::views::reverse)
+        if (taking.siteClassID == siteClassID) takings.push_back({cardOf(realm(), taking.lord), taking.time});
+    return takings;
+}
+
 std::optional<int> atlantisWarCtrl::getSelfCamp() const {
     const int camp = battleCampOf(realm(), realm().uid());
     return camp ? std::optional(camp) : std::nullopt;

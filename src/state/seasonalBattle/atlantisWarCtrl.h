@@ -22,6 +22,13 @@ public:
     /// That building may be attacked now.
     bool checkInWarStatus(int64_t siteClassID) const;
 
+    struct Taking {
+        PlayerCard lord;
+        int64_t time = 0;
+    };
+    /// Who took that building in this battle, the latest first. MESSAGE_ATLANTISWAR_BUILD_UPDATE when that changes.
+    std::vector<Taking> getTakings(int64_t siteClassID) const;
+
     std::optional<int> getSelfCamp() const;
     int64_t getCampKid(int camp) const;
     std::vector<WarCamp> getCampMap() const;  // camp 1 first

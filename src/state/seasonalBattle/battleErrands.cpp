@@ -62,6 +62,7 @@ void stormPlace(Realm& realm, const Party& party, MapObject place) {
     std::vector<Uid> lords;
     for (const MarchRecord* march : party) lords.push_back(march->lord);
     if (!takePlace(realm, party, place)) return;
+    noteTaking(realm, place.classId, lords.front());
     const int64_t points = atlantisActivityRead::pointsOfBuilding(place.classId).taking;
     for (const Uid lord : lords) earnAtPlace(realm, lord, place, points);
     realm.post(MESSAGE_ATLANTISWAR_BUILD_UPDATE{place.classId});

@@ -114,6 +114,7 @@ void takeUnguarded(Realm& realm) {
         if (!lord) continue;
         place.holder = lord, place.camp = camp, place.aid = allianceIdOf(realm, lord);
         updateObject(realm, place);
+        noteTaking(realm, place.classId, lord);
         realm.post(MESSAGE_ATLANTISWAR_BUILD_UPDATE{place.classId});
     }
 }
@@ -167,6 +168,10 @@ void earnAtPlace(Realm& realm, Uid lord, const MapObject& place, int64_t points)
     changeBattleDeeds(realm, lord).places += points;
     noteScored(realm, camp, WarSource::Places);
     addToPost(realm, place.classId, camp, points);
+}
+
+void noteTaking(Realm& realm, int64_t siteClassID, Uid lord) {
+    realm.kingdom<SeasonalBattle>().takings.push_back({siteClassID, realm.now(), lord});
 }
 
 void countBattleMinute(Realm& realm) {

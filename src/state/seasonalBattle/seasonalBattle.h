@@ -42,6 +42,12 @@ struct SeasonalBattle {
         KEPT(scores, owner)
     };
 
+    struct Taking {
+        int64_t siteClassID = 0, time = 0;
+        Uid lord = 0;
+        KEPT(siteClassID, time, lord)
+    };
+
     int season = 0, round = 0;
     int64_t begins = 0;
     int stage = 0;  // gAtlantisWarStageType; 0: none runs
@@ -51,7 +57,8 @@ struct SeasonalBattle {
     std::array<Camp, campCount> camps;  // the first of them is camp 1
     std::map<int64_t, Post> posts;      // by forts
     std::map<Uid, int64_t> out;         // who is held back, from which second of the battle on; what he earned before counts
-    KEPT(season, round, begins, stage, stageEnds, marshalEnds, countedUntil, camps, posts, out)
+    std::vector<Taking> takings;        // of buildings, the latest last
+    KEPT(season, round, begins, stage, stageEnds, marshalEnds, countedUntil, camps, posts, out, takings)
 
     bool isRunning() const { return stage != 0; }
     int campOfKingdom(int64_t kid) const;  // 0: it fights elsewhere

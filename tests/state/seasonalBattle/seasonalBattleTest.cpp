@@ -169,6 +169,9 @@ TEST_F(SeasonalBattleTest, PlacesObeyStageClassAndTroopLevelAndPayWhoHoldsThem) 
     ASSERT_EQ(send(worldMapTipButtonType_zhanling, fort), 0);
     arrive();
     EXPECT_EQ(standing(fort)->holder, player);
+    const auto takings = war.getTakings(fort);
+    ASSERT_FALSE(takings.empty());
+    EXPECT_EQ(takings.front().lord.uid, player) << "the latest first";
     const int64_t forTaking = ownPoints().occupyScore;
     EXPECT_GT(forTaking, 0);
     client.command("clock 120");
