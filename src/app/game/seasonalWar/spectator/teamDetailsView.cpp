@@ -1,0 +1,58 @@
+#include "app/common/helpers/loading.h"
+#include "app/common/nodes/copies.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/commonRankingSingle.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "app/game/viewClass.h"
+#include "app/records/seasonalWar.h"
+#include "app/text/format.h"
+#include "app/text/i18n.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/remains/anchorCtrl.h"
+#include "state/remains/remainsWarCtrl.h"
+#include "state/texts/textParser.h"
+
+/// One of the two teams that fight the watched battle, its best player first.
+class teamDetailsView : public touchBaseView {
+public:
+    teamDetailsView() : touchBaseView("teamDetailsView"), mapId_(VeskDGetCtrl<anchorCtrl>().getWatchedMap()) {
+        scaleActTarget = &child("Center_Node");
+        widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("remains_text_team"));
+        single_.setVisible(false);
+        list_.setSingleCreate([this] { return shownCopy(single_); });
+    }
+    void open(const engine::Value& record) override { initAnchorView(record.value("teamId", int64_t{0})); }
+    void initAnchorView(int64_t teamId) {
+        for (const auto& [camp, team] : VeskDGetCtrl<remainsWarCtrl>().getRemainsWarCampData())
+            if (team.teamId == teamId) camp_ = camp;
+        if (camp_) VeskDAskForPage(node(), [map = mapId_] { VeskDGetCtrl<anchorCtrl>().reqAnchorRwPlayerPointsList(map, true); });
+    }
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_TEAM_INFO_POINT_DATA>(this, [this](auto& answer) {
+            const auto team = answer.playerPointsList.find(camp_);
+            if (answer.mapId == mapId_ && team != answer.playerPointsList.end()) showPlayers(team->second);
+        });
+    }
+
+private:
+    void showPlayers(const std::vector<RemainsPlayer>& players) {
+        std::vector<RankingRow> rows;
+        for (const RemainsPlayer& player : players)
+            rows.push_back({.rank = int(rows.size()) + 1,
+                            .player = {.uid = player.uid, .iconID = player.headid, .avatar = player.avatar, .kid = player.fromKid},
+                            .lineOneName = textParser::formatPlayerName(player.allianceAbb, player.nickName, player.fromKid),
+                            .score = formatnumberthousands(player.point)});
+        list_.updateScrollView(single_.size(), std::move(rows), [](engine::Node& row, const RankingRow& player) {
+            engine::part(row, "CCS_commonRankingSingle_row").attach<commonRankingSingle>().initData(player);
+        });
+    }
+
+    int64_t mapId_;
+    int camp_ = 0;  // 0: nobody watches such a team
+    engine::Node& single_ = child("Node_single");
+    commonAutoScrollList& list_ = widget<commonAutoScrollList>("ScrollView_team");
+};
+
+REGISTER_VIEW(teamDetailsView)
