@@ -141,6 +141,16 @@ TEST_F(Mobilization, ATaskFromTheBoardCountsWhatHeDoesUntilItsTimeIsUp) {
     EXPECT_EQ(mobilizationMissionOf(realm, player).tasksLeft(), 7);
 }
 
+TEST_F(Mobilization, ATaskThatIsTakenLateLastsToTheEndAndNoLonger) {
+    join();
+    constexpr int64_t lastHour = 3600;
+    client.command("clock " + std::to_string(mobilizationPhase(realm).calculatetime - realm.now() - lastHour));
+    client.command("cheat mobilizationTask 206");
+    ASSERT_EQ(accept(1), gErrDef::Err_None);
+    EXPECT_NEAR(double(task().lasttime), lastHour, 5);
+    EXPECT_NEAR(double(task().endtime - realm.now()), double(task().lasttime), 5);  // its bar begins empty
+}
+
 TEST_F(Mobilization, TasksRunOutAndOneMoreIsSold) {
     join();
     for (int i = 0; i < 10; ++i) {

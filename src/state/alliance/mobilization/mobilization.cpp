@@ -256,9 +256,9 @@ ErrCode acceptMobilizationTask(Realm& realm, Uid lord, int index, int64_t taskty
     const Board board = boardOf(realm, record.aid);
     if (!isTaskThere(realm, board, index, tasktypeid)) return allianceErrors::taskIsGone;
 
-    const int64_t type = board.places[size_t(index) - 1].type, ends = realm.now() + secondsFor(realm, type);
+    const int64_t type = board.places[size_t(index) - 1].type, lasts = secondsFor(realm, type), ends = realm.now() + lasts;
     Mobilized& changed = changeRecord(realm, lord);
-    changed.task = {.type = type, .ends = ends};
+    changed.task = {.type = type, .ends = ends, .lasts = lasts};
     ++changed.accepted;
     if (!isSimulated(lord)) taskRunsOut.at(realm, ends, lord);
     changeBoard(realm, record.aid).places[size_t(index) - 1] = {realm.dice().pick(mobilizationltCtrl::taskTypes(true))};

@@ -158,7 +158,7 @@ static MobilizationTask describeTask(const HeldTask& held) {
             .curnum = held.count,
             .conditionnum = type.target,
             .endtime = held.ends,
-            .lasttime = type.lasts};
+            .lasttime = held.lasts ? held.lasts : type.lasts};
 }
 
 PersonalMission mobilizationMissionOf(const Realm& realm, Uid lord) {

@@ -26,8 +26,8 @@ inline const Season& seasonOf(const Realm& realm) { return realm.kingdom<Season>
 struct HeldTask {
     int64_t type = 0, count = 0;
     int status = gMobilizationTaskStatus::TASK_STATUS_DOING;
-    int64_t ends = 0;  // of one from the board
-    KEPT(type, count, status, ends)
+    int64_t ends = 0, lasts = 0;  // of one from the board
+    KEPT(type, count, status, ends, lasts)
 };
 
 /// What a lord does in a mobilization. By his uid.
