@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/wholeDefineItem.h"
+#include "app/game/chatView/chatMgr/chatAudioMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/legacyRows/chatItemView.h"
 #include "app/game/chatView/legacyRows/playerChatContent.h"
+#include "app/game/chatView/legacyRows/sharedThing.h"
 #include "app/testClient.h"
 
 using namespace gChatDataType;
@@ -100,5 +103,28 @@ TEST(LegacyRows, AShareWithoutWhatItIsAboutLeadsNowhere) {
     EXPECT_FALSE(share(dataType_equip_share, engine::Value{}));
     EXPECT_FALSE(share(dataType_hero_share, {{"values", engine::Value{{"level", 3}}}}));
     EXPECT_TRUE(share(dataType_hero_share, {{"values", engine::Value{{"heroID", 1701}}}}));
+    row->forget();
+}
+
+TEST(LegacyRows, ACallToATreasuresRallyIsAnsweredAsAnyRallyIs) {
+    TestClient client;
+    const auto call = spoken("Build with us!");
+    call->dataType = dataType_ancient_treasure_rally;
+    call->customData = {{"queueId", 3}};  // nobody knows it any more
+    SharedThing::open(*call);
+    EXPECT_EQ(client.text("commonPromptTip"), "This rally is over.");
+}
+
+TEST(LegacyRows, AClipAskedForAgainNoLongerWarns) {
+    const TestClient client;
+    const auto row = engine::create<chatItemView>();
+    const auto lost = clip(3);
+    lost->audioId = "gone";
+    lost->netStatus = gChatNetStatus::warn_downloading;
+    row->initWithData(lost);
+    const engine::Node* warning = row->find("Button_status");
+    ASSERT_TRUE(warning && warning->visible());
+    gChatMgrs().getMgr<chatAudioMgr>().download(lost);
+    EXPECT_FALSE(warning->visible());
     row->forget();
 }

@@ -150,8 +150,9 @@ void chatAudioMgr::playOrStop(const ChatRecordRef& record) {
     }
 }
 
-/// What plays goes on until the new one is here. A quick download never shows that it is one.
+/// What plays goes on until the new one is here. A quick download never shows that it is one, but in place of a warning.
 void chatAudioMgr::download(const ChatRecordRef& record) {
+    if (record->netStatus == warn_downloading) setNetStatus(record, downloading);
     record->netStatus = downloading;
     waiting_ = record;
     downloads_.emplace(record->audioId, record);

@@ -8,15 +8,15 @@ chatPlateBox::chatPlateBox() : text_(add(engine::create<engine::Text>(), 1)), pl
     plate_.setFrame("frame_mailinfo_10.png");
 }
 
-void chatPlateBox::layOut(engine::Size plate, float height) {
+void chatPlateBox::layOut(engine::Size plate, float height, float middle) {
     setSize({chatMessageBox::rowWidth, height});
     plate_.setSize(plate);
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&plate_, &text_}) part->setPosition({size().w / 2, height / 2});
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&plate_, &text_}) part->setPosition({size().w / 2, middle});
 }
 
 chatDateBox::chatDateBox() {
     text_.setStyle({.size = 20, .align = engine::Align::Centre, .font = "default"});
-    layOut({160, 34}, 90);
+    layOut({160, 34}, 90, 40);
 }
 
 void chatSystemInfoBox::initWithData(const ChatRecord& record) {
@@ -26,5 +26,6 @@ void chatSystemInfoBox::initWithData(const ChatRecord& record) {
     text_.setText(record.content);
     if (const float width = text_.size().w; width == 0 || width > widest) VeskDGetAutoHeightLabel(text_, widest);
     const engine::Size plate{text_.size().w + 32, text_.size().h + 12};
-    layOut(plate, plate.h + aroundPlate);
+    const float height = plate.h + aroundPlate;
+    layOut(plate, height, height / 2);
 }

@@ -9,8 +9,8 @@ public:
 
 protected:
     chatPlateBox();
-    /// A plate of that size in a row of that height.
-    void layOut(engine::Size plate, float height);
+    /// A plate of that size in a row of that height, its middle so far above the row's foot.
+    void layOut(engine::Size plate, float height, float middle);
     engine::Text& text_;
 
 private:

@@ -18,7 +18,7 @@ namespace {
 constexpr float narrowest = 170, widest = 420;
 constexpr Size systemIcon{53, 31}, packetIcon{41, 70}, speaker{24, 32};
 constexpr float afterIcon = 6, iconBelow = 9, bottomGap = 20, bottomArrow = 34, bottomFar = 10;
-constexpr Colour white, black{0, 0, 0}, linkColour{119, 204, 255};
+constexpr Colour white, black{0, 0, 0}, linkColour{119, 204, 255};  // a link is read on dark bubbles
 
 bool isPacket(const ChatRecord& record) { return record.dataType == dataType_red_packet && !record.isSysMsg; }
 bool isClip(const ChatRecord& record) { return record.dataType == dataType_audio && !record.isSysMsg; }
@@ -102,7 +102,7 @@ void playerChatContent::loadShare(const ChatRecord& record) {
     if (!shared_.label.empty()) showLabel(shared_.label, shared_.colour.value_or(linkColour));
     if (record.redPacketInfo && isPacket(record)) loadRedPacket(*record.redPacketInfo);
     if (isClip(record)) {
-        constexpr Colour green{110, 205, 150};
+        constexpr Colour green{110, 205, 150};  // seen on the blue of others
         spriteAudio_.setVisible(true);
         spriteAudio_.setColour(chatFunctions::getIsPlayerSelf(record.playerId) ? white : green);
     }

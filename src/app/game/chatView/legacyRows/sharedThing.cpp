@@ -53,9 +53,20 @@ SharedThing SharedThing::in(const ChatRecord& record) {
     return {};
 }
 
+/// The kind whose link leads where these rows lead.
+static int64_t linkOf(const ChatRecord& record) {
+    const Value &data = record.customData, &inRoom = data["data"]["content"];
+    const bool namesRally = !data["queueId"].isNothing() || !inRoom["queueId"].isNothing();
+    if (isEquipment(record)) return dataType_equip_create;  // shared or just made, it is shown alike
+    if (record.dataType == dataType_ancient_treasure_rally && namesRally) return dataType_rally;
+    if (record.dataType == dataType_lengendWar) return dataType_hegemonWar;  // here it is this war that names a building,
+    if (record.dataType == dataType_hegemonWar) return dataType_lengendWar;  // and that one is fought at the throne
+    return record.dataType;
+}
+
 void SharedThing::open(const ChatRecord& record) {
     ChatRecord link = record;
     link.itemNode = nullptr;
-    if (isEquipment(record)) link.dataType = dataType_equip_create;  // shared or just made, it is shown alike
+    link.dataType = linkOf(record);
     gChatMgrs().getMgr<chatMenuHandlerMgr>().onMenuCommonView(link);
 }

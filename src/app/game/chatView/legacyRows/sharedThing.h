@@ -10,6 +10,6 @@ struct SharedThing {
     bool leads = false;
 
     static SharedThing in(const ChatRecord& record);
-    /// Opens it as any row's link does.
+    /// Opens it, mostly as any row's link does.
     static void open(const ChatRecord& record);
 };

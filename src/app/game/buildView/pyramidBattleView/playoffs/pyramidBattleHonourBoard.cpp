@@ -72,6 +72,7 @@ void pyramidBattleHonourBoard::fitToScreen() {
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->setPosition({list_.size().w / 2, height - float(i) * rowHeight});
 }
 
+/// Each with its own limit of members, which its science may have raised: 50 for all would show some as more than full.
 void pyramidBattleHonourBoard::fill(engine::Node& place, const LeagueAlliance& alliance, std::string_view button) const {
     part<Text>(place, "Text_people").setText(i18n("common_text_155", {{"member", alliance.curmem}, {"total", alliance.limitCount}}));
     part<Text>(place, "Text_power").setText(formatnumberthousands(alliance.apower));
