@@ -125,14 +125,18 @@ void cheatItemWindow::readNames() {
     }
 }
 
+/// Among all items nothing typed keeps what is listed.
 void cheatItemWindow::btnSearchClick() {
     VeskDPlaySound();
-    if (style_ == All && typed_.text().empty()) return showList(itemIDList_);
-    readNames();
-    const TextPattern pattern(typed_.text());
-    std::vector<ItemId> found;
-    for (const ItemId id : searched_)
-        if (std::ranges::any_of(names_[id], [&](const std::u32string& name) { return pattern.isIn(name); })) found.push_back(id);
+    std::vector<ItemId> found = itemIDList_;
+    if (style_ != All || !typed_.text().empty()) {
+        readNames();
+        const TextPattern pattern(typed_.text());
+        found = searched_;
+        std::erase_if(found, [&](ItemId id) {
+            return std::ranges::none_of(names_[id], [&](const std::u32string& name) { return pattern.isIn(name); });
+        });
+    }
     showList(std::move(found));
     if (itemIDList_.empty()) VeskDShowMsgTip("抱歉没有搜索到相关物品");
 }

@@ -40,7 +40,7 @@ void draw(engine::Shapes& shapes, const std::vector<Vec2>& curve, Colour colour)
     constexpr float width = 1.5f, shortest = 0.25f;  // what is shorter can't be seen
     if (curve.empty()) return;
     Vec2 from = curve.front();
-    for (const Vec2 to : curve)
+    for (const Vec2& to : curve)
         if (glm::distance(from, to) >= shortest || &to == &curve.back()) shapes.line(from, to, width, colour), from = to;
 }
 }  // namespace
