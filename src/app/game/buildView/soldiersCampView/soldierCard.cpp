@@ -6,13 +6,21 @@
 #include "app/text/colours.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
+#include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/army/troopIds.h"
 #include "state/texts/armyDesRead.h"
 
 REGISTER_VIEW(soldierCard)
 
+std::string heldInCityText(ItemId armyid, int64_t count) {
+    const auto& army = VeskDGetCtrl<armyCtrl>();
+    const bool isAll = army.getArmyCount(armyid, ARMY_OPTYPE::NORMAL_ARMY) == army.getArmyCount(armyid, ARMY_OPTYPE::ALL_ARMY);
+    return i18n(isAll ? "common_text_531" : "common_text_inCity", {{"num", count}});
+}
+
 void soldierCard::initData(ItemId armyid, soldierAttributes::Look look, ItemId other) {
+    armyid_ = armyid;
     const bool isTrap = serviceFunctions::isTrapID(armyid);
     const auto valueOf = [](ItemId id, std::string_view column) { return armyLogic::getArmyAttrAndSp(id, column); };
     power_.setText(i18n("common_text_555", {{"count", amountText(valueOf(armyid, ARMY_ATTR::POWER))}}));
@@ -42,5 +50,5 @@ void soldierCard::initData(ItemId armyid, soldierAttributes::Look look, ItemId o
     }
 }
 
-void soldierCard::setOwn(int64_t count) { own_.setText(i18n("common_text_531", {{"num", count}})); }
+void soldierCard::setOwn(int64_t count) { own_.setText(heldInCityText(armyid_, count)); }
 void soldierCard::setGrey(bool grey) { portrait_.setGrey(grey); }

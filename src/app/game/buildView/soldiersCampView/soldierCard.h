@@ -2,6 +2,9 @@
 #include "app/game/buildView/soldiersCampView/soldierAttributes.h"
 #include "engine/widget/widgets.h"
 
+/// How many are in the city. While others march or lie wounded it says so, since the camp counts them too.
+std::string heldInCityText(ItemId armyid, int64_t count);
+
 /// All that a soldier or trap is worth: portrait and level, the three bars, and below them speed, load, range and upkeep.
 class soldierCard : public baseView {
 public:
@@ -12,6 +15,7 @@ public:
     void setGrey(bool grey);
 
 private:
+    ItemId armyid_ = 0;
     engine::Text& power_ = child<engine::Text>("Text_power");
     engine::Image& portrait_ = child<engine::Image>("Image_army");
     engine::Image& level_ = child<engine::Image>("Sprite_lv");

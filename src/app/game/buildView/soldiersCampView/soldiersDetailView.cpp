@@ -89,7 +89,7 @@ void soldiersDetailView::updatePage() {
     const std::string name = i18n("Glory_text_26", {{"lv", armyDesRead::getName(armyid())}});
     child<engine::Text>("Text_star").setText(hints ? i18n("Glory_text_01", {{"lv", starLevel}, {"name", name}}) : "");
     shownOwn = held();
-    own_.setText(i18n("common_text_531", {{"num", shownOwn}}));
+    own_.setText(heldInCityText(armyid(), shownOwn));
     updateSkills();
     showPromotion();
     widget<commonScrollIndicatorNumber>("CCS_commonScrollIndicatorNumber_page").setCurLight(index + 1);
@@ -130,7 +130,7 @@ int64_t soldiersDetailView::held() const { return VeskDGetCtrl<armyCtrl>().getAr
 void soldiersDetailView::updateOwn() {
     const int64_t before = std::exchange(shownOwn, held());
     if (before > 0 && shownOwn <= 0) return closePanel();
-    own_.setText(i18n("common_text_531", {{"num", shownOwn}}));
+    own_.setText(heldInCityText(armyid(), shownOwn));
 }
 
 void soldiersDetailView::hideLRBtn() {
