@@ -211,7 +211,7 @@ void allianceWarRallyMember::speedUp() {
 void allianceWarRallyMember::recall() {
     VeskDPlaySound();
     if (isSelfTeam_) openItems(gItemType::MARCH_BACK, data_.queue.id);
-    else mapCtrl().reqBackQueueById(data_.queue.id);
+    else sendingHome_.ask([id = data_.queue.id] { mapCtrl().reqBackQueueById(id); });
 }
 
 void allianceWarRallyMember::join() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/constdef/allianceDef.h"
 #include "app/game/baseView.h"
 #include "app/records/worldmap.h"
@@ -52,6 +53,7 @@ private:
 
     Data data_;
     bool isSelfTeam_ = false;  // of the details that it shows
+    Asking sendingHome_;
     engine::Fn<> clicked_, arrived_;
     engine::TimerId timer_ = 0;
     engine::WeakRef<worldDispatchArmyView> dispatchPanel_;

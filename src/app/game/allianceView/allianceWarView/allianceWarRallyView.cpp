@@ -282,12 +282,12 @@ void allianceWarRallyView::fitToScreen() {
 
 void allianceWarRallyView::act() {
     VeskDPlaySound();
-    if (viewType_ == ATTACKER) return mapCtrl().reqBackQueueById(tableMainData_->id);
-    if (viewType_ == HELPER) return mapCtrl().reqBackQueueById(ownId_);
+    if (viewType_ == ATTACKER || viewType_ == HELPER)
+        return recall_.ask([id = viewType_ == HELPER ? ownId_ : tableMainData_->id] { mapCtrl().reqBackQueueById(id); });
     if (viewType_ == DEFENDER) {
         std::vector<int64_t> ids;
         for (const March& march : defenders_) ids.push_back(march.id);
-        return mapCtrl().reqBackAllQueue(ids);
+        return recall_.ask([ids] { mapCtrl().reqBackAllQueue(ids); });
     }
     if (worldMapDefine::isInAtlantis() && !atlantisWarUtil::checkCanJoinMass(target_, true)) return;
     rallyActions::reinforce(target_, [target = target_, rally = *tableMainData_] { rallyActions::guardBuilding(target, rally); });

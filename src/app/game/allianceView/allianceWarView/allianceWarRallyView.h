@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "app/common/helpers/asking.h"
 #include "app/game/allianceView/allianceWarView/allianceWarRallyHead.h"
 #include "app/game/allianceView/allianceWarView/allianceWarRallyMember.h"
 #include "app/game/basePanel.h"
@@ -64,6 +65,7 @@ private:
     int viewType_ = gAWarViewMemberType::NONE;
     bool isCaptain_ = false, isSelfIn_ = false, ownTeam_ = false, isAttacker_ = false;
     int64_t ownId_ = 0;  // his reinforcement, while it is stationed there
+    Asking recall_;      // a second tap recalls nobody twice
     int64_t massNum_ = 0, maxMassNum_ = 0;
     Tile leaderPos_;
     std::vector<March> defenders_;  // without the goal's own

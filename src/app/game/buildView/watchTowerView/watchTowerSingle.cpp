@@ -106,16 +106,18 @@ void watchTowerSingle::setAnswerable(bool answerable) {
     }
 }
 
+/// Once, however often he taps. The row of who declines goes with the list's next layout; who accepts may come back to it.
 void watchTowerSingle::answerInvitation(bool accepts) {
     VeskDPlaySound();
-    auto& escorts = VeskDGetCtrl<escortAssistCtrl>();
-    if (!accepts) {
-        setAnswerable(false);
-        return refusal_.ask([&] { escorts.reqRejectAssist(march_.from.uid); },
-                            [this](bool accepted) { setAnswerable(!accepted); });  // the row goes with the list's next layout
-    }
-    if (VeskDGetCtrl<escortCtrl>().isReachAssistLimit()) return VeskDShowMsgTip(i18n("common_text_2488"), "icon_escort_convey.png");
-    escorts.reqAcceptAssist(march_.from.uid);
+    if (accepts && VeskDGetCtrl<escortCtrl>().isReachAssistLimit())
+        return VeskDShowMsgTip(i18n("common_text_2488"), "icon_escort_convey.png");
+    setAnswerable(false);
+    answer_.ask(
+        [this, accepts] {
+            auto& escorts = VeskDGetCtrl<escortAssistCtrl>();
+            accepts ? escorts.reqAcceptAssist(march_.from.uid) : escorts.reqRejectAssist(march_.from.uid);
+        },
+        [this, accepts](bool accepted) { setAnswerable(accepts || !accepted); });
 }
 
 void watchTowerSingle::openDetail() const {

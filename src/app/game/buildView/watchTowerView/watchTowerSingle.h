@@ -24,6 +24,6 @@ private:
     void openDetail() const;
 
     WatchView march_;
-    Asking refusal_;  // of an invitation
+    Asking answer_;  // of an invitation
     bool opensDetail_ = true;
 };

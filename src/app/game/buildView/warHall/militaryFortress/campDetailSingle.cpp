@@ -87,9 +87,11 @@ void campDetailSingle::showBuffs() {
     detail_.setVisible(buffs.size() > mostRows);
 }
 
-void campDetailSingle::removeHero(int pos, int64_t heroID) const {
+void campDetailSingle::removeHero(int pos, int64_t heroID) {
     VeskDPlaySound();
-    VeskDGetCtrl<militaryFortressCtrl>().reqMilitaryFortessCancelHero({camp_.fortessType, camp_.campType, pos, heroID});
+    removals_[pos].ask([place = FortressPlace{camp_.fortessType, camp_.campType, pos, heroID}] {
+        VeskDGetCtrl<militaryFortressCtrl>().reqMilitaryFortessCancelHero(place);
+    });
 }
 
 void campDetailSingle::chooseHero(int pos) const {

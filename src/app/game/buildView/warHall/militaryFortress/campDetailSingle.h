@@ -1,4 +1,7 @@
 #pragma once
+#include <map>
+
+#include "app/common/helpers/asking.h"
 #include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
 
@@ -19,11 +22,12 @@ private:
     void showHeroes();
     void showBuffs();
     heroLockItem& addPlace();
-    void removeHero(int pos, int64_t heroID) const;
+    void removeHero(int pos, int64_t heroID);
     void chooseHero(int pos) const;
 
     Camp camp_;
     std::vector<heroLockItem*> places_;
+    std::map<int, Asking> removals_;  // by place
     engine::Node& heroes_ = child("Node_HeroSelect");
     engine::Button& detail_ = child<engine::Button>("Button_Detail");
     buffScrollView& buffs_;
