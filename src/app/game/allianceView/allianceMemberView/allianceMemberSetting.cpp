@@ -90,8 +90,7 @@ void allianceMemberSetting::refreshLordSpine(int64_t iconID) {
 void allianceMemberSetting::updateData() {
     if (!isOwnAlliance_) return;
     const auto member = VeskDGetCtrl<memberMgr>().getMember(tableSingleData.card.uid);
-    const bool wasApplicant = tableSingleData.rank == gAllianceRank::R0;
-    if (!member || (wasApplicant && member->rank != gAllianceRank::R0)) return VeskDRemoveAllAfterPanelFromManager(this);
+    if (!member) return VeskDRemoveAllAfterPanelFromManager(this);
     if (outranks(member->rank, tableSingleData.rank)) addUpRankEffect();
     if (outranks(tableSingleData.rank, member->rank)) addDownRankEffect();
     tableSingleData = *member;
