@@ -140,5 +140,9 @@ void allianceQuery::queryAllianceInviteList(int64_t aid, int64_t index, const st
             }));
 }
 
-ErrCode allianceQuery::reqCheckAllianceName(std::string_view text) const { return checkAllianceName(realm(), text); }
-ErrCode allianceQuery::reqCheckAllianceAbbr(std::string_view text) const { return checkAllianceAbbr(realm(), text); }
+ErrCode allianceQuery::reqCheckAllianceName(std::string_view text) const {
+    return checkAllianceName(realm(), text, allianceIdOf(realm(), realm().uid()));
+}
+ErrCode allianceQuery::reqCheckAllianceAbbr(std::string_view text) const {
+    return checkAllianceAbbr(realm(), text, allianceIdOf(realm(), realm().uid()));
+}

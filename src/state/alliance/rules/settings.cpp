@@ -45,15 +45,18 @@ struct NameRule {
     LengthLimit length;
     bool (*allows)(char32_t letter);
     ErrCode shielded, taken;
+    std::string AllianceRecord::*old;
 };
 
-ErrCode checkByRule(const Realm& realm, std::string_view text, const NameRule& rule) {
+ErrCode checkByRule(const Realm& realm, std::string_view text, int64_t by, const NameRule& rule) {
     if (!VeskDIsUtf8String(text)) return gErrDef::Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER;
     if (!hasLength(text, rule.length)) return gErrDef::Err_ALLIANCE_CREATE_INPUT_LENS;
     if (!serviceFunctions::isMatchPerfectly(text, rule.allows) || text.starts_with(' ') || text.ends_with(' '))
         return gErrDef::Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER;
     if (shieldedWordsltCtrl::hasShieldedWord(text)) return rule.shielded;
-    return allianceNamed(realm, text) ? rule.taken : gErrDef::Err_None;
+    const AllianceRecord* holder = allianceNamed(realm, text);
+    const bool isOwnAnew = holder && holder->aid == by && holder->*rule.old != text;  // with other capitals
+    return holder && !isOwnAnew ? rule.taken : gErrDef::Err_None;
 }
 
 AllianceRecord& changeAllianceOf(Realm& realm, Uid lord) { return changeAlliance(realm, allianceIdOf(realm, lord)); }
@@ -72,26 +75,26 @@ ErrCode announceName(Realm& realm, Uid lord) {
 }
 }  // namespace
 
-ErrCode checkAllianceName(const Realm& realm, std::string_view name) {
-    return checkByRule(realm, name,
+ErrCode checkAllianceName(const Realm& realm, std::string_view name, int64_t by) {
+    return checkByRule(realm, name, by,
                        {gConstValue::ALLIANCE_NAME_LENGTH, [](char32_t letter) { return letter == ' ' || isLetterOrDigit(letter); },
-                        gErrDef::Err_ALLIANCE_NAME_ILLEGAL, gErrDef::Err_ALLIANCE_NAME_HAVE});
+                        gErrDef::Err_ALLIANCE_NAME_ILLEGAL, gErrDef::Err_ALLIANCE_NAME_HAVE, &AllianceRecord::fullName});
 }
 
-ErrCode checkAllianceAbbr(const Realm& realm, std::string_view abbr) {
-    return checkByRule(
-        realm, abbr,
-        {gConstValue::ALLIANCE_ABBR_LENGTH, isLetterOrDigit, gErrDef::Err_ALLIANCE_ABBR_ILLEGAL, gErrDef::Err_ALLIANE_ABBR_HAVE});
+ErrCode checkAllianceAbbr(const Realm& realm, std::string_view abbr, int64_t by) {
+    return checkByRule(realm, abbr, by,
+                       {gConstValue::ALLIANCE_ABBR_LENGTH, isLetterOrDigit, gErrDef::Err_ALLIANCE_ABBR_ILLEGAL,
+                        gErrDef::Err_ALLIANE_ABBR_HAVE, &AllianceRecord::abbr});
 }
 
-ErrCode refusalOfName(const Realm& realm, std::string_view name) {
-    const ErrCode err = checkAllianceName(realm, name);
+ErrCode refusalOfName(const Realm& realm, std::string_view name, int64_t by) {
+    const ErrCode err = checkAllianceName(realm, name, by);
     if (err == gErrDef::Err_ALLIANCE_CREATE_INPUT_LENS) return gErrDef::Err_ALLIANCE_NAME_LENGTH;
     return err == gErrDef::Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER ? gErrDef::Err_ALLIANCE_NAME_ILLEGAL : err;
 }
 
-ErrCode refusalOfAbbr(const Realm& realm, std::string_view abbr) {
-    const ErrCode err = checkAllianceAbbr(realm, abbr);
+ErrCode refusalOfAbbr(const Realm& realm, std::string_view abbr, int64_t by) {
+    const ErrCode err = checkAllianceAbbr(realm, abbr, by);
     return !err || err == gErrDef::Err_ALLIANE_ABBR_HAVE ? err : gErrDef::Err_ALLIANCE_ABBR_ILLEGAL;
 }
 
@@ -145,7 +148,7 @@ ErrCode changeNotice(Realm& realm, Uid lord, const std::string& text) {
 
 ErrCode changeName(Realm& realm, Uid lord, const std::string& name) {
     if (const ErrCode err = checkPermission(realm, lord, gAPermission::MODIFY_NAME)) return err;
-    if (const ErrCode err = refusalOfName(realm, name)) return err;
+    if (const ErrCode err = refusalOfName(realm, name, allianceIdOf(realm, lord))) return err;
     if (const ErrCode err = takeAllianceFee(realm, lord, gConstValue::ALLIANCE_MODIFY_ALLIANCE_NAME_GOLD)) return err;
     changeAllianceOf(realm, lord).fullName = name;
     return announceName(realm, lord);
@@ -153,7 +156,7 @@ ErrCode changeName(Realm& realm, Uid lord, const std::string& name) {
 
 ErrCode changeAbbr(Realm& realm, Uid lord, const std::string& abbr) {
     if (const ErrCode err = checkPermission(realm, lord, gAPermission::MODIFY_ABBR)) return err;
-    if (const ErrCode err = refusalOfAbbr(realm, abbr)) return err;
+    if (const ErrCode err = refusalOfAbbr(realm, abbr, allianceIdOf(realm, lord))) return err;
     if (const ErrCode err = takeAllianceFee(realm, lord, gConstValue::ALLIANCE_MODIFY_ALLIANCE_ABBT_GOLD)) return err;
     changeAllianceOf(realm, lord).abbr = abbr;
     postToAlliance(realm, allianceIdOf(realm, lord), MESSAGE_LORDINFO_UPDATE_BASE{});

@@ -4,11 +4,12 @@
 // What an alliance is called, and what its officers may set.
 
 /// Err_ALLIANCE_CREATE_INPUT_LENS, ..._IIIEGAL_CHARACTER, or the name's or abbreviation's own code for a shielded word or a taken one.
-ErrCode checkAllianceName(const Realm& realm, std::string_view name);
-ErrCode checkAllianceAbbr(const Realm& realm, std::string_view abbr);
+/// The alliance `by` may write its own with other capitals; 0 is a new one.
+ErrCode checkAllianceName(const Realm& realm, std::string_view name, int64_t by = 0);
+ErrCode checkAllianceAbbr(const Realm& realm, std::string_view abbr, int64_t by = 0);
 /// The same as the answer to a request, whose code has to say which of the two is meant.
-ErrCode refusalOfName(const Realm& realm, std::string_view name);
-ErrCode refusalOfAbbr(const Realm& realm, std::string_view abbr);
+ErrCode refusalOfName(const Realm& realm, std::string_view name, int64_t by = 0);
+ErrCode refusalOfAbbr(const Realm& realm, std::string_view abbr, int64_t by = 0);
 /// A slogan or a notice; either may be empty.
 ErrCode checkAllianceText(std::string_view text);
 bool isRankTitle(std::string_view title);
