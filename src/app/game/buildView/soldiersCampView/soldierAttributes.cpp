@@ -41,8 +41,7 @@ void soldierAttributes::initData(ItemId armyid, Look look) {
         const double plain = armyltCtrl::armyAttr(armyid, column), full = armyLogic::getArmyAttrAndSp(armyid, column);
         const double most = armyltCtrl::getMostAttrByBid(armyDesRead::getBuildID(armyid), column);
         const double bonus = VeskDPreciseDecimal((isTrap ? full : boosted.*row.boosted) - plain, 1);
-        const double shown = isTrap && look == Look::Details ? full : plain;
-        child<engine::Text>("Text_" + name).setText(i18n(isTrap ? row.trapTitle : row.title) + " " + amountText(shown));
+        child<engine::Text>("Text_" + name).setText(i18n(isTrap ? row.trapTitle : row.title) + " " + amountText(plain));
         child<engine::Text>("Text_" + name + "_value_add").setText(bonus > 0 ? "+" + amountText(bonus) : "");
         auto& bar = child<engine::ProgressBar>("LoadingBar_" + name);
         const float percent = most > 0 ? float(std::min(100.0, full * 100 / most)) : 0;

@@ -11,9 +11,8 @@ class soldierAttributes : public baseView {
 public:
     explicit soldierAttributes(engine::Body body = "soldierAttributes");
     enum class Look {
-        Runs,     // the bars run to their new length
-        Stands,   // they are there at once
-        Details,  // they run, and a trap's figures include what is added
+        Runs,    // the bars run to their new length
+        Stands,  // they are there at once
     };
     void initData(ItemId armyid, Look look = Look::Runs);
 };

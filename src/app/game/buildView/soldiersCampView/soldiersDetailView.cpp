@@ -79,7 +79,7 @@ void soldiersDetailView::initData(const SoldierRecord& record) {
 void soldiersDetailView::updatePage() {
     const bool trainable = tableSoldierList[size_t(index)].iscantrain;
     auto& card = widget<soldierCard>("CCS_soldierCard_soldier");
-    card.initData(armyid(), soldierAttributes::Look::Details);
+    card.initData(armyid(), soldierAttributes::Look::Runs);
     card.setGrey(!trainable);
     if (!trainable) engine::part(card.node(), "Node_war").setVisible(false);
 
