@@ -12,6 +12,7 @@
 #include "app/constdef/dressDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/core/settings.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatThemeMgr.h"
 #include "app/game/viewClass.h"
@@ -29,11 +30,10 @@ REGISTER_VIEW(chatShieldSettingView)
 
 static constexpr int64_t lowest = CASTLE_LV10_LIMITED, highest = CASTLE_LV30_LIMITED;
 
-static int64_t storedLevel() { return std::max(lowest, VeskDConfigGet(Config::chat_castleLv).value_or(0)); }
 static chatThemeMgr& themes() { return gChatMgrs().getMgr<chatThemeMgr>(); }
 
 chatShieldSettingView::chatShieldSettingView() : touchBaseView("chatShieldSettingView") {
-    setLevel(storedLevel());
+    setLevel(std::max(lowest, chatFunctions::leastCastleHeard()));
     level_.setKind(engine::EditBox::Kind::Number);
     level_.onEvent([this](engine::EditBox::Event event) { OnInputLevel(event); });
     add_.onClick([this] { btnClickAdd(); });
@@ -114,7 +114,8 @@ void chatShieldSettingView::onClickImg(int theme) {
 
 void chatShieldSettingView::onExitPanel() {
     touchBaseView::onExitPanel();
-    if (const int64_t wanted = std::clamp(level(), lowest, highest); wanted != storedLevel()) {
+    const int64_t chosen = std::clamp(level(), lowest, highest), wanted = chosen > lowest ? chosen : 0;  // at the least he hears everybody
+    if (wanted != chatFunctions::leastCastleHeard()) {
         VeskDConfigSet(Config::chat_castleLv, wanted);
         VeskDShowMsgTip(i18n("common_text_4131"));
         VeskDSendMessage(MESSAGE_CHAT_SET_SHIELD_MESSAGE{});

@@ -35,6 +35,17 @@ TEST(ChatSettings, KeepWhatHeDidNotChange) {
     EXPECT_FALSE(VeskDConfigGet(Config::chat_castleLv));
 }
 
+TEST(ChatSettings, LetHimHearEverybodyAgainAtTheLeastLevel) {
+    TestClient client;
+    VeskDConfigSet(Config::chat_castleLv, 11);
+    client.open("chatShieldSettingView");
+    client.wait(1.2f);
+    client.tap("Button_Sub");
+    client.tap("Button_close");
+    client.wait(1);
+    EXPECT_EQ(VeskDConfigGet(Config::chat_castleLv), 0);
+}
+
 TEST(ChatSettings, HoldTheLevelBetweenTenAndThirty) {
     TestClient client;
     client.open("chatShieldSettingView");

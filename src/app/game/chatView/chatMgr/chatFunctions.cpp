@@ -55,10 +55,7 @@ bool chatFunctions::getIsSameDay(int64_t time1, int64_t time2) {
     return one.year == other.year && one.yday == other.yday;
 }
 
-int64_t chatFunctions::leastCastleHeard() {
-    const int64_t level = VeskDConfigGet(Config::chat_castleLv).value_or(0);
-    return level > CASTLE_LV10_LIMITED ? level : 0;
-}
+int64_t chatFunctions::leastCastleHeard() { return VeskDConfigGet(Config::chat_castleLv).value_or(0); }
 
 // --- Conversations, and senders who are no players
 

@@ -23,7 +23,7 @@ bool getIsSelfGM();
 /// On one day where the player is.
 bool getIsSameDay(int64_t time1, int64_t time2);
 
-/// The least castle level of those whom he hears in public channels; 0: he hears everybody. The least that he can set means that as well.
+/// The least castle level of those whom he hears in public channels; 0: he hears everybody.
 int64_t leastCastleHeard();
 
 // --- Conversations, and senders who are no players
