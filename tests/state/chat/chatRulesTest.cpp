@@ -7,6 +7,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/testClient.h"
+#include "state/alliance/rules/board.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatDataModuleAPI.h"
 #include "state/chat/chatroomCtrl.h"
@@ -159,12 +160,13 @@ TEST_F(ChatRules, WordsThatAreSentAgainStandThereOnce) {
     EXPECT_EQ(kingdomTalk().lines.size(), before + 2) << "the first one was lost";
 }
 
-TEST_F(ChatRules, AMuteLeavesConversationsOpen) {
+TEST_F(ChatRules, AMuteLeavesConversationsAndBoardsOpen) {
     client.command("cheat alliance OAS");
     client.command("cheat mute 60");
     EXPECT_EQ(say(player), chatErrors::muted);
     EXPECT_EQ(say(player, ALLIANCE), chatErrors::muted);
     EXPECT_EQ(perform([&] { return writeTo(realm, player, fox, {.text = "hello"}); }), 0);
+    EXPECT_EQ(perform([&] { return writeOnBoard(realm, player, allianceIdOf(realm, player), {.text = "hello"}); }), 0);
     client.command("clock 61");
     EXPECT_EQ(say(player), 0);
 }

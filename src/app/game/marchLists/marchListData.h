@@ -40,7 +40,6 @@ public:
     /// The row at a height. On the border between two the lower one is the `begin` of a window, the upper one its end.
     int getQueueIndexByPos(float pos, bool begin) const;
     const std::vector<int64_t>& getQueueByType(bool isMass, bool isFilter) const;
-    /// Counts from the next change of the rows on.
     void updateQueueScrollH(float scrollH) { scrollH_ = scrollH, resetCache(); }
 
 protected:

@@ -50,7 +50,7 @@ void muteWhoRepeatsHimself(Realm& realm, Uid lord, const std::string& text) {
 
 ErrCode checkVoice(const Realm& realm, Uid lord, int chatChannel) {
     if (castleLevelOf(realm, lord) < chatGateOf(realm, chatChannel)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
-    if (chatChannel == MAIL || chatChannel == CHATROOM) return gErrDef::Err_None;
+    if (hearsMuted(chatChannel)) return gErrDef::Err_None;
     if (realm.read<ChatReading>(lord).mutedUntil > realm.now()) return chatErrors::muted;
     if (chatChannel != ALLIANCE) return gErrDef::Err_None;
     const int64_t aid = allianceIdOf(realm, lord);

@@ -4,7 +4,12 @@
 
 // What everybody who speaks has to observe, and speaking itself. Player and simulated lords call the same functions.
 
-/// Castle level, mute. In conversations even who is mute may speak.
+/// Where even who is muted may speak: in conversations, and on the boards of alliances.
+constexpr bool hearsMuted(int chatChannel) {
+    using namespace gChatChannel;
+    return chatChannel == MAIL || chatChannel == CHATROOM || chatChannel == ALLIANCEMSG;
+}
+/// Castle level, mute.
 ErrCode checkVoice(const Realm& realm, Uid lord, int chatChannel);
 /// The same, and length. The words are sent as they are, but for shielded ones.
 ErrCode checkWords(const Realm& realm, Uid lord, int chatChannel, const ChatWords& words);

@@ -14,6 +14,7 @@
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/kingdomSettingAPI.h"
+#include "state/chat/rules/speaking.h"
 
 using namespace gChatChannel;
 
@@ -28,10 +29,7 @@ static bool isCastleLargeEnough(const kingdomSettingAPI::Gate& gate, std::string
 
 ChatChannelInfo currentConversation() { return gChatMgrs().getMgr<chatDataMgr>().getChatChannelInfo().value_or(ChatChannelInfo{}); }
 
-bool isMutedIn(int chatChannel) {
-    const bool isConversation = chatChannel == MAIL || chatChannel == CHATROOM;  // there he is heard all the same
-    return !isConversation && !VeskDGetCtrl<chatCtrl>().canChat();
-}
+bool isMutedIn(int chatChannel) { return !hearsMuted(chatChannel) && !VeskDGetCtrl<chatCtrl>().canChat(); }
 
 bool isKickedFrom(const ChatChannelInfo& where) {
     if (where.chatChannel != CHATROOM) return false;

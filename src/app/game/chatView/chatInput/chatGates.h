@@ -5,7 +5,7 @@
 
 /// The conversation or channel that the chat shows.
 ChatChannelInfo currentConversation();
-/// He isn't muted there.
+/// He is muted, and may not speak there.
 bool isMutedIn(int chatChannel);
 /// He was put out of that room.
 bool isKickedFrom(const ChatChannelInfo& where);
