@@ -96,7 +96,7 @@ void arenaRankView::onMessageListener() {
 void arenaRankView::initView() {
     fitToScreen();
     if (bottomBg_.visible()) fillOwnBar();
-    list_.refresh(engine::VirtualList::Hold::Start);
+    list_.refresh();  // his army may have changed while he reads far below
 }
 
 /// Without a place of his own the list reaches the screen's foot.
