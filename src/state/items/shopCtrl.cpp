@@ -121,6 +121,7 @@ DressesByKind shopCtrl::getDressShopList() const {
                            .gold = offer ? offer->gold : 0,
                            .inShop = offer.has_value(),
                            .inCart = std::ranges::count(cart, dress.id) != 0,
+                           .isOwn = player<Wardrobe>().held.contains(dress.subType),
                            .forever = isOwnedForEver(realm(), realm().uid(), dress.id)};
         if (offer) record.saleGold = offer->saleGold, record.saleEnds = offer->saleEnds, record.hot = offer->hot;
         record.update();

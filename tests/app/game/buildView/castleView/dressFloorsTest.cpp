@@ -108,6 +108,18 @@ TEST_F(DressFloor, AConfirmationBuysWhatItNamed) {
     EXPECT_EQ(client.realm().count(backpackltCtrl::getDressItemID(ice)), 0);
 }
 
+TEST_F(DressFloor, AnOfferOfAHeldLookCountsTheItemsInTheBag) {
+    constexpr int64_t rubyForDays = 9002162;
+    client.realm().give(backpackltCtrl::getDressItemID(rubyForDays), 2);
+    floor->updateData({offer(rubyForDays)});
+    client.wait(0.2f);
+    EXPECT_FALSE(client.sees("Node_bagOwn"));
+    client.command("cheat dress " + std::to_string(rubyForDays));
+    floor->updateData({offer(rubyForDays)});
+    client.wait(0.2f);
+    EXPECT_EQ(client.text("Node_bagOwn/Text_num"), "×2");
+}
+
 TEST(HeldRewards, ShowTheirDress) {
     TestClient client;
     const auto reward = engine::create<commonItemAward>();
