@@ -76,7 +76,7 @@ void castleChangeIllustrated::initData(const std::vector<ItemStack>& reward) {
     const auto [claimable, stage] = wardrobe.getLastCanGet();
     for (const char* glow : {"Node_Effect_Bg", "Node_Effect"}) child(glow).setVisible(claimable > 0);
     const ItemStack next = castleSkinRead::getStageInfo(stage);
-    rewardCount_.setText(formatnumberthousands(next.count));
+    rewardCount_.setText(std::to_string(next.count));
     rewardTile_.setFrame(publicRead::getBg(next.id));
     rewardIcon_.setFrame(publicRead::getIcon(next.id));
 }

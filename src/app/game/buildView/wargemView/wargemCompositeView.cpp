@@ -36,10 +36,10 @@ wargemCompositeView::wargemCompositeView() : basePanel("wargemCompositeView") {
     onPress(right_, [this] { btnDirClickCallBack(-1); });
     scroll_.setInertia(0.8f);
     scroll_.onMoved([this] { updateArrows(); });
-    const std::string_view first = VeskDFIsRA() ? "right" : "left", third = VeskDFIsRA() ? "left" : "right";
-    for (const std::string_view side : {first, std::string_view("top"), third, std::string_view("bottom")})
-        tableShowMaterialSinge.push_back(&widget<wargemCompositeSingle>("CCS_wargemCompositeSingle_" + std::string(side)));
-    tableShowMaterialSinge[VeskDFIsRA() ? 2 : 0]->toggleTipsPos();
+    for (const std::string side : {"right", "top", "left", "bottom"})
+        tableShowMaterialSinge.push_back(&widget<wargemCompositeSingle>("CCS_wargemCompositeSingle_" + side));
+    constexpr size_t left = 2;
+    tableShowMaterialSinge[left]->toggleTipsPos();
     arm_ = tableShowMaterialSinge.front()->getSingleW();
 }
 

@@ -95,7 +95,7 @@ void wargemInfo::fill(engine::Node& cell, int place) {
     engine::part(cell, "Image_light").setVisible(place == index);
     engine::part<engine::Text>(cell, "Text_inlay").setText(isOwn ? i18n("common_text_4092") : "");
     engine::part<engine::Text>(cell, "Text_lv").setText(isOwn ? "" : wargemResRead::levelText(warGemltCtrl::levelOf(pile.id)));
-    engine::part<engine::Text>(cell, "Text_num").setText(isOwn ? "" : formatnumberthousands(pile.count));
+    engine::part<engine::Text>(cell, "Text_num").setText(isOwn ? "" : std::to_string(pile.count));
 }
 
 void wargemInfo::itemClickCallBack(int chosen) {
