@@ -418,7 +418,7 @@ void chatDataMgr::refreshLanguage() {
     auto& translate = gChatMgrs().getMgr<chatTranslateMgr>();
     for (const int channel : {gChatChannel::ALLIANCE, gChatChannel::KINGDOM, gChatChannel::TEAM})
         for (const auto& row : getData({channel})) {
-            row->isShowTranslate = false;
+            translate.showOrigin(row, true);
             row->tHtmlText.reset();
             if (!row->isSelf && row->translation) translate.refreshTranslation(row, true, true);
         }

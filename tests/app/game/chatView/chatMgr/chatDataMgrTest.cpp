@@ -15,6 +15,7 @@
 #include "app/game/commonView/chatPopupMenu.h"
 #include "app/testClient.h"
 #include "app/text/format.h"
+#include "engine/text/language.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceMsg.h"
 #include "state/chat/chatCtrl.h"
@@ -235,6 +236,13 @@ TEST(ChatTranslation, TurnsKnownWordsIntoThePlayersLanguage) {
     client.wait(6);
     EXPECT_EQ(unknown->netStatus, gChatNetStatus::normal);
     EXPECT_EQ(unknown->text.plain(), "qwerty");
+
+    translate.toggleTranslate(known);
+    EXPECT_EQ(known->text.plain(), words.en);
+    engine::setLanguage("ar");
+    store().refreshLanguage();
+    engine::setLanguage("en");
+    EXPECT_EQ(known->text.plain(), words.ar) << "a translation into another language goes";
 }
 
 /// These have no list of their own on any screen.
