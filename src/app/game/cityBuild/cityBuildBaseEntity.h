@@ -199,7 +199,7 @@ protected:
     void showBubble(std::optional<int64_t> topType = {});
     void hideBubble(std::optional<int64_t> topType = {});
     /// The bubbles of its queue come before its own.
-    bool hasQueueBubble() const { return getIsCanSpeedUpFree() || getIsNeedReqHelp(); }
+    bool hasQueueBubble() const { return getIsCanSpeedUpFree() || getIsCanSpeedUpStrongFree() || getIsNeedReqHelp(); }
     /// The name before the building while a finger is on the ground.
     void showNamePlate(std::string_view textKey);
     bool isOneOf(std::initializer_list<int64_t> kinds) const { return std::ranges::find(kinds, getBuildBid()) != kinds.end(); }
