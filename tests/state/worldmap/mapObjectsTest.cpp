@@ -58,9 +58,9 @@ TEST_F(MapObjects, NoTwoShareATileAndEachIsFoundByItsIdAndOnAllItsTiles) {
             EXPECT_EQ(objectAt(realm, homeKingdom, tile), object);
         });
     }
-    EXPECT_EQ(types,
-              (std::set{mapObjTypePlayer, mapObjTypeResource, mapObjTypeNpc, mapObjTypeRelics, mapObjTypeCastale, mapObjTypeBattery,
-                        mapObjTypeBoss, mapObjTypeFortress, mapObjTypeAllianceBuild, mapObjTypeSuperResource, mapTypeMine, stronghold}));
+    EXPECT_EQ(types, (std::set{mapObjTypePlayer, mapObjTypeResource, mapObjTypeNpc, mapObjTypeRelics, mapObjTypeCastale, mapObjTypeBattery,
+                               mapObjTypeBoss, mapObjTypeFortress, mapObjTypeAllianceBuild, mapObjTypeSuperResource, mapTypeMine,
+                               stronghold, nebulaWarBuilding}));
 }
 
 TEST_F(MapObjects, WhatIsUsedUpGrowsAgainFullOnAnotherTile) {

@@ -80,12 +80,14 @@ TEST_F(Rallies, LeadEachWhereHeMayTakePart) {
     EXPECT_EQ(follow(own), i18n("assembled_text_04"));
 
     const int64_t full = call(allies[1], boss());
-    realm.perform("test", [&](Realm&) { return callAlliesTo(realm, *findMarch(realm, full), 99), 0; });
+    realm.perform("test", [&](Realm&) { return callAlliesTo(realm, *findMarch(realm, full), 99, true), 0; });
     client.frames(2);
     EXPECT_EQ(follow(full), i18n("assembled_text_05"));
 
     EXPECT_EQ(follow(call(strangers[0], cityOf(allies[2]))), "reinforcementsMsgBox");
-    EXPECT_EQ(follow(call(strangers[1], cityOf(me))), i18n("assembled_text_04"));
+    const int64_t against = call(strangers[1], cityOf(me));
+    client.wait(4);  // the alarm has been read
+    EXPECT_EQ(follow(against), i18n("assembled_text_04"));
     finish(own);
     EXPECT_EQ(follow(own), i18n("assembled_text_03"));
 }
