@@ -13,13 +13,13 @@ engine::VirtualList& chatLines() { return *dynamic_cast<engine::VirtualList*>(pl
 /// The kingdom's page, as full as it gets, in both languages and with every usual kind of message.
 struct LongChat {
     LongChat() {
-        VeskDConfigSet(Config::chat_castleLv, 10);
+        VeskDConfigSet(Config::chat_castleLv, 0);
         chatDataMgr::Delivery old;
         static_cast<ChatPlace&>(old) = kingdom;
         for (int i = 0; i < 5000; ++i) old.data.push_back(message(i));
         gChatMgrs().getMgr<chatDataMgr>().addChatData(old);
     }
-    /// Opens the window and makes such frames until they stand there; the others are small castles'.
+    /// Opens the window and makes such frames until they stand there.
     void fill(const std::function<void()>& frame) {
         client.open("chatView");
         for (int frames = 0; frames < 1800 && chatLines().count() < fullChat; ++frames) frame();
