@@ -101,7 +101,9 @@ void mainUI::watchForEnemies() {
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, [warn](auto& news) {
         warn();
         const WatchTower& tower = mapCtrl().getWatchTowerQueue();
-        if (WatchTower::judgeCouldWarning(news.data) && tower.getRedFrmCount() == 1) VeskDShowMsgTip(i18n("watchtower_text_alarm"));
+        const bool isForCity = news.data.to.objType == gMapObjTypeDef::mapObjTypePlayer;
+        if (isForCity && WatchTower::judgeCouldWarning(news.data) && tower.getRedFrmCount() == 1)
+            VeskDShowMsgTip(i18n("watchtower_text_alarm"));
         if (news.data.queueType == gMapMoveLineServerType::moveLineTypeEscort)
             VeskDShowMsgTip(i18n("escort_car_invitation", {{"name", formatPlayerName(news.data.from.allianceAbb, news.data.from.name)}}));
     });
