@@ -101,8 +101,13 @@ void mainUI::watchForEnemies() {
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, [warn](auto& news) {
         warn();
         const WatchTower& tower = mapCtrl().getWatchTowerQueue();
-        const bool isForCity = news.data.to.objType == gMapObjTypeDef::mapObjTypePlayer;
-        if (isForCity && WatchTower::judgeCouldWarning(news.data) && tower.getRedFrmCount() == 1)
+        const auto threatensCity = [&tower](const auto& each) {
+            const auto& [id, march] = each;
+            return march.to.objType == gMapObjTypeDef::mapObjTypePlayer && WatchTower::judgeCouldWarning(march) &&
+                   !tower.isRedFrmIgnore(id);
+        };
+        const bool isFirst = std::ranges::count_if(tower.getAllWatchTowerQueue(), threatensCity) == 1;
+        if (isFirst && news.data.to.objType == gMapObjTypeDef::mapObjTypePlayer && WatchTower::judgeCouldWarning(news.data))
             VeskDShowMsgTip(i18n("watchtower_text_alarm"));
         if (news.data.queueType == gMapMoveLineServerType::moveLineTypeEscort)
             VeskDShowMsgTip(i18n("escort_car_invitation", {{"name", formatPlayerName(news.data.from.allianceAbb, news.data.from.name)}}));
