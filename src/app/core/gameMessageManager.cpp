@@ -1,5 +1,6 @@
 #include "app/core/gameMessageManager.h"
 
+#include "app/core/loginLog.h"
 #include "app/core/scrQueue.h"
 #include "app/records/gameMessageDefine.h"
 #include "engine/dev/log.h"
@@ -21,7 +22,7 @@ int getMessageByDefine(std::string_view name) {
         return made;
     }();
     if (const auto found = ids.find(name); found != ids.end()) return found->second;
-    engine::logOnce(engine::LogLevel::Error, "messages", std::string(name) + "\t: message not define");
+    engine::logOnce(engine::LogLevel::Error, "messages", serviceFunctions::traceback() + std::string(name) + "\t: message not define");
     return 0;
 }
 
