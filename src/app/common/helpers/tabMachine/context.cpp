@@ -194,8 +194,10 @@ void context::endIfIdle() {
 void context::stop() {
     if (isStopped_) return;
     if (debugger_) debugger_->onContextStop(*this);
+    standAt(*this, "self", "stop_self");
     isStopped_ = true;
     close();
+    standAt(*this, "self", "notify_stop");
     if (parent_) {
         const Busy busy(*parent_);
         parent_->tellListeners(event_context_stop, *this);
@@ -209,7 +211,9 @@ void context::stop() {
 
 /// Also called when something fails while it is stopping, so that the catch hooks find everything in order.
 void context::close() {
+    standAt(*this, "self", "stop_update_and_tick");
     engine::endTimersOf(id());
+    standAt(*this, "self", "stop subs");
     for (context* sub = newest_; sub; sub = sub->older_) sub->stop();
     endListening();
     if (!std::exchange(isFinalized_, true)) {
