@@ -117,7 +117,6 @@ void delTouch(Node& node) {
 void Action::startWithDuration(Node& node, float duration) {
     node_ = &node;
     duration_ = duration;
-    elapsed_ = 0;
 }
 void Action::updateByTime(float seconds) {
     elapsed_ = std::min(elapsed_ + seconds, duration_);

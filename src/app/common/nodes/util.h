@@ -79,6 +79,7 @@ public:
     explicit Action(Update update) : update_(std::move(update)) {}
     void update(engine::Node& node, float share) const { update_(node, share); }
 
+    /// Also gives one that runs another node or duration: it goes on from where it is.
     void startWithDuration(engine::Node& node, float duration);
     void setFinishCb(engine::Fn<> finished) { finished_ = std::move(finished); }
     void updateByTime(float seconds);

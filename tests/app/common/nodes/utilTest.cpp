@@ -123,7 +123,7 @@ TEST_F(NodeTools, ChangeAsFarAsTheirOwnerWants) {
     while (!counting.isFinish()) counting.updateByTime(0.25f);
     EXPECT_EQ(values, (std::vector{1.f, 2.f, 3.f}));
     EXPECT_EQ(finished, 1);
-    counting.startWithDuration(node, 0.75f);
+    counting.startWithDuration(node, 1.5f);
     counting.updateByTime(0.25f);
-    EXPECT_EQ(values.back(), 1) << "begun anew";
+    EXPECT_FLOAT_EQ(values.back(), 2) << "with more time it goes on from where it was";
 }
