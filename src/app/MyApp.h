@@ -29,6 +29,6 @@ public:
     /// What a phone's login would answer, for this machine's account.
     static std::string desktopLogin();
 
-    /// Whether this build takes a developer's commands from this machine.
+    /// Whether this build takes a developer's commands from this machine. Players have desktops too, so being one opens nothing.
     static bool wantsConsole();
 };
