@@ -5,6 +5,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/text/folding.h"
+#include "app/text/util_utf8.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/settings.h"
 #include "state/alliance/science/sciences.h"
@@ -107,6 +108,7 @@ bool isLedByPlayer(const Realm& realm, int64_t legion) {
 }
 
 ErrCode checkLegionName(const Realm& realm, std::string_view name, int64_t legion) {
+    if (SubStringGetTotalIndex(name) > MAX_NICKNAME_LEN) return gErrDef::Err_ALLIANCE_CREATE_INPUT_LENS;
     const ErrCode err = checkAllianceName(realm, name);
     if (err && err != gErrDef::Err_ALLIANCE_NAME_HAVE) return err;
     return isTaken(realm, name, legion) ? gErrDef::Err_ALLIANCE_NAME_HAVE : gErrDef::Err_None;

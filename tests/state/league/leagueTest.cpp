@@ -350,6 +350,11 @@ TEST_F(LeagueTest, AnAllianceSignsUpWithoutALegionOrWithAnEmptyOne) {
     }
 }
 
+TEST_F(LeagueTest, ALegionsNameIsAsLongAsALordsAtMost) {
+    EXPECT_EQ(checkLegionName(realm, "Riders of Dunes"), gErrDef::Err_None);
+    EXPECT_EQ(checkLegionName(realm, "Riders of a Dune"), gErrDef::Err_ALLIANCE_CREATE_INPUT_LENS);
+}
+
 TEST_F(LeagueTest, TheEarlierScreensKnowTheOpponentAsSoonAsTheOthersDo) {
     lead();
     client.command("cheat legionSignUp 0");

@@ -3,8 +3,8 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
@@ -61,11 +61,10 @@ void allianceGroupCreateView::onMessageListener() {
 }
 
 void allianceGroupCreateView::typed(engine::EditBox::Event event) {
-    constexpr int longest = gConstValue::ALLIANCE_NAME_LENGTH.max;
     check_.forget();
     mark_.setVisible(false);
     warning_.setColour(plainWarning);
-    warning_.setText(i18n("common_text_364", {{"count", longest - int(engine::toUtf32(field_.text()).size())}}));
+    warning_.setText(i18n("common_text_364", {{"count", MAX_NICKNAME_LEN - int(engine::toUtf32(field_.text()).size())}}));
     const bool isLeft = event == engine::EditBox::Event::Ended && !field_.text().empty();
     if (isLeft || event == engine::EditBox::Event::Return) checkName();
 }
