@@ -201,6 +201,18 @@ TEST_F(ChatRules, ARoomBelongsToItsMembers) {
     for (const ChatRoomInfo& room : VeskDGetCtrl<chatroomCtrl>().getChatRooms()) EXPECT_NE(room.crid, crid) << "he has left";
 }
 
+TEST_F(ChatRules, ARoomWithoutAWordForAMonthIsGivenUp) {
+    int64_t silent = 0, lively = 0;
+    ASSERT_EQ(perform([&] { return createRoom(realm, player, {fox, ali}, "", &silent); }), 0);
+    ASSERT_EQ(perform([&] { return createRoom(realm, player, {fox, sami}, "", &lively); }), 0);
+    client.command("clock 1296000");
+    ASSERT_EQ(perform([&] { return speakInRoom(realm, fox, lively, {.text = "hi"}); }), 0);
+    EXPECT_THAT(roomsOf(realm, player), testing::ElementsAre(silent, lively)) << "half a month";
+    client.command("clock 1468800");
+    EXPECT_THAT(roomsOf(realm, player), testing::ElementsAre(lively));
+    EXPECT_FALSE(realm.has<Talk>(talkIn(CHATROOM, silent)));
+}
+
 TEST_F(ChatRules, WhoWasPutOutOfARoomHearsNoMore) {
     int64_t crid = 0;
     ASSERT_EQ(perform([&] { return createRoom(realm, fox, {player, ali}, "", &crid); }), 0);

@@ -10,6 +10,7 @@
 #include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/speaking.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 
 using engine::Value;
 
@@ -66,6 +67,28 @@ void endWhereHeWasPutOut(const Realm& realm, int64_t crid, std::vector<int64_t>&
     };
     while (!lines.empty() && !putsHimOut(lines.back())) lines.pop_back();
 }
+
+void takeFromList(Realm& realm, Uid lord, int64_t crid) {
+    if (!std::ranges::count(realm.read<ChatAcquaintances>(lord).rooms, crid)) return;
+    std::erase(realm.of<ChatAcquaintances>(lord).rooms, crid);
+    realm.postTo(lord,
+                 CHATROOM_DEL_COVER_SUCCESS{{conversationKey(gChatChannel::CHATROOM, crid)}, gMailSetType::CHAT, gChatChannel::CHATROOM});
+}
+
+/// A room in which nothing was said for a month is given up.
+const Turn silentRoomsEnd(Period::Day, [](Realm& realm) {
+    for (const int64_t crid : realm.owners<ChatRoom>()) {
+        const int64_t talk = talkIn(gChatChannel::CHATROOM, crid);
+        const auto& lines = realm.read<Talk>(talk).lines;
+        if (!lines.empty() && realm.now() - realm.read<ChatLine>(lines.back()).date < CHATROOM_INACTIVE_CLEAR_INTERVAL) continue;
+        for (const Uid lord : realm.players()) {
+            takeFromList(realm, lord, crid);
+            if (realm.read<ChatReading>(lord).rooms.contains(crid)) realm.of<ChatReading>(lord).rooms.erase(crid);
+        }
+        forgetTalk(realm, talk);
+        realm.drop<ChatRoom>(crid);
+    }
+});
 }  // namespace
 
 std::vector<Uid> partnersOf(const Realm& realm, Uid lord) { return realm.read<ChatAcquaintances>(lord).partners; }
@@ -211,9 +234,7 @@ ErrCode leaveRoom(Realm& realm, Uid lord, int64_t crid) {
     std::erase(room.members, lord);
     if (room.owner == lord) room.owner = room.members.empty() ? 0 : room.members.front();
     tellRoom(realm, crid, gChatRoomSystemType::QUIT_MEMBER, lord);
-    if (realm.hasAccount(lord)) std::erase(realm.of<ChatAcquaintances>(lord).rooms, crid);
-    if (lord == realm.uid())
-        realm.post(CHATROOM_DEL_COVER_SUCCESS{{conversationKey(gChatChannel::CHATROOM, crid)}, gMailSetType::CHAT, gChatChannel::CHATROOM});
+    takeFromList(realm, lord, crid);
     return gErrDef::Err_None;
 }
 
