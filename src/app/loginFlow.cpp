@@ -14,6 +14,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/phone/voiceRoom.h"
+#include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/installation.h"
 #include "app/constdef/SDKDef.h"
@@ -64,7 +65,8 @@ void askWarServer(engine::Fn<> letIn) {
                             },
                         .closed = {},
                         .failed = refused,
-                        .data = {}});
+                        .data = {}},
+                       float(gConstValue::GAME_LOGIN_TIME_OUT.get()));
 }
 
 void askForAccount() { userSDKManager::login(engine::platform() == engine::Platform::Desktop ? MyApp::desktopLogin() : ""); }

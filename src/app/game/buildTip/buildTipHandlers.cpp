@@ -333,15 +333,16 @@ bool buttonVipCall(const RingTarget& at) {
     open("exclusiveVipView", at);
     return true;
 }
+constexpr std::string_view fromRing = gRechargeActiveFromEnum::ROAD15;
 bool buttonCityGiftCall(const RingTarget&) {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
     const auto gifts = VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID();
-    if (!gifts.empty()) VeskDOpenPanel("castleLevelUpView", {{"rid", gifts.front()}});
+    if (!gifts.empty()) VeskDOpenPanel("castleLevelUpView", {{"rid", gifts.front()}, {"entrance", fromRing}});
     return true;
 }
 bool buttonWallGiftCall(const RingTarget&) {
     const auto gifts = VeskDGetCtrl<privilegeGiftCtrl>().getCurWallGiftRechargeID();
-    if (!gifts.empty()) VeskDOpenPanel("wallLevelUpView", {{"rid", gifts.front()}});
+    if (!gifts.empty()) VeskDOpenPanel("wallLevelUpView", {{"rid", gifts.front()}, {"entrance", fromRing}});
     return true;
 }
 

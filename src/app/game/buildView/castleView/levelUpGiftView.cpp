@@ -51,8 +51,9 @@ void levelUpGiftView::open(const engine::Value& record) {
     constexpr int firstGift = 10;
     int level = reached.value("lv", VeskDGetBuildLv(bid_));
     if (!privilegeGiftRead::latestGift(bid_, level)) level = firstGift;
+    entrance_ = record.value("entrance", std::string(gRechargeActiveFromEnum::ROAD16));
     initView(level, reached.value("rid", privilegeGiftRead::latestGift(bid_, level)));
-    paymentManager::QarvoOpenGiftUI(curGiftID, {.from = gRechargeActiveFromEnum::ROAD16});
+    paymentManager::QarvoOpenGiftUI(curGiftID, {.from = entrance_});
 }
 
 void levelUpGiftView::onMessageListener() {
@@ -138,12 +139,12 @@ void levelUpGiftView::updateOutAppPurchase(const std::string& price, const std::
                                       .oriPrice = before,
                                       .handlePurchaseBack = [this] { closePanel(); },
                                       .handleBuyClick = [this] { readyBuy(); },
-                                      .fromCenter = gRechargeActiveFromEnum::ROAD16});
+                                      .fromCenter = entrance_});
 }
 
 void levelUpGiftView::readyBuy() {
     VeskDPlaySound();
     if (isFree()) VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(curGiftID);
     else paymentManager::normalGiftBuyClassify(curGiftID);
-    paymentManager::QarvoReadyBuy(curGiftID, {.from = gRechargeActiveFromEnum::ROAD16});
+    paymentManager::QarvoReadyBuy(curGiftID, {.from = entrance_});
 }

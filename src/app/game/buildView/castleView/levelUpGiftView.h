@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "app/core/settings.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/purchases.h"
@@ -31,5 +33,6 @@ private:
     std::vector<engine::Ref<commonItemAward>> cells_;
     engine::Ref<outAppPurchaseButtons> outAppPurchaseButtons_;
     int64_t bid_, curGiftID = 0;
+    std::string entrance_;  // gRechargeActiveFromEnum
     const Setting<engine::Value>& reached_;
 };
