@@ -19,7 +19,7 @@ using Stage = MarchRecord::Stage;
 using Change = MarchListener::Change;
 
 namespace {
-constexpr int minutesToAnswer = 10;
+constexpr int minutesToAnswer = 10;  // he reads of it in his watch tower alone, where half a minute is soon over
 
 struct EscortHelp {
     static constexpr std::string_view name = "escortHelp";
