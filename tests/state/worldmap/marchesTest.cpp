@@ -498,12 +498,16 @@ TEST_F(Marching, AVictorCarriesOffWhatTheCityLosesAndAShieldTurnsHimBack) {
     EXPECT_EQ(march(second).ending, MarchEnding::Shielded);
 }
 
-TEST_F(Marching, DesertMistTurnsBackAScoutUnderWay) {
-    int64_t id = 0;
+TEST_F(Marching, ScoutsAreFasterThanCaravansAndDesertMistTurnsThemBack) {
+    int64_t id = 0, caravan = 0;
     change([&] {
-        id = launchMarch(realm,
-                         {.lord = stranger, .purpose = worldMapDefine::worldMapTipButtonType_zhencha, .goal = cityObjectOf(realm, me)});
+        moveCityNear(realm, stranger, homeKingdom, {tileOf(realm, me).x + 60, tileOf(realm, me).y});
+        const MapObject city = cityObjectOf(realm, me);
+        id = launchMarch(realm, {.lord = stranger, .purpose = worldMapDefine::worldMapTipButtonType_zhencha, .goal = city});
+        caravan = launchMarch(realm, {.lord = stranger, .purpose = worldMapDefine::worldMapTipButtonType_ziyuanYuanzhu, .goal = city});
     });
+    const auto seconds = [&](int64_t each) { return double(march(each).ends - march(each).began); };
+    EXPECT_NEAR(seconds(caravan) / seconds(id), double(gScoutMoveSpeed) / gResourceHelpMoveSpeed, 0.1);
     EXPECT_EQ(march(id).stage, Stage::Out);
     change([&] { startBuff(realm, buffFrom(5013, gBuffSource::CITY)); });
     EXPECT_EQ(march(id).stage, Stage::Back);

@@ -69,16 +69,14 @@ MarchBonus::MarchBonus(const Realm& realm, Uid lord, const HeroList& heroes, con
     for (const auto& [effect, value] : heroltCtrl::skillsOf(withLevels(realm, lord, heroes), arms)) effects[effect] += value;
 }
 
-int64_t MarchBonus::secondsFor(const MarchWay& way, const MarchTroops& troops, int goalType, bool leadsRally) const {
-    int64_t speed = gResourceHelpMoveSpeed;
+int64_t MarchBonus::secondsFor(const MarchWay& way, const MarchTroops& troops, int goalType, bool leadsRally, int64_t pace) const {
     for (const auto& [id, count] : troops)
-        if (armyltCtrl::troop(id) && count > 0)
-            speed = std::clamp<int64_t>(int64_t(armyltCtrl::withSkills(id, ARMY_ATTR::SPEED)), 1, speed);
+        if (armyltCtrl::troop(id) && count > 0) pace = std::clamp<int64_t>(int64_t(armyltCtrl::withSkills(id, ARMY_ATTR::SPEED)), 1, pace);
     const bool hunts = goalType == gMapObjTypeDef::mapObjTypeNpc || goalType == gMapObjTypeDef::mapObjTypeBoss;
     const MarchBonus& bonus = *this;
     const int64_t faster =
         1000 + bonus[MARCH_SPEED_BOOST] + (hunts ? bonus[MARCH_MONSTER_SPEED_BOOST] : 0) + (leadsRally ? bonus[MASS_ATTACK_SPEED_UP] : 0);
-    const double seconds = way.effort() * secondsPerTile / double(speed) * double(1000 + bonus[MARCH_SPEED_REDUCE]) / double(faster);
+    const double seconds = way.effort() * secondsPerTile / double(pace) * double(1000 + bonus[MARCH_SPEED_REDUCE]) / double(faster);
     return std::max<int64_t>(shortestWalk, std::llround(seconds));
 }
 

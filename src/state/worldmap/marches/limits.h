@@ -26,8 +26,9 @@ struct MarchBonus {
     /// All that secondsFor() asks.
     static const std::span<const int64_t> ofPace;
     int64_t operator[](int64_t effect) const { return effects.contains(effect) ? effects.at(effect) : 0; }
-    /// The slowest troop sets the pace; without troops it is a caravan's.
-    int64_t secondsFor(const MarchWay& way, const MarchTroops& troops, int goalType, bool leadsRally = false) const;
+    /// The slowest troop sets the pace; without troops it is a caravan's, or the scouts'.
+    int64_t secondsFor(const MarchWay& way, const MarchTroops& troops, int goalType, bool leadsRally = false,
+                       int64_t pace = gResourceHelpMoveSpeed) const;
     int64_t loadOf(const MarchTroops& troops) const;
 
     std::map<int64_t, int64_t> effects;

@@ -53,8 +53,9 @@ MapPlace homeOf(const Realm& realm, const MarchRecord& march) {
 }
 
 int64_t arrivalOf(const Realm& realm, const MarchRecord& march, const MarchTroops& troops) {
+    const int64_t pace = march.purpose == worldMapDefine::worldMapTipButtonType_zhencha ? gScoutMoveSpeed : gResourceHelpMoveSpeed;
     return realm.now() + MarchBonus(realm, march.lord, march.heroes, march.arms, MarchBonus::ofPace)
-                             .secondsFor(march.way, troops, march.goal.type, leadsRally(march));
+                             .secondsFor(march.way, troops, march.goal.type, leadsRally(march), pace);
 }
 
 MapPlace whereIs(const Realm& realm, const MarchRecord& march) {
