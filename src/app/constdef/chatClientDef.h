@@ -131,7 +131,7 @@ int gRPChatType2ChatChannel(int64_t chatType);
 
 /// Longest texts, in characters.
 namespace gChatMaxLength {
-inline constexpr int normalChatLength = 200, kongdomNoticeChatLength = 100, allianceChatLength = 500, redPacketContent = 60;
+inline constexpr int normalChatLength = 200, kongdomNoticeChatLength = 100, allianceChatLength = 200, redPacketContent = 60;
 }
 
 // Seconds.
