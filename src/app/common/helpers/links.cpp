@@ -95,5 +95,5 @@ std::string_view VeskDGetInAppPlatformName() {
 bool VeskDJumpToBuyGift() {
     if (engine::platform() != Platform::Ios || !IsArClient()) return false;
     const int64_t gift = paymentManager::ios::getGiftIdFromAppStore().value_or(0);
-    return VeskDGetCtrl<rechargeActivityCtrl>().isAdvertised(gift) && VeskDOpenPanel("rechargeView", {{"subscription", gift}});
+    return VeskDGetCtrl<rechargeActivityCtrl>().isAdvertised(gift) && VeskDOpenPanel("rechargeView", {{"gift", gift}});
 }
