@@ -103,7 +103,7 @@ void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl) {
     const engine::Value reports = VeskDConfigGet(setting).value_or(engine::Value{});
     const int64_t now = serviceFunctions::systemTime(), last = reports.value(player, int64_t{0});
     if (now - reports.value("lastTime", int64_t{0}) <= pause) return VeskDShowMsgTip(i18n("common_text_3443"));
-    if (last && serviceFunctions::isSameDay(last, now)) return VeskDShowMsgTip(i18n("common_text_3442"));
+    if (last && dateText("%F", last) == dateText("%F", now)) return VeskDShowMsgTip(i18n("common_text_3442"));
     VeskDShowMsgBox(i18n("common_text_3246"), {}, {}, [=](int answer, commonPromptBox&) {
         if (answer != MSGBOX_CALLBACK_YES) return;
         userSDKManager::reportAvatar(avatarUrl);
