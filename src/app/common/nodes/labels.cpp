@@ -116,8 +116,8 @@ void VeskDLoadingBarAction(engine::ProgressBar& bar, std::optional<float> percen
     motion.timer = VeskdCreateTimer(
         bar.id(),
         [&bar, &motion, to, change, step, left = frames](float) mutable {
-            bar.setPercent(left > 0 ? to - change * float(left) : to);
-            if (left-- == 0) VeskDManagerRemoveTimer(bar.id(), std::exchange(motion.timer, 0));
+            bar.setPercent(--left > 0 ? to - change * float(left) : to);
+            if (left < 0) VeskDManagerRemoveTimer(bar.id(), std::exchange(motion.timer, 0));
             step(bar.percent());
         },
         true);
