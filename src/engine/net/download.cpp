@@ -34,8 +34,9 @@ bool isPicture(std::string_view file) {
 bool isComplete(const Download& download, const HttpReply& reply) {
     const std::string& type = reply.type;
     if (reply.body.empty()) return false;
-    if (!isPicture(download.file)) return reply.status == 200 && !type.starts_with("text/html");
-    return reply.status >= 200 && reply.status <= 206 && (type.empty() || type.starts_with("image/") || type == "application/octet-stream");
+    const bool isImage = type.starts_with("image/");
+    if (!isImage && !isPicture(download.file)) return reply.status == 200 && !type.starts_with("text/html");
+    return reply.status >= 200 && reply.status <= 206 && (isImage || type.empty() || type == "application/octet-stream");
 }
 
 void startNext();
