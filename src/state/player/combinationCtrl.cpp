@@ -50,7 +50,9 @@ ErrCode use(Realm& realm, int64_t index, int64_t confirmedGold) {
     const auto found = saved.find(index);
     if (found == saved.end()) return gErrDef::Err_ILLEGAL_PARAMS;
     const Combination& sets = found->second;
-    if (!areUnlocked(realm, sets)) return gErrDef::Err_PRECOND_NOT_REACH;
+    const bool changesDefence = sets.defendSetId > 0 && isUnlocked(realm, combinationCtrl::DEFEND, sets.defendSetId);
+    if (!isUnlocked(realm, combinationCtrl::WAR_GEM, sets.warGemSetId) || (sets.warGemSetId == 0 && !changesDefence))
+        return gErrDef::Err_PRECOND_NOT_REACH;
     const combinationCtrl::Mithril cost = costOf(realm, sets);
     const int64_t gold = serviceFunctions::resConvertToGold(gIDDef::MITHRIL, cost.missing());
     if (gold > confirmedGold) return gErrDef::Err_RESOUCH_NOT_REACH;
@@ -59,7 +61,7 @@ ErrCode use(Realm& realm, int64_t index, int64_t confirmedGold) {
     std::erase_if(paid, [](const ItemStack& each) { return each.count == 0; });
     spend(realm, realm.uid(), paid);
     if (sets.warGemSetId > 0) usePanel(realm, realm.uid(), sets.warGemSetId);
-    if (sets.defendSetId > 0) useDefence(realm, int(sets.defendSetId));
+    if (changesDefence) useDefence(realm, int(sets.defendSetId));
     realm.post(MESSAGE_REFRESH_COMBINATION{});
     return gErrDef::Err_None;
 }

@@ -31,6 +31,7 @@ public:
     void reqCombinationSet(int64_t index, const Combination& sets);
     /// The same; for a set of gems also MESSAGE_UI_WARGEM_RENAME. An empty name gives it its number again.
     void reqSetRename(int kind, int64_t set, const std::string& name);
-    /// The same. Mithril that is missing is paid with gold, up to what the player confirmed.
+    /// The same. Mithril that is missing is paid with gold, up to what the player confirmed. Nobody is kept from his gems by a line-up that
+    /// he has emptied since: the wall keeps the one that it has.
     void reqCombinationUse(int64_t index, int64_t confirmedGold = 0);
 };

@@ -82,7 +82,9 @@ bool combinationCostView::checkEnough() {
 void combinationCostView::onClickUse() {
     VeskDPlaySound();
     const auto sets = VeskDGetCtrl<combinationCtrl>().getCombinationData(set_);
-    if (!sets || !allUnlocked(*sets) || !checkEnough()) return;
+    if (!sets) return;
+    const Combination needed = sets->warGemSetId > 0 ? Combination{.warGemSetId = sets->warGemSetId} : *sets;
+    if (!allUnlocked(needed) || !checkEnough()) return;
     VeskDGetCtrl<combinationCtrl>().reqCombinationUse(set_);
     closePanel();
 }

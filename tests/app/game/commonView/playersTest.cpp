@@ -168,6 +168,24 @@ TEST_F(Combinations, LockedSetsAreRefused) {
     EXPECT_FALSE(ctrl().getCombinationData(1));
 }
 
+TEST_F(Combinations, ChangeTheGemsThoughTheLineUpIsEmptyNow) {
+    client.realm().give(gIDDef::EXP, 100000000);
+    client.command("cheat heroes 1");
+    auto& army = VeskDGetCtrl<armyCtrl>();
+    army.setDefendCompileInfo(3, {}, {{.heroID = 1701}});
+    client.frames(2);
+    save({.warGemSetId = 2, .defendSetId = 3});
+    army.setDefendCompileInfo(3, {}, {});
+    army.activeDefendCompile(1);
+    client.frames(2);
+    ASSERT_FALSE(ctrl().checkSetUnLock(combinationCtrl::DEFEND, 3));
+    client.open("combinationCostView", {{"index", 1}});
+    client.tap("Button_ok");
+    client.frames(3);
+    EXPECT_EQ(gemsInUse(), 2);
+    EXPECT_EQ(army.getActiveDefCompile(), 1);
+}
+
 TEST_F(Combinations, TakeANameOfThePlayersOwn) {
     const auto name = [] { return ctrl().getSetName(combinationCtrl::COMBINATION, 1); };
     const std::string numbered = name();
