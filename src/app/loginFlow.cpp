@@ -82,7 +82,6 @@ void logInToRealm() {
     userSDKManager::logEvent(gSDKDef::TDonEvent::connect_login);
     if (const MainScene* scene = MainScene::running(); scene && scene->loginView)
         static_cast<loginView*>(scene->loginView)->AutoLoadingBar();
-    engine::setScopeId(engine::Scope::Account, account.user);  // another account's war is not his
     gChatMgrs().reset();
     gChatMgrs().registerMessageListener();
     askWarServer([account] {

@@ -129,7 +129,6 @@ void visitorRegister(std::string_view code) {
     callNative({"visitorRegister"});
 }
 void goOnAs(Account account) {
-    engine::setScopeId(engine::Scope::Account, account.user);
     setAccount(std::move(account));
     accountIsNew = true;
 }

@@ -16,6 +16,7 @@
 #include "engine/phone/phone.h"
 #include "engine/render/render.h"
 #include "engine/store/files.h"
+#include "engine/store/settings.h"
 
 using engine::Platform;
 using engine::Value;
@@ -49,7 +50,7 @@ void loginCallBack(const std::string& json) {
     const auto account = readAccount("login", json);
     if (!account) return loginFailed({});  // else the login view would wait for ever
     logEvent(gSDKDef::TDonEvent::end_login_sdk);
-    current = *account;
+    setAccount(*account);
     VeskDAddLoginViewProgress(gLoginRangeTbl::connectServer, 50);
     VeskDStartLoginServer();
     logEvent(gSDKDef::TDonEvent::opengl_version, engine::ask("device", "graphics").value_or(Value{}));
@@ -98,14 +99,17 @@ const bool listeningToAccount = [] {
     engine::onPhone("userSDKManager_sdkLoginFailCallback", loginFailed);
     engine::onPhone("userSDKManager_sdkReloadCallBack", restart);
     engine::onPhone("userSDKManager_sdkUserInfoChangeCallBack", [](const std::string& json) {
-        if (const auto account = readAccount("account change", json)) current = *account;
+        if (const auto account = readAccount("account change", json)) setAccount(*account);
     });
     return true;
 }();
 }  // namespace
 
 const Account& account() { return current; }
-void setAccount(Account account) { current = std::move(account); }
+void setAccount(Account account) {
+    engine::setScopeId(engine::Scope::Account, account.user);
+    current = std::move(account);
+}
 bool isSDKLogin() { return nativeLogin; }
 TimeInfo& timeInfo() {
     static TimeInfo times;

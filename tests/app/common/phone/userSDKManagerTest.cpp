@@ -5,6 +5,7 @@
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/core/gameMessageManager.h"
+#include "app/core/settings.h"
 #include "app/MyApp.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
@@ -71,6 +72,16 @@ TEST_F(AccountService, ANewGuestHasAnAuthorisationOfItsOwn) {
     EXPECT_NE(guest.authId, before.authId);
     EXPECT_TRUE(accountService::isAuthorised(guest.user, guest.authId));
     EXPECT_EQ(userSDKManager::sdkMessageCount().serviceCount, 0) << "it was the other's";
+}
+
+TEST_F(AccountService, SettingsOfAnAccountFollowItsChange) {
+    const userSDKManager::Account before = userSDKManager::account();
+    VeskDConfigSet(Config::godEquipmentView_index, 3);
+    engine::callFromPhone("userSDKManager_sdkUserInfoChangeCallBack", R"({"user":"somebody else","deviceId":"d","authId":"a"})");
+    EXPECT_EQ(userSDKManager::userid(), "somebody else");
+    EXPECT_FALSE(VeskDConfigGet(Config::godEquipmentView_index));
+    userSDKManager::setAccount(before);
+    EXPECT_EQ(VeskDConfigGet(Config::godEquipmentView_index), 3);
 }
 
 TEST_F(AccountService, TheChannelHoldsUntilTheProcessEndsAlsoWhenNobodyNamedIt) {
