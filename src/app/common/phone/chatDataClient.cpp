@@ -1,9 +1,12 @@
 #include "app/common/phone/chatDataClient.h"
 
-#include "app/common/helpers/device.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/constdef/chatConst.h"
 #include "app/core/gameMessageManager.h"
+#include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
+#include "app/game/chatView/chatMgr/chatMenuMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatParser/chatDataParser.h"
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
 #include "engine/object/object.h"
@@ -62,11 +65,15 @@ void listen() {
     });
 }
 
-bool isOwn(const Value& message) { return message.value("from", Uid{0}) == Realm::running().uid(); }
-bool isShielded(Uid player) { return std::ranges::count(VeskDGetCtrl<chatCtrl>().getShieldList(), player) > 0; }
 std::string textOf(const Value& message) {
     const Value& content = message["content"];
     return content.text() ? *content.text() : content.value("text", "");
+}
+/// The row that the game's own chat makes of a message.
+ChatRecordRef rowOf(const Value& message) {
+    const ChatRecordRef row = chatDataParser::wrapChatData(message.value("chatType", gChatTypeUI::kingdom), message);
+    if (row) row->dataType = message.value("dataType", row->dataType);
+    return row;
 }
 }  // namespace
 
@@ -110,25 +117,19 @@ void chatDataClient::getLuckyPackInfo(const Value& requestId, int64_t rid) {
     chatSDKManager::setLuckyPackInfo(requestId, pack);
 }
 
+/// As in the game's own chat. Translations the phone asks for by itself, and it has links of its own.
 std::vector<int> chatDataClient::getMenuDataForSDK(const Value& message) {
-    std::vector<int> menu;
-    if (hasMessageAction(message.value("dataType", -1))) menu.push_back(OpCommonView);
-    if (!textOf(message).empty()) menu.push_back(OpCopy);
-    if (!isOwn(message)) menu.push_back(isShielded(message.value("from", Uid{0})) ? OpUnShield : OpShield);
+    const ChatRecordRef row = rowOf(message);
+    if (!row) return {};
+    std::vector<int> menu = gChatMgrs().getMgr<chatMenuMgr>().getMenus(*row);
+    std::erase_if(menu, [](int operation) { return operation == OpTranslate || operation == OpOriginText || operation == OpCommonView; });
+    if (hasMessageAction(int(row->dataType))) menu.insert(menu.begin(), OpCommonView);
     return menu;
 }
 
 void chatDataClient::onMenuCallBack(const Value& request) {
     const Value &parameter = request["parameter"], &message = parameter["message"];
-    const Uid sender = message.value("from", Uid{0});
-    switch (parameter.value("opId", 0)) {
-        case OpCommonView:
-            return chatSDKManager_MessageActionCallBack(request, message);
-        case OpCopy:
-            return VeskDCopyText(textOf(message));
-        case OpShield:
-            return VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{sender, message.value("nickName", "")});
-        case OpUnShield:
-            return VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{sender, message.value("nickName", "")});
-    }
+    const int operation = parameter.value("opId", 0);
+    if (operation == OpCommonView) return chatSDKManager_MessageActionCallBack(request, message);
+    if (const ChatRecordRef row = rowOf(message)) gChatMgrs().getMgr<chatMenuHandlerMgr>().onMenuClick(operation, row);
 }

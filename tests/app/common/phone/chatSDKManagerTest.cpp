@@ -149,7 +149,10 @@ TEST_F(PhoneChat, AMessageBringsItsMenu) {
     const Uid me = client.realm()->uid();
     EXPECT_EQ(menuOf({{"from", me}, {"content", "hi"}}), std::vector<std::string>{"Copy"});
     const Value rally{{"from", me + 1}, {"content", "hi"}, {"nickName", "Omar"}, {"dataType", int64_t(gChatDataType::dataType_rally)}};
-    EXPECT_EQ(menuOf(rally), (std::vector<std::string>{"View", "Copy", "Block"}));
+    EXPECT_EQ(menuOf(rally), (std::vector<std::string>{"View", "Block", "Report"}));
+    call("onPopupItemClick", {{"parameter", {{"opId", chatConst::OpId::OpReport}, {"message", rally}}}});
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "chatReportView");
     call("onPopupItemClick", {{"parameter", {{"opId", chatConst::OpId::OpShield}, {"message", rally}}}});
     client.wait(0.5f);
     EXPECT_NE(client.panels().find("commonPromptBox"), std::string::npos) << "he is asked first";
