@@ -173,6 +173,13 @@ TEST_F(TerritoryRules, LandYieldsByTheHourForMembersAndTheWarehouseAndIsTaxed) {
     EXPECT_EQ(land.getResTotal(), 0);
     pass(3 * span::day);
     EXPECT_EQ(land.getRes().at(gIDDef::FOOD), 24 * 2 * 6000) << "no more than a day's";
+    act([&] {
+        realm.of<Territory>(own()).mines = {{6001, 1}};
+        return paceMines(realm, own()), 0;
+    });
+    EXPECT_EQ(land.getRes().at(gIDDef::FOOD), 24 * 2 * 6000) << "of land that was lost since, too";
+    pass(6 * span::hour);
+    EXPECT_EQ(land.getRes().at(gIDDef::FOOD), (18 * 2 + 6) * 6000);
 
     MapObject field = newMapObject(gMapObjTypeDef::mapObjTypeResource, 2, 1);
     const LandBuilding& palace = *landBuildingOf(realm, own(), PALACE);

@@ -24,17 +24,19 @@ namespace {
 struct Warehouse {
     static constexpr std::string_view name = "allianceWarehouse";
     std::map<ItemId, Course> stock;
-    std::map<ItemId, Course> mined;  // for each member, ever
-    KEPT(stock, mined)
+    std::map<ItemId, Course> mined;                 // for each member, ever
+    std::map<ItemId, std::vector<Course>> earlier;  // at which paces it was mined in the last day, the oldest first
+    KEPT(stock, mined, earlier)
     void found(const Realm& realm, int64_t aid);
+    void paceMine(ItemId resource, int64_t now, double pace);
+    double minedUntil(ItemId resource, int64_t time) const;
 };
 
-/// What was mined when a member last took his share.
+/// When a member last took what the mines had yielded for him.
 struct MinesShare {
     static constexpr std::string_view name = "minesShare";
     int64_t aid = 0, since = 0;
-    std::map<ItemId, double> taken;
-    KEPT(aid, since, taken)
+    KEPT(aid, since)
 };
 
 /// The last lines of a book, which are written one by one.
@@ -125,6 +127,25 @@ void Warehouse::found(const Realm& realm, int64_t aid) {
     for (const Mine& row : stocks()) stock[row.resource] = {std::floor(double(row.limit) * fullAtFounding), 0, realm.founded()};
 }
 
+void Warehouse::paceMine(ItemId resource, int64_t now, double pace) {
+    Course& present = mined[resource];
+    if (present.perSecond == pace) return;
+    std::vector<Course>& before = earlier[resource];
+    before.push_back(present);
+    while (before.size() > 1 && before[1].since <= now - span::day) before.erase(before.begin());
+    present.turn(now, pace);
+}
+
+double Warehouse::minedUntil(ItemId resource, int64_t time) const {
+    const Course& present = mined.at(resource);
+    if (time >= present.since) return present.at(time);
+    const auto found = earlier.find(resource);
+    if (found == earlier.end()) return present.value;
+    for (const Course& course : found->second | std::views::reverse)
+        if (time >= course.since) return course.at(time);
+    return found->second.front().value;
+}
+
 std::map<ItemId, double> warehouseStockOf(const Realm& realm, int64_t aid) {
     std::map<ItemId, double> amounts;
     const auto& stock = realm.read<Warehouse>(aid).stock;
@@ -146,7 +167,7 @@ void changeStock(Realm& realm, int64_t aid, ItemId resource, double change) {
 void paceMines(Realm& realm, int64_t aid) {
     for (const Mine& row : stocks()) {
         changeStock(realm, aid, row.resource, 0);
-        realm.of<Warehouse>(aid).mined[row.resource].turn(realm.now(), minedPerSecond(realm, aid, row));
+        realm.of<Warehouse>(aid).paceMine(row.resource, realm.now(), minedPerSecond(realm, aid, row));
     }
 }
 
@@ -193,24 +214,19 @@ ErrCode grantTaxes(Realm& realm, Uid leader, ItemId resource) {
 ResourceCounts minesProfitOf(const Realm& realm, Uid lord) {
     const int64_t aid = allianceIdOf(realm, lord);
     const MinesShare& share = realm.read<MinesShare>(lord);
-    const bool isHere = share.aid == aid;
-    const int64_t since = std::max({isHere ? share.since : 0, membershipOf(realm, lord).joined, realm.now() - span::day});
+    const int64_t taken = share.aid == aid ? share.since : 0;
+    const int64_t since = std::max({taken, membershipOf(realm, lord).joined, realm.now() - span::day});
+    const Warehouse& warehouse = realm.read<Warehouse>(aid);
     ResourceCounts profit;
-    for (const auto& [resource, mined] : realm.read<Warehouse>(aid).mined) {
-        const auto taken = share.taken.find(resource);
-        const double left = mined.at(realm.now()) - (isHere && taken != share.taken.end() ? taken->second : 0);
-        const double atMost = std::max(mined.perSecond * double(realm.now() - since), 0.);
-        if (const auto count = int64_t(std::min(left, atMost)); count > 0) profit[resource] = count;
-    }
+    for (const auto& [resource, mined] : warehouse.mined)
+        if (const auto count = int64_t(mined.at(realm.now()) - warehouse.minedUntil(resource, since)); count > 0) profit[resource] = count;
     return profit;
 }
 
 ErrCode takeMinesProfit(Realm& realm, Uid lord) {
     const ResourceCounts profit = minesProfitOf(realm, lord);
     if (profit.empty()) return gErrDef::Err_PRECOND_NOT_REACH;
-    MinesShare& share = realm.of<MinesShare>(lord);
-    share = {allianceIdOf(realm, lord), realm.now()};
-    for (const auto& [resource, mined] : realm.read<Warehouse>(share.aid).mined) share.taken[resource] = mined.at(realm.now());
+    realm.of<MinesShare>(lord) = {allianceIdOf(realm, lord), realm.now()};
     std::vector<ItemStack> goods;
     for (const auto& [id, count] : profit) goods.push_back({id, count});
     gainShown(realm, lord, goods);
