@@ -15,6 +15,7 @@
 #include "engine/input/touch.h"
 #include "engine/render/render.h"
 #include "engine/scene/part.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/texts/msgNotice.h"
 #include "state/worldmap/allianceLand.h"
@@ -114,7 +115,9 @@ void worldMapPlacement::confirm() {
         VeskDOpenPanel("allianceBuildMainPopView", {{"buildClassID", building_.classId}, {"x", building_.x}, {"y", building_.y}});
         return;
     }
-    const std::string question = i18n("map_text_placeAsk", {{"name", mapObjUtil::getBuildName(building_.type, building_.subType)}});
+    const auto* kind = allianceBuildingltCtrl::findResource(building_.classId);
+    const std::string question = i18n("map_text_placeAsk", {{"name", mapObjUtil::getBuildName(building_.type, building_.subType)},
+                                                            {"count", kind ? kind->costBonus : 0}});
     VeskDShowMsgBox(question, i18n("map_btn_build"), i18n("common_text_185"), [mine = building_](int answer, commonPromptBox&) {
         if (answer != MSGBOX_CALLBACK_YES) return;
         mapCtrl().reqPlaceAllianceResource(mine.classId, mine.iid, mine.getTilePoint());
