@@ -1,7 +1,9 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainArmyView.h"
 
+#include "app/common/helpers/press.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainArmySingle.h"
+#include "app/game/allianceView/allianceBuildView/allianceBuildMainInfoView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
@@ -28,6 +30,11 @@ allianceBuildMainArmyView::allianceBuildMainArmyView()
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setTitle(i18n("common_text_3023"));
     child<engine::Text>("Center_Text_notice").setText(i18n("common_text_3025"));
+    onPress(child<engine::Button>("Top_Button_info"), [this] {
+        const auto screen = engine::create<allianceBuildMainInfoView>();
+        screen->initData(building());
+        screen->show();
+    });
     const auto guard = [this](int index) -> const March& { return tableRallyData_.guards[size_t(index)]; };
     list_.setSource(
         {.count = [this] { return int(tableRallyData_.guards.size()); },
@@ -82,6 +89,12 @@ void allianceBuildMainArmyView::onMessageListener() {
     });
 }
 
+AllianceBuilding allianceBuildMainArmyView::building() const {
+    AllianceBuilding building{.id = tableRallyData_.id, .bid = gAllianceBuilding::FLAG};  // any is found by its id so
+    VeskDGetCtrl<allianceTerritoryAPI>().update(building);
+    return building;
+}
+
 bool allianceBuildMainArmyView::isHere(int64_t march) const { return std::ranges::count(tableRallyData_.guards, march, &March::id); }
 
 void allianceBuildMainArmyView::initScrollData() {
@@ -89,10 +102,9 @@ void allianceBuildMainArmyView::initScrollData() {
         i18n("common_text_155", {{"member", tableRallyData_.guardArmyTotalNum}, {"total", tableRallyData_.guardArmyCapacity}});
     child("Center_Text_notice").setVisible(tableRallyData_.guards.empty());
     child<engine::Text>("Text_count").setText(i18n("common_text_1000", {{"name", i18n("common_text_598")}, {"msg", count}}));
-    AllianceBuilding building{.id = tableRallyData_.id, .bid = gAllianceBuilding::FLAG};  // any is found by its id so
-    VeskDGetCtrl<allianceTerritoryAPI>().update(building);
+    const AllianceBuilding now = building();
     child<engine::Text>("Text_durability")
-        .setText(i18n("common_text_2996") + i18n("common_text_155", {{"member", building.currentHP}, {"total", building.HPMax}}));
+        .setText(i18n("common_text_2996") + i18n("common_text_155", {{"member", now.currentHP}, {"total", now.HPMax}}));
     list_.refresh();
 }
 

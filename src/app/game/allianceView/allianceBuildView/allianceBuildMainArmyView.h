@@ -2,6 +2,7 @@
 #include <set>
 
 #include "app/game/basePanel.h"
+#include "app/records/territory.h"
 #include "app/records/worldmap.h"
 
 namespace engine {
@@ -27,6 +28,7 @@ public:
 
 private:
     void initScrollData();
+    AllianceBuilding building() const;
     bool isHere(int64_t march) const;
     void toggle(int64_t march);
 
