@@ -54,8 +54,7 @@ int64_t getTodayRemainTime() {
 std::optional<int64_t> getNextWeekDayUTC(int weekday, int64_t beginTime) {
     if (weekday < gWeekDay::MONDAY || weekday > gWeekDay::SUNDAY) return {};
     const int64_t tomorrow = getTomorrowZeroHourUTC(beginTime);
-    const int64_t weekdayOfTomorrow = (tomorrow / day + 3) % 7 + 1;  // 1970 began on a Thursday
-    return tomorrow + (weekday - weekdayOfTomorrow + 7) % 7 * day;
+    return tomorrow + (weekday - getWeekDay(tomorrow) + 7) % 7 * day;
 }
 
 int64_t getMothhoursUTC() {

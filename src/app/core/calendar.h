@@ -39,7 +39,7 @@ int64_t getTodayZeroHourUTC(int64_t time = systemTime());     // the midnight wi
 int64_t getTomorrowZeroHourUTC(int64_t time = systemTime());  // the midnight with which it ends
 /// Seconds until the day ends.
 int64_t getTodayRemainTime();
-/// The next midnight, after `beginTime`, with which that weekday begins. Nothing for a weekday that there isn't.
+/// The next midnight after `beginTime` at which the player's calendar shows that weekday. Nothing for a weekday that there isn't.
 std::optional<int64_t> getNextWeekDayUTC(int weekday, int64_t beginTime = systemTime());
 /// The end of the month.
 int64_t getMothhoursUTC();

@@ -22,3 +22,9 @@ std::string getImageFileNameByPlatform(std::string_view name, std::string_view f
     static constexpr std::string_view own[] = {"pkm", "pvr.ccz", "png"};
     return std::string(name).append(".").append(format.empty() ? own[int(engine::platform())] : format);
 }
+
+std::string_view getASTCFormatOrPlatform(std::string_view otherwise) {
+    if (engine::ask("device", "readsAstc") == engine::Value(true)) return "astc";
+    if (!otherwise.empty()) return otherwise;
+    return engine::platform() == engine::Platform::Android ? "pkm" : "png";
+}

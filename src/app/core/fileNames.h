@@ -16,3 +16,5 @@ std::optional<std::string_view> VeskDGetFileName(std::string_view filename);
 
 /// The ending that pictures have where the client runs: in `format`, else in the platform's own.
 std::string getImageFileNameByPlatform(std::string_view name, std::string_view format = {});
+/// The format in which to ask for pictures: "astc" where the graphics hardware reads it, else `otherwise`, else "pkm" or "png".
+std::string_view getASTCFormatOrPlatform(std::string_view otherwise = {});

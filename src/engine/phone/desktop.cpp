@@ -41,13 +41,13 @@ bool isConnected() {
 
 int freeMegabytes() { return int(int64_t(sysconf(_SC_AVPHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20); }
 
+std::string ofGraphics(GLenum name) {
+    const auto* text = reinterpret_cast<const char*>(glGetString(name));
+    return text ? text : "";
+}
 Value graphics() {
-    const auto tell = [](GLenum name) {
-        const auto* text = reinterpret_cast<const char*>(glGetString(name));
-        return std::string(text ? text : "");
-    };
-    return {{"version", tell(GL_VERSION)},
-            {"allInfo", tell(GL_VENDOR) + ", " + tell(GL_RENDERER) + ", " + tell(GL_SHADING_LANGUAGE_VERSION)}};
+    return {{"version", ofGraphics(GL_VERSION)},
+            {"allInfo", ofGraphics(GL_VENDOR) + ", " + ofGraphics(GL_RENDERER) + ", " + ofGraphics(GL_SHADING_LANGUAGE_VERSION)}};
 }
 
 std::optional<Value> device(std::string_view method, const Value&) {
@@ -57,6 +57,7 @@ std::optional<Value> device(std::string_view method, const Value&) {
     if (method == "carrier") return "";
     if (method == "network") return isConnected() ? "wifi" : "none";
     if (method == "graphics") return graphics();
+    if (method == "readsAstc") return ofGraphics(GL_EXTENSIONS).find("texture_compression_astc") != std::string::npos;
     if (method == "freeMemory") return freeMegabytes();
     if (method == "safeArea") return Value{{"top", 0}, {"bottom", 0}};
     return {};

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/core/fileNames.h"
+#include "engine/phone/desktop.h"
 
 using engine::Value;
 using namespace serviceFunctions;
@@ -58,4 +59,17 @@ TEST(FileNames, AreTakenApart) {
         EXPECT_EQ(getImageFileNameByPlatform("map"), file);
         EXPECT_EQ(getImageFileNameByPlatform("map", "astc"), "map.astc");
     }
+}
+
+TEST(FileNames, PicturesAreAskedForInTheBestFormatThatTheHardwareReads) {
+    bool reads = true;
+    engine::provide("device", [&](std::string_view, const Value&) { return reads; });
+    EXPECT_EQ(getASTCFormatOrPlatform("pvr.ccz"), "astc");
+    reads = false;
+    EXPECT_EQ(getASTCFormatOrPlatform("pvr.ccz"), "pvr.ccz");
+    EXPECT_EQ(getASTCFormatOrPlatform(), "png");
+    engine::setPlatform(engine::Platform::Android);
+    EXPECT_EQ(getASTCFormatOrPlatform(), "pkm");
+    engine::setPlatform(engine::Platform::Desktop);
+    engine::provide("device", engine::desktopServices().at("device"));
 }
