@@ -49,13 +49,19 @@ void MainUIMarches::onEnterOther() {
         },
         marchWords::tickSeconds);
     refresh();
+    untold_.reset();
     tellOfRaids();  // those of his absence
     if (const auto report = takeMissedReport()) tellOfMarch(*report);
 }
 
-/// Of many at once the last.
+/// Of many at once, as after a night with the game open, what weighs most.
 void MainUIMarches::tellOfMarch(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
-    VeskDDelayCallOnce(id(), "report", [text = marchWords::reportOf(report)] { VeskDShowMsgTip(text); });
+    if (untold_ && !outweighs(report, *untold_)) return;
+    untold_ = report;
+    VeskDDelayCallOnce(id(), "report", [this, text = marchWords::reportOf(report)] {
+        untold_.reset();
+        VeskDShowMsgTip(text);
+    });
 }
 
 void MainUIMarches::tellOfRaids() {

@@ -1,9 +1,11 @@
 #pragma once
+#include <optional>
+
 #include "app/game/baseView.h"
+#include "app/records/marches.h"
 #include "engine/widget/widgets.h"
 
 struct MarchRecord;
-struct MESSAGE_WORLD_MAP_MARCH_REPORT;
 
 /// The player's marches with their countdowns, over city and map. It also tells him how each has fared.
 class MainUIMarches : public baseView {
@@ -20,4 +22,5 @@ private:
     void show(engine::Button& row, const MarchRecord& march);
 
     std::vector<engine::Button*> rows_;
+    std::optional<MESSAGE_WORLD_MAP_MARCH_REPORT> untold_;
 };

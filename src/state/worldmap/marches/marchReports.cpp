@@ -12,11 +12,14 @@ struct Missed {
 };
 std::optional<Missed> missed;
 
-/// The dead, else the wounded, else news of his own troops, before what others brought him.
 auto weightOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     return std::tuple(report.losses.dead, report.losses.wounded, report.ending < MarchEnding::Received);
 }
 }  // namespace
+
+bool outweighs(const MESSAGE_WORLD_MAP_MARCH_REPORT& later, const MESSAGE_WORLD_MAP_MARCH_REPORT& earlier) {
+    return weightOf(later) >= weightOf(earlier);
+}
 
 void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) {
     if (lord != realm.uid()) return;
@@ -24,7 +27,7 @@ void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) 
         const uint64_t now = Realm::seen().generation();
         const bool isFirst = !missed || missed->generation != now;
         if (messageBus::hasSubscribers(messageBus::idOf<MESSAGE_WORLD_MAP_MARCH_REPORT>())) VeskDSendMessage(report);
-        else if (isFirst || weightOf(report) >= weightOf(missed->report)) missed = {now, report};
+        else if (isFirst || outweighs(report, missed->report)) missed = {now, report};
     });
 }
 

@@ -8,5 +8,7 @@ class Realm;
 
 /// Tells a lord what happened to his troops.
 void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report);
-/// What weighs most of all that was told before anybody listened, as while an absence is caught up; of equals the last. It is told once.
+/// The dead, else the wounded, else news of his own troops, before what others brought him; of equals the later one.
+bool outweighs(const MESSAGE_WORLD_MAP_MARCH_REPORT& later, const MESSAGE_WORLD_MAP_MARCH_REPORT& earlier);
+/// What weighs most of all that was told before anybody listened, as while an absence is caught up. It is told once.
 std::optional<MESSAGE_WORLD_MAP_MARCH_REPORT> takeMissedReport();

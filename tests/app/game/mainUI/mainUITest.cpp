@@ -3,6 +3,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/core/gameMessageManager.h"
+#include "app/records/marches.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 
@@ -53,4 +54,21 @@ TEST(MainInterface, ItsAllianceButtonCountsWhateverWaitsThere) {
     client.command("cheat allyInvite SUN");
     client.wait(1);
     EXPECT_EQ(count(), before + 4);
+}
+
+/// After a night with the game open a march's defeat and its return are told at once.
+TEST(MainInterface, OfManyReportsItTellsTheGravest) {
+    TestClient client;
+    client.frames(2);
+    const auto hear = [](const Losses& losses, bool isHome) {
+        VeskDSendMessage(MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = MarchEnding::Defeat, .losses = losses, .isHome = isHome});
+    };
+    hear({.wounded = 45, .dead = 123}, false);
+    hear({.wounded = 45}, true);
+    client.wait(0.1f);
+    EXPECT_NE(client.text("Text_message").find("123"), std::string::npos);
+    client.wait(10);
+    hear({.wounded = 46}, true);
+    client.wait(0.1f);
+    EXPECT_NE(client.text("Text_message").find("46"), std::string::npos);
 }
