@@ -20,7 +20,6 @@ using engine::Text;
 allianceOwnCounterInfoView::allianceOwnCounterInfoView() : touchBaseView("allianceOwnCounterInfoView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("CounterSystem_text_26"));
     child<Text>("Text_title_1").setText(i18n("CounterSystem_text_27"));
-    child<Text>("Text_lostRes").setText(i18n("CounterSystem_text_29"));
     child<Text>("Text_time").setText(i18n("CounterSystem_text_30"));
     help_.setTitle(i18n("common_text_3686"));
     fight_.setTitle(i18n("CounterSystem_btn_01"));
@@ -61,6 +60,7 @@ void allianceOwnCounterInfoView::showLosses() {
         engine::part<engine::Sprite>(place, "Sprite_res").setFrame(resDesRead::getIcon(id));
         engine::part<Text>(place, "Text_resCount").setText(formatnumberthousands(lost->second));
     }
+    child<Text>("Text_lostRes").setText(i18n("CounterSystem_text_29") + (slot ? "" : " " + i18n("march_text_unscathed")));
     while (slot < slots) child("Node_res_" + std::to_string(++slot)).setVisible(false);
 }
 
