@@ -169,7 +169,7 @@ struct Tolls {
 };
 Tolls tollsOf(double attack, double defence, uint64_t seed, bool isHunt) {
     std::minstd_rand dice(uint32_t((seed * 0x9E3779B97F4A7C15) >> 33));
-    const auto lucky = [&] { return 1 + luck * (2 * double(dice()) / double(dice.max()) - 1); };
+    const auto lucky = [&] { return seed ? 1 + luck * (2 * double(dice()) / double(dice.max()) - 1) : 1; };
     const double ratio = std::min(attack, defence) > 0 ? std::min(attack, defence) / std::max(attack, defence) : 0;
     const double winner = winnersLoss * std::pow(ratio, isHunt ? 2 : 4) * lucky(), loser = 1 - (1 - losersLoss) * ratio * lucky();
     return attack > defence ? Tolls{winner, loser} : Tolls{loser, winner};

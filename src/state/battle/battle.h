@@ -50,7 +50,7 @@ struct Battle {
     std::vector<ItemStack> stock;    // what can be plundered
     double yieldsAt = 1;             // the share of the defenders after whose fall the rest give up
     bool withoutLosses = false;      // the fallen are counted, and all get up again
-    uint64_t seed = 0;
+    uint64_t seed = 0;               // of its luck; 0: without any
 };
 
 /// How one force fared.

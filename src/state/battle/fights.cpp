@@ -21,6 +21,10 @@ std::vector<Function>& registered() {
     return all;
 }
 
+void addBonuses(const Realm& realm, const Occasion& occasion, battle::Battle& battle) {
+    for (const auto add : registered<FightBonus::Add>()) add(realm, occasion, battle);
+}
+
 void countDeeds(Realm& realm, const std::vector<battle::Outcome>& side, bool won, bool withoutLosses) {
     std::set<Uid> counted;
     for (const battle::Outcome& outcome : side) {
@@ -57,8 +61,13 @@ int64_t hospitalRoomOf(const Realm& realm, Uid lord) {
     return std::max<int64_t>(0, bedsOf(realm, lord).all() - taken);
 }
 
+battle::Result foresee(const Realm& realm, Occasion occasion, battle::Battle battle) {
+    addBonuses(realm, occasion, battle);
+    return battle::decide(battle);
+}
+
 battle::Result fight(Realm& realm, Occasion occasion, battle::Battle battle) {
-    for (const auto add : registered<FightBonus::Add>()) add(realm, occasion, battle);
+    addBonuses(realm, occasion, battle);
     battle.seed = uint64_t(realm.roll(0, std::numeric_limits<int32_t>::max()));
     battle::Result result = battle::decide(battle);
     countDeeds(realm, result.attackers, result.attackersWon, battle.withoutLosses);

@@ -31,6 +31,8 @@ struct Occasion {
 };
 /// Decides it with the realm's dice and tells all listeners. It moves no soldier and no resource.
 battle::Result fight(Realm& realm, Occasion occasion, battle::Battle battle);
+/// How it would end without luck, with the same bonuses.
+battle::Result foresee(const Realm& realm, Occasion occasion, battle::Battle battle);
 
 /// A force from his city: the fallen leave it, the wounded go to the hospital.
 void sufferAtHome(Realm& realm, const battle::Outcome& outcome);

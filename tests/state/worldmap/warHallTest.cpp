@@ -276,7 +276,7 @@ TEST_F(WarHalls, AMarchIsForewarnedOfTheSoldiersWhoBeatIt) {
         const bool hasWon = findMarch(realm, id)->ending == MarchEnding::Victory;
         EXPECT_EQ(hasWon, prospect.wins) << castleLevelOf(realm, foe);
         const int64_t fallen = battle::countOf(order.troops) - battle::countOf(findMarch(realm, id)->troops);
-        EXPECT_NEAR(double(fallen), double(prospect.losses), 0.05 * double(battle::countOf(order.troops))) << "as far as luck allows";
+        EXPECT_NEAR(double(fallen), double(prospect.losses), 0.06 * double(fallen) + 5) << "as far as luck allows";
         ends.insert(hasWon);
         client.command("cheat finishMarches mine");
         realm.perform("test", [&](Realm&) { return changeTroops(realm, me, order.troops), 0; });

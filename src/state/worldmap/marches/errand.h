@@ -37,6 +37,8 @@ struct Errand {
         void (*arrive)(Realm& realm, const Party& party, MapObject goal) = nullptr;
         /// Its work is over, for whatever reason, with that share done. The goal may have gone.
         void (*leave)(Realm& realm, MarchRecord& march, double done) = nullptr;
+        /// What that lord's soldiers fight there besides guards.
+        battle::Monster (*monster)(const Realm& realm, Uid lord, const MapObject& goal) = nullptr;
     };
     Errand(int purpose, std::initializer_list<int> goalTypes, Rules rules);
     /// Null: one can't go there for that.

@@ -6,6 +6,7 @@
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
+#include "state/worldmap/worldMapDefine.h"
 
 static int64_t soldiersAmong(const battle::Troops& troops) {
     int64_t soldiers = 0;
@@ -29,7 +30,8 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     const auto goal = leader ? std::optional(leader->goal) : findObject(realm, order.goal);
     const int purpose = leader ? leader->purpose : order.purpose;
     const Errand::Rules* errand = goal ? Errand::of(purpose, *goal) : nullptr;
-    if (!errand || !errand->isHostile || !goal->holder || effectOf(realm, goal->holder, gBuffEffect::ANTI_SCOUT)) return {};
+    if (!errand || !(errand->isHostile || errand->monster)) return {};
+    if (goal->holder && effectOf(realm, goal->holder, gBuffEffect::ANTI_SCOUT)) return {};
 
     MarchRecord own;
     own.lord = lord, own.purpose = purpose, own.troops = order.troops, own.heroes = order.heroes, own.arms = order.arms;
@@ -45,8 +47,11 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
         battle.defenders.front().troops = troopsSeenAt(realm, goal->holder);
         battle.yieldsAt = cityYieldsAt;
     }
+    if (errand->monster) battle.monster = errand->monster(realm, party.front()->lord, *goal);
     battle = battleAt(realm, party, *goal, std::move(battle));
-    const battle::Result result = battle::decide(battle);
+    const Occasion occasion{goal->isCity() ? "city" : "place", goal->isCity() ? goal->holder : goal->id,
+                            purpose == worldMapDefine::worldMapTipButtonType_jijie};
+    const battle::Result result = foresee(realm, occasion, battle);
     Prospect prospect{.wins = result.attackersWon, .losses = battle::countOf(result.of(lord).fallen)};
     for (const battle::Force& force : battle.defenders) prospect.foes += soldiersAmong(force.troops);
     return prospect;

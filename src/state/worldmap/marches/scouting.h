@@ -2,7 +2,7 @@
 #include "state/battle/battle.h"
 #include "state/worldmap/marches/marches.h"
 
-// What is known of the soldiers in a city before one has fought them.
+// What is known of those whom one will fight.
 
 /// The soldiers and traps at home, as scouts see them: their lord may hide or double them.
 battle::Troops troopsSeenAt(const Realm& realm, Uid lord);
@@ -14,5 +14,6 @@ struct Prospect {
     bool wins = true;
     int64_t foes = 0, losses = 0;  // soldiers who wait there, and his own who would fall
 };
-/// How such a march would end with all who are in its rally by now, if the soldiers there are as many as scouts see.
+/// How such a march against lords or monsters would end with all who are in its rally by now, if the soldiers there are as many as scouts
+/// see.
 Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order);

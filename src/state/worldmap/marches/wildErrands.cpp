@@ -215,13 +215,18 @@ constexpr int64_t weakMonsters = 5112;  // as the table of buffs has it
 int64_t staminaFor(const MapObject& prey) { return monsterOf(prey) ? monsterOf(prey)->stamina : 0; }
 
 /// One that survives keeps its wounds: its `amount` is the life that it has lost.
+battle::Monster preyAt(const Realm& realm, Uid lord, const MapObject& prey) {
+    const MapMonster& kind = existing(monsterOf(prey));
+    battle::Monster monster = battle::monsterLike(kind.troop, kind.troopCount);
+    monster.attack = monster.attack * 1000 / (1000 + effectOf(realm, lord, weakMonsters));
+    monster.life = std::max<int64_t>(1, monster.life - prey.amount);
+    return monster;
+}
+
 bool slay(Realm& realm, const Party& party, MapObject prey, Occasion occasion) {
-    battle::Monster monster = battle::monsterLike(existing(monsterOf(prey)).troop, monsterOf(prey)->troopCount);
-    const int64_t fullLife = monster.life;
-    monster.attack = monster.attack * 1000 / (1000 + effectOf(realm, party.front()->lord, weakMonsters));
-    monster.life = std::max<int64_t>(1, fullLife - prey.amount);
+    const battle::Monster monster = preyAt(realm, party.front()->lord, prey);
     const battle::Result result = fightAt(realm, party, prey, occasion, {.monster = monster});
-    prey.amount = fullLife - result.monsterLife;
+    prey.amount += monster.life - result.monsterLife;
     if (result.attackersWon) removeObject(realm, prey.id);
     else updateObject(realm, prey);
     return result.attackersWon;
@@ -247,10 +252,12 @@ void huntBoss(Realm& realm, const Party& party, MapObject boss) {
     }
 }
 
-const Errand hunting(worldMapTipButtonType_gongji, {mapObjTypeNpc},
-                     {.queueType = moveLineTypeKillNpc, .check = checkPrey, .stamina = staminaFor, .arrive = huntMonster});
-const Errand bossRally(worldMapTipButtonType_jijie, {mapObjTypeBoss},
-                       {.queueType = moveLineTypeMassBoss, .check = checkPrey, .stamina = staminaFor, .arrive = huntBoss});
+const Errand hunting(
+    worldMapTipButtonType_gongji, {mapObjTypeNpc},
+    {.queueType = moveLineTypeKillNpc, .check = checkPrey, .stamina = staminaFor, .arrive = huntMonster, .monster = preyAt});
+const Errand bossRally(
+    worldMapTipButtonType_jijie, {mapObjTypeBoss},
+    {.queueType = moveLineTypeMassBoss, .check = checkPrey, .stamina = staminaFor, .arrive = huntBoss, .monster = preyAt});
 }  // namespace
 
 SuccessListener::SuccessListener(Hear hear) { successListeners().push_back(hear); }
