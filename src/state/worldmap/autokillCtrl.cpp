@@ -21,6 +21,7 @@
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marches.h"
+#include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
@@ -151,6 +152,7 @@ ErrCode sendHunters(Realm& realm, Uid lord, int64_t& started) {
     while (true) {
         if (!order.goal) order.goal = nextPrey(realm, lord).value_or(0);
         if (!order.goal) return huntErrors::noPrey;
+        if (prospectOf(realm, lord, order).losses > hospitalRoomOf(realm, lord)) return huntErrors::noBeds;  // who falls would die
         const ErrCode err = startMarch(realm, lord, order, &started);
         if (err == marchErrors::goalGone) order.goal = 0;
         else if (err != marchErrors::noStamina) return err;
@@ -180,7 +182,7 @@ void huntOn(Realm& realm, Uid lord, int64_t) {
         err = sendHunters(realm, lord, started);
         if (started) marches.push_back(started);
     }
-    const bool isExhausted = err == huntErrors::noPreset || err == huntErrors::noStamina;
+    const bool isExhausted = err == huntErrors::noPreset || err == huntErrors::noStamina || err == huntErrors::noBeds;
     if (isExhausted && marches.empty()) return stopHunt(realm, lord, err);
     hunting.at(realm, std::min(timeEnds(realm, lord), marches.empty() ? realm.now() + searchAgain : INT64_MAX), lord);
 }

@@ -4,6 +4,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 #include "state/army/army.h"
+#include "state/army/hospitals.h"
 #include "state/city/buffs.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
@@ -84,6 +85,18 @@ TEST_F(AutoHunting, LivesOnTheStaminaThatReturns) {
     const int64_t hunts = (countOf(realm, me, gIDDef::EXP) - before) / 80;  // what a monster of level 1 gives
     EXPECT_GT(hunts, 0);
     EXPECT_LE(hunts * perHunt + countOf(realm, me, gIDDef::STAMINA), begin + hours * perHour);
+}
+
+TEST_F(AutoHunting, StopsBeforeTheFallenFindNoBed) {
+    client.command("cheat monsterLevel 12");
+    setup.minLevel = setup.maxLevel = 12;
+    realm.perform("test", [&](Realm&) {
+        auto& [soldier, count] = *realm.player<Army>().presets[1].troops.begin();
+        count = 100;
+        return addWounded(realm, me, 0, {{soldier, bedsOf(realm, me).all()}}), 0;
+    });
+    EXPECT_FALSE(request().autoState);
+    EXPECT_TRUE(marchesOf(realm, me).empty());
 }
 
 TEST_F(AutoHunting, IsRefusedWithoutWhatItNeeds) {

@@ -218,13 +218,22 @@ void worldDispatchArmyView::showFigures() {
     showFigure(node(), "Text_stamina",
                i18n(plan_.stamina ? "dispatch_text_costs" : "dispatch_text_free", {{"cost", plan_.stamina}, {"held", stamina}}),
                plan_.stamina > stamina);
-    const int64_t beds = plan_.isHostile ? VeskDGetCtrl<armyCtrl>().getFreeBeds() : choice_.total();
-    showFigure(node(), "Text_beds", beds < choice_.total() ? i18n("dispatch_text_beds", {{"beds", beds}}) : "", true);
+    const int64_t beds = VeskDGetCtrl<armyCtrl>().getFreeBeds();
+    showFigure(node(), "Text_beds", beds < mostWhoMayFall() ? i18n("dispatch_text_beds", {{"beds", beds}}) : "", true);
     child("Image_stamina").setVisible(!showsWork);
     child("Image_work").setVisible(showsWork);
     if (!showsWork) return;
     part<engine::Text>(node(), "Text_work").setText(marchWords::workOf(gathers ? worldMapTipButtonType_caiji : order_.purpose));
     showFigure(node(), "Text_workTime", VeskDConvertSecondToString(double(figures.work)));
+}
+
+/// Monsters hurt few. Where lords fight nobody knows.
+int64_t worldDispatchArmyView::mostWhoMayFall() const {
+    using namespace worldMapDefine;
+    constexpr int peaceful[] = {worldMapTipButtonType_caiji, worldMapTipButtonType_tansuo, worldMapTipButtonType_wajue,
+                                worldMapTipButtonType_bangzhuyayun};
+    if (std::ranges::count(peaceful, order_.purpose)) return 0;
+    return plan_.stamina ? mapCtrl().getProspect(order_).losses : choice_.total();
 }
 
 /// The question whether they shall go although they will be late; null when they won't.
@@ -238,8 +247,9 @@ const char* worldDispatchArmyView::lateness(int64_t seconds) const {
 std::string worldDispatchArmyView::warningOfFoes() const {
     constexpr int affordable = 10;  // one soldier of so many
     const Prospect prospect = mapCtrl().getProspect(order_);
-    if (!prospect.wins) return i18n("dispatch_text_stronger", {{"count", prospect.foes}});
-    const bool isDear = prospect.losses * affordable > battle::countOf(order_.troops);
+    if (!prospect.wins && plan_.isHostile) return i18n("dispatch_text_stronger", {{"count", prospect.foes}});
+    if (!prospect.wins && plan_.goal.type == gMapObjTypeDef::mapObjTypeNpc) return i18n("dispatch_text_weaker");
+    const bool isDear = prospect.wins && prospect.losses * affordable > battle::countOf(order_.troops);
     return isDear ? i18n("dispatch_text_dear", {{"count", prospect.losses}}) : "";
 }
 

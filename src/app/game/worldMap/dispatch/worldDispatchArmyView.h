@@ -29,6 +29,7 @@ private:
     void heroesChanged();
     void refresh();
     void showFigures();
+    int64_t mostWhoMayFall() const;
     std::string warningOfFoes() const;
     const char* lateness(int64_t seconds) const;
     void send();
