@@ -60,11 +60,13 @@ void upLoadList() {
 
 namespace deepLinking {
 namespace {
-/// Which screen a link opens.
+/// Which screen a link opens, and of the chat which channel.
 struct Row {
     std::string link, scheme, host, param, panel;
+    int chatChannel = 0;
     void read(const engine::Cells& cells) {
         cells("link", link), cells("scheme", scheme), cells("host", host), cells("param", param), cells("panel", panel);
+        cells("chatChannel", chatChannel);
     }
 };
 const engine::Table<Row> workingSheet("deepLinking_config");
@@ -125,6 +127,7 @@ void handlURL(std::string url) {
         if (row.scheme != link.scheme || row.host != link.host || row.param != link.param) continue;
         Value record = *Value::parse("{}");
         for (const auto& [key, value] : splitTheArgList(link.argList)) record.set(key, value);
+        if (row.chatChannel) record.set("chatChannel", row.chatChannel);
         log2server(link.host, "open", link.param);
         if (!VeskDSearchPanelFromManagerByName(row.panel)) VeskDOpenPanel(row.panel, record);
         return;

@@ -53,7 +53,10 @@ std::string getStore() {
     return getPlatformChannel() == "huawei" ? "huawei" : "";
 }
 std::string getTargetProject() { return isEN() ? "wib" : isKO() ? "wibko" : "yul"; }
-std::string getAppID() { return textConstant("getAppID", installationSetting("GAME_PRODUCT_YUL", "100000001")); }
+std::string getAppID() {
+    const Value id = constant({"getAppID", Gives::Text, "TargetConfigure"}, installationSetting("GAME_PRODUCT_YUL", "100000001"));
+    return id.text() ? *id.text() : id.json();  // iOS knows it as a number
+}
 std::string getPlatformChannel() { return engine::platform() == Platform::Android ? textConstant("getPlatformChannel", "") : ""; }
 bool isHuawei() { return paymentManager::getStoreChannel() == gRechargeChannel::HUAWEI; }
 bool isBeta() {

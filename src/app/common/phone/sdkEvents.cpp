@@ -8,6 +8,7 @@
 #include "app/common/phone/native.h"
 #include "app/common/phone/recordLiteral.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/core/lists.h"
@@ -47,7 +48,10 @@ constexpr ScreenEvent screenEvents[] = {
          openOnce("bagView", {{"shop", true}});
      }},
     {"openNoticeBorad", openNoticeBorad},
-    {"openMailView", [] { openOnce("mailView"); }},
+    {"openMailView",
+     [] {
+         openOnce("chatView", {{"chatChannel", gChatChannel::MAIL}});  // where all letters are
+     }},
     {"showAchievements", showAchievements},
 };
 
