@@ -18,6 +18,12 @@ NativeMethod picture(std::string_view method, Gives gives = Gives::Nothing) {
     return {method, gives, engine::platform() == engine::Platform::Ios ? "GameCenterBridge" : "AchievementModule"};
 }
 std::string pathOf(const std::string& fileName) { return engine::playerFolder() + "/" + fileName; }
+/// A desktop has neither an album nor other apps. Whoever taps there reads that.
+bool takesPictures() {
+    const bool isPhone = engine::platform() != engine::Platform::Desktop;
+    if (!isPhone) VeskDShowMsgTip(i18n("screen_text_07"));
+    return isPhone;
+}
 
 template <class Success, class Fail, class Cancel>
 void linkShared(const std::string& result) {
@@ -60,10 +66,10 @@ void openWithFacebook(std::string_view scheme, std::string_view webUrl) {
     else callNative(picture("openWithFacebook"), {{"scheme", scheme}, {"webUrl", webUrl}});
 }
 void commonShare(std::string_view words, const std::string& fileName) {
-    callNative(picture("shareImages"), {{"word", words}, {"path", pathOf(fileName)}});
+    if (takesPictures()) callNative(picture("shareImages"), {{"word", words}, {"path", pathOf(fileName)}});
 }
 void saveShareImage(const std::string& fileName) {
-    callNative(picture("copyToPicturesDoucument"), {{"path", pathOf(fileName)}, {"fileName", fileName}});
+    if (takesPictures()) callNative(picture("copyToPicturesDoucument"), {{"path", pathOf(fileName)}, {"fileName", fileName}});
 }
 std::optional<std::string> getDeviceImageDocumentPath() {
     const auto path = callNative(picture("getDocumentPath", Gives::Text));
