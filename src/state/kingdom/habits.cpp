@@ -5,6 +5,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/kingdom/simulated.h"
 
 namespace {
 constexpr int neighbourhood = 20;  // tiles
@@ -80,5 +81,8 @@ void Habit::takeTurn(Realm& realm) const {
     const std::vector<Uid> circle = rhythm_.who(realm);
     std::vector<Uid> lords = seenWithin(realm, circle, 0);
     if (lords.empty()) lords = seenWithin(realm, circle, span::day);
-    if (!lords.empty()) act_(realm, realm.dice().pick(lords));
+    if (lords.empty()) return;
+    const Uid lord = realm.dice().pick(lords);
+    SimulatedLord::noteDeed(realm, lord, realm.now());
+    act_(realm, lord);
 }

@@ -17,6 +17,13 @@ struct Fortunes {
     KEPT(changes, shieldEnd, shieldSetUntil)
 };
 
+/// Of a deed between the visits of his seed.
+struct LastDeed {
+    static constexpr std::string_view name = "lastDeed";
+    int64_t time = 0;
+    KEPT(time)
+};
+
 int64_t ageOf(const Realm& realm) { return std::max<int64_t>(0, realm.now() - realm.founded()); }
 }  // namespace
 
@@ -75,7 +82,14 @@ int64_t SimulatedLord::count(ItemId id) const { return std::max<int64_t>(0, allo
 int64_t SimulatedLord::awayFor() const {
     if (seeded_.goneSince) return std::max<int64_t>(1, realm_.now() - seeded_.goneSince);
     const int64_t sinceHeCame = (ageOf(realm_) - seeded_.firstVisit) % seeded_.visitEvery;
-    return std::max<int64_t>(0, sinceHeCame - seeded_.visitLasts);
+    const int64_t sinceHeLeft = std::max<int64_t>(0, sinceHeCame - seeded_.visitLasts);
+    const LastDeed* deed = sinceHeLeft ? realm_.find<LastDeed>(seeded_.uid) : nullptr;
+    return deed ? std::min(sinceHeLeft, std::max<int64_t>(1, realm_.now() - deed->time)) : sinceHeLeft;
+}
+
+void SimulatedLord::noteDeed(Realm& realm, Uid lord, int64_t time) {
+    const auto simulated = find(realm, lord);
+    if (simulated && !simulated->seeded_.goneSince && simulated->awayFor() > realm.now() - time) realm.of<LastDeed>(lord).time = time;
 }
 
 int64_t SimulatedLord::shieldEnd() const {

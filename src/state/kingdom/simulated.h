@@ -25,6 +25,9 @@ public:
     static void changeTroops(Realm& realm, Uid lord, const TroopCounts& changes);
     static void setShieldEnd(Realm& realm, Uid lord, int64_t end);
 
+    /// Whoever speaks or acts is there: he was last seen then, also between the visits of his seed.
+    static void noteDeed(Realm& realm, Uid lord, int64_t time);
+
 private:
     SimulatedLord(const Realm& realm, const SeededLord& seeded) : realm_(realm), seeded_(seeded) {}
     int64_t changeOf(ItemId id) const;

@@ -121,6 +121,15 @@ TEST_F(ChatRules, ATalkKeepsItsNewestLines) {
     EXPECT_FALSE(realm.has<ChatPacket>(rid));
 }
 
+TEST_F(ChatRules, WhoWritesWasThere) {
+    client.command("cheat alliance OAS");
+    const std::vector<Uid> writers = partnersOf(realm, player);
+    EXPECT_GE(writers.size(), 3u);
+    for (const Uid lord : writers) EXPECT_LE(awayFor(realm, lord), 1) << lord;
+    client.command("clock 600");
+    for (const Uid lord : writers) EXPECT_LE(awayFor(realm, lord), 600) << lord;
+}
+
 TEST_F(ChatRules, WhoIsBlockedIsNotHeard) {
     auto& chat = VeskDGetCtrl<chatCtrl>();
     say(lords[0]);

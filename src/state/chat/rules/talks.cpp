@@ -5,6 +5,7 @@
 #include "state/chat/rules/packets.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/simulated.h"
 #include "state/player/titles.h"
 #include "state/wardrobe/dresses.h"
 #include "state/wars/legendTeamCtrl.h"
@@ -86,6 +87,7 @@ static void dropLine(Realm& realm, int64_t id) {
 }
 
 int64_t keepLine(Realm& realm, ChatLine line) {
+    SimulatedLord::noteDeed(realm, line.speaker.uid, line.date);
     const int64_t id = realm.newId("chatLines");
     Talk& talk = realm.of<Talk>(line.talk);
     talk.lines.push_back(id);
