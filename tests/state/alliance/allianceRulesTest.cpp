@@ -149,6 +149,10 @@ TEST_F(AllianceRules, TheLogBeginsWithEveryKindAndAlwaysHoldsOneNotice) {
     for (const AllianceLogRef& entry : log) kinds.insert(entry->tp);
     EXPECT_EQ(log.size(), 60u);
     EXPECT_EQ(kinds.size(), 21u);
+    for (const AllianceLogRef& entry : log)
+        if (entry->tp == gALogType::CITY_PLUNDER) {
+            EXPECT_EQ(entry->pos, tileOf(realm, lordNamed(realm, entry->user).value_or(0))) << "the tap leads to " << entry->user;
+        }
 
     perform([&] {
         changeNotice(realm, player, "Shields up");

@@ -4,6 +4,7 @@
 #include "engine/store/table.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/standing.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
 #include "state/realm/existing.h"
@@ -59,12 +60,15 @@ public:
     AllianceLog tell(int kind, int64_t time) {
         using namespace gALogType;
         const AllianceRecord& foe = blackListedBy(realm_, alliance_);
-        AllianceLog entry{.time = time, .tp = kind, .user = anyOf(alliance_), .pos = tileNearby()};
+        const Uid member = dice_.pick(alliance_.members).first;
+        AllianceLog entry{.time = time, .tp = kind, .user = nameOf(member), .pos = tileNearby()};
         switch (kind) {
             case QUIT_ALLIANCE:
                 entry.user = anyOf(foe);
                 break;
             case CITY_PLUNDER:
+                entry.pos = homeTileOf(realm_, member);
+                [[fallthrough]];
             case RES_POINT_PLUNDER:
                 entry.abbr = foe.abbr, entry.atk = anyOf(foe);
                 break;
@@ -105,7 +109,11 @@ private:
     std::string nameOf(Uid lord) const { return existing(populationOf(realm_).lord(lord)).name; }
     std::string leader() const { return nameOf(alliance_.leader()); }
     std::string anyOf(const AllianceRecord& alliance) { return nameOf(dice_.pick(alliance.members).first); }
-    Tile tileNearby() { return existing(populationOf(realm_).lord(dice_.pick(alliance_.members).first)).tile; }
+    /// Beside a member's city, where no other stands.
+    Tile tileNearby() {
+        const Tile city = homeTileOf(realm_, dice_.pick(alliance_.members).first);
+        return {city.x - 1, city.y};
+    }
 
     /// The two that were added are on the lists still.
     void nameListed(AllianceLog& entry) {
