@@ -14,7 +14,6 @@ REGISTER_VIEW(castleChangeAttrView)
 castleChangeAttrView::castleChangeAttrView()
     : touchBaseView("castleChangeAttrView"), list_(castleChangeAttrNode::listOn(child("ScrollView"))) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("skin_text_14"));
-    none_.setText(i18n("skin_text_17"));
     auto& tabs = widget<commonTabBtnEX>("CCS_commonTabBtnEX");
     tabs.setContentSize({518, 56});
     tabs.setNewStyle();
@@ -43,6 +42,7 @@ void castleChangeAttrView::showTotals(bool isAll) {
     castleChangeAttrNode::Rows rows;
     if (!held.empty()) castleChangeAttrNode::addSection(rows, "skin_title_02", {held.begin(), held.end()});
     if (!worn.empty()) castleChangeAttrNode::addSection(rows, "skin_title_01", {worn.begin(), worn.end()});
+    none_.setText(i18n(isAll ? "skin_text_17" : "skin_text_04"));
     none_.setVisible(rows.empty());
     list_.refreshList<castleChangeAttrNode>(std::move(rows));
     if (isOther) list_.jumpToTop();
