@@ -26,6 +26,7 @@
 #include "state/queues/queues.h"
 #include "state/queues/statueWork.h"
 #include "state/realm/existing.h"
+#include "state/realm/postOnce.h"
 
 namespace {
 /// A building reaches a level, or its first one.
@@ -50,13 +51,14 @@ void raise(Realm& realm, BuildCell& cell, int levels) {
         realm.post(MESSAGE_SERVER_LEVEL_GIFT{cell.bid, cell.lv, gift});
     }
     realm.post(MESSAGE_BUILD_INFO_UPGRADE{});
-    realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
+    postOnce<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(realm);
 }
 
 bool atOnce(int mode) { return mode == OPERATE_MODE::IMMEDIATELY || mode == OPERATE_MODE::FREE; }
 
-/// Gives the work to an idle builder. A check has found one.
+/// Gives the work to an idle builder. A check has found one. What waits for a builder learns that he is busy.
 Queue& startBuilder(Realm& realm, const BuildCell& cell, int64_t seconds) {
+    postOnce<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(realm);
     return realm.player<Queues>().start(buildLogic::getIdleBuildQueue().value().queueType, seconds, {.bid = cell.bid, .iid = cell.iid});
 }
 
@@ -73,7 +75,9 @@ int operationOf(int state) {
     return state == BUILD_STATE::DEMOLISHING ? BUILD_OPERATE_TYPE::DEMOLISH : BUILD_OPERATE_TYPE::UPGRADE;
 }
 
+/// The builder is idle again, also for all other buildings.
 void postEnd(Realm& realm, int operation, const Queue& queue) {
+    postOnce<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(realm);
     realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{operation, queue.data.bid, queue.data.iid});
     realm.post(MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK{operation, queue.data.bid, queue.data.iid});
 }
