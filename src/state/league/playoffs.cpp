@@ -51,16 +51,28 @@ void enter(Realm& realm, int state, int64_t lasts) {
     postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(realm);
 }
 
-/// A time that both named, or else one of either's.
-int commonTime(const Playoffs& now, int64_t one, int64_t other) {
-    const auto wishesOf = [&](int64_t aid) {
+/// When a moment of the rounds' week comes next.
+int64_t nextInWeek(const Realm& realm, int64_t moment, int64_t after) {
+    const int64_t first = realm.kingdom<League>().begins + moment;
+    return first + std::max<int64_t>(0, (after - first + span::week - 1) / span::week) * span::week;
+}
+/// It ends as the day of the week's first battles begins.
+int64_t nextSignUp(const Realm& realm, int64_t after) {
+    return nextInWeek(realm, leagueTimes().front().day * span::day - POST_SEASON_APPLIING_TIME, after);
+}
+
+/// One that both named, or else one of either's, and better none at which the round wants one of them.
+const LeagueTime& timeOfMatch(const Realm& realm, int64_t one, int64_t other) {
+    const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
+    const auto isNamed = [&](int64_t aid, int number) {
         const auto found = now.wishes.find(aid);
-        return found == now.wishes.end() ? std::vector<int>{} : found->second;
+        return found != now.wishes.end() && std::ranges::count(found->second, number);
     };
-    const std::vector<int> first = wishesOf(one), second = wishesOf(other);
-    for (const int number : first)
-        if (std::ranges::count(second, number)) return number;
-    return !first.empty() ? first.front() : !second.empty() ? second.front() : leagueTimes().front().number;
+    const auto isWanted = [&](int64_t aid, int number) { return realm.read<LegionRecord>(legionIdAt(aid, 1)).number == number; };
+    return *std::ranges::max_element(leagueTimes(), {}, [&](const LeagueTime& time) {
+        const int named = isNamed(one, time.number) + isNamed(other, time.number);
+        return std::pair(named, !isWanted(one, time.number) && !isWanted(other, time.number));
+    });
 }
 
 /// Simulated officers name their times; whose alliance a player leads, he does.
@@ -136,14 +148,14 @@ bool hasPlayer(const Realm& realm, int64_t aid) {
     return std::ranges::any_of(membersOf(realm, aid), [&](Uid member) { return realm.hasAccount(member); });
 }
 
-/// The battles of a round follow its sign-up within three days, at the hours of their times. What is left of the last day shows who won.
+/// The battles of a round follow its sign-up, on the days and at the hours that were named. Until the next sign-up it shows who won.
 int64_t setBattles(Realm& realm) {
-    const int64_t midnight = nextTurn(Period::Day, realm.now());
     Playoffs& now = runningPlayoffs(realm);
     int64_t last = 0;
     for (const auto& [one, other] : playoffPairs(realm, playoffsRound(realm))) {
-        const int number = commonTime(now, one, other);
-        const int64_t begins = midnight + (number - 1) / 2 * span::day + existing(leagueTime(number)).hour * span::hour;
+        const LeagueTime& time = timeOfMatch(realm, one, other);
+        const int64_t begins =
+            nextInWeek(realm, time.day * span::day + time.hour * span::hour, realm.now() + PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME);
         for (const int64_t aid : {one, other}) {
             now.battles[aid] = {begins, PYRAMIDWAR_ALLIANCE_BATTLE_TIME};
             tellOfMatch(realm, aid, begins, begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME, true);
@@ -153,7 +165,7 @@ int64_t setBattles(Realm& realm) {
         const bool isOnField = isWatched || hasPlayer(realm, one) || hasPlayer(realm, other);
         matchStep.at(realm, isOnField ? begins - PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME : begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME, one);
     }
-    return playoffsRound(realm) < Playoffs::rounds ? nextTurn(Period::Day, last) : last;
+    return playoffsRound(realm) < Playoffs::rounds ? nextSignUp(realm, last) : last;
 }
 
 /// So that whoever has left the kingdom since then is still known.
@@ -333,7 +345,7 @@ void startPlayoffs(Realm& realm, int64_t guest) {
     realm.dice().shuffle(best);
     runningPlayoffs(realm).entrants = best;
     rememberEntrants(realm);
-    enter(realm, gPinnacleSeasonState::WAIT_OPEN, span::day);
+    enter(realm, gPinnacleSeasonState::WAIT_OPEN, nextSignUp(realm, realm.now()) - realm.now());
 }
 
 void endPlayoffsPhase(Realm& realm) { onwards(realm); }

@@ -19,6 +19,7 @@
 #include "state/league/battlefield.h"
 #include "state/league/earlier.h"
 #include "state/league/leagueErrors.h"
+#include "state/league/leagueTimes.h"
 #include "state/league/pinnacle.h"
 #include "state/league/playoffs.h"
 #include "state/league/pyramidWarCtrl.h"
@@ -229,7 +230,7 @@ TEST_F(LeagueTest, PlayoffsHaveFiveRoundsAndAMatchForTheThirdPlace) {
 }
 
 TEST_F(LeagueTest, PlayoffsComeEachSeasonAndLeaveThePinnacleSeasonAlone) {
-    client.command("clock " + std::to_string(span::week));
+    client.command("clock " + std::to_string(span::week - span::day / 2));
     EXPECT_EQ(league.playoffsState(), gPinnacleSeasonState::WAIT_OPEN);
     EXPECT_EQ(league.pinnacleSeasonState(), gPinnacleSeasonState::NOT_OPEN);
     EXPECT_EQ(league.curSeasonType(), gSeasonType::REGULAR_SEASON);
@@ -252,6 +253,19 @@ TEST_F(LeagueTest, APlayoffMatchLeavesTheLegionItsPlaceInTheRound) {
     EXPECT_EQ(legion().regularState, gRegularSeasonAllianceState::APPLY_ED);
     client.command("clock " + std::to_string(matchHour(realm, 6).begins - realm.now() + 60));
     EXPECT_EQ(legion().regularState, gRegularSeasonAllianceState::RUNNING);
+}
+
+TEST_F(LeagueTest, PlayoffMatchesAreOnTheDaysThatWereNamed) {
+    const auto isNamed = [&](int64_t begins) {
+        return std::ranges::any_of(
+            leagueTimes(), [&](const LeagueTime& time) { return (begins - matchHour(realm, time.number).begins) % span::week == 0; });
+    };
+    client.command("cheat playoffs");
+    for (int round = 1; round <= 2; ++round) {
+        while (playoffPairs(realm, round).empty() || !league.getBattleTime(playoffPairs(realm, round).front()[0]))
+            client.command("clock 21600");
+        for (const auto& [one, other] : playoffPairs(realm, round)) EXPECT_TRUE(isNamed(league.getBattleTime(one)));
+    }
 }
 
 TEST_F(LeagueTest, PlayoffsEndBeforeAPinnacleSeasonIsAnnounced) {
