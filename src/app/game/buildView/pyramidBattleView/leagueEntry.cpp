@@ -33,14 +33,16 @@ std::string leagueEntry::monthlyPoints(int seasonType) {
     return i18n("allianceWar_shopPoint_limit_desc", {{"got", got}, {"most", most}});
 }
 
-void leagueEntry::showRules() {
+static void openRules(const char* goal) {
     if (engine::platform() == engine::Platform::Desktop) {
         const int season = VeskDGetCtrl<pyramidWarCtrl>().curSeasonType();
-        VeskDOpenPanel("pyramidBattleScorePopView", {{"seasonType", season ? season : gSeasonType::REGULAR_SEASON}});
+        VeskDOpenPanel("pyramidBattleScorePopView", {{"seasonType", season ? season : gSeasonType::REGULAR_SEASON}, {"goal", goal}});
         return;
     }
     userSDKManager::showFAQSection(gSDKDef::FAQSectionType::PYRAMID_BATTLE.forChannel(userSDKManager::getChannel()));
 }
+void leagueEntry::showRules() { openRules("pyramid_text_goal"); }
+void leagueEntry::showPlayoffRules() { openRules("pyramid_text_playoffs"); }
 
 std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid) {
     const std::string leftToRight = "\u200e";  // else the tag would follow the name, and the number join an Arabic one

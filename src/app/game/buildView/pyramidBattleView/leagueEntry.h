@@ -28,6 +28,8 @@ void makeLink(engine::Text& label, std::string_view key, engine::Fn<> tapped);
 std::string monthlyPoints(int seasonType);
 /// The help centre's pages about the league; on a desktop, what the battle is about and what brings points.
 void showRules();
+/// Likewise, with who takes part in the playoffs.
+void showPlayoffRules();
 /// "[ABC] Desert Wolves #10", a player's name likewise; what is missing reads "none".
 std::string nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid = {});
 }  // namespace leagueEntry

@@ -42,7 +42,10 @@ pyramidBattleScorePopView::pyramidBattleScorePopView() : touchBaseView("pyramidB
     child<Text>("Text_score").setText(i18n("common_text_3156"));
 }
 
-void pyramidBattleScorePopView::open(const engine::Value& record) { initData(record.value("seasonType", gSeasonType::REGULAR_SEASON)); }
+void pyramidBattleScorePopView::open(const engine::Value& record) {
+    if (const std::string goal = record.value("goal", ""); !goal.empty()) child<Text>("Text_goal").setText(i18n(goal));
+    initData(record.value("seasonType", gSeasonType::REGULAR_SEASON));
+}
 
 void pyramidBattleScorePopView::initData(int seasonType) {
     if (seasonType == gSeasonType::NONE) return;

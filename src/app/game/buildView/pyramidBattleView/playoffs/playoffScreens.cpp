@@ -12,11 +12,13 @@
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/records/alliance.h"
+#include "app/records/serverTime.h"
 #include "app/text/i18n.h"
+#include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
 #include "state/league/pyramidWarCtrl.h"
 
-void playoffScreens::bindRules(engine::Button& button) { onPress(button, leagueEntry::showRules); }
+void playoffScreens::bindRules(engine::Button& button) { onPress(button, leagueEntry::showPlayoffRules); }
 
 std::string playoffScreens::titleOfGroup(const std::string& letter) {
     return i18n("common_text_4016", {{"rank", i18n("pyramid_text_letter" + letter)}});
@@ -83,4 +85,16 @@ bool ownPlayoffMatch::countDown() {
     time_.setTimeLast([key = season.additionalKey](const std::string& time, double) { return i18n(key, {{"time", time}}); });
     time_.beginTime(double(*season.seconds));
     return true;
+}
+
+void ownPlayoffMatch::countToMatch() {
+    const int64_t begins = VeskDGetCtrl<pyramidWarCtrl>().getBattleTime(VeskDGetCtrl<allianceMgr>().getOwnAid());
+    const int64_t now = serverTime(), ends = begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME;
+    if (!parts_.manager.visible() || !begins || now >= ends) return;
+    const bool isFought = now >= begins;
+    parts_.time.setVisible(true);
+    time_.setTimeLast([key = isFought ? "common_text_3309" : "common_text_3308"](const std::string& time, double) {
+        return i18n(key, {{"time", time}});
+    });
+    time_.beginTime(double((isFought ? ends : begins) - now));
 }

@@ -36,6 +36,8 @@ public:
     bool showButtons();
     /// What the season waits for; false: nothing that counts down.
     bool countDown();
+    /// Until the match begins, or ends.
+    void countToMatch();
 
 private:
     Parts parts_;
