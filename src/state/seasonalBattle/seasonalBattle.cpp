@@ -261,7 +261,9 @@ ErrCode callCamp(Realm& realm, Uid lord, Tile tile, int64_t mapId) {
     if (!MapTerrain(mapId).tiles().contains(tile)) return gErrDef::Err_ILLEGAL_PARAMS;
     if (realm.now() - battleDeedsOf(realm, lord).called < focusCallPause) return battleErrors::calledLately;
     changeBattleDeeds(realm, lord).called = realm.now();
-    if (battleCampOf(realm, lord) == battleCampOf(realm, realm.uid())) realm.post(MESSAGE_ATLANTISWAR_FOCUS_POS{lord, tile, mapId});
+    const bool isPast = realm.now() + focusCallPause < realm.present();
+    if (!isPast && battleCampOf(realm, lord) == battleCampOf(realm, realm.uid()))
+        realm.post(MESSAGE_ATLANTISWAR_FOCUS_POS{lord, tile, mapId});
     return gErrDef::Err_None;
 }
 

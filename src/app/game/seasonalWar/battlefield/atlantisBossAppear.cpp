@@ -44,6 +44,7 @@ public:
     }
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) {
+            if (isOver()) return closePanel();
             if (!go_.visible() && !isAwaited()) showAppeared();
         });
     }
@@ -55,6 +56,10 @@ private:
     bool isAwaited() const {
         using namespace gAtlantisWarStageType;
         return VeskDGetCtrl<atlantisWarCtrl>().getWarStage().stage == (boss_ == gBossType::atlantisWarWlyn ? wlynReady : sdReady);
+    }
+    bool isOver() const {
+        using namespace gAtlantisWarStageType;
+        return VeskDGetCtrl<atlantisWarCtrl>().getWarStage().stage > (boss_ == gBossType::atlantisWarWlyn ? wlynIng : sdIng);
     }
     void showEffect(int from) {
         constexpr std::string_view motion = "atlantis_lrcx";
