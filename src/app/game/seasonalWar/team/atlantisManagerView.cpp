@@ -69,7 +69,7 @@ void atlantisManagerView::onMessageListener() {
 }
 
 void atlantisManagerView::fitToScreen() {
-    constexpr float others = 465, ofHeldBack = 106;
+    constexpr float others = 455, ofHeldBack = 106;
     list_.node().setSize({list_.node().size().w, getPanelOffsetHeight() - others - (heldBack_.visible() ? ofHeldBack : 0)});
 }
 
