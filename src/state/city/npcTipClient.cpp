@@ -5,7 +5,6 @@
 #include "app/records/mainCity.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"
-#include "state/realm/existing.h"
 
 static int64_t thanksFor(int64_t bid, int level) { return bid * 1000 + level; }
 
@@ -22,7 +21,7 @@ void npcTipClient::reqTipReward(int64_t bid, int level) {
         const std::vector<ItemStack> reward{{gIDDef::FOOD, 100 * level}, {gIDDef::WOOD, 100 * level}};
         gain(realm, realm.uid(), reward);
         realm.post(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{reward});
-        realm.post(MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP{bid, existing(city.highest(bid)).index});
+        realm.post(MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP{bid});
         return gErrDef::Err_None;
     });
 }

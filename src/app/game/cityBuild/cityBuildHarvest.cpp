@@ -100,7 +100,8 @@ void cityBuildBaseEntity::harvestTrainArmy() {
     VeskDPlaySound("trainsoilder", kind);
     if (kind == BLACK_SMITH) return VeskDGetEquip();
     if (kind == MATERIAL_WORKSHOP) return VeskDGetCtrl<stuffWorkshopCtrl>().sendGetStuff();
-    if (!worldMapDefine::isInWarForbidSoldier()) VeskDGetCtrl<armyCtrl>().getTrainArmyReq(kind);
+    if (worldMapDefine::isInWarForbidSoldier()) return showTopTipEffect();  // they wait for the end of the war
+    VeskDGetCtrl<armyCtrl>().getTrainArmyReq(kind);
 }
 
 /// The amount floats up when the realm has answered. Until then the building doesn't offer the same stock again.

@@ -17,8 +17,8 @@ class cityBuildMarket : public cityBuildBaseEntity {
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
         VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_MARKET_VIEW,
-                        MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { updateTopTip(); });
-        VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_CLOSE, MESSAGE_MARKET_UPDATE_GUIDE>(this, [this](auto&) { checkGuide(); });
+                        MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP, MESSAGE_MARKET_TRADEBOARDRETURN_CLOSE, MESSAGE_MARKET_UPDATE_GUIDE>(
+            this, [this](auto&) { updateTopTip(); });
         VeskDAddMessage<MESSAGE_MAINCITY_VIEW_UPDATE_MARKET_AUCTION>(this, [this](auto&) { checkMarketAuction(); });
     }
     void onAfterInitWithBuildCell() override { checkMarketAuction(); }

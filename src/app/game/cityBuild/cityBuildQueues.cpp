@@ -1,6 +1,7 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
@@ -123,7 +124,7 @@ bool cityBuildBaseEntity::getHasAnyAllianceHelpList() const {
 void cityBuildBaseEntity::updateAllianceHelpList() {
     if (getBuildBid() != EMBASSY || getBuildState() != BUILD_STATE::NORMAL) return;
     if (getHasAnyAllianceHelpList()) showTopTipEffect();
-    else hideTopTipEffect();
+    else hideBubble(cityBuildConstDef::topType::TOP_TYPE_HELP_ALL);  // its own work may have one
 }
 void cityBuildBaseEntity::doAllianceHelpAll() { VeskDGetCtrl<allianceHelp>().reqHelpAll(); }
 

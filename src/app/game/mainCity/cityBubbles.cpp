@@ -34,7 +34,8 @@ public:
 private:
     void add(int64_t index, std::optional<int64_t> wanted);
     void place(cityBuildTop& bubble, int64_t index);
-    void remove(int64_t index, std::optional<int64_t> type = {});
+    bool remove(int64_t index, std::optional<int64_t> type = {});
+    void end(int64_t index, std::optional<int64_t> type);
     void thank(int64_t bid, std::optional<int64_t> iid);
     void tapped(int64_t index);
     void refused(const MESSAGE_REQUEST_REFUSED& refusal);
@@ -85,14 +86,20 @@ void cityBubbles::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP>(this, [this](auto& wish) {
         const auto known = bubbles_.find(wish.buildIndex);
         const bool isThanks = known != bubbles_.end() && known->second->topType == TOP_TYPE_NPC_TIP;  // it has a message of its own
-        if (!isThanks) remove(wish.buildIndex, wish.buildTopTipType);
+        if (!isThanks) end(wish.buildIndex, wish.buildTopTipType);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto& end) {
         if (end.optype != QUEUE_OPERATE_TYPE::CANCLE) thank(end.bid, end.iid);
     });
+    // Over one building; without an index over all whose reward was taken: several may have reached the same level.
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP>(this, [this](auto& reward) {
-        if (auto* build = city_.getBuildByIndex(reward.bIndex)) build->setHasNpcTip(false);
-        remove(reward.bIndex, TOP_TYPE_NPC_TIP);
+        for (cityBuildBaseEntity* build : city_.buildsOf(reward.bid)) {
+            const int64_t index = build->getBuildIndex();
+            const bool waits = VeskDGetCtrl<npcTipClient>().isWaiting(reward.bid, build->getBuildLv());
+            if (reward.bIndex ? reward.bIndex != index : waits) continue;
+            build->setHasNpcTip(false);
+            end(index, TOP_TYPE_NPC_TIP);
+        }
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_COLLECT_BATCH_RES>(this, [this](auto& wish) { collect(wish.bid); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_AUTO_COLLECT_RES>(this, [this](auto&) {
@@ -113,13 +120,13 @@ void cityBubbles::onMessageListener() {
         bubbles_[*index]->setIcon("icon_arena_news_" + std::to_string(wish.iconType) + ".png");
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_DRILL_ARENA_TOP_TIP>(this, [this](auto&) {
-        if (const auto index = city_.getBuildIndexByBid(DRILL_GROUDS)) remove(*index, TOP_TYPE_ARENA);
+        if (const auto index = city_.getBuildIndexByBid(DRILL_GROUDS)) end(*index, TOP_TYPE_ARENA);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_ENDLESSTREASURE_TOP_TIP>(this, [this](auto&) {
         if (const auto index = city_.getBuildIndexByBid(WISHING_WELL)) add(*index, TOP_TYPE_ENDLESS_TREASURE);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_ENDLESSTREASURE_TOP_TIP>(this, [this](auto&) {
-        if (const auto index = city_.getBuildIndexByBid(WISHING_WELL)) remove(*index, TOP_TYPE_ENDLESS_TREASURE);
+        if (const auto index = city_.getBuildIndexByBid(WISHING_WELL)) end(*index, TOP_TYPE_ENDLESS_TREASURE);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) { remove(gone.index); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_COUNTDOWNS_ARRANGED>(this, [this](auto& change) {
@@ -156,14 +163,20 @@ void cityBubbles::place(cityBuildTop& bubble, int64_t index) {
     bubble.node().setPosition(at);
 }
 
-void cityBubbles::remove(int64_t index, std::optional<int64_t> type) {
+bool cityBubbles::remove(int64_t index, std::optional<int64_t> type) {
     const auto found = bubbles_.find(index);
-    if (found == bubbles_.end() || (type && found->second->topType != *type)) return;
+    if (found == bubbles_.end() || (type && found->second->topType != *type)) return false;
     const auto bubble = found->second;
     bubbles_.erase(found);
     bubble->stopTimer();
     bubble->removeNodeRelyOn();
     bubble->node().remove();
+    return true;
+}
+
+/// When only that news is over, what waited behind it shows again.
+void cityBubbles::end(int64_t index, std::optional<int64_t> type) {
+    if (remove(index, type) && type) add(index, {});
 }
 
 /// At the notice board: the help desk's answer first, then what the community and the board itself have new.
