@@ -6,6 +6,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/game/worldMap/worldMapTipMenu.h"
 #include "app/records/serverTime.h"
+#include "app/records/worldmap.h"
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -49,6 +50,13 @@ const char* doingKeyOf(const MarchRecord& march) {
                          march.purpose == worldMapTipButtonType_gongji;
     return attacks ? "march_doing_attacking" : "march_doing_marching";
 }
+
+/// A crew goes home when its building stands. 0: it stays.
+int64_t endOf(const MarchRecord& march) {
+    if (march.ends || march.stage != MarchRecord::Stage::AtWork || march.purpose != worldMapTipButtonType_jianzao) return march.ends;
+    const auto building = mapCtrl().getMapBuilding(march.goal.id);
+    return building ? building->buildFinishTime : 0;
+}
 }  // namespace
 
 std::string marchWords::goalOf(const MapObject& goal) {
@@ -61,10 +69,15 @@ std::string marchWords::lordOf(const MarchRecord& march) { return taggedNameOf(m
 std::string marchWords::doingOf(const MarchRecord& march) { return i18n(doingKeyOf(march)); }
 
 std::string marchWords::timeOf(const MarchRecord& march) {
-    return VeskDConvertSecondToString(double(std::max<int64_t>(0, march.ends ? march.ends - serverTime() : serverTime() - march.began)));
+    const int64_t end = endOf(march);
+    return VeskDConvertSecondToString(double(std::max<int64_t>(0, end ? end - serverTime() : serverTime() - march.began)));
 }
 
-float marchWords::percentOf(const MarchRecord& march) { return march.ends ? 100 * float(march.progressAt(double(serverTime()))) : 100; }
+float marchWords::percentOf(const MarchRecord& march) {
+    if (march.ends) return 100 * float(march.progressAt(double(serverTime())));
+    const int64_t end = endOf(march);
+    return end > march.began ? std::min(100.f, 100 * float(serverTime() - march.began) / float(end - march.began)) : 100;
+}
 
 std::string marchWords::goodOf(const ItemStack& good) {
     const std::string name = publicRead::getName(good.id);

@@ -14,7 +14,7 @@ std::string lordOf(const MarchRecord& march);
 /// "Gathering", by a worldMapTipButtonType_...
 std::string workOf(int purpose);
 std::string doingOf(const MarchRecord& march);
-/// Its countdown; of one that stays, how long it has been there.
+/// Its countdown, and that of the building on which it works; of one that stays, how long it has been there.
 std::string timeOf(const MarchRecord& march);
 /// How much of its stage has passed, from 0 to 100.
 float percentOf(const MarchRecord& march);
