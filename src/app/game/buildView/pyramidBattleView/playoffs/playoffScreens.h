@@ -36,7 +36,7 @@ public:
     bool showButtons();
     /// What the season waits for; false: nothing that counts down.
     bool countDown();
-    /// Until the match begins, or ends.
+    /// Until the match begins, or ends; whoever has wounded soldiers reads that they keep him out.
     void countToMatch();
 
 private:
