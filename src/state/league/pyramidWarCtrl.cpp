@@ -96,9 +96,14 @@ std::optional<Legion> pyramidWarCtrl::getOwnPBLLegion() const {
     auto legion = getOwnLegion();
     return legion && legion->battleSeasonType == gSeasonType::PINNACLE_SEASON ? legion : std::nullopt;
 }
+bool pyramidWarCtrl::isFightingInPlayoffs() const {
+    const auto legion = getOwnLegion();
+    return legion && legion->battleSeasonType == gSeasonType::PINNACLE_SEASON && arePlayoffsOn(realm());
+}
 std::optional<Legion> pyramidWarCtrl::getOwnMark() const {
     auto legion = getOwnLegion();
-    return legion && (legion->battleSeasonType == gSeasonType::PINNACLE_SEASON || legion->number) ? legion : std::nullopt;
+    if (!legion || isFightingInPlayoffs()) return {};
+    return legion->battleSeasonType == gSeasonType::PINNACLE_SEASON || legion->number ? legion : std::nullopt;
 }
 
 int pyramidWarCtrl::getGroupManagerRank(std::optional<int> legionIndex) const {

@@ -171,7 +171,7 @@ void pyramidBattleView::updatePBLMark() {
 /// None are held beside a pinnacle season.
 void pyramidBattleView::updatePlayoffs() {
     playoffs_.setVisible(!isPinnacleSeason());
-    part(playoffs_, "Sprite_redPoint").setVisible(pyramidPlayoffsSignUp::isAwaited());
+    part(playoffs_, "Sprite_redPoint").setVisible(pyramidPlayoffsSignUp::isAwaited() || leagueOfHub().isFightingInPlayoffs());
 }
 
 void pyramidBattleView::initSpine() {
