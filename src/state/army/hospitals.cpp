@@ -119,7 +119,8 @@ ErrCode heal(Realm& realm, int hospital, const Army::Counts& troops, int mode) {
         queues.start(hostpital_pyramidwar_cd_queue, pyramidRest, {});
         realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_HOSPITALCDCHANGE{});
     }
-    realm.post(MESSAGE_CITY_CELL_CHANGED{building->index});
+    for (const BuildCell& cell : realm.player<City>().cells)  // all of them work on it
+        if (cell.bid == building->bid) realm.post(MESSAGE_CITY_CELL_CHANGED{cell.index});
     hospitalsChanged(realm);
     return gErrDef::Err_None;
 }

@@ -77,7 +77,8 @@ int bubbleFor(cityBuildBaseEntity& build) {
     if (build.getIsNeedReqHelp()) return TOP_TYPE_REQ_HELP;
     if (build.getHasAnyAllianceHelpList()) return TOP_TYPE_HELP_ALL;
     if (build.getBuildBid() == HALL_OF_WAR && cityBuildData.getIsFighting()) return TOP_TYPE_ALLIANCE_WAR;
-    return build.getState() == "harvesting" ? goodsBubble(build.getBuildBid()) : 0;
+    const bool worksOn = build.getBuildBid() == MATERIAL_WORKSHOP && build.getIsCanHarvestTrain();  // while the first is ready
+    return worksOn || build.getState() == "harvesting" ? goodsBubble(build.getBuildBid()) : 0;
 }
 }  // namespace
 
