@@ -8,6 +8,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/htmlRichText.h"
+#include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/arenaDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -69,7 +70,7 @@ void forceBlessingPopView::showPrice(int drawn) {
     const bool canPay = VeskDEnoughGold(gold, true);
     child<Text>("txtGold").setText(formatnumberthousands(gold));
     VeskDToCenter(child("Node_cost"), 6, VeskDFIsRA());
-    for (const char* name : {"txtRefresh", "txtGold"}) child<Text>(name).setColour(canPay ? COLOR3::YELLOW : COLOR3::RED);
+    for (const char* name : {"txtRefresh", "txtGold"}) showPayable(child<Text>(name), canPay, COLOR3::YELLOW);
 }
 
 void forceBlessingPopView::showBlessings() {

@@ -7,6 +7,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
+#include "app/common/nodes/labels.h"
 #include "app/common/nodes/meshEffects.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/activityDef.h"
@@ -195,7 +196,7 @@ void resurgenceTreeView::showOpen() {
     };
     const auto showPrice = [&](const char* name, int64_t price) {
         text(name).setText(i18n("common_text_155", {{"member", held}, {"total", price}}));
-        text(name).setColour(held < price ? colours::missing : colours::value);
+        showPayable(text(name), held >= price, colours::value);
     };
     const int64_t base = event.getResurrectionArmyBaseCount();
     const revivalCtrl::Quick quick = event.getQuickResurrectionInfo();
