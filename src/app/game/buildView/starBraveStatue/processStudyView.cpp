@@ -47,8 +47,9 @@ void processStudyView::initData() {
         id(), "pages",
         [this] {
             pages_ = technologyLocalData::reachableQualities();
+            const int target = findTarget();  // before its new crafts are shown, and so no longer new
             list_.refresh(engine::VirtualList::Hold::Start);
-            if (const int target = findTarget()) list_.showItem(std::min(target, int(pages_.size()) - 1), 1);  // the page after it too
+            if (target) list_.showItem(std::min(target, int(pages_.size()) - 1), 1);  // the page after it too
             VeskDCloseLoading(&node());
         },
         first);
