@@ -9,6 +9,7 @@
 #include "state/alliance/rules/chronicle.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/stature.h"
 #include "state/realm/postOnce.h"
@@ -55,10 +56,12 @@ void sendSouls(Realm& realm, Uid lord, int bout) {
     launchMarch(realm, {.purpose = marchPurpose::souls, .origin = originNear(realm, city, bout), .goal = city, .troops = std::move(souls)});
 }
 
-/// Members whom they have beaten twice are left alone.
+/// Members whom they have beaten twice are left alone, and so is who fights on a battlefield.
 void beginBout(Realm& realm, int season, int bout) {
-    for (const Uid member : membersOf(realm, allianceIdOf(realm, realm.uid())))
-        if (defeatsOf(realm, member, season) < ROME_ACTIVITY_LORD_FAILED_MAX) sendSouls(realm, member, bout);
+    for (const Uid member : membersOf(realm, allianceIdOf(realm, realm.uid()))) {
+        const bool isAtHome = cityPlaceOf(realm, member).mapId == kingdomOf(realm, member);
+        if (isAtHome && defeatsOf(realm, member, season) < ROME_ACTIVITY_LORD_FAILED_MAX) sendSouls(realm, member, bout);
+    }
 }
 
 void beginAttack(Realm& realm) {

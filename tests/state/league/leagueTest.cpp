@@ -24,8 +24,10 @@
 #include "state/league/playoffs.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/terrain.h"
+#include "state/worldmap/warHall/watchTower.h"
 
 using namespace gPinnacleSeasonAllianceState;
 
@@ -305,6 +307,9 @@ TEST_F(LeagueTest, APlayerFightsForPlacesAndIsPaidWhenHeIsHome) {
     ASSERT_EQ(perform([&] { return enterLeagueBattle(realm, realm.uid()); }), gErrDef::Err_None);
     const int64_t mapId = cityPlaceOf(realm, realm.uid()).mapId;
     EXPECT_EQ(kingdomClassOf(mapId), gKingdomClassType::pyramid);
+    client.command("cheat activity 8001001 open");
+    EXPECT_TRUE(mapCtrl().getWatchTowerQueue().getRomanWatchTowerQueue().empty()) << "the souls stay away from the battlefield";
+    client.command("cheat activity 8001001 close");
     holdGreatPyramid();
     client.command("clock 1800");
     const auto points = fieldPointsOf(realm, legionFightingOn(realm, mapId));
