@@ -34,6 +34,7 @@ private:
     void arrange(int64_t index);
     void endWhatRanOut();
     void queueEnded(const MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END& queue);
+    void forgetQueues();
 
     mainCityView& city_;
     std::map<Key, engine::Ref<cityBuildCoolingTip>> bars_;
@@ -62,9 +63,7 @@ void cityCountdowns::onMessageListener() {
         follow(change.buildIndex, BUILD_MASTERY, queue, {.bid = queue ? queue->data.bid : 0, .lev = queue ? queue->data.currentLevel : 0});
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, [this](auto&) { showPromotion(); });
-    VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto&) {
-        for (auto* build : city_.buildsOf(0)) build->setQueueDirty(true);  // they keep what they asked for
-    });
+    VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto&) { forgetQueues(); });
     VeskDAddMessage<MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>(this, [this](auto& queue) { queueEnded(queue); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) {
         for (int kind = BUILD_ALL; kind <= BUILD_STATUE_BRAVE; ++kind) drop({gone.index, kind});
@@ -126,10 +125,14 @@ void cityCountdowns::endWhatRanOut() {
 }
 
 void cityCountdowns::queueEnded(const MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END& queue) {
-    const auto index = city_.getBuildIndexByBid(queue.bid, queue.iid);
-    if (!index) return;
-    if (auto* build = city_.getBuildByIndex(*index)) build->setQueueDirty(true);
-    end({*index, BUILD_ALL}, queue.optype == QUEUE_OPERATE_TYPE::CANCLE);
+    forgetQueues();
+    if (const auto index = city_.getBuildIndexByBid(queue.bid, queue.iid))
+        end({*index, BUILD_ALL}, queue.optype == QUEUE_OPERATE_TYPE::CANCLE);
+}
+
+/// The buildings keep what they asked for, and hospitals share their work.
+void cityCountdowns::forgetQueues() {
+    for (auto* build : city_.buildsOf(0)) build->setQueueDirty(true);
 }
 
 void cityCountdowns::arrange(int64_t index) {
