@@ -27,7 +27,6 @@ cityBuildLeisureCenter::cityBuildLeisureCenter() { buildIndex = bid = cityBuildC
 
 void cityBuildLeisureCenter::loadView() {
     loadBaseView();
-    updateTopTip();
     showNamePlate("common_text_1138");
 }
 

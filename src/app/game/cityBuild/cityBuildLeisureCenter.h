@@ -13,6 +13,7 @@ public:
 private:
     void loadView() override;
     void onMessageListener() override;
+    void onAfterInitWithoutBuildCell() override { updateTopTip(); }
     void updateTopTip() override;
     void updateView();
     static bool hasInvite();

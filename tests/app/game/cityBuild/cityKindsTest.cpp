@@ -253,6 +253,9 @@ TEST(CityBuildings, TellThatThePyramidsActivityRuns) {
         VeskDGetCtrl<cheatCtrl>().reqCheat({"activity", std::to_string(gActivityTimeActivityID::PYRAMIDACTIVITY) + state});
         client.frames(3);
         EXPECT_EQ(client.sees("build_topTip_30001"), open);
+        client.command("login");
+        client.frames(3);
+        EXPECT_EQ(client.sees("build_topTip_30001"), open) << "after the next login";
     }
 }
 
