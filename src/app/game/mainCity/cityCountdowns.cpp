@@ -126,8 +126,11 @@ void cityCountdowns::endWhatRanOut() {
 
 void cityCountdowns::queueEnded(const MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END& queue) {
     forgetQueues();
-    if (const auto index = city_.getBuildIndexByBid(queue.bid, queue.iid))
-        end({*index, BUILD_ALL}, queue.optype == QUEUE_OPERATE_TYPE::CANCLE);
+    const auto index = city_.getBuildIndexByBid(queue.bid, queue.iid);
+    auto* build = index ? city_.getBuildByIndex(*index) : nullptr;
+    const bool isUnderWork = build && build->getState() != "working" && build->getBuildQueue();  // while other hospitals heal
+    if (!build || isUnderWork) return;
+    end({*index, BUILD_ALL}, queue.optype == QUEUE_OPERATE_TYPE::CANCLE);
 }
 
 /// The buildings keep what they asked for, and hospitals share their work.
