@@ -227,7 +227,9 @@ void mainCityView::bind(int64_t index) {
         if (getBuildByIndex(index)) VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD{index});
         return;
     }
-    if (const auto* known = getBuildByIndex(index); !known || known->bid != bid) stand(index, bid);
+    const auto* known = getBuildByIndex(index);
+    if (known && known->bid != bid) VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD{index});  // with all that shows its work
+    if (!getBuildByIndex(index)) stand(index, bid);
     if (cell) getBuildByIndex(index)->initWithBuildCell(*cell);
     else getBuildByIndex(index)->initWithoutCell();
 }
