@@ -18,6 +18,7 @@
 #include "state/queues/statueWork.h"
 #include "state/realm/existing.h"
 #include "state/research/researchRules.h"
+#include "state/research/technologies.h"
 #include "state/research/technologyltCtrl.h"
 #include "state/worldmap/marches/limits.h"
 
@@ -251,16 +252,22 @@ std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStatueBrave
 
 std::optional<buildMoreInfoRead::Unlocked> buildMoreInfoRead::getNextUnlockedInfo(int64_t bid, int lv) {
     std::optional<Unlocked> next;
-    const auto consider = [&](int64_t id, int64_t level) {
-        if (level > lv && (!next || level < next->level)) next = {id, int(level)};
+    const auto consider = [&](int64_t id, int64_t level, bool isFarOff = false) {
+        if (level > lv && (!next || std::pair(int(level), isFarOff) < std::pair(next->level, next->isFarOff)))
+            next = {id, int(level), isFarOff};
     };
     if (bid == BUILDID::CASTLE) {
         for (const auto& building : cityltCtrl::buildings())
             if (!building.empty) consider(building.bid, building.opens);
     } else if (bid == BUILDID::COLLEGE) {
-        for (const auto& technology : technologyltCtrl::technologies())
-            for (const auto& [building, level] : existing(technologyltCtrl::level(technology.tid, 1)).build)
-                if (building == bid && technologyltCtrl::tree(technology.category)) consider(technology.tid, level);
+        const Technologies& researched = Realm::seen().player<Technologies>();
+        const auto isMissing = [&](const auto& other) { return researched.level(other.first) < other.second; };
+        for (const auto& technology : technologyltCtrl::technologies()) {
+            const auto& first = existing(technologyltCtrl::level(technology.tid, 1));
+            for (const auto& [building, level] : first.build)
+                if (building == bid && technologyltCtrl::tree(technology.category))
+                    consider(technology.tid, level, std::ranges::any_of(first.tech, isMissing));
+        }
     } else {
         for (const auto& troop : armyltCtrl::troops())
             if (troop.barrackID == bid && !armyltCtrl::isWarframeArmyID(troop.armyID)) consider(troop.armyID, troop.barrackLevel);

@@ -38,6 +38,7 @@ std::vector<GainRow> getUpgradeStatueBraveInfoData(int64_t bid, int64_t iid);
 struct Unlocked {
     int64_t id = 0;
     int level = 0;
+    bool isFarOff = false;  // a technology to which other research leads first
 };
 std::optional<Unlocked> getNextUnlockedInfo(int64_t bid, int lv);
 struct IconText {

@@ -365,10 +365,11 @@ void buildCreateInfoPanel::showUnlockedInfo(int level) {
     unlocked_.setSize({natural.w / natural.h * unlocked_.size().h, unlocked_.size().h});
     unlocks_.setVisible(true);
     const ShownLevel at = VeskDGetBuildWarLv(next->level);
-    child<engine::Text>("Text_unlocked")
-        .setText(next->level == level + 1
-                     ? i18n("common_text_1150")
-                     : i18n(at.isShowWarLv ? "common_text_unlocksAtWar" : "common_text_unlocksAt", {{"level", at.des}}));
+    const char* when = next->isFarOff             ? "common_text_unlocksAfterResearch"
+                       : next->level == level + 1 ? "common_text_1150"
+                       : at.isShowWarLv           ? "common_text_unlocksAtWar"
+                                                  : "common_text_unlocksAt";
+    child<engine::Text>("Text_unlocked").setText(i18n(when, {{"level", at.des}}));
     auto& name = child<engine::Text>("Text_unlockedName");
     name.setText(buildUnlockedSingleInfoView::nameOf(subject_.bid, next->id));
     name.setPosition({unlocked_.size().w / 2, name.position().y});
