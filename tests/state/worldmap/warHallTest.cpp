@@ -284,6 +284,24 @@ TEST_F(WarHalls, AMarchIsForewarnedOfTheSoldiersWhoBeatIt) {
     EXPECT_EQ(ends.size(), 2);
 }
 
+TEST_F(WarHalls, OthersLeaveALordWorthARaidAndWhoeverFindsNothingIsForewarned) {
+    const Uid prey = strangers[0];
+    TroopCounts all = troopsOf(realm, prey);
+    for (auto& [id, count] : all) count = -count;
+    realm.perform("test", [&](Realm&) { return changeTroops(realm, prey, all), 0; });
+    MarchOrder order{.purpose = worldMapTipButtonType_gongji, .goal = cityOf(prey)};
+    order.troops = bestTroopsOf(realm, me, marchCapacityOf(realm, me));
+    const auto mayRaid = [&](Uid lord) { return lord != prey && !areAllies(realm, lord, prey); };
+    for (const Uid raider : strangers | std::views::filter(mayRaid) | std::views::take(12)) {
+        const int64_t raid = send(raider, worldMapTipButtonType_gongji, cityOf(prey), 1);
+        finish(raid);
+        EXPECT_EQ(findMarch(realm, raid)->ending, MarchEnding::Victory);
+    }
+    EXPECT_FALSE(prospectOf(realm, me, order).isPoor);
+    realm.perform("test", [&](Realm&) { return gain(realm, prey, unprotectedStockOf(realm, prey), -1), 0; });
+    EXPECT_TRUE(prospectOf(realm, me, order).isPoor);
+}
+
 TEST_F(WarHalls, ScoutsAreToldAndBringAnArmyWhereTheySawFewSoldiers) {
     int told = 0;
     VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(ear.get(), [&](auto& report) { told += report.ending == MarchEnding::Scouted; });

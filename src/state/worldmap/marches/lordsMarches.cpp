@@ -20,14 +20,15 @@ using namespace worldMapDefine;
 namespace {
 constexpr int habitRange = 14;  // tiles around his city
 
-/// Nobody marches against soldiers who would beat his best. In a rally he counts on as many again.
+/// Nobody marches against soldiers who would beat his best, or where there is nothing left to take. In a rally he counts on as many again.
 bool isWorthATry(const Realm& realm, Uid lord, int purpose, const MapObject& goal) {
     if (!goal.isCity() || purpose == worldMapTipButtonType_shibingYuabzhu) return true;
     const HeroList heroes = bestHeroesOf(realm, lord);
     MarchTroops troops = bestTroopsOf(realm, lord, marchCapacityOf(realm, lord, heroes));
     if (purpose == worldMapTipButtonType_jijie)
         for (auto& [id, count] : troops) count *= 2;
-    return prospectOf(realm, lord, {.purpose = purpose, .goal = goal.id, .troops = troops, .heroes = heroes}).wins;
+    const Prospect prospect = prospectOf(realm, lord, {.purpose = purpose, .goal = goal.id, .troops = troops, .heroes = heroes});
+    return prospect.wins && !prospect.isPoor;
 }
 
 /// One of the objects of that type around his city to which he may go. The player's own affairs are left alone.

@@ -1,11 +1,15 @@
 #include "state/worldmap/marches/scouting.h"
 
 #include "app/constdef/buffDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "state/army/troopIds.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/sealedGoods.h"
 #include "state/worldmap/worldMapDefine.h"
 
 static int64_t soldiersAmong(const battle::Troops& troops) {
@@ -24,6 +28,14 @@ battle::Troops troopsSeenAt(const Realm& realm, Uid lord) {
 }
 
 int64_t soldiersSeenAt(const Realm& realm, Uid lord) { return soldiersAmong(troopsSeenAt(realm, lord)); }
+
+std::vector<ItemStack> unprotectedStockOf(const Realm& realm, Uid lord) {
+    std::vector<ItemStack> stock;
+    const int64_t safe = protectedStockOf(realm, lord);
+    for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL})
+        addGoods(stock, {{id, countOf(realm, lord, id) - sealedOf(realm, lord, id) - safe}});
+    return stock;
+}
 
 Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     const MarchRecord* leader = order.rally ? findMarch(realm, order.rally) : nullptr;
@@ -45,6 +57,7 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     if (goal->isCity()) {
         battle.defenders = {musterDefence(realm, goal->holder)};
         battle.defenders.front().troops = troopsSeenAt(realm, goal->holder);
+        battle.stock = unprotectedStockOf(realm, goal->holder);
         battle.yieldsAt = cityYieldsAt;
     }
     if (errand->monster) battle.monster = errand->monster(realm, party.front()->lord, *goal);
@@ -52,7 +65,9 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     const Occasion occasion{goal->isCity() ? "city" : "place", goal->isCity() ? goal->holder : goal->id,
                             purpose == worldMapDefine::worldMapTipButtonType_jijie};
     const battle::Result result = foresee(realm, occasion, battle);
-    Prospect prospect{.wins = result.attackersWon, .losses = battle::countOf(result.of(lord).fallen)};
+    Prospect prospect{.wins = result.attackersWon,
+                      .isPoor = goal->isCity() && result.attackersWon && result.of(lord).plunder.empty(),
+                      .losses = battle::countOf(result.of(lord).fallen)};
     for (const battle::Force& force : battle.defenders) prospect.foes += soldiersAmong(force.troops);
     return prospect;
 }

@@ -2,16 +2,19 @@
 #include "state/battle/battle.h"
 #include "state/worldmap/marches/marches.h"
 
-// What is known of those whom one will fight.
+// What is known of those whom one will fight, and of what they have.
 
 /// The soldiers and traps at home, as scouts see them: their lord may hide or double them.
 battle::Troops troopsSeenAt(const Realm& realm, Uid lord);
 int64_t soldiersSeenAt(const Realm& realm, Uid lord);
+/// What raiders can take from his stores.
+std::vector<ItemStack> unprotectedStockOf(const Realm& realm, Uid lord);
 /// Where defenders of a city leave the stores to whoever has beaten so many of them, so that nobody wakes up without an army.
 constexpr double cityYieldsAt = 0.33;
 
 struct Prospect {
     bool wins = true;
+    bool isPoor = false;           // a city from which he would bring nothing home
     int64_t foes = 0, losses = 0;  // soldiers who wait there, and his own who would fall
 };
 /// How such a march against lords or monsters would end with all who are in its rally by now, if the soldiers there are as many as scouts

@@ -1,4 +1,6 @@
 // Errands among lords: attacking and helping cities, alliances' buildings and places.
+#include <algorithm>
+
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -21,7 +23,6 @@
 #include "state/worldmap/marches/marchViews.h"
 #include "state/worldmap/marches/raids.h"
 #include "state/worldmap/marches/scouting.h"
-#include "state/worldmap/marches/sealedGoods.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace gErrDef;
@@ -54,11 +55,13 @@ void standGuard(Realm& realm, const Party& party, MapObject) {
 
 // --- Cities
 
-std::vector<ItemStack> unprotectedStockOf(const Realm& realm, Uid lord) {
-    std::vector<ItemStack> stock;
-    const int64_t safe = protectedStockOf(realm, lord);
-    for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL})
-        addGoods(stock, {{id, countOf(realm, lord, id) - sealedOf(realm, lord, id) - safe}});
+/// Simulated lords leave each other so much that all who live around a player stay worth a raid.
+std::vector<ItemStack> stockOpenTo(const Realm& realm, const Party& party, Uid lord) {
+    constexpr int64_t left = 50000, leftOfOre = 10000;
+    std::vector<ItemStack> stock = unprotectedStockOf(realm, lord);
+    if (!isSimulated(lord) || !std::ranges::all_of(party, isSimulated, &MarchRecord::lord)) return stock;
+    for (auto& [id, count] : stock) count -= id == gIDDef::FOOD || id == gIDDef::WOOD ? left : leftOfOre;
+    std::erase_if(stock, [](const ItemStack& each) { return each.count <= 0; });
     return stock;
 }
 
@@ -66,7 +69,7 @@ void stormCity(Realm& realm, const Party& party, MapObject city) {
     const Uid lord = city.holder;
     const battle::Result result =
         fightAt(realm, party, city, {"city", lord},
-                {.defenders = {musterDefence(realm, lord)}, .stock = unprotectedStockOf(realm, lord), .yieldsAt = cityYieldsAt});
+                {.defenders = {musterDefence(realm, lord)}, .stock = stockOpenTo(realm, party, lord), .yieldsAt = cityYieldsAt});
     sufferAtHome(realm, result.defenders.front());
     if (!isSimulated(lord)) realm.postTo(lord, MESSAGE_REINFORCEMENTS_ADD{marchViewsOf(realm, marchesAt(realm, city.id))});
     if (!result.plunder.empty()) gain(realm, lord, result.plunder, -1);

@@ -250,10 +250,12 @@ std::string worldDispatchArmyView::warningOfFoes() const {
     if (!prospect.wins && plan_.isHostile) return i18n("dispatch_text_stronger", {{"count", prospect.foes}});
     if (!prospect.wins && plan_.goal.type == gMapObjTypeDef::mapObjTypeNpc) return i18n("dispatch_text_weaker");
     const bool isDear = prospect.wins && prospect.losses * affordable > battle::countOf(order_.troops);
-    return isDear ? i18n("dispatch_text_dear", {{"count", prospect.losses}}) : "";
+    if (isDear) return i18n("dispatch_text_dear", {{"count", prospect.losses}});
+    return prospect.isPoor ? i18n("dispatch_text_poor") : "";
 }
 
-/// He is asked before it costs his shield, when they would come too late, and before they march into defeat or a victory that costs many.
+/// He is asked before it costs his shield, when they would come too late, and before they march into defeat or a victory that costs many or
+/// brings nothing.
 void worldDispatchArmyView::send() {
     VeskDPlaySound();
     if (order_.troops.empty()) return VeskDShowMsgTip(i18n("dispatch_text_chooseTroops"));
