@@ -12,7 +12,9 @@
 #include "app/records/city.h"
 #include "app/records/league.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "engine/scene/part.h"
+#include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(EventCenterView)
 
@@ -78,6 +80,7 @@ void EventCenterView::rebuild(bool isFromUpdate) {
     countdownEnds_.clear();
     for (const auto& [eid, card] : cards_)
         if (const auto left = clientEventMgr::getEventTimer(eid)) countdownEnds_[eid] = serverTime() + *left;
+    engine::setEmptyNotice(list_, i18n(worldMapDefine::inInCrossWar() ? "map_text_notInWar" : "activity_text_none"));
     list_.refresh();
 }
 
