@@ -112,7 +112,7 @@ void allianceMenuSingle::recount() {
         setCoolingStatus();
         if (!VeskDConfigGet(Config::allianceActiveView_weakPoint).value_or(false)) return showBadge(!isAwayAtWar(), "");
     }
-    const int64_t count = feature.count();
+    const int64_t count = isAllianceMenuBright(singleType) ? feature.count() : 0;
     showBadge(count > 0, singleType == menuType::SCIENCE ? "" : VeskDConvertNum(count));
 }
 
