@@ -16,6 +16,7 @@
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "engine/input/touch.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/worldmap/allianceLand.h"
@@ -47,6 +48,7 @@ void allianceBuildSingle::initData(const ResourceBuilding& building) {
     building_ = building;
     for (engine::Node* part : std::initializer_list<engine::Node*>{&blood_, &jump_, &build_, &description_, &info_, &working_})
         part->setVisible(false);
+    engine::dropTouchHandlers(node());
     countdown_.endTime();
     workTime_.setText("");
     words_.setColour(colours::cream);
@@ -75,6 +77,7 @@ void allianceBuildSingle::showClosed(std::string_view why) {
     words_.setText(i18n(why));
     description_.setVisible(true);
     info_.setVisible(true);
+    onRowTap(node(), [this] { explain(); });
 }
 
 void allianceBuildSingle::showPlace() {
