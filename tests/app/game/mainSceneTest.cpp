@@ -4,6 +4,7 @@
 
 #include <future>
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/login.h"
@@ -103,6 +104,17 @@ TEST_F(TheMainScene, TellsWhyARequestWasRefused) {
     EXPECT_EQ(client.text("commonPromptTip#2"), "That can't be done now.");
     client.wait(2.5f);
     EXPECT_FALSE(client.sees("commonPromptTip"));
+}
+
+TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {
+    VeskDShowMsgTip("He has been told.");
+    client.wait(0.4f);
+    const engine::Node* tip = engine::scene().find("commonPromptTip", true);
+    ASSERT_TRUE(tip);
+    EXPECT_LT(tip->position().y, 600);
+    panel(false);
+    client.wait(0.4f);
+    EXPECT_GT(tip->position().y, 900);
 }
 
 TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {

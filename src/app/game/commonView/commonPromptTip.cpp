@@ -1,6 +1,8 @@
 #include "app/game/commonView/commonPromptTip.h"
 
+#include "app/common/helpers/panelManager.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
@@ -13,7 +15,8 @@ using engine::Vec2;
 REGISTER_VIEW(commonPromptTip)
 
 namespace {
-constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12;
+constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, betweenTips = 8;
+enum { inTheMiddle, elsewhere };
 
 float secondsToRead(std::string_view text) {
     constexpr float least = 1.5f, lettersInASecond = 18;
@@ -30,6 +33,24 @@ commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {
 void commonPromptTip::open(const engine::Value& record) {
     const std::string frame = record.value("icon", "icon_gold");
     showTip(i18n(record.value("message", "common_text_3249")), frame.empty() ? nullptr : engine::create<engine::Sprite>(frame));
+}
+
+void commonPromptTip::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
+        if (std::exchange(panels, VeskDPanelManager().size()) < panels) riseToEdge();
+    });
+}
+
+/// What opens below it can be read then. Older ones stand higher.
+void commonPromptTip::riseToEdge() {
+    const engine::Size screen = engine::screenSize(), size = node().size();
+    float taken = toEdge;
+    for (const engine::Ref<Node>& each : engine::scene().children()) {
+        if (each.get() == &node()) break;
+        if (each->name == node().name) taken += each->size().h + betweenTips;
+    }
+    node().tag = elsewhere;
+    node().run(engine::moveTo(0.2f, {screen.w / 2, screen.h - taken - size.h / 2}));
 }
 
 void commonPromptTip::arrange(engine::Sprite* icon) {
@@ -67,10 +88,10 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
     } else {
         std::vector<Node*> older;
         for (const engine::Ref<Node>& each : engine::scene().children())
-            if (each->name == node().name && each->tag == 0) older.push_back(each.get());
-        for (Node* tip : older) tip->run(engine::moveBy(0.15f, {0, (size.h + older.back()->size().h) / 2 + 8}));
+            if (each->name == node().name && each->tag == inTheMiddle) older.push_back(each.get());
+        for (Node* tip : older) tip->run(engine::moveBy(0.15f, {0, (size.h + older.back()->size().h) / 2 + betweenTips}));
     }
-    node().tag = target != nullptr;
+    node().tag = target ? elsewhere : inTheMiddle;
     node().setPosition(at);
     node().setScale(0.6f);
     node().setOpacity(0);

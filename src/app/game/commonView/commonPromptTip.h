@@ -2,16 +2,19 @@
 #include "app/game/baseView.h"
 #include "app/game/commonView/dialogOptions.h"
 
-/// A message that floats past above everything and ends by itself. It takes no touch, and outlives the screen that showed it.
+/// A message that floats past above everything and ends by itself. It takes no touch, outlives the screen that showed it, and makes way
+/// for one that opens.
 class commonPromptTip : public baseView {
 public:
     commonPromptTip();
     void open(const engine::Value& record) override;
+    void onMessageListener() override;
     /// Beside `target`, or in the middle, where a newer one pushes the older ones up.
     void showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr,
                  TipOptions other = {});
 
 private:
+    void riseToEdge();
     void arrange(engine::Sprite* icon);
     engine::Node& plate_ = child("Image_plate");
     engine::Text& message_ = child<engine::Text>("Text_message");
