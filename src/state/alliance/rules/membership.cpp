@@ -51,6 +51,7 @@ struct MoveInvitation {
     static constexpr std::string_view name = "allianceMoveInvitation";
     int64_t aid = 0, mapId = 0;
     Tile tile;
+    bool operator==(const MoveInvitation&) const = default;
     KEPT(aid, mapId, tile.x, tile.y)
 };
 
@@ -101,7 +102,9 @@ ErrCode inviteToMove(Realm& realm, Uid officer, Uid member, std::optional<Tile> 
 
     const int64_t aid = allianceIdOf(realm, officer);
     if (isSimulated(member)) {
-        realm.of<MoveInvitation>(member) = {aid, own.mapId, goal};
+        const MoveInvitation invitation{aid, own.mapId, goal};
+        if (realm.read<MoveInvitation>(member) == invitation) return allianceErrors::alreadyInvited;
+        realm.of<MoveInvitation>(member) = invitation;
         invitedMemberMoves.at(realm, realm.now() + realm.roll(span::minute, 3 * span::minute), member);
     }
     postToAlliance(realm, aid, MESSAGE_ALLIACNE_MEMBER_UPDATE{});

@@ -115,6 +115,7 @@ ErrCode vacatePost(Realm& realm, Uid leader, int post) {
     const Uid holder = isGivenByHand(post) ? existing(findAlliance(realm, aid)).holderOf(post) : 0;
     if (!holder) return allianceErrors::noSuchMember;
     setPost(realm, holder, gAllianceOfficial::NONE);
+    realm.postTo(leader, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_society_postVacated", {{"name", cardOf(realm, holder).nickName}})});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_FIRE_BACK{});
     return gErrDef::Err_None;
 }
