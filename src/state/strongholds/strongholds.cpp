@@ -11,6 +11,7 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/passingNews.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/errand.h"
@@ -27,8 +28,12 @@ bool isFoughtOver(const Realm& realm, int64_t id) {
     return setting && stateOfStronghold(setting->level, realm.now()).status == gKingdomWarStatusType::inWar;
 }
 
+/// A player hears when his alliance loses one that counted: its bonuses end with it.
 void giveTo(Realm& realm, int64_t id, int64_t aid, bool isActive) {
     StrongholdHolds::Hold& hold = realm.kingdom<StrongholdHolds>().holds[id];
+    for (const Uid lord : realm.players())
+        if (hold.isActive && hold.aid != aid && hold.aid == allianceIdOf(realm, lord))
+            tellInPassing(realm, lord, "alliance_stronghold_text_lost", {{"name", i18n("map_name_stronghold_" + std::to_string(id))}});
     hold.aid = aid, hold.isActive = isActive;
     realm.post(MESSAGE_ALLIANCE_STRONTHOLD_BACK{});
 }
