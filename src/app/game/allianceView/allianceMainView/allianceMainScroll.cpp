@@ -188,6 +188,7 @@ void allianceMainScroll::openTreasure() {
         VeskDRemoveAllPanelFromManager();
         mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::BUILD_UPGRADE,
                                                      {{"bid", BUILDID::DEPOT}, {"lv", DEPOT_LV_ALLIANCE_TRRASURE}});
+        VeskDShowMsgTip(i18n("allitreas_text_03"));
     } else if (!refusesMigrant()) {
         VeskDOpenPanel(allianceMenuEntry(ALLIANCE_MAIN_MENU_TYPE::STOREHOUSE).screen);
         userSDKManager::logEvent(gSDKDef::TDonEvent::click_alliance_treasure, {{"position", 2}});

@@ -49,6 +49,7 @@ void heroSelectOneView::initData(Chosen chosen, Ids filterList, std::optional<in
         for (const Hero& hero : heroes.getHeroList()) listed_.push_back(hero.id);
     std::ranges::stable_partition(listed_, [this](int64_t id) { return mayChoose(id); });
     std::ranges::stable_partition(listed_, [this](int64_t id) { return id == ticked_; });
+    child("Text_tip").setVisible(!listed_.empty());
     list_.refresh(engine::ScrollView::Hold::Start);
 }
 
