@@ -349,7 +349,11 @@ void gameGuideView::tapTarget() {
     const Target target = findTarget();
     mainCityView* city = shownCity();
     if (target.site && city) city->tapped(target.site);
-    else if (const Node* hearer = target.node ? hearerIn(*target.node) : nullptr) tapAt(middleOf(*hearer));
+    else if (const Node* hearer = target.node ? hearerIn(*target.node) : nullptr) {
+        if (std::exchange(isTapping_, true)) return finish();  // something lies over its middle: the lesson comes again
+        tapAt(middleOf(*hearer));
+        isTapping_ = false;
+    }
 }
 
 void gameGuideView::tapAt(Vec2 at) {

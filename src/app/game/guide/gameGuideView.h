@@ -48,6 +48,7 @@ private:
     std::optional<int> tapped_;                // this step's target, and its answer is to come
     bool isHeld_ = false;                      // a finger is on the open place
     bool missed_ = false;                      // the finger came down beside the target, on the open place
+    bool isTapping_ = false;                   // for the finger that missed
     bool isFree_ = false;                      // the back key has taken the darkness away
     float lost_ = 0, shown_ = 0, waited_ = 0;  // seconds without a target, of this step, and for the answer
     float looksOn_ = 0;                        // s for which the city shows what his last tap has brought
