@@ -58,6 +58,16 @@ static void startLesson(int firstStep) {
     });
 }
 
+/// Of the marches that the watch tower warns of.
+static int64_t marchesAgainstCity() {
+    const WatchTower& tower = mapCtrl().getWatchTowerQueue();
+    return std::ranges::count_if(tower.getAllWatchTowerQueue(), [&tower](const auto& each) {
+        const auto& [id, march] = each;
+        return march.to.objType == gMapObjTypeDef::mapObjTypePlayer && WatchTower::judgeCouldWarning(march) && !tower.isRedFrmIgnore(id);
+    });
+}
+static void tellOfMarch() { VeskDShowMsgTip(i18n("watchtower_text_alarm")); }
+
 void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_REALM_TROUBLE>(this, tellOfDamage);
     VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(this, [this](auto&) { queues_.unfold(true); });
@@ -74,6 +84,7 @@ void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) { startLesson(start.step); });
     VeskDAddMessage<MESSAGE_CITY_STANDS>(this, [](auto& city) {
         if (!city.isFirstAfterLogin) return;
+        if (marchesAgainstCity()) tellOfMarch();
         for (const int step : std::set<int>(VeskDGetCtrl<guideCtrl>().waitingLessons())) startLesson(step);
     });
 }
@@ -100,15 +111,8 @@ void mainUI::watchForEnemies() {
     const auto warn = [](auto&...) { VeskDSendMessage(MESSAGE_MAINSCEN_WARNING_UPDATE{mapCtrl().getWatchTowerQueue().isAlarmed()}); };
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, [warn](auto& news) {
         warn();
-        const WatchTower& tower = mapCtrl().getWatchTowerQueue();
-        const auto threatensCity = [&tower](const auto& each) {
-            const auto& [id, march] = each;
-            return march.to.objType == gMapObjTypeDef::mapObjTypePlayer && WatchTower::judgeCouldWarning(march) &&
-                   !tower.isRedFrmIgnore(id);
-        };
-        const bool isFirst = std::ranges::count_if(tower.getAllWatchTowerQueue(), threatensCity) == 1;
-        if (isFirst && news.data.to.objType == gMapObjTypeDef::mapObjTypePlayer && WatchTower::judgeCouldWarning(news.data))
-            VeskDShowMsgTip(i18n("watchtower_text_alarm"));
+        const bool isThreat = news.data.to.objType == gMapObjTypeDef::mapObjTypePlayer && WatchTower::judgeCouldWarning(news.data);
+        if (isThreat && marchesAgainstCity() == 1) tellOfMarch();
         if (news.data.queueType == gMapMoveLineServerType::moveLineTypeEscort)
             VeskDShowMsgTip(i18n("escort_car_invitation", {{"name", formatPlayerName(news.data.from.allianceAbb, news.data.from.name)}}));
     });
