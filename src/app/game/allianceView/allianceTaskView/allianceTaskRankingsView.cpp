@@ -96,13 +96,12 @@ void allianceTaskRankingsView::requestData() {
     else VeskDAskForPage(members_, [] { rankingCtrl().reqRankInfo(); });
 }
 
-/// Rows that are there already keep what they showed.
+/// Places change while he reads: a further page brings the earlier ones as they are now.
 void allianceTaskRankingsView::reloadScrollViewAlliance() {
     if (std::exchange(hasNewAlliances_, false)) {
         const auto& ranking = rankingCtrl().getGroupRankInfo();
         ownRankAlliance_ = ranking.currank;
-        for (size_t i = tableRankDataAlliance_.size(); i < ranking.rankdata.size(); ++i)
-            tableRankDataAlliance_.push_back(ranking.rankdata[i]);
+        tableRankDataAlliance_ = ranking.rankdata;
         alliances_.refresh();
     }
     updateRank();
