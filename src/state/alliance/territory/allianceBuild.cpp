@@ -39,7 +39,7 @@ ResourceBuilding::Points ResourceBuilding::getBuildValueInfo() const {
 double ResourceBuilding::getBuildSpeed() const { return placed(bid_) ? placed(bid_)->work.perSecond : 0; }
 int64_t ResourceBuilding::getFinishTime() const {
     const LandBuilding* building = placed(bid_);
-    return building && building->isUnderConstruction() ? building->work.reaches(double(constructionPointsOf(bid_))).value_or(0) : 0;
+    return building ? constructionEndOf(*building) : 0;
 }
 int64_t ResourceBuilding::getBuildRemainTime() const { return std::max<int64_t>(0, getFinishTime() - seen().now()); }
 int ResourceBuilding::getMaxNumOfQueue() const { return rowOf(bid_).marches; }
@@ -47,7 +47,7 @@ int64_t ResourceBuilding::getCurNumOfSoldier() const { return soldiersIn(marches
 int64_t ResourceBuilding::getMaxNumOfSoldier() const { return rowOf(bid_).crew; }
 int64_t ResourceBuilding::getRemainLifeTime() const {
     const LandBuilding* building = placed(bid_);
-    return building && building->status == COMPLETE ? std::max<int64_t>(0, building->ends - seen().now()) : 0;
+    return building ? std::max<int64_t>(0, closingTimeOf(*building) - seen().now()) : 0;
 }
 int64_t ResourceBuilding::getNeedBonus() const { return rowOf(bid_).costBonus; }
 std::vector<BuildCondition> ResourceBuilding::getCondOfSetBuilding() const { return conditionsOf(seen(), ownAid(), bid_); }

@@ -199,6 +199,12 @@ int64_t constructionPointsOf(int64_t bid) {
     return resource ? resource->points : 1;
 }
 
+int64_t constructionEndOf(const LandBuilding& building) {
+    return building.isUnderConstruction() ? building.work.reaches(double(constructionPointsOf(building.bid))).value_or(0) : 0;
+}
+
+int64_t closingTimeOf(const LandBuilding& building) { return building.status == COMPLETE ? building.ends : 0; }
+
 std::optional<int64_t> roomAtBuilding(const LandBuilding& building) {
     int64_t room = 0;
     if (const auto* kind = allianceBuildingltCtrl::findKind(building.bid))

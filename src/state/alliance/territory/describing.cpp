@@ -19,8 +19,7 @@ AllianceBuilding describeBuilding(const Realm& realm, const LandBuilding& buildi
     if (building.isUnderConstruction()) {
         const int64_t points = constructionPointsOf(building.bid);
         const double done = std::min(double(points), building.work.at(now));
-        record.buildingData = {int64_t(std::ceil(double(points) - done)), points, building.work.perSecond,
-                               building.work.reaches(double(points)).value_or(0)};
+        record.buildingData = {int64_t(std::ceil(double(points) - done)), points, building.work.perSecond, constructionEndOf(building)};
     }
     const int64_t anHour = std::llround(std::abs(building.durability.perSecond) * span::hour);
     if (building.status == BURNING) {

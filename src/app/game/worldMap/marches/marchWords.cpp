@@ -10,6 +10,7 @@
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "state/alliance/territory/buildings.h"
 #include "state/city/resurrectionCtrl.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
@@ -51,11 +52,13 @@ const char* doingKeyOf(const MarchRecord& march) {
     return attacks ? "march_doing_attacking" : "march_doing_marching";
 }
 
-/// A crew goes home when its building stands. 0: it stays.
+/// Builders go home when the building stands; whoever gathers in one of the alliance's, at the latest when its time is over. 0: they stay.
 int64_t endOf(const MarchRecord& march) {
-    if (march.ends || march.stage != MarchRecord::Stage::AtWork || march.purpose != worldMapTipButtonType_jianzao) return march.ends;
-    const auto building = mapCtrl().getMapBuilding(march.goal.id);
-    return building ? building->buildFinishTime : 0;
+    const LandBuilding* building = march.stage == MarchRecord::Stage::AtWork ? findLandBuilding(Realm::seen(), march.goal.id) : nullptr;
+    if (!building) return march.ends;
+    if (building->isUnderConstruction()) return constructionEndOf(*building);
+    const int64_t closes = closingTimeOf(*building);
+    return closes ? std::min(closes, march.ends) : march.ends;
 }
 }  // namespace
 
@@ -74,8 +77,8 @@ std::string marchWords::timeOf(const MarchRecord& march) {
 }
 
 float marchWords::percentOf(const MarchRecord& march) {
-    if (march.ends) return 100 * float(march.progressAt(double(serverTime())));
     const int64_t end = endOf(march);
+    if (end == march.ends) return end ? 100 * float(march.progressAt(double(serverTime()))) : 100;
     return end > march.began ? std::min(100.f, 100 * float(serverTime() - march.began) / float(end - march.began)) : 100;
 }
 
