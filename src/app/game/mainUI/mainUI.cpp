@@ -1,5 +1,6 @@
 #include "app/game/mainUI/mainUI.h"
 
+#include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/panelManager.h"
@@ -85,6 +86,7 @@ void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_CITY_STANDS>(this, [](auto& city) {
         if (!city.isFirstAfterLogin) return;
         if (marchesAgainstCity()) tellOfMarch();
+        VeskDShowCastleUnlockView();  // the castle may have risen at night
         for (const int step : std::set<int>(VeskDGetCtrl<guideCtrl>().waitingLessons())) startLesson(step);
     });
 }
