@@ -100,7 +100,7 @@ void allianceGroupSelectTimeView::markTabs() {
 void allianceGroupSelectTimeView::showTimes() {
     const bool shows = leagueOfTimes().isCanApplyByAid(legion_.legionId);
     list_.node().setVisible(shows);
-    child("Text_des").setVisible(shows);
+    child("Text_des").setVisible(shows && legion_.number == 0);
     child("Text_none").setVisible(!shows);
     if (!shows) return;
     list_.setSingleCreate([this] { return shownCopy(template_); });
