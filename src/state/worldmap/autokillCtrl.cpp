@@ -152,7 +152,7 @@ ErrCode sendHunters(Realm& realm, Uid lord, int64_t& started) {
     while (true) {
         if (!order.goal) order.goal = nextPrey(realm, lord).value_or(0);
         if (!order.goal) return huntErrors::noPrey;
-        if (prospectOf(realm, lord, order).losses > hospitalRoomOf(realm, lord)) return huntErrors::noBeds;  // who falls would die
+        if (prospectOf(realm, lord, order).bedsNeeded() > hospitalRoomOf(realm, lord)) return huntErrors::noBeds;  // who falls would die
         const ErrCode err = startMarch(realm, lord, order, &started);
         if (err == marchErrors::goalGone) order.goal = 0;
         else if (err != marchErrors::noStamina) return err;

@@ -5,6 +5,7 @@
 #include "app/testClient.h"
 #include "state/army/army.h"
 #include "state/army/hospitals.h"
+#include "state/battle/battle.h"
 #include "state/city/buffs.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
@@ -97,6 +98,33 @@ TEST_F(AutoHunting, StopsBeforeTheFallenFindNoBed) {
     });
     EXPECT_FALSE(request().autoState);
     EXPECT_TRUE(marchesOf(realm, me).empty());
+}
+
+TEST_F(AutoHunting, NobodyDiesWhileSeveralHuntAtOnce) {
+    client.command("cheat monsterLevel 12");
+    setup.minLevel = 8, setup.maxLevel = 12;
+    setup.userQueueNum = 3;
+    const auto soldiers = [&] {
+        return battle::countOf(troopsOf(realm, me)) + battle::countOf(troopsAwayOf(realm, me)) + battle::countOf(woundedAwayOf(realm, me)) +
+               battle::countOf(realm.read<Army>(me).wounded);
+    };
+    int64_t hurt = 0;
+    for (const int64_t beds : {10, 20, 40, 80, 160}) {
+        give(gIDDef::STAMINA, 60);
+        const int64_t taken = bedsOf(realm, me).all() - beds;
+        realm.perform("test", [&](Realm&) {
+            Army& army = realm.player<Army>();
+            army.wounded = {{army.presets[1].troops.begin()->first, taken}};
+            return 0;
+        });
+        const int64_t before = soldiers();
+        request();
+        realm.moveClock(7200);
+        client.frames(3);
+        EXPECT_EQ(soldiers(), before) << beds;
+        hurt += battle::countOf(realm.read<Army>(me).wounded) - taken;
+    }
+    EXPECT_GT(hurt, 0);
 }
 
 TEST_F(AutoHunting, IsRefusedWithoutWhatItNeeds) {

@@ -37,37 +37,58 @@ std::vector<ItemStack> unprotectedStockOf(const Realm& realm, Uid lord) {
     return stock;
 }
 
-Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
-    const MarchRecord* leader = order.rally ? findMarch(realm, order.rally) : nullptr;
-    const auto goal = leader ? std::optional(leader->goal) : findObject(realm, order.goal);
-    const int purpose = leader ? leader->purpose : order.purpose;
-    const Errand::Rules* errand = goal ? Errand::of(purpose, *goal) : nullptr;
+/// How it would end for him if these arrived there now, the first of them as their leader.
+static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, const Marches& party) {
+    const int purpose = party.front()->purpose;
+    const Errand::Rules* errand = Errand::of(purpose, goal);
     if (!errand || !(errand->isHostile || errand->monster)) return {};
-    if (goal->holder && effectOf(realm, goal->holder, gBuffEffect::ANTI_SCOUT)) return {};
+    if (goal.holder && effectOf(realm, goal.holder, gBuffEffect::ANTI_SCOUT)) return {};
 
-    MarchRecord own;
-    own.lord = lord, own.purpose = purpose, own.troops = order.troops, own.heroes = order.heroes, own.arms = order.arms;
-    Marches party{&own};
-    if (leader) {
-        const Marches members = membersOfRally(realm, leader->id);
-        party.insert(party.begin(), leader);
-        party.insert(party.end(), members.begin(), members.end());
-    }
     battle::Battle battle;
-    if (goal->isCity()) {
-        battle.defenders = {musterDefence(realm, goal->holder)};
-        battle.defenders.front().troops = troopsSeenAt(realm, goal->holder);
-        battle.stock = unprotectedStockOf(realm, goal->holder);
+    if (goal.isCity()) {
+        battle.defenders = {musterDefence(realm, goal.holder)};
+        battle.defenders.front().troops = troopsSeenAt(realm, goal.holder);
+        battle.stock = unprotectedStockOf(realm, goal.holder);
         battle.yieldsAt = cityYieldsAt;
     }
-    if (errand->monster) battle.monster = errand->monster(realm, party.front()->lord, *goal);
-    battle = battleAt(realm, party, *goal, std::move(battle));
-    const Occasion occasion{goal->isCity() ? "city" : "place", goal->isCity() ? goal->holder : goal->id,
+    if (errand->monster) battle.monster = errand->monster(realm, party.front()->lord, goal);
+    battle = battleAt(realm, party, goal, std::move(battle));
+    const Occasion occasion{goal.isCity() ? "city" : "place", goal.isCity() ? goal.holder : goal.id,
                             purpose == worldMapDefine::worldMapTipButtonType_jijie};
     const battle::Result result = foresee(realm, occasion, battle);
     Prospect prospect{.wins = result.attackersWon,
-                      .isPoor = goal->isCity() && result.attackersWon && result.of(lord).plunder.empty(),
+                      .isPoor = goal.isCity() && result.attackersWon && result.of(lord).plunder.empty(),
                       .losses = battle::countOf(result.of(lord).fallen)};
     for (const battle::Force& force : battle.defenders) prospect.foes += soldiersAmong(force.troops);
+    return prospect;
+}
+
+static Marches withMembers(const Realm& realm, const MarchRecord& leader) {
+    Marches party = membersOfRally(realm, leader.id);
+    party.insert(party.begin(), &leader);
+    return party;
+}
+
+static int64_t whoWouldFallOf(const Realm& realm, Uid lord) {
+    int64_t fallen = 0;
+    for (const MarchRecord* march : marchesOf(realm, lord)) {
+        const MarchRecord* leader = march->rally ? findMarch(realm, march->rally) : march;
+        const bool isToFight = leader && (leader->stage == MarchRecord::Stage::Mustering || leader->stage == MarchRecord::Stage::Out);
+        if (isToFight && march->stage != MarchRecord::Stage::Back)
+            fallen += foresee(realm, lord, leader->goal, withMembers(realm, *leader)).losses;
+    }
+    return fallen;
+}
+
+Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
+    const MarchRecord* leader = order.rally ? findMarch(realm, order.rally) : nullptr;
+    const auto goal = leader ? std::optional(leader->goal) : findObject(realm, order.goal);
+    if (!goal) return {};
+    MarchRecord own;
+    own.lord = lord, own.purpose = order.purpose, own.troops = order.troops, own.heroes = order.heroes, own.arms = order.arms;
+    Marches party = leader ? withMembers(realm, *leader) : Marches();
+    party.push_back(&own);
+    Prospect prospect = foresee(realm, lord, *goal, party);
+    if (!isSimulated(lord)) prospect.elsewhere = whoWouldFallOf(realm, lord);  // the others never lack beds
     return prospect;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <cmath>
+
 #include "state/battle/battle.h"
 #include "state/worldmap/marches/marches.h"
 
@@ -16,6 +18,9 @@ struct Prospect {
     bool wins = true;
     bool isPoor = false;           // a city from which he would bring nothing home
     int64_t foes = 0, losses = 0;  // soldiers who wait there, and his own who would fall
+    int64_t elsewhere = 0;         // who would fall of the others whom he has sent to fight by now
+    /// For all who would fall. Luck takes a few more than are foreseen.
+    int64_t bedsNeeded() const { return int64_t(std::ceil(1.1 * double(losses + elsewhere))); }
 };
 /// How such a march against lords or monsters would end with all who are in its rally by now, if the soldiers there are as many as scouts
 /// see.

@@ -233,7 +233,8 @@ int64_t worldDispatchArmyView::mostWhoMayFall() const {
     constexpr int peaceful[] = {worldMapTipButtonType_caiji, worldMapTipButtonType_tansuo, worldMapTipButtonType_wajue,
                                 worldMapTipButtonType_bangzhuyayun};
     if (std::ranges::count(peaceful, order_.purpose)) return 0;
-    return plan_.stamina ? mapCtrl().getProspect(order_).losses : choice_.total();
+    const Prospect prospect = mapCtrl().getProspect(order_);
+    return plan_.stamina ? prospect.bedsNeeded() : choice_.total() + prospect.elsewhere;
 }
 
 /// The question whether they shall go although they will be late; null when they won't.
