@@ -61,7 +61,7 @@ GroundPainter::GroundPainter() : fields_(layers), noise_(noiseSide * noiseSide) 
 }
 
 engine::Fingerprint GroundPainter::about() const {
-    constexpr uint32_t version = 1;  // of the painter
+    constexpr uint32_t version = 2;  // of the painter
     engine::Fingerprint about;
     about.mix(&version, sizeof version);
     for (const Shape& shape : shapes_) {
@@ -128,8 +128,8 @@ Vec3 GroundPainter::land(Vec2 at) const {
         return 1 - smoothstep(-soft, soft, fields_[layer].at(at) + ragged * rough);
     };
     if (const float rock = cover(Rock, 1.4f, 3); rock > 0) {
-        const float steps = noise(Vec2(at.x / 46, at.y / 17)) + 0.4f * noise(at / 8.f);
-        ground = mix(ground, mix(colour(0x7a4a70), colour(0xd99a88), std::clamp(steps - 0.15f, 0.f, 1.f)), rock);
+        const float steps = cloud(Vec2(at.x / 2 - at.y, at.x / 2 + at.y) / 34.f);  // across the screen's rows, or squares would show
+        ground = mix(ground, mix(colour(0x7a4a70), colour(0xd99a88), smoothstep(0.2f, 0.75f, steps)) * (0.94f + 0.12f * fleck), rock);
     }
     if (const float grass = cover(Grass, 1.5f, 7); grass > 0) {
         Vec3 green = mix(colour(0x5f8f4c), colour(0xb9bf5c), std::clamp(0.15f + wide * 0.5f + 0.45f * small, 0.f, 1.f));

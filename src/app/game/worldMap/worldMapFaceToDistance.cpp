@@ -11,7 +11,7 @@
 REGISTER_VIEW(worldMapFaceToDistance)
 
 // What the main interface leaves free, from the screen's edges.
-constexpr float freeAtSides = 178, freeBelow = 300, freeAbove = 310, freeBesideBars = 424;
+constexpr float freeAtSides = 178, freeBelow = 300, freeAbove = 190, freeBelowScore = 310, freeBesideBars = 424;
 
 worldMapFaceToDistance::worldMapFaceToDistance() : baseView("worldMapFaceToDistance"), distance_(child<engine::Text>("Text_distance")) {
     child<engine::Button>("Button_home").onClick([] {
@@ -22,9 +22,11 @@ worldMapFaceToDistance::worldMapFaceToDistance() : baseView("worldMapFaceToDista
 
 void worldMapFaceToDistance::playAct(engine::Vec2 way, int tiles) {
     const auto [width, height] = engine::screenSize();
-    // The bars of the seasonal war leave only the sides.
-    const bool hasBars = worldMapDefine::getKingdomMapClassByKingdomId() == gKingdomClassType::atlantis && !worldMapDefine::isWatching();
-    const engine::Vec2 room{width / 2 - freeAtSides, height / 2 - (hasBars ? freeBesideBars : way.y > 0 ? freeAbove : freeBelow)};
+    // A battle has its score above; the bars of the seasonal war leave only the sides.
+    const int map = worldMapDefine::getKingdomMapClassByKingdomId();
+    const bool hasBars = map == gKingdomClassType::atlantis && !worldMapDefine::isWatching();
+    const float above = map == gKingdomClassType::normal ? freeAbove : freeBelowScore;
+    const engine::Vec2 room{width / 2 - freeAtSides, height / 2 - (hasBars ? freeBesideBars : way.y > 0 ? above : freeBelow)};
     const float toEdge = 1 / std::max({std::abs(way.x) / room.x, std::abs(way.y) / room.y, 1e-6f});
     engine::Vec2 place = way * toEdge;
     if (hasBars) place.x = std::copysign(room.x, way.x);
