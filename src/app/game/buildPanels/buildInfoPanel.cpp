@@ -52,7 +52,7 @@ constexpr Work works[] = {
     {BUILD_STATE::BUILDING, "common_text_384", "common_text_730", "common_text_736"},
     {BUILD_STATE::UPGRADEING, "common_text_385", "common_text_731", "common_text_736"},
     {BUILD_STATE::DEMOLISHING, "common_text_727", "common_text_732", ""},
-    {BUILD_STATE::TRAINING, "common_text_383", "common_text_735", "common_text_737"},
+    {BUILD_STATE::TRAINING, "common_text_383", "common_text_735", "common_text_stopsTraining"},
     {BUILD_STATE::TRAP_BUILDING, "common_text_384", "common_text_730", "common_text_737"},
     {BUILD_STATE::TREATING, "common_text_386", "common_text_733", "common_text_737"},
     {BUILD_STATE::STUDYING, "common_text_387", "common_text_734", "common_text_737"},
