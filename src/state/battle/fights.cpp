@@ -4,7 +4,6 @@
 #include <set>
 
 #include "app/records/mainCity.h"
-#include "state/army/fallen.h"
 #include "state/army/hospitals.h"
 #include "state/city/city.h"
 #include "state/heroes/heroes.h"
@@ -92,14 +91,7 @@ void bringHome(Realm& realm, const battle::Outcome& outcome) {
 
 void admitWounded(Realm& realm, Uid lord, const battle::Troops& wounded) {
     if (wounded.empty() || isSimulated(lord)) return;
-    const int hospital = hospitalOf(realm, lord);
-    int64_t beds = hospital ? std::numeric_limits<int32_t>::max()
-                            : std::max<int64_t>(0, bedsOf(realm, lord).all() - battle::countOf(woundedIn(realm, lord, 0)));
-    const battle::Troops admitted = battle::takeBeds(wounded, beds);
-    addWounded(realm, lord, hospital, admitted);
-    battle::Troops dead = wounded;
-    for (const auto& [id, count] : admitted) dead[id] -= count;
-    mournFallen(realm, lord, dead);
+    addWounded(realm, lord, hospitalOf(realm, lord), wounded);
     postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, lord);
     realm.postTo(lord, MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
 }

@@ -38,7 +38,7 @@ battle::Result foresee(const Realm& realm, Occasion occasion, battle::Battle bat
 void sufferAtHome(Realm& realm, const battle::Outcome& outcome);
 /// A force that had left it: the survivors join his army, the wounded go to the hospital, the plunder is his.
 void bringHome(Realm& realm, const battle::Outcome& outcome);
-/// Those for whom no bed is left by now die, the lowest levels first. A simulated lord's wounded are well again at midnight.
+/// They have had their beds since the battle, whatever has become of the others. A simulated lord's wounded are well again at midnight.
 void admitWounded(Realm& realm, Uid lord, const battle::Troops& wounded);
 
 struct Fought {

@@ -6,6 +6,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 #include "state/army/armyCtrl.h"
+#include "state/army/hospitals.h"
 #include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
@@ -61,10 +62,15 @@ TEST_F(Fights, ABonusCountsOnItsOccasionOnly) {
     });
 }
 
-TEST_F(Fights, WoundedWhoComeHomeToAFullHospitalDie) {
+/// Meanwhile he has stopped a healing, or his alliance has lost a stronghold with its beds.
+TEST_F(Fights, WhoeverWasCarriedFromTheBattleLivesThoughTheHospitalIsFullerByNow) {
     const int64_t room = hospitalRoomOf(realm, me);
-    realm.perform("home", [&](Realm&) { return admitWounded(realm, me, {{401, 100}, {408, room - 10}}), ErrCode{0}; });
-    EXPECT_EQ(VeskDGetCtrl<armyCtrl>().getWoundedArmy(), (battle::Troops{{401, 10}, {408, room - 10}}));
+    realm.perform("home", [&](Realm&) {
+        addWounded(realm, me, 0, {{401, room}});
+        admitWounded(realm, me, {{408, 100}});
+        return ErrCode{0};
+    });
+    EXPECT_EQ(VeskDGetCtrl<armyCtrl>().getWoundedArmy(), (battle::Troops{{401, room}, {408, 100}}));
 }
 
 TEST_F(Fights, ASimulatedLordBringsHisOwnResearchAndHeroes) {
