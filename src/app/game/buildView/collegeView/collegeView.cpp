@@ -133,7 +133,8 @@ void collegeView::showRecommendations() {
     auto& nothing = engine::part<engine::Text>(idle_, "Text_noRecommend");
     nothing.setVisible(recommended.empty());
     nothing.setText(i18n(isDone ? "Technology_text_allDone" : "Technology_text_02"));
-    for (const char* question : {"Text_notice", "Node_title"}) engine::part(idle_, question).setVisible(!isDone);
+    engine::part(idle_, "Text_notice").setVisible(!recommended.empty());  // asks what they shall study
+    engine::part(idle_, "Node_title").setVisible(!isDone);
     const auto slots = idle_.findSeries("Node_recommend_", 1, 2);
     for (size_t index = 0; index < slots.size(); ++index) {
         slots[index]->setVisible(index < recommended.size());
