@@ -22,6 +22,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
+#include "state/army/armyCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/warHall/watchTower.h"
@@ -67,7 +68,13 @@ static int64_t marchesAgainstCity() {
         return march.to.objType == gMapObjTypeDef::mapObjTypePlayer && WatchTower::judgeCouldWarning(march) && !tower.isRedFrmIgnore(id);
     });
 }
-static void tellOfMarch() { VeskDShowMsgTip(i18n("watchtower_text_alarm")); }
+/// And what a defeat would cost, while there is time for a shield.
+static void tellOfMarch() {
+    VeskDShowMsgTip(i18n("watchtower_text_alarm"));
+    const auto& army = VeskDGetCtrl<armyCtrl>();
+    if (const int64_t beds = army.getFreeBeds(); beds < army.getInnerCityNormalArmy())
+        VeskDShowMsgTip(i18n("dispatch_text_beds", {{"beds", beds}}));
+}
 
 void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_REALM_TROUBLE>(this, tellOfDamage);
