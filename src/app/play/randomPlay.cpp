@@ -29,9 +29,10 @@ constexpr int hour = 3600, day = 24 * hour;
 /// A tester's own means: they would spoil the realm, or end the process.
 constexpr std::string_view outOfBounds[] = {"Button_cheat", "Button_test"};
 
-/// Parts in which a number below 0 means something: a place that isn't known, a lord without an account, a loss, an activity that rests.
-constexpr std::string_view signedParts[] = {"allianceLogLine", "arenaFight",   "arenaFighter", "fortunes",
-                                            "landBuilding",    "rankingSheet", "timetable"};
+/// Parts in which a number below 0 means something: a place that isn't known, a lord without an account, a loss, an activity that rests,
+/// what a cheat has laid.
+constexpr std::string_view signedParts[] = {"allianceLogLine", "allianceTreasure",  "arenaFight",   "arenaFighter", "fortunes",
+                                            "landBuilding",    "mobilizationBoard", "nextClownBox", "rankingSheet", "timetable"};
 
 /// Where a number below 0 begins.
 size_t findNegative(std::string_view fields) {
@@ -106,6 +107,8 @@ private:
         else if (what < 93) befall();
         else if (what < 96) othersWrite();
         else if (what < 97) resize();
+        else if (what < 98) tapAgainAndAgain();
+        else if (what < 99) zoom();
         else say("tap " + place(anywhere()));
     }
 
@@ -140,6 +143,12 @@ private:
     std::string place(Vec2 at) const { return fmt::format("{} {}", std::lround(at.x), std::lround(at.y)); }
 
     void tapSomething() { say("tap " + place(somethingTouchable())); }
+    /// As whoever sees nothing happen, or whose finger trembles.
+    void tapAgainAndAgain() {
+        const std::string there = place(somethingTouchable());
+        for (int i = 0; i < 4; ++i) say("tap " + there);
+    }
+    void zoom() { say(fmt::format("{} {} {}", among(2) ? "pinch" : "wheel", place(anywhere()), among(2) ? "0.5" : "2")); }
     void holdSomething() { say(fmt::format("hold {} 0.8", place(somethingTouchable()))); }
     void dragSomething() { dragTo(anywhere()); }
     void dragTo(Vec2 target) { say(fmt::format("drag {} {} 0.2", place(somethingTouchable()), place(target))); }
@@ -189,11 +198,12 @@ private:
             if (tries == patience) return topScreenName() + " can't be left";
             say("back");
             wait(tries < patience / 2 ? 0.2f : 2);
-            const bool isLast = VeskDPanelManager().size() == 1;  // then it asks whether to leave the game
-            if (topScreenName() == "commonPromptBox") say(isLast ? "tap Button_no" : "tap Button_yes");
+            const basePanel* top = VeskDCurrentTopPanelFromManager();
+            const bool asksToLeave = VeskDPanelManager().size() == 1 && top && top->node().find("Button_no");
+            if (topScreenName() == "commonPromptBox") say(asksToLeave ? "tap Button_no" : "tap Button_yes");
             else if (VeskDIsGameGuide() && tries % 2) dragTo({engine::screenSize().w / 2, engine::screenSize().h / 2});  // some want that
             else if (VeskDIsGameGuide()) say("tap hand");
-            else if (const basePanel* top = VeskDCurrentTopPanelFromManager(); top && top->isCantCloseByReturn)  // it wants an answer
+            else if (top && top->isCantCloseByReturn)  // it wants an answer
                 say(top->node().find("Button_ok") ? "tap Button_ok" : "tap " + place(middleOf(top->node())));
         }
         return {};
