@@ -12,6 +12,7 @@
 #include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/membership.h"
 #include "state/army/army.h"
+#include "state/battle/fights.h"
 #include "state/city/buffs.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
@@ -262,6 +263,20 @@ TEST_F(WarHalls, RaidersLeaveAnArmyToWhoeverStaysAway) {
     for (int hour = 0; hour < 14 * 24; ++hour) realm.moveClock(3600), client.frames(1);
     EXPECT_GT(wounded(), 0);
     EXPECT_GT(soldiers(), before * 4 / 5);
+}
+
+TEST(RalliesAgainstHim, LeaveABedForEachWhomAVeteranLosesWhileHeIsAway) {
+    TestClient client;
+    ASSERT_TRUE(play::leadTo("veteran").ok);
+    Realm& realm = Realm::running();
+    const auto wounded = [&] { return battle::countOf(realm.read<Army>(realm.uid()).wounded); };
+    const auto soldiers = [&] { return battle::countOf(troopsOf(realm, realm.uid())) + wounded(); };
+    const int64_t before = soldiers();
+    client.command("habits threatenPlayer");
+    for (int hour = 0; hour < 14 * 24; ++hour) realm.moveClock(3600), client.frames(1);
+    EXPECT_GT(wounded(), 0);
+    EXPECT_GT(hospitalRoomOf(realm, realm.uid()), wounded() / 4);  // a fifth of the beds is free
+    EXPECT_EQ(soldiers(), before);
 }
 
 TEST_F(WarHalls, AMarchIsForewarnedOfTheSoldiersWhoBeatIt) {

@@ -7,6 +7,7 @@
 #include "state/army/army.h"
 #include "state/battle/fights.h"
 #include "state/city/buffs.h"
+#include "state/heroes/heroes.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/habits.h"
@@ -84,12 +85,27 @@ bool isRecovering(const Realm& realm, Uid victim) {
     return hasJustFallen || battle::countOf(realm.read<Army>(victim).wounded) > hospitalRoomOf(realm, victim);
 }
 
+/// How many join his rally. A player who is away can't answer it: they are so few that his wounded will fill half of his free beds at most.
+int comradesAgainst(const Realm& realm, Uid lord, Uid victim) {
+    int comrades = 2;
+    if (!realm.hasAccount(victim)) return comrades;
+    const HeroList heroes = bestHeroesOf(realm, lord);
+    const battle::Force force = musterForce(realm, lord, bestTroopsOf(realm, lord, marchCapacityOf(realm, lord, heroes)), heroes);
+    battle::Battle storm{.attackers = {force}, .defenders = {musterDefence(realm, victim)}, .yieldsAt = cityYieldsAt};
+    for (; comrades; --comrades) {
+        storm.attackers.assign(size_t(comrades) + 1, force);
+        const battle::Result result = foresee(realm, {"city", victim, true}, storm);
+        if (battle::countOf(result.defenders.front().fallen) * 2 <= hospitalRoomOf(realm, victim)) break;
+    }
+    return comrades;
+}
+
 /// False when he can't, or finds it not worth the way.
 bool raid(Realm& realm, Uid lord, Uid victim) {
     if (isRecovering(realm, victim)) return false;
     constexpr double howManyRally = 0.3;
-    constexpr int comrades = 2;
-    const bool isRally = realm.dice().chance(howManyRally);
+    const int comrades = realm.dice().chance(howManyRally) ? comradesAgainst(realm, lord, victim) : 0;
+    const bool isRally = comrades > 0;
     int64_t id = 0;
     const MarchOrder order{.purpose = isRally ? worldMapTipButtonType_jijie : worldMapTipButtonType_gongji,
                            .goal = cityObjectOf(realm, victim).id};
