@@ -58,10 +58,8 @@ void sendSouls(Realm& realm, Uid lord, int bout) {
 
 /// Members whom they have beaten twice are left alone, and so is who fights on a battlefield.
 void beginBout(Realm& realm, int season, int bout) {
-    for (const Uid member : membersOf(realm, allianceIdOf(realm, realm.uid()))) {
-        const bool isAtHome = cityPlaceOf(realm, member).mapId == kingdomOf(realm, member);
-        if (isAtHome && defeatsOf(realm, member, season) < ROME_ACTIVITY_LORD_FAILED_MAX) sendSouls(realm, member, bout);
-    }
+    for (const Uid member : membersOf(realm, allianceIdOf(realm, realm.uid())))
+        if (isAtHome(realm, member) && defeatsOf(realm, member, season) < ROME_ACTIVITY_LORD_FAILED_MAX) sendSouls(realm, member, bout);
 }
 
 void beginAttack(Realm& realm) {

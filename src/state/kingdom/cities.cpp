@@ -28,6 +28,7 @@ CityPlace cityPlaceOf(const Realm& realm, Uid lord) {
     if (const MovedCity* moved = realm.find<MovedCity>(lord)) return {moved->mapId, moved->tile};
     return {kingdomOf(realm, lord), firstTileOf(realm, lord)};
 }
+bool isAtHome(const Realm& realm, Uid lord) { return cityPlaceOf(realm, lord).mapId == kingdomOf(realm, lord); }
 
 std::vector<Uid> lordsIn(const Realm& realm, int64_t mapId, Tile from, Tile to) {
     const auto reachesIn = [&](Tile city) {

@@ -94,7 +94,7 @@ void bringComrades(Realm& realm, int64_t id, int64_t mapId, Tile near) {
     const auto scores = fullScoresOf(realm, id);
     std::vector<Uid> best;
     for (const auto& [lord, score] : scores)
-        if (cityPlaceOf(realm, lord).mapId == kingdomOf(realm, lord)) best.push_back(lord);
+        if (isAtHome(realm, lord)) best.push_back(lord);
     std::ranges::sort(best, std::greater{}, [&](Uid lord) { return scores.at(lord); });
     best.resize(std::min(best.size(), comradesOnTheField));
     for (const Uid lord : best) enterWarMap(realm, lord, {gPlayerBattleGround::PYRAMID, realm.read<LegionRecord>(id).camp}, mapId, near);

@@ -18,6 +18,7 @@
 #include "state/seasonalWar/warTeam.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace gAtlantisWarStageType;
@@ -79,6 +80,13 @@ TEST_F(SeasonalBattleTest, GoesThroughSevenStagesInTwoHours) {
     }
     EXPECT_FALSE(war.getWarData());
     EXPECT_TRUE(lordsIn(realm, seasonalBattleMap, {0, 0}, {399, 399}).empty());
+}
+
+TEST_F(SeasonalBattleTest, NobodyPlundersTheStoresOfWhoFights) {
+    client.command("give 1003 900000000");
+    EXPECT_FALSE(unprotectedStockOf(realm, player).empty());
+    ASSERT_EQ(enter(), 0);
+    EXPECT_TRUE(unprotectedStockOf(realm, player).empty());
 }
 
 TEST_F(SeasonalBattleTest, CampsPlayersTitlesAndTheSeasonAddUpFromTheSamePoints) {

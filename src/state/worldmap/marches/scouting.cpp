@@ -4,6 +4,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "state/army/troopIds.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapObjects.h"
@@ -31,6 +32,7 @@ int64_t soldiersSeenAt(const Realm& realm, Uid lord) { return soldiersAmong(troo
 
 std::vector<ItemStack> unprotectedStockOf(const Realm& realm, Uid lord) {
     std::vector<ItemStack> stock;
+    if (!isAtHome(realm, lord)) return stock;
     const int64_t safe = protectedStockOf(realm, lord);
     for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL})
         addGoods(stock, {{id, countOf(realm, lord, id) - sealedOf(realm, lord, id) - safe}});
@@ -57,7 +59,7 @@ static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, con
                             purpose == worldMapDefine::worldMapTipButtonType_jijie};
     const battle::Result result = foresee(realm, occasion, battle);
     Prospect prospect{.wins = result.attackersWon,
-                      .isPoor = goal.isCity() && result.attackersWon && result.of(lord).plunder.empty(),
+                      .isPoor = goal.isCity() && isAtHome(realm, goal.holder) && result.attackersWon && result.of(lord).plunder.empty(),
                       .losses = battle::countOf(result.of(lord).fallen)};
     for (const battle::Force& force : battle.defenders) prospect.foes += soldiersAmong(force.troops);
     return prospect;

@@ -7,6 +7,7 @@
 #include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/escorts.h"
 #include "state/worldmap/mapObjects.h"
@@ -124,7 +125,7 @@ void comeHome(Realm& realm, MarchRecord& march) {
     if (march.stamina) gain(realm, lord, {{gIDDef::STAMINA, march.stamina}});
     if (!march.load.empty()) gainShown(realm, lord, march.load);
     for (const auto& [deed, about, count] : march.merits) countDeed(realm, lord, {deed}, about, count);
-    const bool foundNothing = march.ending == MarchEnding::Victory && march.goal.isCity() && march.load.empty();
+    const bool foundNothing = march.ending == MarchEnding::Victory && march.goal.isCity() && isAtHome(realm, lord) && march.load.empty();
     reportMarch(realm, lord,
                 {march.ending, {.wounded = battle::countOf(march.wounded)}, true, march.load, foundNothing ? march.goal.holder : 0});
     forget(realm, march);
