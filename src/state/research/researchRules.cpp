@@ -69,6 +69,14 @@ int mostStarsOf(const City& city, int64_t bid) {
     return stars;
 }
 
+bool hasResearchedAll(const Realm& realm, Uid lord) {
+    const Technologies& researched = realm.read<Technologies>(lord);
+    return std::ranges::none_of(technologyltCtrl::technologies(), [&](const auto& technology) {
+        return technologyltCtrl::queueType(technology) == gQueueTypeDef::technology_upgrade_queue &&
+               technologyltCtrl::tree(technology.category) && technologyltCtrl::level(technology.tid, researched.level(technology.tid) + 1);
+    });
+}
+
 bool meetsRequirements(const Realm& realm, const technologyltCtrl::Technology& technology, const technologyltCtrl::Level& level) {
     const City& city = realm.player<City>();
     const auto isBuilt = [&](auto need) { return city.levelOf(need.first) >= need.second; };

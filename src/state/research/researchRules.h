@@ -31,6 +31,9 @@ int mostStarsOf(const City& city, int64_t bid);
 /// Buildings, stars and technologies: those of the level, and those that open its tree.
 bool meetsRequirements(const Realm& realm, const technologyltCtrl::Technology& technology, const technologyltCtrl::Level& level);
 
+/// All that the college teaches.
+bool hasResearchedAll(const Realm& realm, Uid lord);
+
 enum class ResearchPay { Goods, MissingWithGold };
 ErrCode beginResearch(Realm& realm, int64_t tid, ResearchPay pay);
 /// Also beside a running research. Free where the work is short and nothing is missing.

@@ -82,13 +82,7 @@ std::vector<technologyCtrl::Recommended> technologyCtrl::getRecommendTech() cons
     return best;
 }
 
-bool technologyCtrl::isCollegeDone() const {
-    return std::ranges::none_of(technologyltCtrl::technologies(), [](const auto& technology) {
-        return technologyltCtrl::queueType(technology) == gQueueTypeDef::technology_upgrade_queue &&
-               technologyltCtrl::tree(technology.category) &&
-               technologyltCtrl::level(technology.tid, researched().level(technology.tid) + 1);
-    });
-}
+bool technologyCtrl::isCollegeDone() const { return hasResearchedAll(realm(), realm().uid()); }
 
 int64_t technologyCtrl::getResearchTime(int64_t seconds, int64_t) const { return researchTime(realm(), seconds); }
 

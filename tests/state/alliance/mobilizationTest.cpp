@@ -207,6 +207,17 @@ TEST_F(Mobilization, HisOwnListIsClaimedAndDrawnAnewForGold) {
     EXPECT_EQ(reset(), gErrDef::Err_GOLD_NOT_REACH);
 }
 
+TEST_F(Mobilization, NoResearchIsAskedOfHimWhoHasResearchedAll) {
+    join();
+    for (const char* cheat : {"cheat city 130 60", "cheat college"}) client.command(cheat);
+    hasGold(1'000'000);
+    for (int reset = 0; reset < 10; ++reset) {
+        ASSERT_EQ(perform([&] { return resetPersonalTasks(realm, player); }), gErrDef::Err_None);
+        for (const MobilizationTask& task : personalTasksOf(realm, player))
+            EXPECT_NE(mobilizationltCtrl::getTaskInfo(task.tasktypeid).deed, gDeed::RESEARCH.name);
+    }
+}
+
 TEST_F(Mobilization, StageRewardsAreChosenWhilePointsAreCountedAndElsePaidAtTheClose) {
     join();
     client.command("cheat mobilizationScore 4000");  // stage 1 of class 2
