@@ -34,7 +34,15 @@ void allianceGroupMainNode::redraw() {
     pinnacle_.setVisible(false);
     readState(true);
     if (lacksLegion()) showCreate();
+    else if (regularLeague().isFightingInPlayoffs()) showMatch();
     else showRegularStep();
+}
+
+/// Until it ends, the legion is away from the round.
+void allianceGroupMainNode::showMatch() {
+    panel_.setVisible(true);
+    second_.setVisible(true);
+    second_.setText(i18n("pyramid_text_match"));
 }
 
 void allianceGroupMainNode::showWaiting() {

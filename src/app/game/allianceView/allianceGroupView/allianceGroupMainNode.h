@@ -14,6 +14,7 @@ protected:
     void showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK& answer) override;
 
 private:
+    void showMatch();
     void showRank(const LegionRanking& ranking);
 
     engine::Node& rank_ = child("Node_rank");

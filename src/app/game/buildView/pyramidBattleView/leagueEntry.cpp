@@ -33,16 +33,19 @@ std::string leagueEntry::monthlyPoints(int seasonType) {
     return i18n("allianceWar_shopPoint_limit_desc", {{"got", got}, {"most", most}});
 }
 
-static void openRules(const char* goal) {
+static void openRules(const char* goal, int season) {
     if (engine::platform() == engine::Platform::Desktop) {
-        const int season = VeskDGetCtrl<pyramidWarCtrl>().curSeasonType();
         VeskDOpenPanel("pyramidBattleScorePopView", {{"seasonType", season ? season : gSeasonType::REGULAR_SEASON}, {"goal", goal}});
         return;
     }
     userSDKManager::showFAQSection(gSDKDef::FAQSectionType::PYRAMID_BATTLE.forChannel(userSDKManager::getChannel()));
 }
-void leagueEntry::showRules() { openRules("pyramid_text_goal"); }
-void leagueEntry::showPlayoffRules() { openRules("pyramid_text_playoffs"); }
+void leagueEntry::showRules() {
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    openRules("pyramid_text_goal", league.isFightingInPlayoffs() ? int(gSeasonType::PINNACLE_SEASON) : league.curSeasonType());
+}
+/// Their matches earn what those of the pinnacle season do.
+void leagueEntry::showPlayoffRules() { openRules("pyramid_text_playoffs", gSeasonType::PINNACLE_SEASON); }
 
 std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid) {
     const std::string leftToRight = "\u200e";  // else the tag would follow the name, and the number join an Arabic one
