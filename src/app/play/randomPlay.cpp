@@ -199,7 +199,8 @@ private:
             say("back");
             wait(tries < patience / 2 ? 0.2f : 2);
             const basePanel* top = VeskDCurrentTopPanelFromManager();
-            const bool asksToLeave = VeskDPanelManager().size() == 1 && top && top->node().find("Button_no");
+            const engine::Node* refusal = top ? top->node().find("Button_no") : nullptr;  // hidden where there is nothing to refuse
+            const bool asksToLeave = VeskDPanelManager().size() == 1 && refusal && refusal->visibleInScene();
             if (topScreenName() == "commonPromptBox") say(asksToLeave ? "tap Button_no" : "tap Button_yes");
             else if (VeskDIsGameGuide() && tries % 2) dragTo({engine::screenSize().w / 2, engine::screenSize().h / 2});  // some want that
             else if (VeskDIsGameGuide()) say("tap hand");
