@@ -218,8 +218,7 @@ void worldDispatchArmyView::showFigures() {
     showFigure(node(), "Text_stamina",
                i18n(plan_.stamina ? "dispatch_text_costs" : "dispatch_text_free", {{"cost", plan_.stamina}, {"held", stamina}}),
                plan_.stamina > stamina);
-    const int64_t beds = VeskDGetCtrl<armyCtrl>().getFreeBeds();
-    showFigure(node(), "Text_beds", beds < mostWhoMayFall() ? i18n("dispatch_text_beds", {{"beds", beds}}) : "", true);
+    showBeds();
     child("Image_stamina").setVisible(!showsWork);
     child("Image_work").setVisible(showsWork);
     if (!showsWork) return;
@@ -227,14 +226,22 @@ void worldDispatchArmyView::showFigures() {
     showFigure(node(), "Text_workTime", VeskDConvertSecondToString(double(figures.work)));
 }
 
-/// Monsters hurt few. Where lords fight nobody knows.
-int64_t worldDispatchArmyView::mostWhoMayFall() const {
+/// Those of the free beds that his other marches leave to this one.
+static int64_t bedsLeftFor(const Prospect& prospect) {
+    const Prospect others{.elsewhere = prospect.elsewhere};
+    return std::max<int64_t>(0, VeskDGetCtrl<armyCtrl>().getFreeBeds() - others.bedsNeeded());
+}
+
+/// Told when more may fall. Monsters hurt few; where lords fight nobody knows.
+void worldDispatchArmyView::showBeds() {
     using namespace worldMapDefine;
     constexpr int peaceful[] = {worldMapTipButtonType_caiji, worldMapTipButtonType_tansuo, worldMapTipButtonType_wajue,
                                 worldMapTipButtonType_bangzhuyayun};
-    if (std::ranges::count(peaceful, order_.purpose)) return 0;
+    if (std::ranges::count(peaceful, order_.purpose)) return showFigure(node(), "Text_beds", "");
     const Prospect prospect = mapCtrl().getProspect(order_);
-    return plan_.stamina ? prospect.bedsNeeded() : choice_.total() + prospect.elsewhere;
+    const int64_t beds = bedsLeftFor(prospect);
+    const int64_t mayFall = plan_.stamina ? Prospect{.losses = prospect.losses}.bedsNeeded() : choice_.total();
+    showFigure(node(), "Text_beds", beds < mayFall ? i18n("dispatch_text_beds", {{"beds", beds}}) : "", true);
 }
 
 /// The question whether they shall go although they will be late; null when they won't.
@@ -246,12 +253,12 @@ const char* worldDispatchArmyView::lateness(int64_t seconds) const {
 // --- Sending
 
 std::string worldDispatchArmyView::warningOfFoes() const {
-    constexpr int affordable = 10;  // one soldier of so many
+    constexpr int affordable = 10;  // one soldier of so many, if he has a bed
     const Prospect prospect = mapCtrl().getProspect(order_);
     if (!prospect.wins && plan_.isHostile) return i18n("dispatch_text_stronger", {{"count", prospect.foes}});
     if (!prospect.wins && plan_.goal.type == gMapObjTypeDef::mapObjTypeNpc) return i18n("dispatch_text_weaker");
-    const bool isDear = prospect.wins && prospect.losses * affordable > battle::countOf(order_.troops);
-    if (isDear) return i18n("dispatch_text_dear", {{"count", prospect.losses}});
+    const bool isDear = prospect.losses * affordable > battle::countOf(order_.troops) || prospect.losses > bedsLeftFor(prospect);
+    if (prospect.wins && isDear) return i18n("dispatch_text_dear", {{"count", prospect.losses}});
     return prospect.isPoor ? i18n("dispatch_text_poor") : "";
 }
 

@@ -29,7 +29,7 @@ private:
     void heroesChanged();
     void refresh();
     void showFigures();
-    int64_t mostWhoMayFall() const;
+    void showBeds();
     std::string warningOfFoes() const;
     const char* lateness(int64_t seconds) const;
     void send();
