@@ -193,8 +193,8 @@ void spend(Realm& realm, Uid lord, const std::vector<ItemStack>& spent, int64_t 
 }
 
 void refund(Realm& realm, Uid lord, std::vector<ItemStack> paid, double share) {
-    for (ItemStack& each : paid) each.count = int64_t(double(each.count) * share);
     std::erase_if(paid, [](const ItemStack& each) { return each.count <= 0; });
+    for (ItemStack& each : paid) each.count = std::max<int64_t>(1, int64_t(double(each.count) * share));  // one badge can't be halved
     if (!paid.empty()) gain(realm, lord, paid);
 }
 
