@@ -10,6 +10,7 @@
 #include "state/activities/romeActivityCtrl.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
 #include "state/alliance/territory/allianceBuild.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/league/pyramidWarCtrl.h"
@@ -65,6 +66,18 @@ std::string quitQuestion() {
     return i18n("common_text_809");
 }
 
+/// What the question itself doesn't name, a line each.
+std::string alsoLost(bool isYieldNamed) {
+    using namespace gMobilizationActivityStatus;
+    const auto& mobilization = VeskDGetCtrl<playerMobilizationCtrl>();
+    const int phase = mobilization.getActivityStatus().status;
+    const bool takesPart = mobilization.getUserMobiAliStatus() == gMobilizationAliStatus::STATUS_NORMAL;
+    std::string lines;
+    if (!isYieldNamed && !VeskDGetCtrl<allianceBuild>().getRes().empty()) lines += "\n" + i18n("alliance_stronghold_text_leaveYield");
+    if (takesPart && (phase == ACTIVITY_OPEN || phase == ACTIVITY_CALCULATE)) lines += "\n" + i18n("alliance_mobilize_text_leave");
+    return lines;
+}
+
 /// Things may have changed while the question stood.
 void sureQuit() {
     auto& alliance = VeskDGetCtrl<allianceMgr>();
@@ -87,8 +100,8 @@ void askToQuit(engine::Node& button) {
     const auto loss = treasureAtStake();
     if (!loss)
         return allianceManners::confirm(
-            quitQuestion(), [] { sureQuit(); }, "common_text_204");
-    VeskDShowMsgBox(*loss, i18n("common_text_204"), i18n("common_text_185"), [](int result, commonPromptBox&) {
+            quitQuestion() + alsoLost(true), [] { sureQuit(); }, "common_text_204");
+    VeskDShowMsgBox(*loss + alsoLost(false), i18n("common_text_204"), i18n("common_text_185"), [](int result, commonPromptBox&) {
         if (result == MSGBOX_CALLBACK_YES) sureQuit();
     });
 }
