@@ -45,6 +45,24 @@ MapAction dissolve(int64_t id) {
     });
 }
 
+/// Explorers and diggers have nothing before they are done.
+MapAction recall(const MarchRecord& march) {
+    using namespace worldMapDefine;
+    const bool searches = march.purpose == worldMapTipButtonType_tansuo || march.purpose == worldMapTipButtonType_wajue;
+    const bool losesWork = searches && march.stage == MarchRecord::Stage::AtWork;
+    return mapAction("recall", [id = march.id, losesWork] {
+        if (!losesWork) return mapCtrl().reqBackQueueById(id);
+        const auto answered = [id](int answer, commonPromptBox&) {
+            if (answer == MSGBOX_CALLBACK_YES) mapCtrl().reqBackQueueById(id);
+        };
+        const auto isAtWork = [id] {
+            const MarchRecord* march = mapCtrl().getMarch(id);
+            return march && march->stage == MarchRecord::Stage::AtWork;
+        };
+        VeskDShowMsgBox(i18n("march_text_searches"), i18n("common_text_204"), i18n("common_text_185"), answered).onlyWhile(isAtWork);
+    });
+}
+
 const MapSideButton automaticHunting{[] { return worldMapDefine::checkCurrentKingdomIsMyKingdom() && !worldMapDefine::inInCrossWar(); },
                                      {"Button_autoHunt", "map_op_autoHunt", "map_btn_autoHunt"},
                                      [] { VeskDOpenPanel("autokillSetView"); }};
@@ -60,7 +78,7 @@ std::vector<MapAction> actionsFor(const MarchRecord& march) {
         actions.push_back(byItem("recall", gItemType::MARCH_BACK, id));
     else if (isOwn && leadsRally(march)) actions.push_back(dissolve(id));
     else if (!mapCtrl().checkRecall(march))
-        actions.push_back(mapAction(isOwn ? "recall" : "sendHome", [id] { mapCtrl().reqBackQueueById(id); }));
+        actions.push_back(isOwn ? recall(march) : mapAction("sendHome", [id] { mapCtrl().reqBackQueueById(id); }));
     if (takesItem(march, gItemType::MARCH_SPEED_UP)) actions.push_back(byItem("speedUp", gItemType::MARCH_SPEED_UP, id));
     return actions;
 }
