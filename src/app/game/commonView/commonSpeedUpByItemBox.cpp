@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
@@ -11,6 +12,7 @@
 #include "app/game/commonUIWidget/commonSpeedUpItemSingle.h"
 #include "app/game/commonUIWidget/resourcePackSingle.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
@@ -27,6 +29,12 @@ REGISTER_VIEW(commonSpeedUpByItemBox)
 static int64_t secondsOf(ItemId item) {
     const auto& saves = backpackltCtrl::getResult(item);
     return saves.empty() ? 0 : saves.front().count;
+}
+
+static int64_t secondsOf(const std::vector<ItemStack>& items) {
+    int64_t seconds = 0;
+    for (const ItemStack& item : items) seconds += secondsOf(item.id) * item.count;
+    return seconds;
 }
 
 std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seconds) {
@@ -141,8 +149,7 @@ void commonSpeedUpByItemBox::showTotal() {
     const bool isFree = queue && queueCtrl::isFree(*queue);
     if (isFree)  // nothing is spent on the last minutes
         for (const auto& row : rows_) row->choose(0);
-    int64_t seconds = 0;
-    for (const ItemStack& item : chosen()) seconds += secondsOf(item.id) * item.count;
+    const int64_t seconds = secondsOf(chosen());
     total_.setText(i18n("common_text_saves", {{"time", VeskDConvertSecondToString(double(seconds))}}));
     use_.setTitle(i18n(isFree ? "common_text_049" : "common_text_314"));
     setUsable(use_, isFree || seconds > 0);
@@ -170,9 +177,18 @@ void commonSpeedUpByItemBox::chooseBest() {
     showTotal();
 }
 
+/// He is asked before an hour or more of them would be lost.
 void commonSpeedUpByItemBox::use() {
+    constexpr double noticeable = 3600;
     VeskDPlaySound();
     if (using_.isOpen()) return;
+    if (double(secondsOf(chosen())) - secondsLeft() < noticeable) return useChosen();
+    VeskDShowMsgBox(i18n("common_text_1435"), i18n("common_text_204"), {}, [self = engine::WeakRef(this)](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->useChosen();
+    }).onlyWhile([type = queueType_] { return VeskDGetCtrl<queueCtrl>().queryQueue(type).has_value(); });
+}
+
+void commonSpeedUpByItemBox::useChosen() {
     const auto queue = work();
     const bool isFree = queue && queueCtrl::isFree(*queue);
     using_.ask(

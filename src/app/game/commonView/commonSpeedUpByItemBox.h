@@ -33,6 +33,7 @@ private:
     void showTotal();
     void chooseBest();
     void use();
+    void useChosen();
     std::vector<ItemStack> chosen() const;
 
     int64_t queueType_ = 0;
