@@ -200,10 +200,11 @@ void allianceBuildMainInfoView::demolish() {
             bid == PALACE ? i18n("common_text_2997", {{"name", i18n("common_text_526")}, {"build", allianceDesRead::getBuildName(bid)}})
                           : i18n("notice_0073"));
     const bool isPalace = bid == PALACE || bid == PRIMARY_PALACE;
-    const std::string question = !allianceBuildingltCtrl::isMainBuilding(bid) ? i18n("common_text_3026")
-                                 : bid == ALTAR                               ? i18n("alliance_beast_notice_01")
-                                 : isPalace && record_.status == BUILDING     ? i18n("alliance_stronghold_text_091")
-                                                                              : i18n("common_text_2998", {{"h", TIME_LIMITED_4_HOURS}});
+    std::string question = !allianceBuildingltCtrl::isMainBuilding(bid) ? i18n("common_text_3026")
+                           : bid == ALTAR                               ? i18n("alliance_beast_notice_01")
+                           : isPalace && record_.status == BUILDING     ? i18n("alliance_stronghold_text_091")
+                                                                        : i18n("common_text_2998", {{"h", TIME_LIMITED_4_HOURS}});
+    if (isPalace && record_.status != BUILDING) question += "\n" + i18n("alliance_stronghold_text_palaceFalls");
     allianceManners::confirm(question, [self = engine::WeakRef<allianceBuildMainInfoView>(this)] {
         allianceBuildMainInfoView* screen = self.get();
         if (!screen) return;
