@@ -204,7 +204,8 @@ void allianceBuildMainInfoView::demolish() {
                            : bid == ALTAR                               ? i18n("alliance_beast_notice_01")
                            : isPalace && record_.status == BUILDING     ? i18n("alliance_stronghold_text_091")
                                                                         : i18n("common_text_2998", {{"h", TIME_LIMITED_4_HOURS}});
-    if (isPalace && record_.status != BUILDING) question += "\n" + i18n("alliance_stronghold_text_palaceFalls");
+    const bool holdsLand = isPalace || bid == FORT;
+    if (holdsLand && record_.status != BUILDING) question += "\n" + i18n("alliance_stronghold_text_onItsLand");
     allianceManners::confirm(question, [self = engine::WeakRef<allianceBuildMainInfoView>(this)] {
         allianceBuildMainInfoView* screen = self.get();
         if (!screen) return;
