@@ -20,6 +20,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/lots.h"
+#include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
 #include "state/worldmap/marches/limits.h"
 
@@ -87,6 +88,8 @@ const AfterChange<City> growth([](Realm& realm, Uid lord) {
     const int section = arenaLadder::sectionOf(realm, lord);
     if (!realm.hasAccount(lord) || section == realm.read<KnownSection>(lord).section) return;
     realm.of<KnownSection>(lord).section = section;
+    if (std::ranges::any_of(arenas, [&](int arena) { return arenaRules::rankOf(realm, lord, arena) > 0; }))
+        tellInPassing(realm, lord, "arena_text_outgrown");
     for (const int arena : arenas) {
         if (!placeOf(realm, lord, arena).section) continue;
         Place& place = changePlace(realm, lord, arena);

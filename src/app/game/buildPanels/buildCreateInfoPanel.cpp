@@ -27,6 +27,7 @@
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
+#include "app/records/arena.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
 #include "app/records/research.h"
@@ -38,6 +39,8 @@
 #include "engine/phone/phone.h"
 #include "engine/scene/part.h"
 #include "engine/texture/texture.h"
+#include "state/arena/arenaCtrl.h"
+#include "state/arena/arenaltCtrl.h"
 #include "state/city/buildFacts.h"
 #include "state/city/buildLogic.h"
 #include "state/city/buildMoreInfoRead.h"
@@ -218,12 +221,23 @@ static bool weekCardHolds(int level) {
            VeskDGetCtrl<rechargeActivityCtrl>().checkHasbuyNewWeekcard();
 }
 
+/// He holds a rank among castles of his size, and the next one belongs to others.
+static bool losesArenaRank(int level) {
+    const auto leaves = [=](const ArenaInfo& arena) {
+        const auto* section = arena.myRank ? arenaltCtrl::sectionGraded(arena.arenaGroup) : nullptr;
+        return section && level + 1 > section->level[1];
+    };
+    const auto [local, global] = VeskDGetCtrl<arenaCtrl>().getBattleInfo();
+    return leaves(local) || leaves(global);
+}
+
 /// What the castle's next level ends, if anything.
 static std::string warningForCastle(int level, bool atOnce) {
     if (!atOnce && commonCheck::isOn("CASTLE_LVUP_TIPS") && level == CASTLE_LV7_LIMITED) return i18n("common_text_928_wib");
     const bool tutor = VeskDGetCtrl<wiseTutorCtrl>().isBuffEffect() && level == wiseTutorRead::getMaxEffectCastleLv();
     const bool artisans = VeskDGetCtrl<artisanHouseCtrl>().isBuffEffect() && level == artisanHouseltCtrl::getMaxEffectCastleLv();
     if (tutor || artisans) return i18n("Battle_Towers_37", {{"lv", level}});
+    if (losesArenaRank(level)) return i18n("arena_text_outgrows");
     return level == CASTLE_LV5_LIMITED ? i18n("common_text_928") : "";
 }
 
