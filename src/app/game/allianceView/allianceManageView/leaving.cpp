@@ -4,13 +4,16 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/text/i18n.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/activities/romeActivityCtrl.h"
+#include "state/alliance/activeness/allianceActiveCtrl.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "state/alliance/science/allianceScience.h"
 #include "state/alliance/territory/allianceBuild.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/league/pyramidWarCtrl.h"
@@ -75,6 +78,11 @@ std::string alsoLost(bool isYieldNamed) {
     std::string lines;
     if (!isYieldNamed && !VeskDGetCtrl<allianceBuild>().getRes().empty()) lines += "\n" + i18n("alliance_stronghold_text_leaveYield");
     if (takesPart && (phase == ACTIVITY_OPEN || phase == ACTIVITY_CALCULATE)) lines += "\n" + i18n("alliance_mobilize_text_leave");
+    const auto legion = VeskDGetCtrl<pyramidWarCtrl>().getOwnMark();
+    if (legion && legion->regularSeasonAllianceState != gRegularSeasonAllianceState::FINISH)
+        lines += "\n" + i18n("alliance_society_leavesLegion");
+    if (VeskDGetCtrl<allianceScience>().getProsperityRewardsCount() > 0 || VeskDGetCtrl<allianceActiveCtrl>().getCanReceiveTaskNum() > 0)
+        lines += "\n" + i18n("alliance_society_leavesGifts");
     return lines;
 }
 
