@@ -97,7 +97,7 @@ TEST_F(WorldMap, TapsHitTheirTileAlsoWhenItIsTilted) {
     for (const bool tilted : {false, true}) {
         gEnableWorldMap3D = tilted;
         VeskDSendMessage(MESSAGE_WORLD_MAP_TOGGLE_3D{});
-        for (const Tile tile : {Tile{1097, 1097}, {1101, 1099}, {1102, 1103}}) {
+        for (const Tile tile : {Tile{1099, 1097}, {1101, 1099}, {1102, 1103}}) {
             std::optional<Tile> hit;
             map().takeNextTap([&](Tile tapped) { hit = tapped; });
             tapAt(camera().world().toWorld(middleOf(tile) + Vec2(0, 30)));
