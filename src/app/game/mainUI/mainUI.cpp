@@ -60,17 +60,19 @@ static void startLesson(int firstStep) {
     });
 }
 
-/// Of the marches that the watch tower warns of.
-static int64_t marchesAgainstCity() {
+/// Of the marches that the watch tower warns of. Scouts hurt nobody.
+static int64_t marchesAgainstCity(bool countsScouts) {
     const WatchTower& tower = mapCtrl().getWatchTowerQueue();
-    return std::ranges::count_if(tower.getAllWatchTowerQueue(), [&tower](const auto& each) {
+    return std::ranges::count_if(tower.getAllWatchTowerQueue(), [&tower, countsScouts](const auto& each) {
         const auto& [id, march] = each;
+        if (!countsScouts && march.queueType == gMapMoveLineServerType::moveLineTypeScout) return false;
         return march.to.objType == gMapObjTypeDef::mapObjTypePlayer && WatchTower::judgeCouldWarning(march) && !tower.isRedFrmIgnore(id);
     });
 }
 /// And what a defeat would cost, while there is time for a shield.
 static void tellOfMarch() {
     VeskDShowMsgTip(i18n("watchtower_text_alarm"));
+    if (!marchesAgainstCity(false)) return;
     const auto& army = VeskDGetCtrl<armyCtrl>();
     if (const int64_t beds = army.getFreeBeds(); beds < army.getInnerCityNormalArmy())
         VeskDShowMsgTip(i18n("dispatch_text_beds", {{"beds", beds}}));
@@ -92,7 +94,7 @@ void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) { startLesson(start.step); });
     VeskDAddMessage<MESSAGE_CITY_STANDS>(this, [](auto& city) {
         if (!city.isFirstAfterLogin) return;
-        if (marchesAgainstCity()) tellOfMarch();
+        if (marchesAgainstCity(true)) tellOfMarch();
         VeskDShowCastleUnlockView();  // the castle may have risen at night
         for (const int step : std::set<int>(VeskDGetCtrl<guideCtrl>().waitingLessons())) startLesson(step);
     });
@@ -121,12 +123,13 @@ void mainUI::watchForEnemies() {
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, [warn](auto& news) {
         warn();
         const bool isThreat = news.data.to.objType == gMapObjTypeDef::mapObjTypePlayer && WatchTower::judgeCouldWarning(news.data);
-        if (isThreat && marchesAgainstCity() == 1) tellOfMarch();
+        const bool isScout = news.data.queueType == gMapMoveLineServerType::moveLineTypeScout;
+        if (isThreat && marchesAgainstCity(isScout) == 1) tellOfMarch();
         if (news.data.queueType == gMapMoveLineServerType::moveLineTypeEscort)
             VeskDShowMsgTip(i18n("escort_car_invitation", {{"name", formatPlayerName(news.data.from.allianceAbb, news.data.from.name)}}));
     });
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_EDITINFO, MESSAGE_SERVER_WATCHTOWER_REMOVEINFO, MESSAGE_SERVER_WATCHTOWER_REFRESHALL,
                     MESSAGE_SERVER_WATCHSOULTOWER_ADDINFO, MESSAGE_SERVER_WATCHSOULTOWER_REMOVEINFO,
-                    MESSAGE_CLIENT_WATCHTOWER_INGORECONTROL>(this, warn);
+                    MESSAGE_CLIENT_WATCHTOWER_INGORECONTROL, MESSAGE_WORLD_MAP_CITY_MOVED>(this, warn);
     warn();
 }

@@ -6,6 +6,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/escorts.h"
+#include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchViews.h"
@@ -20,8 +21,10 @@ bool isSoul(const March& march) { return march.from.objType == gMapObjTypeDef::m
 bool comesTo(Uid lord, const MarchRecord& march) {
     const bool isComing = march.stage == Stage::Out || march.stage == Stage::Mustering;
     if (!isComing || march.lord == lord) return false;
-    return march.goal.holder == lord || isInvitedTo(Realm::seen(), lord, march) ||
-           std::ranges::count(marchesAt(Realm::seen(), march.goal.id), lord, &MarchRecord::lord);
+    const MapObject& goal = march.goal;
+    const bool isHisCity = goal.isCity() && goal.holder == lord && findObject(Realm::seen(), goal.id);  // else he has moved away
+    return isHisCity || isInvitedTo(Realm::seen(), lord, march) ||
+           std::ranges::count(marchesAt(Realm::seen(), goal.id), lord, &MarchRecord::lord);
 }
 
 bool threatens(int queueType, int64_t fromAid) {
@@ -113,7 +116,8 @@ WatchTower& WatchTower::ofPlayer() {
 }
 
 WatchTower::Queue& WatchTower::queue() const {
-    const Viewer viewer{Realm::seen().generation(), Realm::seen().uid(), Realm::seen().player<MarchFilters>()};
+    const Uid lord = Realm::seen().uid();
+    const Viewer viewer{Realm::seen().generation(), lord, cityPlaceOf(Realm::seen(), lord), Realm::seen().player<MarchFilters>()};
     if (viewer_ == viewer) return queue_;
     viewer_ = viewer;
     queue_.clear();

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "app/records/worldmap.h"
+#include "state/kingdom/cities.h"
 #include "state/worldmap/warHall/warFilters.h"
 
 struct MarchRecord;
@@ -52,6 +53,7 @@ private:
     struct Viewer {
         uint64_t generation = 0;
         Uid uid = 0;
+        CityPlace city;
         MarchFilters filters;
         bool operator==(const Viewer&) const = default;
     };
