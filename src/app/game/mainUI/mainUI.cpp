@@ -60,21 +60,23 @@ static void startLesson(int firstStep) {
     });
 }
 
-/// Of the marches that the watch tower warns of. Scouts hurt nobody.
-static int64_t marchesAgainstCity(bool countsScouts) {
+/// How many soldiers stand against each march of which the watch tower warns. Scouts hurt none of them.
+static std::vector<int64_t> soldiersThreatened(bool countsScouts) {
     const WatchTower& tower = mapCtrl().getWatchTowerQueue();
-    return std::ranges::count_if(tower.getAllWatchTowerQueue(), [&tower, countsScouts](const auto& each) {
-        const auto& [id, march] = each;
-        if (!countsScouts && march.queueType == gMapMoveLineServerType::moveLineTypeScout) return false;
-        return march.to.objType == gMapObjTypeDef::mapObjTypePlayer && WatchTower::judgeCouldWarning(march) && !tower.isRedFrmIgnore(id);
-    });
+    std::vector<int64_t> soldiers;
+    for (const auto& [id, march] : tower.getAllWatchTowerQueue()) {
+        const bool isHarmless = !countsScouts && march.queueType == gMapMoveLineServerType::moveLineTypeScout;
+        if (isHarmless || !WatchTower::judgeCouldWarning(march) || tower.isRedFrmIgnore(id)) continue;
+        if (const auto defenders = WatchTower::defendersAgainst(march)) soldiers.push_back(*defenders);
+    }
+    return soldiers;
 }
-/// And what a defeat would cost, while there is time for a shield.
+/// And what a defeat would cost, while there is time for a shield or a recall.
 static void tellOfMarch() {
     VeskDShowMsgTip(i18n("watchtower_text_alarm"));
-    if (!marchesAgainstCity(false)) return;
-    const auto& army = VeskDGetCtrl<armyCtrl>();
-    if (const int64_t beds = army.getFreeBeds(); beds < army.getInnerCityNormalArmy())
+    const std::vector<int64_t> soldiers = soldiersThreatened(false);
+    const int64_t beds = VeskDGetCtrl<armyCtrl>().getFreeBeds();
+    if (std::ranges::any_of(soldiers, [beds](int64_t count) { return beds < count; }))
         VeskDShowMsgTip(i18n("dispatch_text_beds", {{"beds", beds}}));
 }
 
@@ -94,7 +96,7 @@ void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) { startLesson(start.step); });
     VeskDAddMessage<MESSAGE_CITY_STANDS>(this, [](auto& city) {
         if (!city.isFirstAfterLogin) return;
-        if (marchesAgainstCity(true)) tellOfMarch();
+        if (!soldiersThreatened(true).empty()) tellOfMarch();
         VeskDShowCastleUnlockView();  // the castle may have risen at night
         for (const int step : std::set<int>(VeskDGetCtrl<guideCtrl>().waitingLessons())) startLesson(step);
     });
@@ -122,9 +124,9 @@ void mainUI::watchForEnemies() {
     const auto warn = [](auto&...) { VeskDSendMessage(MESSAGE_MAINSCEN_WARNING_UPDATE{mapCtrl().getWatchTowerQueue().isAlarmed()}); };
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, [warn](auto& news) {
         warn();
-        const bool isThreat = news.data.to.objType == gMapObjTypeDef::mapObjTypePlayer && WatchTower::judgeCouldWarning(news.data);
+        const bool isThreat = WatchTower::judgeCouldWarning(news.data) && WatchTower::defendersAgainst(news.data);
         const bool isScout = news.data.queueType == gMapMoveLineServerType::moveLineTypeScout;
-        if (isThreat && marchesAgainstCity(isScout) == 1) tellOfMarch();
+        if (isThreat && soldiersThreatened(isScout).size() == 1) tellOfMarch();
         if (news.data.queueType == gMapMoveLineServerType::moveLineTypeEscort)
             VeskDShowMsgTip(i18n("escort_car_invitation", {{"name", formatPlayerName(news.data.from.allianceAbb, news.data.from.name)}}));
     });

@@ -3,6 +3,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/watchTowerDef.h"
+#include "state/army/armyCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/escorts.h"
@@ -10,6 +11,7 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchViews.h"
+#include "state/worldmap/worldMapDefine.h"
 
 using Stage = MarchRecord::Stage;
 using namespace gMapMoveLineServerType;
@@ -162,6 +164,15 @@ const WatchTower::Queue& WatchTower::getRomanWatchTowerQueue() const {
 
 bool WatchTower::judgeCouldWarning(const WatchView& view) { return threatens(view.queueType, view.from.aid); }
 bool WatchTower::judgeCouldWarning(const March& march) { return threatens(march.queueType, march.from.aid); }
+std::optional<int64_t> WatchTower::defendersAgainst(const March& march) {
+    const Realm& realm = Realm::seen();
+    if (march.to.id == cityObjectOf(realm, realm.uid()).id) return VeskDGetCtrl<armyCtrl>().getInnerCityNormalArmy();
+    Marches guards = marchesAt(realm, march.to.id);
+    std::erase_if(guards, [&](const MarchRecord* there) {
+        return there->lord != realm.uid() || there->purpose == worldMapDefine::worldMapTipButtonType_caiji;
+    });
+    return guards.empty() ? std::nullopt : std::optional(soldiersIn(guards));
+}
 int WatchTower::getRedFrmCount() const {
     return int(
         std::ranges::count_if(queue(), [this](const auto& each) { return judgeCouldWarning(each.second) && !isRedFrmIgnore(each.first); }));
