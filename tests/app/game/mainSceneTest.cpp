@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <future>
+#include <ranges>
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
@@ -104,6 +105,21 @@ TEST_F(TheMainScene, TellsWhyARequestWasRefused) {
     EXPECT_EQ(client.text("commonPromptTip#2"), "That can't be done now.");
     client.wait(2.5f);
     EXPECT_FALSE(client.sees("commonPromptTip"));
+}
+
+TEST_F(TheMainScene, ShowsAllThatHappenedAtOnce) {
+    for (int i = 0; i < 7; ++i)
+        VeskDShowMsgTip("Your troops have beaten off an attack while you were away, and many of them lie in the hospital now.");
+    client.wait(0.5f);
+    float free = 0;
+    for (const engine::Ref<engine::Node>& tip : engine::scene().children() | std::views::reverse) {
+        if (tip->name != "commonPromptTip") continue;
+        const float half = tip->size().h / 2;
+        EXPECT_GE(tip->position().y - half, free);
+        free = tip->position().y + half;
+    }
+    EXPECT_GT(free, 0);
+    EXPECT_LE(free, engine::screenSize().h);
 }
 
 TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {

@@ -1,5 +1,7 @@
 #include "app/game/commonView/commonPromptTip.h"
 
+#include <ranges>
+
 #include "app/common/helpers/panelManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
@@ -69,6 +71,25 @@ void commonPromptTip::arrange(engine::Sprite* icon) {
     if (icon) icon->setPosition(fromStart(tipMargin + (room - gap) / 2));
 }
 
+/// The newest stands lowest, at that height, or as far below as all need. Returns where.
+float commonPromptTip::makeRoom(float height) {
+    std::vector<commonPromptTip*> older;
+    float all = node().size().h;
+    for (const engine::Ref<Node>& each : engine::scene().children())
+        if (each->name == node().name && each->tag == inTheMiddle) {
+            older.push_back(each->attached<commonPromptTip>());
+            all += each->size().h + betweenTips;
+        }
+    const float own = node().size().h / 2, mine = std::min(height, engine::screenSize().h - toEdge - all + own);
+    float next = mine + own + betweenTips;
+    for (commonPromptTip* tip : older | std::views::reverse) {
+        const float half = tip->node().size().h / 2, place = next + half;
+        tip->node().run(engine::moveBy(0.15f, {0, place - std::exchange(tip->standsAt_, place)}));
+        next = place + half + betweenTips;
+    }
+    return mine;
+}
+
 void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon, Node* target, TipOptions other) {
     message_.setMarkup(message);
     if (icon) {
@@ -86,10 +107,7 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
         const Vec2 nearest = Vec2(size.w, size.h) / 2.f + toEdge;
         at = glm::clamp(at, nearest, Vec2(screen.w, screen.h) - nearest);
     } else {
-        std::vector<Node*> older;
-        for (const engine::Ref<Node>& each : engine::scene().children())
-            if (each->name == node().name && each->tag == inTheMiddle) older.push_back(each.get());
-        for (Node* tip : older) tip->run(engine::moveBy(0.15f, {0, (size.h + older.back()->size().h) / 2 + betweenTips}));
+        at.y = standsAt_ = makeRoom(at.y);
     }
     node().tag = target ? elsewhere : inTheMiddle;
     node().setPosition(at);

@@ -15,7 +15,9 @@ public:
 
 private:
     void riseToEdge();
+    float makeRoom(float height);
     void arrange(engine::Sprite* icon);
     engine::Node& plate_ = child("Image_plate");
     engine::Text& message_ = child<engine::Text>("Text_message");
+    float standsAt_ = 0;  // or soon will
 };
