@@ -109,8 +109,9 @@ void citybuffItemView::buy(const itemBuyScroll::Control& tapped) {
     if (!VeskDEnoughGold(tapped.needGold)) return;
     const auto good = VeskDGetCtrl<shopCtrl>().getShopItemByItemID(tapped.itemID);
     if (!good) return VeskDShowMsgTip(i18n("notice_0170"));
-    const std::string usual = i18n("common_text_4593", {{"var", tapped.needGold}, {"name", publicRead::getName(tapped.itemID)}});
-    VeskDShowMsgBox(itemLogic::checkItemSpecialTip(tapped.itemID).value_or(usual), i18n("common_text_204"), {},
+    const std::string price = i18n("common_text_4593", {{"var", tapped.needGold}, {"name", publicRead::getName(tapped.itemID)}});
+    const auto first = itemLogic::checkItemSpecialTip(tapped.itemID);
+    VeskDShowMsgBox(first ? *first + "\n" + price : price, i18n("common_text_204"), {},
                     [item = tapped.itemID, id = good->shopItemID](int answer, commonPromptBox&) {
                         if (answer == MSGBOX_CALLBACK_YES && !itemLogic::checkItemSpecial(item, 1, {.needBuy = true}))
                             VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(id, 1, true);
