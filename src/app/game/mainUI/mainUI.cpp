@@ -60,13 +60,14 @@ static void startLesson(int firstStep) {
     });
 }
 
-/// How many soldiers stand against each march of which the watch tower warns. Scouts hurt none of them.
-static std::vector<int64_t> soldiersThreatened(bool countsScouts) {
+/// How many soldiers stand against each march of which the watch tower warns, or each to one place. Scouts hurt none of them.
+static std::vector<int64_t> soldiersThreatened(bool countsScouts, std::optional<int64_t> place = {}) {
     const WatchTower& tower = mapCtrl().getWatchTowerQueue();
     std::vector<int64_t> soldiers;
     for (const auto& [id, march] : tower.getAllWatchTowerQueue()) {
         const bool isHarmless = !countsScouts && march.queueType == gMapMoveLineServerType::moveLineTypeScout;
-        if (isHarmless || !WatchTower::judgeCouldWarning(march) || tower.isRedFrmIgnore(id)) continue;
+        const bool goesElsewhere = place && march.to.id != *place;
+        if (isHarmless || goesElsewhere || !WatchTower::judgeCouldWarning(march) || tower.isRedFrmIgnore(id)) continue;
         if (const auto defenders = WatchTower::defendersAgainst(march)) soldiers.push_back(*defenders);
     }
     return soldiers;
@@ -126,7 +127,7 @@ void mainUI::watchForEnemies() {
         warn();
         const bool isThreat = WatchTower::judgeCouldWarning(news.data) && WatchTower::defendersAgainst(news.data);
         const bool isScout = news.data.queueType == gMapMoveLineServerType::moveLineTypeScout;
-        if (isThreat && soldiersThreatened(isScout).size() == 1) tellOfMarch();
+        if (isThreat && soldiersThreatened(isScout, news.data.to.id).size() == 1) tellOfMarch();
         if (news.data.queueType == gMapMoveLineServerType::moveLineTypeEscort)
             VeskDShowMsgTip(i18n("escort_car_invitation", {{"name", formatPlayerName(news.data.from.allianceAbb, news.data.from.name)}}));
     });

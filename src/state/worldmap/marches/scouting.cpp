@@ -39,6 +39,15 @@ std::vector<ItemStack> unprotectedStockOf(const Realm& realm, Uid lord) {
     return stock;
 }
 
+bool isOpenToAttack(const MapObject& place) {
+    using namespace worldMapDefine;
+    constexpr int attacks[] = {worldMapTipButtonType_gongji, worldMapTipButtonType_zhanling, worldMapTipButtonType_jijie};
+    return std::ranges::any_of(attacks, [&](int purpose) {
+        const Errand::Rules* errand = Errand::of(purpose, place);
+        return errand && errand->isHostile;
+    });
+}
+
 /// How it would end for him if these arrived there now, the first of them as their leader.
 static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, const Marches& party) {
     const int purpose = party.front()->purpose;

@@ -14,6 +14,9 @@ std::vector<ItemStack> unprotectedStockOf(const Realm& realm, Uid lord);
 /// Where defenders of a city leave the stores to whoever has beaten so many of them, so that nobody wakes up without an army.
 constexpr double cityYieldsAt = 0.33;
 
+/// Others may come and fight whoever works or stands guard there.
+bool isOpenToAttack(const MapObject& place);
+
 struct Prospect {
     bool wins = true;
     bool isPoor = false;           // a city from which he would bring nothing home

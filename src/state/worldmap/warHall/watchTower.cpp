@@ -11,7 +11,6 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchViews.h"
-#include "state/worldmap/worldMapDefine.h"
 
 using Stage = MarchRecord::Stage;
 using namespace gMapMoveLineServerType;
@@ -168,9 +167,7 @@ std::optional<int64_t> WatchTower::defendersAgainst(const March& march) {
     const Realm& realm = Realm::seen();
     if (march.to.id == cityObjectOf(realm, realm.uid()).id) return VeskDGetCtrl<armyCtrl>().getInnerCityNormalArmy();
     Marches guards = marchesAt(realm, march.to.id);
-    std::erase_if(guards, [&](const MarchRecord* there) {
-        return there->lord != realm.uid() || there->purpose == worldMapDefine::worldMapTipButtonType_caiji;
-    });
+    std::erase_if(guards, [&](const MarchRecord* there) { return there->lord != realm.uid(); });
     return guards.empty() ? std::nullopt : std::optional(soldiersIn(guards));
 }
 int WatchTower::getRedFrmCount() const {

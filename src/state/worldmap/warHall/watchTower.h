@@ -35,7 +35,7 @@ public:
     /// It threatens him, and so lights the red frames unless he ignores it.
     static bool judgeCouldWarning(const WatchView& view);
     static bool judgeCouldWarning(const March& march);
-    /// How many of his soldiers would fight it: those in his city, or his guards at its goal. Nothing where it meets only gatherers.
+    /// How many of his soldiers would fight it: those in his city, or his guards and gatherers at its goal. Nothing where it meets none.
     static std::optional<int64_t> defendersAgainst(const March& march);
     /// Hostile marches that he doesn't ignore; souls apart.
     int getRedFrmCount() const;

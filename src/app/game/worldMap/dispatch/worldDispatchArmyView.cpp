@@ -232,12 +232,13 @@ static int64_t bedsLeftFor(const Prospect& prospect) {
     return std::max<int64_t>(0, VeskDGetCtrl<armyCtrl>().getFreeBeds() - others.bedsNeeded());
 }
 
-/// Told when more may fall. Monsters hurt few; where lords fight nobody knows.
+/// Told when more may fall. Monsters hurt few; where lords fight nobody knows, and who works may be attacked.
 void worldDispatchArmyView::showBeds() {
     using namespace worldMapDefine;
-    constexpr int peaceful[] = {worldMapTipButtonType_caiji, worldMapTipButtonType_tansuo, worldMapTipButtonType_wajue,
-                                worldMapTipButtonType_bangzhuyayun};
-    if (std::ranges::count(peaceful, order_.purpose)) return showFigure(node(), "Text_beds", "");
+    constexpr int works[] = {worldMapTipButtonType_caiji, worldMapTipButtonType_tansuo, worldMapTipButtonType_wajue,
+                             worldMapTipButtonType_jianzao};
+    const bool worksInPeace = std::ranges::count(works, order_.purpose) && !isOpenToAttack(plan_.goal);
+    if (worksInPeace || order_.purpose == worldMapTipButtonType_bangzhuyayun) return showFigure(node(), "Text_beds", "");
     const Prospect prospect = mapCtrl().getProspect(order_);
     const int64_t beds = bedsLeftFor(prospect);
     const int64_t mayFall = plan_.stamina ? Prospect{.losses = prospect.losses}.bedsNeeded() : choice_.total();
