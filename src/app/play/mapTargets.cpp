@@ -45,15 +45,18 @@ std::optional<engine::Vec2> pointOn(const worldMapView& map, int64_t objectId, e
     return {};
 }
 
-/// On free ground nearer to its middle, where a figure before it hides the edge.
+/// Where a finger finds its ground, beside the figures that hide some of it.
 engine::Vec2 groundOf(const worldMapView& map, Tile tile) {
-    constexpr engine::Vec2 middle{0.5f, 0.5f};
-    engine::Vec2 at{0};
-    for (float part = 1; part >= 0; part -= 0.5f) {
-        at = map.viewScrollView->onScreen(mapProjection::pointOf(engine::Vec2(tile.x, tile.y) + middle + part * (Thumb::share() - middle)));
-        if (!map.objectAt(at)) break;
-    }
-    return at;
+    constexpr float aside[] = {0, -0.15f, 0.15f, -0.3f, 0.3f};
+    const auto pointAt = [&](engine::Vec2 share) {
+        return map.viewScrollView->onScreen(mapProjection::pointOf(engine::Vec2(tile.x, tile.y) + share));
+    };
+    for (const float y : aside)
+        for (const float x : aside) {
+            const engine::Vec2 share = glm::clamp(Thumb::share() + engine::Vec2(x, y), 0.1f, 0.9f);
+            if (map.touchedTile(pointAt(share)) == tile) return pointAt(share);
+        }
+    return pointAt(engine::Vec2(0.5f));
 }
 
 std::vector<Target> findTile(const TargetKind::Search& search) {

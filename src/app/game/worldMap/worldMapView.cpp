@@ -280,7 +280,10 @@ const MapObject* worldMapView::objectAt(Vec2 onScreen, float depth) const { retu
 /// Pictures stand higher than their tiles, and hide those behind them. A building is placed on the ground itself.
 Tile worldMapView::touchedTile(Vec2 onScreen) const {
     const Tile ground = tileAt(viewScrollView->pointUnder(onScreen));
-    const MapObject* object = placement_ ? nullptr : contents_->objects.objectAt(onScreen);
+    if (placement_) return ground;
+    const MapObject* object = objectAt(onScreen);
+    if (!object && !mapCtrl().getObjectAt(mapId_, ground))
+        object = contents_->objects.objectMeantAt(onScreen, viewScrollView->onScreen(middleOf(ground)));
     if (!object) return ground;
     const auto [first, last] = object->area();
     return {std::clamp(ground.x, first.x, last.x), std::clamp(ground.y, first.y, last.y)};

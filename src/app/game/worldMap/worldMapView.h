@@ -62,6 +62,8 @@ public:
     void tapped(engine::Vec2 onScreen);
     /// What the player sees there, unless it stands behind that depth. Null: only the ground.
     const MapObject* objectAt(engine::Vec2 onScreen, float depth = -std::numeric_limits<float>::infinity()) const;
+    /// The one that a tap there chooses.
+    Tile touchedTile(engine::Vec2 onScreen) const;
     void pointAtMenu() override;
     void endPlacement();
     worldMapComDebugInfo& getDebugInfo();
@@ -79,7 +81,6 @@ private:
     void showMap(int64_t mapId);
     void goTo(const MESSAGE_WORLD_MAP_GOTO_TILEPOINT& message);
     engine::Vec2 focusOf(Tile tile) const;
-    Tile touchedTile(engine::Vec2 onScreen) const;
     void viewChanged();
     void fillSight();
     void refresh();

@@ -114,8 +114,11 @@ TEST_F(WorldMap, OneSelectsWhatOneTouchesAndNotTheGroundBehindIt) {
     const MapObject city = VeskDGetCtrl<kingdomMapCtrl>().getOwnCity();
     mapObjectView& view = *map().viewOf(city.id);
     const std::string name = view.signs.find<engine::Text>("Text_name")->text();
-    const Vec2 dome(0, 70), nextTile(0, -mapProjection::tileHeight * 2);
+    client.command("cheat shield me 3600");
+    client.wait(1.1f);
+    const Vec2 dome(0, 70), shield(-40, 125), nextTile(0, -mapProjection::tileHeight * 2);
     for (const auto& [at, title] : {std::pair(view.node().toWorld(dome), name),
+                                    {view.node().toWorld(shield), name},
                                     {view.signs.find("Image_level")->toWorld({17, 17}), name},
                                     {view.node().toWorld(nextTile), std::string()}}) {
         tapAt(at);

@@ -12,6 +12,8 @@ public:
     virtual void show(const MapObject& object) = 0;
     /// What a finger touches of it: neither glow nor shield.
     virtual engine::Node& figure() const = 0;
+    /// The shield that arches over it. Null: none.
+    virtual engine::Node* shield() const { return nullptr; }
 
     /// Name and level. The map lifts them above all pictures, so that what stands in front hides none.
     engine::Node& signs = child("Node_signs");

@@ -33,9 +33,22 @@ static bool isOnSign(const engine::Node& sign, engine::Vec2 onScreen) {
     return std::ranges::any_of(sign.children(), [=](const auto& child) { return isOnSign(*child, onScreen); });
 }
 
+static bool isPaintedAt(engine::Node& node, engine::Vec2 onScreen, float alpha) {
+    return node.contains(onScreen) && engine::alphaAt(node, onScreen) > alpha;
+}
 static bool isOnFigure(engine::Node& figure, engine::Vec2 onScreen) {
     constexpr float shadow = 0.5f;
-    return figure.contains(onScreen) && engine::alphaAt(figure, onScreen) > shadow;
+    return isPaintedAt(figure, onScreen, shadow);
+}
+static bool isBesideFigure(engine::Node& figure, engine::Vec2 onScreen) {
+    constexpr float missed = 12, across = 8;
+    constexpr engine::Vec2 around[] = {{0, -missed},       {0, missed},       {-missed, 0},      {missed, 0},
+                                       {-across, -across}, {across, -across}, {-across, across}, {across, across}};
+    return std::ranges::any_of(around, [&](engine::Vec2 by) { return isOnFigure(figure, onScreen + by); });
+}
+static bool isUnderShield(engine::Node* shield, engine::Vec2 onScreen) {
+    constexpr float glass = 0.02f;
+    return shield && isPaintedAt(*shield, onScreen, glass);
 }
 
 void MapObjectLayer::show(std::span<const MapObject> objects) {
@@ -106,6 +119,17 @@ const MapObject* MapObjectLayer::objectAt(engine::Vec2 onScreen, float depth) co
         if (shown.view->node().z() > depth && isNearer(shown, figure) && isOnFigure(shown.view->figure(), onScreen)) figure = &shown;
     }
     return sign ? &sign->object : figure ? &figure->object : nullptr;
+}
+
+const MapObject* MapObjectLayer::objectMeantAt(engine::Vec2 onScreen, engine::Vec2 middleOfTile) const {
+    const Shown* meant = nullptr;
+    for (const auto& [id, shown] : shown_) {
+        const mapObjectView& view = *shown.view;
+        if (meant && meant->view->node().z() > view.node().z()) continue;
+        const bool isShielded = isUnderShield(view.shield(), onScreen) && isUnderShield(view.shield(), middleOfTile);
+        if (isShielded || isBesideFigure(view.figure(), onScreen)) meant = &shown;
+    }
+    return meant ? &meant->object : nullptr;
 }
 
 mapObjectView* MapObjectLayer::viewOf(int64_t id) const {

@@ -15,6 +15,9 @@ public:
     mapObjectView* viewOf(int64_t id) const;
     /// The one whose name, level or figure is seen at that point of the screen. Only figures before that depth hide what stands there.
     const MapObject* objectAt(engine::Vec2 onScreen, float depth = -std::numeric_limits<float>::infinity()) const;
+    /// The one that is meant by a finger on free ground: it just misses the figure, or a shield lies over the finger and that tile's
+    /// middle.
+    const MapObject* objectMeantAt(engine::Vec2 onScreen, engine::Vec2 middleOfTile) const;
 
 private:
     struct Shown {

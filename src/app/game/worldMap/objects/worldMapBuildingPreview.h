@@ -20,6 +20,7 @@ public:
 
     void show(const MapObject& city) override;
     engine::Node& figure() const override { return curCityImage; }
+    engine::Node* shield() const override { return shield_.visible() ? &shield_ : nullptr; }
     void open(const engine::Value& record) override;  // "uid", else the own city
 
     engine::Sprite& curCityImage = child<engine::Sprite>("Sprite_castle");
