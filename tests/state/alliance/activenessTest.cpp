@@ -99,12 +99,12 @@ TEST_F(Activeness, ADaysBoxesAreForWhoeverHasDoneATaskThatDay) {
     EXPECT_GE(ownCount(gift.id), before + gift.count);
 }
 
-TEST_F(Activeness, TheLevelNeverFallsWhileWeeksPass) {
+TEST_F(Activeness, ItGrowsEachDayAlsoOnSundays) {
     int64_t points = activePointsOf(realm, aid(), Period::Ever);
     for (int day = 0; day < 16; ++day) {
         client.command("clock 86400");
         const int64_t now = activePointsOf(realm, aid(), Period::Ever);
-        EXPECT_GE(now, points) << "day " << day;
+        EXPECT_GT(now, points) << "day " << day;
         points = now;
     }
 }

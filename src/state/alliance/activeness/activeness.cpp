@@ -71,8 +71,22 @@ int64_t simulatedPoints(const Realm& realm, Uid lord, int64_t from, int64_t to) 
 int64_t simulatedThisPeriod(const Realm& realm, Uid lord, Period period, int64_t time) {
     return simulatedPoints(realm, lord, beginningOf(period, numberOf(period, time)), time);
 }
-/// Those of all weeks before this one.
+/// Those of each week before this one.
 int64_t usualWeekOf(const Realm& realm, Uid lord) { return 20 + int64_t(500 * diligenceOf(realm, lord)); }
+/// Of those, as much as has been done of this week's work: all that he or an alliance has earned grows to the last day, and never falls
+/// when a week ends.
+struct WorkOfWeek {
+    int64_t usual = 0, whole = 0, done = 0;
+    void add(const Realm& realm, Uid lord, int64_t time) {
+        const int64_t week = numberOf(Period::Week, time), begins = beginningOf(Period::Week, week);
+        usual += usualWeekOf(realm, lord);
+        whole += simulatedPoints(realm, lord, begins, beginningOf(Period::Week, week + 1) - 1);
+        done += simulatedPoints(realm, lord, begins, time);
+    }
+    int64_t counted() const { return whole ? usual * done / whole : 0; }
+    /// What has to be done until so many more points count.
+    int64_t neededFor(int64_t points) const { return usual ? ((counted() + points) * whole + usual - 1) / usual - done : points; }
+};
 
 /// A new member waits a while.
 int64_t takesPartFrom(const Realm& realm, Uid lord) {
@@ -98,17 +112,22 @@ int64_t pointsOfStays(const Realm& realm, int64_t aid, Period period, int64_t ti
     return points;
 }
 
+WorkOfWeek workOfFirstMembers(const Realm& realm, int64_t aid, int64_t time) {
+    WorkOfWeek work;
+    for (const Uid lord : firstMembersOf(realm, aid)) work.add(realm, lord, time);
+    return work;
+}
+
 int64_t simulatedPointsOfAlliance(const Realm& realm, int64_t aid, Period period, int64_t time) {
-    const Period counted = period == Period::Ever ? Period::Week : period;
-    if (isFoundedByPlayer(realm, aid)) return pointsOfStays(realm, aid, counted, time);
-    int64_t running = 0, usualWeek = 0;
-    for (const Uid lord : firstMembersOf(realm, aid)) {
-        running += simulatedThisPeriod(realm, lord, counted, time);
-        usualWeek += usualWeekOf(realm, lord);
+    if (isFoundedByPlayer(realm, aid)) return pointsOfStays(realm, aid, period == Period::Ever ? Period::Week : period, time);
+    if (period == Period::Ever) {
+        const WorkOfWeek work = workOfFirstMembers(realm, aid, time);
+        const int64_t weeks = numberOf(Period::Week, time) - numberOf(Period::Week, existing(findAlliance(realm, aid)).founded);
+        return work.usual * weeks + work.counted();
     }
-    if (period != Period::Ever) return running;
-    const int64_t weeks = numberOf(Period::Week, time) - numberOf(Period::Week, existing(findAlliance(realm, aid)).founded);
-    return usualWeek * weeks + std::min(running, usualWeek);  // so that it never falls when a week ends
+    int64_t points = 0;
+    for (const Uid lord : firstMembersOf(realm, aid)) points += simulatedThisPeriod(realm, lord, period, time);
+    return points;
 }
 
 // --- Points
@@ -125,12 +144,16 @@ int64_t pointsOfMemberAt(const Realm& realm, Uid lord, Period period, int64_t ti
         const ActiveMember& member = realm.read<ActiveMember>(lord);
         return period == Period::Day ? member.today.at(time).points : period == Period::Week ? member.week.at(time) : member.points;
     }
+    const int64_t begins = takesPartFrom(realm, lord), joined = numberOf(Period::Week, begins);
+    const int64_t weeks = numberOf(Period::Week, time) - joined;
+    if (period == Period::Ever && weeks > 0) {
+        WorkOfWeek work;
+        work.add(realm, lord, time);
+        const int64_t firstWeek = simulatedPoints(realm, lord, begins, beginningOf(Period::Week, joined + 1) - 1);
+        return firstWeek + work.usual * (weeks - 1) + work.counted();
+    }
     const Period counted = period == Period::Ever ? Period::Week : period;
-    const int64_t running =
-        simulatedPoints(realm, lord, std::max(beginningOf(counted, numberOf(counted, time)), takesPartFrom(realm, lord)), time);
-    if (period != Period::Ever) return running;
-    const int64_t weeks = numberOf(Period::Week, time) - numberOf(Period::Week, membershipOf(realm, lord).joined);
-    return usualWeekOf(realm, lord) * std::max<int64_t>(0, weeks) + running;
+    return simulatedPoints(realm, lord, std::max(beginningOf(counted, numberOf(counted, time)), begins), time);
 }
 
 struct Scored {
@@ -188,7 +211,9 @@ int64_t nextStir(const Realm& realm, int64_t aid, const Earned& earned) {
         for (const Finished& task : daysWorkOf(realm, lord, todayIn(realm)))
             if (isSimulated(lord) && task.time > realm.now()) coming.push_back(task);
     int64_t next = nextTurn(Period::Day, realm.now());
-    std::vector<int64_t> missing{getActiveLvPoint(earned.level + 1) - earned.ever};
+    const int64_t toNextLevel = getActiveLvPoint(earned.level + 1) - earned.ever;
+    std::vector<int64_t> missing{isFoundedByPlayer(realm, aid) ? toNextLevel
+                                                               : workOfFirstMembers(realm, aid, realm.now()).neededFor(toNextLevel)};
     for (const int64_t goal : earned.boxes.activeNums) missing.push_back(goal - earned.today);
     for (const int64_t points : missing)
         if (points > 0) next = std::min(next, timeOfPoints(coming, points).value_or(next));
