@@ -63,8 +63,8 @@ void allianceActiveSingle::showOffer() {
     acceptNum_.setText(i18n("alliance_text_28", {{"num", row_.task.task.acceptLimit}}));
     needGold_ = allianceActiveltCtrl::getActiveGold(activeness().getRefreshCount() + 1);
     refresh_.initData({.title = i18n("common_text_911"), .gold = needGold_});
-    setUsable(publish_, !isBoardFull());
-    setUsable(refresh_.getBtnInstance(), !isBoardFull());
+    publish_.setBright(!isBoardFull());
+    refresh_.getBtnInstance().setBright(!isBoardFull());
 }
 
 void allianceActiveSingle::showStatus() {
@@ -75,8 +75,7 @@ void allianceActiveSingle::showStatus() {
         case Open: {
             const auto takers = controller.getTaskAcceptCount(task.index);
             accept_.setVisible(true);
-            setUsable(accept_, !controller.isHaveDoingTask());
-            if (takers >= task.task.acceptLimit) accept_.setBright(false);  // a tap tells why
+            accept_.setBright(!controller.isHaveDoingTask() && takers < task.task.acceptLimit);  // a tap tells why
             return acceptNum_.setText(i18n("alliance_text_33", {{"num", takers}, {"max", task.task.acceptLimit}}));
         }
         case UnderWay:
@@ -100,9 +99,11 @@ void allianceActiveSingle::accept() {
     if (controller.getMyTodayAcceptNum() >= ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM) return VeskDShowMsgTip(i18n("alliance_text_35"));
     if (controller.getTaskAcceptCount(index) >= row_.task.task.acceptLimit) return VeskDShowMsgTip(i18n("alliance_text_34"));
     if (controller.isAcceptedTask(index, chatFunctions::getSelfId())) return VeskDShowMsgTip(i18n("alliance_text_51"));
+    if (controller.isHaveDoingTask()) return VeskDShowMsgTip(i18n("err_text_51234"));
     controller.acceptTask(index);
 }
 
 void allianceActiveSingle::refresh() {
-    if (VeskDEnoughGold(needGold_)) activeness().refreshTask(row_.task.index);
+    if (isBoardFull()) VeskDShowMsgTip(i18n("alliance_text_29"));
+    else if (VeskDEnoughGold(needGold_)) activeness().refreshTask(row_.task.index);
 }
