@@ -1,22 +1,27 @@
 #include "app/game/buildPanels/buildCreateResBuy.h"
 
 #include "app/common/helpers/costs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/core/prices.h"
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/resourcePackSingle.h"
 #include "app/game/commonView/commonBuyBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
+#include "app/records/items.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
+#include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 
 REGISTER_VIEW(buildCreateResBuy)
@@ -59,6 +64,13 @@ buildCreateResBuy::buildCreateResBuy() : touchBaseView("buildCreateResBuy") {
     child("Node_girl")
         .add(VeskDCreateGuideNPC({.pos = engine::Vec2(0), .isFlipX = VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
     button_.getBtnInstance().onClick([this] { pay(); });
+    onPress(items_, [this] {
+        const auto packs = inBag();
+        if (packs.empty()) return;
+        const auto shop = engine::create<resourceBuyView>();
+        shop->initData(packs.front().resid, packs);
+        shop->show();
+    });
 }
 
 void buildCreateResBuy::open(const engine::Value& record) {
@@ -79,7 +91,7 @@ void buildCreateResBuy::initData(const WholeCosts& costs, int kind) {
 }
 
 void buildCreateResBuy::onMessageListener() {
-    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { showMissing(); });
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { showMissing(); });
 }
 
 void buildCreateResBuy::showMissing() {
@@ -88,6 +100,9 @@ void buildCreateResBuy::showMissing() {
     price_ = missing.resToGold;
     button_.setGoldText(price_);
     button_.setEnouhGold(VeskDEnoughGold(price_, true));
+    constexpr float aside = 134;  // the two stand side by side
+    items_.setVisible(!inBag().empty());
+    button_.node().setPosition({middle_ - (items_.visible() ? VeskDFSign(aside) : 0), button_.node().position().y});
     cells_.removeChildren();
     for (const ItemStack& cost : missing.retCostRes) {
         auto& cell = cells_.add(engine::create<buildCreateResBuySingle>());
@@ -95,6 +110,16 @@ void buildCreateResBuy::showMissing() {
         cell.initData(cost, true);
     }
     VeskDautoSortPos(cells_, 5, GridAlign::Centred, engine::Size{90, 76}, !VeskDFIsRA());
+}
+
+std::vector<resourceBuyView::ResNeed> buildCreateResBuy::inBag() const {
+    const Backpack bag = VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS);
+    std::vector<resourceBuyView::ResNeed> packed;
+    for (const auto& need : costs_.resources) {
+        const auto gives = [&](const BagItem& item) { return resourcePackSingle::gives(item.id, need.resid); };
+        if (ownCount(need.resid) < need.rescount && std::ranges::any_of(bag.getList(), gives)) packed.push_back(need);
+    }
+    return packed;
 }
 
 void buildCreateResBuy::onlyAt(std::function<WholeCosts()> costs) {

@@ -32,12 +32,16 @@ public:
 
 private:
     void showMissing();
+    /// The resources that are missing and of which his bag holds packs, with all that the work costs of them.
+    std::vector<resourceBuyView::ResNeed> inBag() const;
     void pay();
     WholeCosts costs_;
     int64_t price_ = 0;
     engine::Fn<> paid_;
     engine::Text& description_ = child<engine::Text>("Text_des");
     engine::Node& cells_ = child("Node_cells");
+    const float middle_ = cells_.position().x;
+    engine::Button& items_ = child<engine::Button>("Button_items");
     commonGoldNormalBtn& button_ = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_now");
 };
 
