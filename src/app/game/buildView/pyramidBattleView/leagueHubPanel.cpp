@@ -115,11 +115,20 @@ void leagueHubPanel::showWaiting() {
     showStep(isLastRound ? "pyramid_text_nextStage" : "pyramid_text_103");
 }
 
+/// One isn't signed up yet. Once his own legion is, only those count that he may sign up.
+bool leagueHubPanel::hasLegionLeft(bool ownIsSignedUp) const {
+    const auto& league = leagueOfPanel();
+    return std::ranges::any_of(legionList_, [&](const Legion& legion) {
+        if (isRegular_ ? legion.number > 0 : legion.pinnacleSeasonAllianceState == own::PINNACLE_SIGN_UP) return false;
+        return !ownIsSignedUp || (league.getGroupManagerRank(legion.legionIndex) > 0 && league.isCanApplyByAid(legion.legionId));
+    });
+}
+
 void leagueHubPanel::showSignUp() {
     const bool hasSignedUp = isLegionState(own::APPLY_ED, ownRegular::APPLY_ED), isOver = hasSignedUp && waitsForNextRound();
     third_.setVisible(true);
     third_.setText(i18n("pyramid_text_14"));
-    apply_.setVisible(!isOver && (!hasSignedUp || leagueOfPanel().getGroupManagerRank() > 0));
+    apply_.setVisible(!isOver && hasLegionLeft(hasSignedUp));
     if (hasSignedUp) showBattleTime();
     showStep(isOver ? "pyramid_text_105" : "pyramid_text_106");
 }

@@ -53,6 +53,7 @@ protected:
 
 private:
     bool isFighting() const;
+    bool hasLegionLeft(bool ownIsSignedUp) const;
     std::optional<int64_t> legionSecondsLeft() const;
     void startTimer();
     void warnOfWounded();

@@ -98,3 +98,18 @@ void ownPlayoffMatch::countToMatch() {
     });
     time_.beginTime(double((isFought ? ends : begins) - now));
 }
+
+bool ownPlayoffMatch::countToNextTimes() {
+    constexpr int lastRound = 5;
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const int64_t own = VeskDGetCtrl<allianceMgr>().getOwnAid();
+    const int season = league.playoffsState();
+    const bool goesOn = !league.findPostSeasonKnockoutGroup(own).empty() && !league.getPostSeasonAidIsKnockout(own);
+    const bool hasFought =
+        season == gPinnacleSeasonState::WAIT_MATCH_COMPETITION && league.postSeasonAllianceState() == gPinnacleSeasonAllianceState::FINISH;
+    if (!goesOn || !hasFought || league.pinnacleRound() >= lastRound) return false;
+    parts_.time.setVisible(true);
+    time_.setTimeLast([](const std::string& time, double) { return i18n("pyramid_text_nextTimes", {{"time", time}}); });
+    time_.beginTime(double(league.getLeftTime(season).value_or(0)));
+    return true;
+}

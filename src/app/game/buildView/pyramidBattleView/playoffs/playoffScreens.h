@@ -38,6 +38,8 @@ public:
     bool countDown();
     /// Until the match begins, or ends; whoever has wounded soldiers reads that they keep him out.
     void countToMatch();
+    /// After a match that it survived, until the times of the next one are chosen; false: it has another state.
+    bool countToNextTimes();
 
 private:
     Parts parts_;

@@ -111,7 +111,7 @@ void pyramidPlayoffsFinalMatchView::updateBtn() {
     const bool isAlone = plays && own_.showButtons() && !enter_.visible();
     manager_.setPosition({isAlone ? 0 : VeskDFSign(besideEnter), manager_.position().y});
 
-    const bool counts = own_.countDown();
+    const bool counts = own_.countDown() || own_.countToNextTimes();
     clock_.setVisible(counts);
     if (!counts) return;
     const float way = (time_.drawnSize().w + clock_.size().w) / 2;

@@ -171,7 +171,7 @@ void pyramidPlayoffsGroupNode::updateBtn() {
     own_.hide();
     if (leagueOfGroup().findPostSeasonKnockoutGroup(ownAlliance()) != groupKey_) return;
     own_.showButtons();
-    if (!own_.countDown()) own_.countToMatch();
+    if (!own_.countDown() && !own_.countToNextTimes()) own_.countToMatch();
 }
 
 /// Draws the ways of all winners anew when there are more of them.
