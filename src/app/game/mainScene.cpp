@@ -11,6 +11,7 @@
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/helpers/warRoutes.h"
+#include "app/common/nodes/closers.h"
 #include "app/common/nodes/refit.h"
 #include "app/common/phone/purchaseEnds.h"
 #include "app/common/phone/userSDKManager.h"
@@ -375,6 +376,7 @@ bool MainScene::goBack() {
     const std::vector<engine::Ref<Node>> layers = children();
     for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer) {
         const engine::Ref<basePanel> top = layer->get() == panelView ? VeskDCurrentTopPanelFromManager() : nullptr;
+        if (top && closeOpenList(top->node())) return true;
         if (top && !top->takesBack() && !top->isCantCloseByReturn) top->close(&top->node());
         if (top || takesBack(**layer)) return true;
     }

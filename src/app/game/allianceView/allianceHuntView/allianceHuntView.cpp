@@ -151,12 +151,6 @@ void allianceHuntView::refreshRows() {
     });
 }
 
-bool allianceHuntView::takesBack() {
-    if (!switch_) return false;
-    setListOpen(false);
-    return true;
-}
-
 void allianceHuntView::setListOpen(bool open) {
     switch_ = open;
     border_.setVisible(open);

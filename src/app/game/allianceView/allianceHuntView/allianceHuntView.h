@@ -10,7 +10,6 @@ class allianceHuntView : public basePanel {
 public:
     allianceHuntView();
     void onMessageListener() override;
-    bool takesBack() override;
 
 protected:
     void fitToScreen() override;

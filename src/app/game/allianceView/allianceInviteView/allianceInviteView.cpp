@@ -76,12 +76,6 @@ void allianceInviteView::endShow() {
     if (allianceDesRead::isPlayerMigrated()) closePanel();
 }
 
-bool allianceInviteView::takesBack() {
-    if (!switcher_) return false;
-    setSwitcher(false);
-    return true;
-}
-
 void allianceInviteView::requestPage(int64_t index) {
     VeskDAskForPage(
         list_, [this, index] { VeskDGetCtrl<allianceQuery>().queryAllianceInviteList(aid_, index, keyName_, pid_); }, !goesOn_);

@@ -11,7 +11,6 @@ public:
     allianceInviteView();
     void onMessageListener() override;
     void endShow() override;
-    bool takesBack() override;
 
 private:
     enum class SearchBy { Name, Uid };
