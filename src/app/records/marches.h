@@ -69,6 +69,12 @@ struct MESSAGE_WORLD_MAP_MARCH_CHANGED { int64_t id = 0; };
 struct MESSAGE_WORLD_MAP_MARCH_SENT { int64_t id = 0; };
 /// An item was used on a march.
 struct MESSAGE_WORLD_MAP_MARCH_ITEM_USED { int64_t id = 0; };
+/// Where a battle was, as that place was before it: the fields of a MapObject by which it is named.
+struct BattlePlace {
+    int type = 0, subType = 0, level = 0, x = 0, y = 0;
+    int64_t classId = 0, holder = 0, aid = 0;
+    KEPT(type, subType, level, x, y, classId, holder, aid)
+};
 /// What happened to the player's troops. At home: what they have brought.
 struct MESSAGE_WORLD_MAP_MARCH_REPORT {
     MarchEnding ending = MarchEnding::None;
@@ -76,5 +82,6 @@ struct MESSAGE_WORLD_MAP_MARCH_REPORT {
     bool isHome = false;
     std::vector<ItemStack> goods;
     int64_t other = 0;  // the lord with whom they had to do
-    int64_t march = 0;  // which of the player's
+    BattlePlace place;
+    KEPT(ending, losses, isHome, goods, other, place)
 };

@@ -26,7 +26,8 @@ battle::Force forceOf(const Realm& realm, const MarchRecord& march, bool inRally
     return force;
 }
 
-void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcome, MarchEnding ending, Uid attacker = 0) {
+void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcome, const MapObject& goal, MarchEnding ending,
+                 Uid attacker = 0) {
     march.troops = outcome.survivors;
     std::erase_if(march.troops, [](const auto& kind) { return kind.second <= 0; });
     for (const auto& [id, count] : outcome.wounded) march.wounded[id] += count;
@@ -35,7 +36,8 @@ void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcom
     march.stamina = 0;
     postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, march.lord);
     march.ending = ending;
-    reportMarch(realm, march.lord, {.ending = ending, .losses = battle::lossesOf(outcome), .other = attacker, .march = march.id});
+    reportMarch(realm, march.lord,
+                {.ending = ending, .losses = battle::lossesOf(outcome), .other = attacker, .place = battlePlaceOf(goal)});
 }
 }  // namespace
 
@@ -90,10 +92,10 @@ battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, 
     const battle::Result result = fight(realm, occasion, battleAt(realm, {party.begin(), party.end()}, goal, std::move(battle)));
 
     for (size_t i = 0; i < party.size(); ++i)
-        takeOutcome(realm, *party[i], result.attackers[i], result.attackersWon ? MarchEnding::Victory : MarchEnding::Defeat);
+        takeOutcome(realm, *party[i], result.attackers[i], goal, result.attackersWon ? MarchEnding::Victory : MarchEnding::Defeat);
     for (size_t i = 0; i < guards.size(); ++i) {
         MarchRecord& guard = changeMarch(realm, guards[i]->id);
-        takeOutcome(realm, guard, result.defenders[firstGuard + i], result.attackersWon ? MarchEnding::Fell : MarchEnding::Held,
+        takeOutcome(realm, guard, result.defenders[firstGuard + i], goal, result.attackersWon ? MarchEnding::Fell : MarchEnding::Held,
                     party.front()->lord);
         if (result.attackersWon || guard.troops.empty()) sendHome(realm, guard);
     }

@@ -4,6 +4,7 @@
 
 #include "app/core/gameMessageManager.h"
 #include "state/realm/realm.h"
+#include "state/worldmap/mapObject.h"
 
 namespace {
 struct Missed {
@@ -11,6 +12,13 @@ struct Missed {
     MESSAGE_WORLD_MAP_MARCH_REPORT report;
 };
 std::optional<Missed> missed;
+
+/// What weighs most of all that befell a player's troops while another was logged in.
+struct MarchNews {
+    static constexpr std::string_view name = "marchNews";
+    MESSAGE_WORLD_MAP_MARCH_REPORT report;
+    KEPT(report)
+};
 
 auto weightOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     return std::tuple(report.losses.dead, report.losses.wounded, report.ending < MarchEnding::Received);
@@ -21,8 +29,17 @@ bool outweighs(const MESSAGE_WORLD_MAP_MARCH_REPORT& later, const MESSAGE_WORLD_
     return weightOf(later) >= weightOf(earlier);
 }
 
+BattlePlace battlePlaceOf(const MapObject& object) {
+    return {object.type, object.subType, object.level, object.x, object.y, object.classId, object.holder, object.aid};
+}
+
 void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) {
-    if (lord != realm.uid()) return;
+    if (!realm.hasAccount(lord)) return;
+    if (lord != realm.uid()) {
+        if (!realm.has<MarchNews>(lord) || outweighs(report, realm.read<MarchNews>(lord).report))
+            realm.of<MarchNews>(lord).report = std::move(report);
+        return;
+    }
     realm.afterSaving([report = std::move(report)] {
         const uint64_t now = Realm::seen().generation();
         const bool isFirst = !missed || missed->generation != now;
@@ -32,6 +49,14 @@ void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) 
 }
 
 std::optional<MESSAGE_WORLD_MAP_MARCH_REPORT> takeMissedReport() {
+    const Realm& realm = Realm::seen();
     const auto last = std::exchange(missed, std::nullopt);
-    return last && last->generation == Realm::seen().generation() ? std::optional(last->report) : std::nullopt;
+    auto told = last && last->generation == realm.generation() ? std::optional(last->report) : std::nullopt;
+    if (!realm.has<MarchNews>(realm.uid())) return told;
+    const MESSAGE_WORLD_MAP_MARCH_REPORT kept = realm.read<MarchNews>(realm.uid()).report;
+    Realm::running().request("readMarchNews", {}, [](Realm& realm) -> ErrCode {
+        realm.drop<MarchNews>(realm.uid());
+        return 0;
+    });
+    return told && outweighs(*told, kept) ? told : kept;
 }

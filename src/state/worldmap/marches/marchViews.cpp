@@ -65,6 +65,8 @@ const MarchListener tellLists([](Realm& realm, const MarchRecord& march, MarchLi
 });
 }  // namespace
 
+MapObject goalOf(const Realm& realm, const MarchRecord& march) { return findObject(realm, march.goal.id).value_or(march.goal); }
+
 int queueTypeOf(const MarchRecord& march) {
     if (march.stage == Stage::Back) return gMapMoveLineServerType::moveLineTypeReturn;
     if (march.shownAs) return march.shownAs;
@@ -131,8 +133,7 @@ static MapEnd mapEndOf(const Realm& realm, const MapObject& object, const Player
 MapEnd mapEndOf(const Realm& realm, const MapObject& object) { return mapEndOf(realm, object, cardOf(realm, object.holder)); }
 
 static March marchViewOf(const Realm& realm, const MarchRecord& march, HolderCards& cards) {
-    const MapObject goal = findObject(realm, march.goal.id).value_or(march.goal),
-                    origin = march.origin.type ? march.origin : cityObjectOf(realm, march.lord);
+    const MapObject goal = goalOf(realm, march), origin = march.origin.type ? march.origin : cityObjectOf(realm, march.lord);
     const MarchRecord& leader = march.rally ? realm.read<MarchRecord>(march.rally) : march;
     const RallyTerms& terms = leader.terms;
     March view{.id = march.id,

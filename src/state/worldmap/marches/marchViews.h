@@ -2,6 +2,8 @@
 #include "app/records/worldmap.h"
 #include "state/worldmap/marches/marches.h"
 
+/// What stands at its goal now; of what has gone since it set out, as it was then.
+MapObject goalOf(const Realm& realm, const MarchRecord& march);
 /// A march as lists and detail screens read it. Its tiles count from 0.
 March marchViewOf(const Realm& realm, const MarchRecord& march);
 std::vector<March> marchViewsOf(const Realm& realm, const Marches& marches);

@@ -187,6 +187,7 @@ bool takePlace(Realm& realm, const Party& party, MapObject place) {
         if (!result.attackersWon) return false;
         for (size_t i = 0; i < party.size(); ++i) lostBy[party[i]->id] = battle::lossesOf(result.attackers[i]);
     }
+    const BattlePlace taken = battlePlaceOf(place);
     place.holder = party.front()->lord;
     place.aid = allianceIdOf(realm, place.holder);
     const int before = std::exchange(place.camp, realm.read<MapMode>(place.holder).camp);
@@ -196,7 +197,7 @@ bool takePlace(Realm& realm, const Party& party, MapObject place) {
     realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEONWERCHANGED{});
     for (MarchRecord* march : party) {
         march->purpose = worldMapTipButtonType_xiefang;
-        reportMarch(realm, march->lord, {.ending = MarchEnding::Taken, .losses = lostBy[march->id], .other = beaten, .march = march->id});
+        reportMarch(realm, march->lord, {.ending = MarchEnding::Taken, .losses = lostBy[march->id], .other = beaten, .place = taken});
     }
     standGuard(realm, party, place);
     return true;

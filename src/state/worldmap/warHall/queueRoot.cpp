@@ -43,15 +43,14 @@ std::optional<Place> placeOf(const MarchRecord& march, int64_t ownAid) {
     }
     const bool isMass = leadsRally(march);
     const bool isOurs = march.lord && allianceIdOf(Realm::seen(), march.lord) == ownAid;
-    const bool comesToUs = isOnSideOf(Realm::seen(), Realm::seen().uid(), march.goal);
     if (isMass && isBeast(march.goal.type)) {
         if (!isOurs) return {};
         return Place{march.id, march.stage == Stage::Mustering ? pve : pve_moving, true};
     }
-    if (!isOurs && !comesToUs) return {};
+    if (!isMass && (march.stage != Stage::Out || !isOfWar(march))) return {};
+    if (!isOurs && !isOnSideOf(Realm::seen(), Realm::seen().uid(), goalOf(Realm::seen(), march))) return {};
     const int classType = march.origin.type == gMapObjTypeDef::mapObjTypeRelics ? pve : isOurs ? pvp : pvp_def;
     if (isMass) return Place{march.id, classType, true};
-    if (march.stage != Stage::Out || !isOfWar(march)) return {};
     constexpr int sides = 4;
     return Place{-(march.goal.id * sides + classType), classType, false};
 }

@@ -16,7 +16,7 @@
 #include "state/texts/publicRead.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/worldmap/marches/marchViews.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace worldMapDefine;
@@ -66,6 +66,8 @@ std::string marchWords::goalOf(const MapObject& goal) {
     return i18n("march_text_goal",
                 {{"name", goal.isCity() ? taggedNameOf(goal.holder) : titleOf(goal)}, {"tile", coordinatesText(goal.getTilePoint())}});
 }
+
+std::string marchWords::goalOf(const MarchRecord& march) { return goalOf(::goalOf(Realm::seen(), march)); }
 
 std::string marchWords::workOf(int purpose) { return i18n(workKeyOf(purpose)); }
 std::string marchWords::lordOf(const MarchRecord& march) { return taggedNameOf(march.lord); }
@@ -139,18 +141,26 @@ std::string marchWords::raidsOf(const std::vector<CityRaid>& raids) {
 
 /// Who came, and what he came for, follows how it ended.
 static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
-    const MarchRecord* march = mapCtrl().getMarch(report.march);
+    const BattlePlace& at = report.place;
+    const MapObject place{.x = at.x,
+                          .y = at.y,
+                          .type = at.type,
+                          .subType = at.subType,
+                          .classId = at.classId,
+                          .level = at.level,
+                          .holder = at.holder,
+                          .aid = at.aid};
     const std::string lord = report.other ? taggedNameOf(report.other) : "";
     const auto tell = [&](MarchEnding ending) {
         return i18n("march_end_" + std::to_string(int(ending)), {{"fallen", marchWords::lossesOf(report.losses)},
                                                                  {"lord", lord},
-                                                                 {"place", march ? titleOf(march->goal) : ""},
+                                                                 {"place", place.type ? titleOf(place) : ""},
                                                                  {"goods", goodsText(report.goods)}});
     };
     const std::string end = tell(report.ending);
-    if (!report.other || !march) return end;
+    if (!report.other || !place.type) return end;
     if (report.ending == MarchEnding::Taken) return tell(MarchEnding::Victory) + "\n" + end;
-    return end + "\n" + i18n("march_text_attacked", {{"lord", lord}, {"place", marchWords::goalOf(march->goal)}});
+    return end + "\n" + i18n("march_text_attacked", {{"lord", lord}, {"place", marchWords::goalOf(place)}});
 }
 
 std::string marchWords::reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {

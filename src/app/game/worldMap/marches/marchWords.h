@@ -10,6 +10,7 @@ inline constexpr float tickSeconds = 0.1f;
 
 /// "Wheat Field, Lv. 3 (X:12 Y:34)".
 std::string goalOf(const MapObject& goal);
+std::string goalOf(const MarchRecord& march);
 std::string lordOf(const MarchRecord& march);
 /// "Gathering", by a worldMapTipButtonType_...
 std::string workOf(int purpose);

@@ -40,7 +40,7 @@ worldMapMarchTip::worldMapMarchTip(const MarchRecord& march, bool hidesButtons)
     lord.setText(marchWords::lordOf(march));
     lord.setColour(colourOfSide(mapCtrl().getSideOf(march)));
     const bool goesHome = march.stage == MarchRecord::Stage::Back;
-    child<engine::Text>("Text_goal").setText(goesHome ? i18n("march_text_homeward") : marchWords::goalOf(march.goal));
+    child<engine::Text>("Text_goal").setText(goesHome ? i18n("march_text_homeward") : marchWords::goalOf(march));
     showTime(march);
     showForces(march);
     if (!hidesButtons) addButtons(actionsFor(march));
