@@ -21,7 +21,8 @@ struct MarchNews {
 };
 
 auto weightOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
-    return std::tuple(report.losses.dead, report.losses.wounded, report.ending < MarchEnding::Received);
+    const bool wasAttacked = report.other && report.place.type;
+    return std::tuple(report.losses.dead, report.losses.wounded, wasAttacked, report.ending < MarchEnding::Received);
 }
 }  // namespace
 
