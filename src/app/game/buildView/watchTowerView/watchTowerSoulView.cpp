@@ -85,7 +85,7 @@ void watchTowerSoulView::checkIgnoreAll() {
     setUsable(ignoreAll_, warns);
 }
 
-/// After the last second the countdown stays at 0.
+/// After the last wave none follows: he reads when it is over. After the last second the countdown stays at 0.
 void watchTowerSoulView::showBout() {
     const auto& romans = VeskDGetCtrl<romeActivityCtrl>();
     auto& bout = child<Text>("Text_romanBout");
@@ -98,13 +98,15 @@ void watchTowerSoulView::showBout() {
         time_.setTimeLast([](const std::string& time, double) { return i18n("common_text_606", {{"time", time}}); });
         return time_.beginTimeNode([at = *begins] { return double(at - serverTime()); });
     }
-    const auto nextIn = [](const std::string& time) { return i18n("common_text_1239", {{"time", time}}); };
+    const auto next = romans.queryQueue(ROME_ACTIVITY_ATTACK_KEY), ends = next ? next : romans.queryQueue();
+    const auto left = [key = next ? "common_text_1239" : "common_text_607"](const std::string& time) {
+        return i18n(key, {{"time", time}});
+    };
     bout.setText(i18n("common_text_1236", {{"num", romans.getTimes()}}));
-    time_.setString(nextIn(VeskDConvertSecondToString(0)));
-    time_.setTimeLast([nextIn](const std::string& time, double) { return nextIn(time); });
-    time_.setTimeEndListener([this, nextIn] { time_.setString(nextIn(VeskDConvertSecondToString(0))); });
-    if (const auto next = romans.queryQueue(ROME_ACTIVITY_ATTACK_KEY))
-        time_.beginTimeNode([at = *next] { return double(at - serverTime()); });
+    time_.setString(left(VeskDConvertSecondToString(0)));
+    time_.setTimeLast([left](const std::string& time, double) { return left(time); });
+    time_.setTimeEndListener([this, left] { time_.setString(left(VeskDConvertSecondToString(0))); });
+    if (ends) time_.beginTimeNode([at = *ends] { return double(at - serverTime()); });
 }
 
 // --- A row
