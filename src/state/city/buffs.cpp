@@ -6,7 +6,9 @@
 #include "app/core/lists.h"
 #include "app/records/army.h"
 #include "state/city/buffCtrl.h"
+#include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
+#include "state/worldmap/marches/limits.h"
 
 bool Buffs::Running::isLike(const Running& other) const {
     return std::tie(effectType, source, bid, iid) == std::tie(other.effectType, other.source, other.bid, other.iid);
@@ -80,9 +82,11 @@ void endBuffs(Realm& realm, int64_t effect) {
     std::erase_if(realm.player<Buffs>().waiting, isOne);
 }
 
-static const LordEvent buffEnds("buffEnds", [](Realm& realm, Uid, int64_t) {
+static const LordEvent buffEnds("buffEnds", [](Realm& realm, Uid lord, int64_t) {
+    const bool wasShielded = realm.player<Buffs>().find(gBuffEffect::PEACE_SHIELD);
     for (const Buffs::Running& ended : endThose(realm, [now = realm.now()](const Buffs::Running& buff) { return buff.endTime <= now; }))
         startNextBuff(realm, ended);
+    if (wasShielded && !isSafe(realm, lord)) tellInPassing(realm, lord, "map_text_shieldOver");
 });
 static const AfterChange<Buffs> buffsChange([](Realm& realm, Uid lord) {
     postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, lord);  // they may make soldiers stronger, or more of them march
