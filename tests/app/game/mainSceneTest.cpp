@@ -109,7 +109,7 @@ TEST_F(TheMainScene, TellsWhyARequestWasRefused) {
 
 TEST_F(TheMainScene, ShowsAllThatHappenedAtOnce) {
     for (int i = 0; i < 7; ++i)
-        VeskDShowMsgTip("Your troops have beaten off an attack while you were away, and many of them lie in the hospital now.");
+        VeskDShowMsgTip(std::to_string(i) + " of your troops have beaten off an attack while you were away, and lie in the hospital now.");
     client.wait(0.5f);
     float free = 0;
     for (const engine::Ref<engine::Node>& tip : engine::scene().children() | std::views::reverse) {
@@ -120,6 +120,11 @@ TEST_F(TheMainScene, ShowsAllThatHappenedAtOnce) {
     }
     EXPECT_GT(free, 0);
     EXPECT_LE(free, engine::screenSize().h);
+
+    client.wait(10);
+    for (int i = 0; i < 3; ++i) VeskDShowMsgTip("Your troops have beaten off an attack.");
+    EXPECT_TRUE(client.sees("commonPromptTip"));
+    EXPECT_FALSE(client.sees("commonPromptTip#2")) << "what is said again stands once";
 }
 
 TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {

@@ -71,15 +71,21 @@ void commonPromptTip::arrange(engine::Sprite* icon) {
     if (icon) icon->setPosition(fromStart(tipMargin + (room - gap) / 2));
 }
 
-/// The newest stands lowest, at that height, or as far below as all need. Returns where.
+/// The newest stands lowest, at that height, or as far below as all need. Returns where. One that said the same leaves: many in a row would
+/// cover the screen.
 float commonPromptTip::makeRoom(float height) {
     std::vector<commonPromptTip*> older;
     float all = node().size().h;
-    for (const engine::Ref<Node>& each : engine::scene().children())
-        if (each->name == node().name && each->tag == inTheMiddle) {
-            older.push_back(each->attached<commonPromptTip>());
-            all += each->size().h + betweenTips;
+    for (const engine::Ref<Node>& each : std::vector(engine::scene().children())) {
+        if (each->name != node().name || each->tag != inTheMiddle) continue;
+        auto* tip = each->attached<commonPromptTip>();
+        if (tip->message_.text() == message_.text()) {
+            each->remove();
+            continue;
         }
+        older.push_back(tip);
+        all += each->size().h + betweenTips;
+    }
     const float own = node().size().h / 2, mine = std::min(height, engine::screenSize().h - toEdge - all + own);
     float next = mine + own + betweenTips;
     for (commonPromptTip* tip : older | std::views::reverse) {
