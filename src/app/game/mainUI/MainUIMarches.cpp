@@ -34,7 +34,7 @@ MainUIMarches::MainUIMarches(engine::Body body) : baseView(furnished(std::move(b
 
 void MainUIMarches::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(this, [this](auto& report) { tellOfMarch(report); });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(this, [this](auto&) { tellOfMarch(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_CITY_RAIDED>(this, [this](auto&) { tellOfRaids(); });
     VeskDAddMessage<MESSAGE_AUTO_HUNT_STOPPED>(this, [this](auto& end) {
         VeskDDelayCallOnce(id(), "huntEnd", [text = i18n("err_text_" + std::to_string(end.reason))] { VeskDShowMsgTip(text); });
@@ -49,18 +49,15 @@ void MainUIMarches::onEnterOther() {
         },
         marchWords::tickSeconds);
     refresh();
-    untold_.reset();
-    tellOfRaids();  // those of his absence
-    if (const auto report = takeMissedReport()) tellOfMarch(*report);
+    // What has happened in his absence.
+    tellOfRaids();
+    tellOfMarch();
 }
 
 /// Of many at once, as after a night with the game open, what weighs most.
-void MainUIMarches::tellOfMarch(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
-    if (untold_ && !outweighs(report, *untold_)) return;
-    untold_ = report;
-    VeskDDelayCallOnce(id(), "report", [this, text = marchWords::reportOf(report)] {
-        untold_.reset();
-        VeskDShowMsgTip(text);
+void MainUIMarches::tellOfMarch() {
+    VeskDDelayCallOnce(id(), "report", [] {
+        if (const auto report = takeMarchReport()) VeskDShowMsgTip(marchWords::reportOf(*report));
     });
 }
 

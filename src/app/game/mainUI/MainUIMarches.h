@@ -1,8 +1,5 @@
 #pragma once
-#include <optional>
-
 #include "app/game/baseView.h"
-#include "app/records/marches.h"
 #include "engine/widget/widgets.h"
 
 struct MarchRecord;
@@ -18,9 +15,8 @@ public:
 private:
     void refresh();
     void tellOfRaids();
-    void tellOfMarch(const MESSAGE_WORLD_MAP_MARCH_REPORT& report);
+    void tellOfMarch();
     void show(engine::Button& row, const MarchRecord& march);
 
     std::vector<engine::Button*> rows_;
-    std::optional<MESSAGE_WORLD_MAP_MARCH_REPORT> untold_;
 };

@@ -2,18 +2,11 @@
 
 #include <tuple>
 
-#include "app/core/gameMessageManager.h"
 #include "state/realm/realm.h"
 #include "state/worldmap/mapObject.h"
 
 namespace {
-struct Missed {
-    uint64_t generation;  // of the realm: in another it means nothing
-    MESSAGE_WORLD_MAP_MARCH_REPORT report;
-};
-std::optional<Missed> missed;
-
-/// What weighs most of all that befell a player's troops while another was logged in.
+/// What weighs most of all that has befallen a player's troops and he hasn't read.
 struct MarchNews {
     static constexpr std::string_view name = "marchNews";
     MESSAGE_WORLD_MAP_MARCH_REPORT report;
@@ -26,38 +19,24 @@ auto weightOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
 }
 }  // namespace
 
-bool outweighs(const MESSAGE_WORLD_MAP_MARCH_REPORT& later, const MESSAGE_WORLD_MAP_MARCH_REPORT& earlier) {
-    return weightOf(later) >= weightOf(earlier);
-}
-
 BattlePlace battlePlaceOf(const MapObject& object) {
     return {object.type, object.subType, object.level, object.x, object.y, object.classId, object.holder, object.aid};
 }
 
 void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) {
     if (!realm.hasAccount(lord)) return;
-    if (lord != realm.uid()) {
-        if (!realm.has<MarchNews>(lord) || outweighs(report, realm.read<MarchNews>(lord).report))
-            realm.of<MarchNews>(lord).report = std::move(report);
-        return;
-    }
-    realm.afterSaving([report = std::move(report)] {
-        const uint64_t now = Realm::seen().generation();
-        const bool isFirst = !missed || missed->generation != now;
-        if (messageBus::hasSubscribers(messageBus::idOf<MESSAGE_WORLD_MAP_MARCH_REPORT>())) VeskDSendMessage(report);
-        else if (isFirst || outweighs(report, missed->report)) missed = {now, report};
-    });
+    if (!realm.has<MarchNews>(lord) || weightOf(report) >= weightOf(realm.read<MarchNews>(lord).report))
+        realm.of<MarchNews>(lord).report = report;
+    realm.postTo(lord, std::move(report));
 }
 
-std::optional<MESSAGE_WORLD_MAP_MARCH_REPORT> takeMissedReport() {
+std::optional<MESSAGE_WORLD_MAP_MARCH_REPORT> takeMarchReport() {
     const Realm& realm = Realm::seen();
-    const auto last = std::exchange(missed, std::nullopt);
-    auto told = last && last->generation == realm.generation() ? std::optional(last->report) : std::nullopt;
-    if (!realm.has<MarchNews>(realm.uid())) return told;
-    const MESSAGE_WORLD_MAP_MARCH_REPORT kept = realm.read<MarchNews>(realm.uid()).report;
-    Realm::running().request("readMarchNews", {}, [](Realm& realm) -> ErrCode {
+    if (!realm.has<MarchNews>(realm.uid())) return {};
+    const MESSAGE_WORLD_MAP_MARCH_REPORT report = realm.read<MarchNews>(realm.uid()).report;
+    Realm::running().perform("readMarchReport", [](Realm& realm) -> ErrCode {
         realm.drop<MarchNews>(realm.uid());
         return 0;
     });
-    return told && outweighs(*told, kept) ? told : kept;
+    return report;
 }

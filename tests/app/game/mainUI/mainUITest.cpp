@@ -6,6 +6,8 @@
 #include "app/records/marches.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "state/realm/realm.h"
+#include "state/worldmap/marches/marchReports.h"
 
 TEST(MainInterface, CountsUpWhatComesIn) {
     TestClient client;
@@ -61,7 +63,10 @@ TEST(MainInterface, OfManyReportsItTellsTheGravest) {
     TestClient client;
     client.frames(2);
     const auto hear = [](const Losses& losses, bool isHome) {
-        VeskDSendMessage(MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = MarchEnding::Defeat, .losses = losses, .isHome = isHome});
+        Realm::running().perform("test", [&](Realm& realm) -> ErrCode {
+            reportMarch(realm, realm.uid(), {.ending = MarchEnding::Defeat, .losses = losses, .isHome = isHome});
+            return 0;
+        });
     };
     hear({.wounded = 45, .dead = 123}, false);
     hear({.wounded = 45}, true);
