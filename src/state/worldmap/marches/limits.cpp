@@ -16,6 +16,7 @@
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
+#include "state/worldmap/marches/marches.h"
 
 using namespace gBuffEffect;
 
@@ -53,6 +54,9 @@ int rallySizeOf(const Realm& realm, int64_t aid) {
     const AllianceRecord* alliance = findAlliance(realm, aid);
     return std::max(fewest, alliance ? alliance->memberLimit / placesForOne : 0) +
            allianceEffectOf(realm, aid, gAllianceEffect::RALLY_SIZE);
+}
+bool isRallyFull(const Realm& realm, const MarchRecord& leader) {
+    return std::ssize(membersOfRally(realm, leader.id)) + 1 >= rallySizeOf(realm, allianceIdOf(realm, leader.lord));
 }
 int64_t embassyRoomOf(const Realm& realm, Uid lord) { return raisedOf(realm, lord, BUILDID::EMBASSY, gBuildGain::REINFORCEMENTS); }
 int64_t marketLoadOf(const Realm& realm, Uid lord) { return buildingGain(realm, lord, BUILDID::MARKET, gBuildGain::MARKET_LOAD); }

@@ -12,6 +12,8 @@ int64_t marchCapacityOf(const Realm& realm, Uid lord, const HeroList& heroes = {
 int64_t rallyRoomOf(const Realm& realm, Uid leader);
 /// Marches in a rally of that alliance, the leader's among them. It grows with the places for members.
 int rallySizeOf(const Realm& realm, int64_t aid);
+/// No other can join it.
+bool isRallyFull(const Realm& realm, const MarchRecord& leader);
 int64_t embassyRoomOf(const Realm& realm, Uid lord);
 int64_t marketLoadOf(const Realm& realm, Uid lord);
 int64_t marketTaxOf(const Realm& realm, Uid lord);  // per mille

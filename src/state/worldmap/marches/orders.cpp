@@ -69,7 +69,7 @@ MarchPlan planJoining(const Realm& realm, Uid lord, int purpose, int64_t rally) 
     if (leader->purpose == marchPurpose::cart) plan.room.reset(), plan.leaves = 0;  // it waits for him
     if (!isOnSideOf(realm, lord, plan.goal)) plan.refusal = marchErrors::notAllied;
     else if (leader->lord == lord || std::ranges::count(members, lord, &MarchRecord::lord)) plan.refusal = marchErrors::alreadyThere;
-    else if (std::ssize(members) + 1 >= rallySizeOf(realm, allianceIdOf(realm, leader->lord))) plan.refusal = marchErrors::rallyFull;
+    else if (isRallyFull(realm, *leader)) plan.refusal = marchErrors::rallyFull;
     return plan;
 }
 

@@ -10,6 +10,7 @@
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchViews.h"
 #include "state/worldmap/warHall/warFilters.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -45,7 +46,8 @@ std::optional<Place> placeOf(const MarchRecord& march, int64_t ownAid) {
     const bool isOurs = march.lord && allianceIdOf(Realm::seen(), march.lord) == ownAid;
     if (isMass && isBeast(march.goal.type)) {
         if (!isOurs) return {};
-        return Place{march.id, march.stage == Stage::Mustering ? pve : pve_moving, true};
+        const bool needsTroops = march.stage == Stage::Mustering && !isRallyFull(Realm::seen(), march);
+        return Place{march.id, needsTroops ? pve : pve_moving, true};
     }
     if (!isMass && (march.stage != Stage::Out || !isOfWar(march))) return {};
     if (!isOurs && !isOnSideOf(Realm::seen(), Realm::seen().uid(), goalOf(Realm::seen(), march))) return {};
@@ -128,7 +130,7 @@ void QueueRoot::put(const MarchRecord& march) const {
     const auto place = placeOf(march, viewer_->aid);
     if (!place) return;
     WarHall& line = lines_[place->indexID];
-    line.newClassType = place->classType;
+    if (line.queues.empty() || march.id == place->indexID) line.newClassType = place->classType;
     line.isMass = place->isMass;
     const auto known = std::ranges::find(line.queues, march.id, &March::id);
     if (known == line.queues.end()) line.queues.push_back(marchViewOf(Realm::seen(), march));
@@ -146,6 +148,7 @@ void QueueRoot::follow(const std::map<int64_t, int64_t>& changed) {
     for (const auto& [marchId, goalId] : changed) {
         const auto [before, now] = follow(marchId);
         isListed |= before || now;
+        for (const int64_t line : std::set{before, now}) refile(line);
         const auto [goal, isNew] = goals.emplace(goalId, now);
         if (!isNew && goal->second != now) goal->second = 0;
     }
@@ -188,6 +191,16 @@ void QueueRoot::drop(int64_t indexID, int64_t marchId) {
     else gone.data = found->second;
     VeskDSendMessage(gone);
     if (isMass) VeskDSendMessage(MESSAGE_ALLIACNE_WAR_RALLY_DELETE_NEW{this, indexID});
+}
+
+/// A rally against monsters that is full, or no longer is, stands in another list.
+void QueueRoot::refile(int64_t indexID) {
+    const auto line = lines_.find(indexID);
+    const MarchRecord* leader = line == lines_.end() ? nullptr : findMarch(Realm::seen(), indexID);
+    const auto place = leader ? placeOf(*leader, viewer_->aid) : std::nullopt;
+    if (!place || place->classType == line->second.newClassType) return;
+    line->second.newClassType = place->classType;
+    VeskDSendMessage(MESSAGE_ALLIACNE_WAR_UPDATE_STATUS_NEW{this, indexID, line->second});
 }
 
 /// Its guards may be others now, which the other lines that lead there show.

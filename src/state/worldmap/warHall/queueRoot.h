@@ -66,6 +66,7 @@ private:
     void put(const MarchRecord& march) const;
     std::pair<int64_t, int64_t> follow(int64_t marchId);
     void drop(int64_t indexID, int64_t marchId);
+    void refile(int64_t indexID);
     void refreshGoal(int64_t goalId, int64_t exceptLine);
     void renew(const std::vector<int64_t>& changed);
     bool lists(const MarchRecord& march) const;
