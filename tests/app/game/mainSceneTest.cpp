@@ -108,8 +108,12 @@ TEST_F(TheMainScene, TellsWhyARequestWasRefused) {
 }
 
 TEST_F(TheMainScene, ShowsAllThatHappenedAtOnce) {
-    for (int i = 0; i < 7; ++i)
+    for (int i = 0; i < 7; ++i) {
         VeskDShowMsgTip(std::to_string(i) + " of your troops have beaten off an attack while you were away, and lie in the hospital now.");
+        if (i != 4) continue;
+        panel(false);  // the day's tasks, for example
+        client.wait(0.4f);
+    }
     client.wait(0.5f);
     float free = 0;
     for (const engine::Ref<engine::Node>& tip : engine::scene().children() | std::views::reverse) {

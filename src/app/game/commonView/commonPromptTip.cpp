@@ -18,7 +18,7 @@ REGISTER_VIEW(commonPromptTip)
 
 namespace {
 constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, betweenTips = 8;
-enum { inTheMiddle, elsewhere };
+enum { inTheMiddle, atTheEdge, elsewhere };
 
 float secondsToRead(std::string_view text) {
     constexpr float least = 1.5f, lettersInASecond = 18;
@@ -51,8 +51,9 @@ void commonPromptTip::riseToEdge() {
         if (each.get() == &node()) break;
         if (each->name == node().name) taken += each->size().h + betweenTips;
     }
-    node().tag = elsewhere;
-    node().run(engine::moveTo(0.2f, {screen.w / 2, screen.h - taken - size.h / 2}));
+    node().tag = atTheEdge;
+    standsAt_ = screen.h - taken - size.h / 2;
+    node().run(engine::moveTo(0.2f, {screen.w / 2, standsAt_}));
 }
 
 void commonPromptTip::arrange(engine::Sprite* icon) {
@@ -71,14 +72,18 @@ void commonPromptTip::arrange(engine::Sprite* icon) {
     if (icon) icon->setPosition(fromStart(tipMargin + (room - gap) / 2));
 }
 
-/// The newest stands lowest, at that height, or as far below as all need. Returns where. One that said the same leaves: many in a row would
-/// cover the screen.
+/// The newest stands lowest, at that height, or as far below as all need, those at the screen's edge too. Returns where. One that said the
+/// same leaves: many in a row would cover the screen.
 float commonPromptTip::makeRoom(float height) {
     std::vector<commonPromptTip*> older;
-    float all = node().size().h;
+    float all = node().size().h, top = engine::screenSize().h - toEdge;
     for (const engine::Ref<Node>& each : std::vector(engine::scene().children())) {
-        if (each->name != node().name || each->tag != inTheMiddle) continue;
+        if (each->name != node().name || each->tag == elsewhere) continue;
         auto* tip = each->attached<commonPromptTip>();
+        if (each->tag == atTheEdge) {
+            top = std::min(top, tip->standsAt_ - each->size().h / 2 - betweenTips);
+            continue;
+        }
         if (tip->message_.text() == message_.text()) {
             each->remove();
             continue;
@@ -86,7 +91,7 @@ float commonPromptTip::makeRoom(float height) {
         older.push_back(tip);
         all += each->size().h + betweenTips;
     }
-    const float own = node().size().h / 2, mine = std::min(height, engine::screenSize().h - toEdge - all + own);
+    const float own = node().size().h / 2, mine = std::min(height, top - all + own);
     float next = mine + own + betweenTips;
     for (commonPromptTip* tip : older | std::views::reverse) {
         const float half = tip->node().size().h / 2, place = next + half;
