@@ -292,6 +292,8 @@ TEST_F(WarHalls, AMarchIsForewarnedOfTheSoldiersWhoBeatIt) {
         EXPECT_EQ(hasWon, prospect.wins) << castleLevelOf(realm, foe);
         const int64_t fallen = battle::countOf(order.troops) - battle::countOf(findMarch(realm, id)->troops);
         EXPECT_NEAR(double(fallen), double(prospect.losses), 0.06 * double(fallen) + 5) << "as far as luck allows";
+        const int64_t dead = fallen - battle::countOf(findMarch(realm, id)->wounded);
+        EXPECT_NEAR(double(dead), double(prospect.dead), 0.06 * double(fallen) + 5);
         ends.insert(hasWon);
         client.command("cheat finishMarches mine");
         realm.perform("test", [&](Realm&) { return changeTroops(realm, me, order.troops), 0; });

@@ -48,8 +48,8 @@ bool isOpenToAttack(const MapObject& place) {
     });
 }
 
-/// How it would end for him if these arrived there now, the first of them as their leader.
-static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, const Marches& party) {
+/// How it would end for him if these arrived there now, the first of them as their leader, and so many of his free beds were taken by then.
+static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, const Marches& party, int64_t bedsTaken = 0) {
     const int purpose = party.front()->purpose;
     const Errand::Rules* errand = Errand::of(purpose, goal);
     if (!errand || !(errand->isHostile || errand->monster)) return {};
@@ -64,12 +64,15 @@ static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, con
     }
     if (errand->monster) battle.monster = errand->monster(realm, party.front()->lord, goal);
     battle = battleAt(realm, party, goal, std::move(battle));
+    for (battle::Force& force : battle.attackers)
+        if (force.owner == lord) force.hospitalRoom -= bedsTaken;
     const Occasion occasion{goal.isCity() ? "city" : "place", goal.isCity() ? goal.holder : goal.id,
                             purpose == worldMapDefine::worldMapTipButtonType_jijie};
     const battle::Result result = foresee(realm, occasion, battle);
     Prospect prospect{.wins = result.attackersWon,
                       .isPoor = goal.isCity() && isAtHome(realm, goal.holder) && result.attackersWon && result.of(lord).plunder.empty(),
-                      .losses = battle::countOf(result.of(lord).fallen)};
+                      .losses = battle::countOf(result.of(lord).fallen),
+                      .dead = battle::countOf(result.of(lord).dead)};
     for (const battle::Force& force : battle.defenders) prospect.foes += soldiersAmong(force.troops);
     return prospect;
 }
@@ -99,7 +102,8 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     own.lord = lord, own.purpose = order.purpose, own.troops = order.troops, own.heroes = order.heroes, own.arms = order.arms;
     Marches party = leader ? withMembers(realm, *leader) : Marches();
     party.push_back(&own);
-    Prospect prospect = foresee(realm, lord, *goal, party);
-    if (!isSimulated(lord)) prospect.elsewhere = whoWouldFallOf(realm, lord);  // the others never lack beds
+    const int64_t elsewhere = isSimulated(lord) ? 0 : whoWouldFallOf(realm, lord);  // the others never lack beds
+    Prospect prospect = foresee(realm, lord, *goal, party, elsewhere);
+    prospect.elsewhere = elsewhere;
     return prospect;
 }

@@ -21,6 +21,7 @@ struct Prospect {
     bool wins = true;
     bool isPoor = false;           // a city from which he would bring nothing home
     int64_t foes = 0, losses = 0;  // soldiers who wait there, and his own who would fall
+    int64_t dead = 0;              // of those who would fall: for want of a bed, or by the enemy's deadliness
     int64_t elsewhere = 0;         // who would fall of the others whom he has sent to fight by now
     /// For all who would fall. Luck takes a few more than are foreseen.
     int64_t bedsNeeded() const { return int64_t(std::ceil(1.1 * double(losses + elsewhere))); }

@@ -256,7 +256,10 @@ const char* worldDispatchArmyView::lateness(int64_t seconds) const {
 std::string worldDispatchArmyView::warningOfFoes() const {
     constexpr int affordable = 10;  // one soldier of so many, if he has a bed
     const Prospect prospect = mapCtrl().getProspect(order_);
-    if (!prospect.wins && plan_.isHostile) return i18n("dispatch_text_stronger", {{"count", prospect.foes}});
+    if (!prospect.wins && plan_.isHostile) {
+        const std::string deaths = prospect.dead ? i18n("dispatch_text_deaths", {{"count", prospect.dead}}) : "";
+        return i18n("dispatch_text_stronger", {{"count", prospect.foes}, {"deaths", deaths}});
+    }
     if (!prospect.wins && plan_.goal.type == gMapObjTypeDef::mapObjTypeNpc) return i18n("dispatch_text_weaker");
     const bool isDear = prospect.losses * affordable > battle::countOf(order_.troops) || prospect.losses > bedsLeftFor(prospect);
     if (prospect.wins && isDear) return i18n("dispatch_text_dear", {{"count", prospect.losses}});
