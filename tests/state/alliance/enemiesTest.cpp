@@ -78,7 +78,7 @@ TEST_F(Enemies, StrikingBackFillsTheTargetWhichPaysOnce) {
 TEST_F(Enemies, WhoeverJoinsTheAllianceIsNoEnemyAnyMore) {
     const Uid foe = stranger();
     attack(foe, player);
-    ASSERT_TRUE(entryOf(foe, false));
+    ASSERT_TRUE(entryOf(foe, true) && entryOf(foe, false));
     realm.perform("test", [&](Realm& realm) { return addMember(realm, allianceIdOf(realm, player), foe), 0; });
-    EXPECT_FALSE(entryOf(foe, false));
+    EXPECT_FALSE(entryOf(foe, true) || entryOf(foe, false));
 }

@@ -182,9 +182,17 @@ void beginList(Realm& realm, int64_t aid) {
     watchExpiry(realm, aid);
 }
 const AtLogin recallEnemies("allianceEnemies", [](Realm& realm) { beginList(realm, allianceIdOf(realm, realm.uid())); });
+void forgiveAllies(Realm& realm, Uid lord) {
+    const auto isForgiven = [&](const auto& enemy) { return areAllies(realm, lord, enemy.first); };
+    if (!std::ranges::any_of(realm.read<OwnEnemies>(lord).enemies, isForgiven)) return;
+    std::erase_if(realm.of<OwnEnemies>(lord).enemies, isForgiven);
+    tellOwnList(realm, lord);
+}
 /// A new member learns of them, and is no enemy any more.
 const MembershipListener learnOfEnemies([](Realm& realm, const MembershipListener::Change& change) {
     if (!change.joined) return;
+    for (const Uid lord : realm.players())
+        if (allianceIdOf(realm, lord) == change.aid) forgiveAllies(realm, lord);
     if (realm.hasAccount(change.lord)) beginList(realm, change.aid);
     else if (!realm.read<AllianceEnemies>(change.aid).enemies.contains(change.lord)) return;
     realm.of<AllianceEnemies>(change.aid).enemies.erase(change.lord);
