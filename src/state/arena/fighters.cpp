@@ -174,8 +174,7 @@ int arenaRules::challengesLeft(const Realm& realm, Uid lord, int arena) {
 }
 
 battle::Troops arenaRules::ownTroopsOf(const Realm& realm, Uid lord) {
-    battle::Troops troops = healthyTroopsOf(realm, lord);
-    for (const auto& [id, count] : realm.read<Army>(lord).wounded) troops[id] += count;
+    battle::Troops troops = wholeArmyOf(realm, lord);
     std::erase_if(troops, [](const auto& kind) { return kind.second <= 0 || serviceFunctions::isTrapID(kind.first); });
     return troops;
 }

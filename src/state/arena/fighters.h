@@ -61,7 +61,7 @@ int rankOf(const Realm& realm, Uid lord, int arena);  // 0: none
 int challengesLeft(const Realm& realm, Uid lord, int arena);
 /// His defence, as far as he still owns its soldiers.
 battle::Troops defenceOf(const Realm& realm, Uid lord, int arena);
-/// Those whom he may send: also the wounded and those on the march.
+/// Those whom he may send: his whole army, wherever it is, the wounded too.
 battle::Troops ownTroopsOf(const Realm& realm, Uid lord);
 std::vector<int64_t> favouredTypes(const Realm& realm, int arena);  // gSoldierType, others each week
 /// Anybody who stands on a ladder, with his team if wanted.
