@@ -20,6 +20,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(MainUIQueues)
 
@@ -119,9 +120,10 @@ void MainUIQueues::refresh() {
     constexpr float pitch = 40;
     float y = 0;
     bool more = false;
+    const bool isAtWar = worldMapDefine::isInAtlantis();  // the bar of skills lies there
     for (const Row& row : rows_) {
         const Work& work = workOf(row.type);
-        const bool built = !work.always && stands(work.bid);
+        const bool built = !work.always && !isAtWar && stands(work.bid);
         more |= built;
         row.button->setVisible(work.always || (unfolded_ && built));
         if (!row.button->visible()) continue;
