@@ -1,8 +1,12 @@
 #pragma once
+#include "engine/object/fn.h"
 
 namespace engine {
 class Object;
 }
+
+/// Before his city leaves its place for a war, or for the palace: his marches come home with it. Who has any out is asked first.
+void askBeforeCityLeaves(engine::Fn<> go);
 
 /// Where the wars between kingdoms lead the player by themselves: onto their maps, home again, and to their results.
 void followWars(const engine::Object* listener);

@@ -11,6 +11,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/helpers/uiManager.h"
+#include "app/common/helpers/warRoutes.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/activityDef.h"
@@ -278,6 +279,12 @@ void atlantisWarActivity::pressEnter() {
         return;
     }
     if (atlantisWarUtil::checkEnterBattleField() != gErrDef::Err_None) return;
+    askBeforeCityLeaves([self = engine::WeakRef<atlantisWarActivity>(this)] {
+        if (self.get()) self.get()->setOut();
+    });
+}
+
+void atlantisWarActivity::setOut() {
     const std::string now = std::to_string(season_) + "_" + std::to_string(round_);
     if (VeskDConfigGet(Config::atlantisWarActivity_season_round) == now) return enter();
     VeskDConfigSet(Config::atlantisWarActivity_season_round, now);

@@ -37,6 +37,7 @@ private:
     void refreshTime();
     void answered(const MESSAGE_ATLANTISWAR_REFRESH& answer);
     void pressEnter();
+    void setOut();
     void enter();
     void leave();
 

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/warRoutes.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/effects.h"
@@ -93,9 +94,10 @@ void AllianceBuildingGuideView::act() {
     if (status == allianceGuideCtrl::rewardWaits) return guide.reqGuideReward();
     if (status != allianceGuideCtrl::stepIsOpen || (kind_ != gGuideType::build && kind_ != gGuideType::move)) return;
     const bool builds = kind_ == gGuideType::build, mayBuild = guide.mayBuildPalace();
+    const bool moves = !builds && !guide.isCityBesidePalace();  // else the palace isn't finished
+    if (moves) return askBeforeCityLeaves([] { VeskDGetCtrl<allianceGuideCtrl>().reqRandomPoint(); });
     VeskDRemoveAllAfterPanelFromManager(this);
-    if (!builds && guide.isCityBesidePalace()) return;  // the palace isn't finished
-    if (!builds) return guide.reqRandomPoint();
+    if (!builds) return;
     if (mayBuild) mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::BUILD_ALLIANCE_BUILDING);
     else VeskDShowMsgTip(i18n("common_text_4549"));
 }

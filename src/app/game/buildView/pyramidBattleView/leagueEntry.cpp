@@ -5,6 +5,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/helpers/warRoutes.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/pyramidWarDef.h"
@@ -65,8 +66,10 @@ void leagueEntry::enter(baseView& screen) {
         }
         if (mapCtrl().hasWoundedQueueArmy()) return VeskDShowMsgTip(i18n("common_text_3498"));
         if (mapCtrl().isHasMassQueue()) return VeskDShowMsgTip(i18n("common_text_3262"));
-        if (baseView* view = waiting.get()) VeskDShowLoading(&view->node());
-        VeskDGetCtrl<pyramidWarCtrl>().pyramidwarEnterReq();
+        askBeforeCityLeaves([waiting] {
+            if (baseView* view = waiting.get()) VeskDShowLoading(&view->node());
+            VeskDGetCtrl<pyramidWarCtrl>().pyramidwarEnterReq();
+        });
     });
 }
 
