@@ -275,7 +275,7 @@ const Cheat pastAttacks("enemies", "COUNT", "so many neighbours have attacked hi
                             });
                             if (count < 1 || count > std::ssize(strangers)) return Cheat::misused;
                             for (const Uid lord : strangers | std::views::take(count)) {
-                                const Loss loss{realm.roll(200, 90'000),
+                                const Loss loss{std::max<int64_t>(leastTarget, powerOf(realm, lord) * realm.roll(2, 20) / 100),
                                                 {{gIDDef::FOOD, realm.roll(1000, 900'000)}, {gIDDef::WOOD, realm.roll(1000, 900'000)}}};
                                 noteOwnEnemy(realm, lord, realm.uid(), loss);
                                 if (const int64_t aid = allianceIdOf(realm, realm.uid()))
