@@ -42,7 +42,7 @@ void itemSingleUse::initData(const Item& item, std::optional<std::string> notice
     picture_.initData({item.id, item.count});
     const int64_t most = itemLogic::getItemUseCount(item.id, item.count);
     const int64_t first = item.bestNum.value_or(backpackltCtrl::isChooseFull(item.id) ? most : 1);
-    mostText_.setText("/" + formatnumberthousands(most));
+    mostText_.setText(i18n("common_text_outOf", {{"most", most}}));
     slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = double(first)});
 }
 

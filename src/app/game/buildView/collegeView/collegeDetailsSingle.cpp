@@ -207,12 +207,15 @@ int64_t collegeDetailsSingle::luckyBlessOpen(bool open) {
 
 void collegeDetailsSingle::checkResource() {
     const int64_t held = ownCount(cost_.rid);
-    total_.setText(formatnumberthousands(held) + "/");  // the stroke follows the direction of reading
+    total_.setText(directionMarks::around(formatnumberthousands(held) + "/"));
     need_.setText(formatnumberthousands(cost_.consumeResource));
 
-    // The cost follows the holdings; struck through, it stands above the one that applies.
-    constexpr float aside = 12;
-    const float x = total_.position().x - VeskDFSign(total_.size().w + 2), y = total_.position().y;
+    // Numbers run from left to right in Arabic too: the cost stands where the line begins, the holdings left of it.
+    constexpr float gap = 2, aside = 12;
+    const float y = total_.position().y, widest = std::max(need_.size().w, lucky_.visible() ? lucky_.size().w : 0);
+    if (VeskDFIsRA()) total_.setPosition({need_.position().x - widest - gap, y});
+    const float x = VeskDFIsRA() ? need_.position().x : total_.position().x + total_.size().w + gap;
+    // Struck through, the cost stands above the one that applies.
     need_.setPosition({x, lucky_.visible() ? y + aside : y});
     lucky_.setPosition({x, y - aside});
     strike_.setPosition(need_.position());

@@ -35,7 +35,7 @@ void wargemInlayStrength::initData(int posIdx, const GemHoleRecord& hole) {
     const auto cfg = warGemltCtrl::getEnchantedCfg(info.enchantmentID, info.amount);
     child<engine::Text>("Text_notice").setText(cfg ? i18n(cfg->stoneName) : "");
     child<engine::Text>("Text_cur").setText(strengthText(info.strengthenLv));
-    child<engine::Text>("Text_denominator").setText("/" + formatnumberthousands(std::ssize(costValues)));
+    child<engine::Text>("Text_denominator").setText(i18n("common_text_outOf", {{"most", std::ssize(costValues)}}));
     slider_.initData({.maxValue = double(costValues.size()), .minValue = 1, .curValue = 1});
 }
 
