@@ -200,6 +200,11 @@ void hospitalView::updateData(bool keepsChoice) {
     auto& nobody = child<engine::Text>("Center_Text_Nowounded");
     nobody.setVisible(wounded_.empty());
     nobody.setText(coming ? i18n("common_text_woundedComing", {{"num", coming}}) : i18n("common_text_409"));
+    const bool hasNote = coming && !wounded_.empty();  // they have their beds, too
+    constexpr float plain = 273, aboveNote = 284;
+    auto& line = child("Node_wounded");
+    line.setPosition({line.position().x, hasNote ? aboveNote : plain});
+    child<engine::Text>("Text_coming").setText(hasNote ? i18n("hospital_text_coming", {{"num", coming}}) : "");
     child<engine::Text>("Text_count")
         .setText("\u200E" + formatnumberthousands(all) + "/" +
                  (hasLimit ? formatnumberthousands(armyLogic::getHostpitalMaxCapacity().total) : i18n("common_text_max")));
