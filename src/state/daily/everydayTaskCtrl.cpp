@@ -103,18 +103,17 @@ void gainReward(Realm& realm, Uid lord, const std::vector<ItemStack>& reward) {
 
 // --- Boxes
 
-/// The dearest that he has earned and not opened; 0: none.
-int waitingBox(const DaysWork& work) {
+/// Those that he has earned and not opened.
+int64_t countWaiting(const DaysWork& work) {
     const int64_t points = pointsOf(work);
-    int index = int(std::ranges::count_if(everydayTaskRead::boxes(), [=](const auto& box) { return box.goal <= points; }));
-    while (work.claimedBoxes.contains(index)) --index;
-    return index;
+    const auto isEarned = [=](const auto& box) { return box.goal <= points; };
+    return std::ranges::count_if(everydayTaskRead::boxes(), isEarned) - int64_t(work.claimedBoxes.size());
 }
 
-/// Who left a box closed reads of it, if he comes back within a day.
+/// Who left boxes closed reads how many, if he comes back within a day.
 const Turn beginAnew(Period::Day, [](Realm& realm) {
-    if (const int missed = waitingBox(realm.read<DailyTasks>(realm.uid()).work.at(realm.now() - 1)))
-        tellInPassing(realm, realm.uid(), "daily_text_missed", {{"points", everydayTaskRead::boxes()[size_t(missed - 1)].goal}});
+    if (const int64_t missed = countWaiting(realm.read<DailyTasks>(realm.uid()).work.at(realm.now() - 1)))
+        tellInPassing(realm, realm.uid(), "daily_text_missed", {{"count", missed}});
     realm.post(MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{});
 });
 
@@ -230,7 +229,7 @@ std::vector<ItemStack> everydayTaskCtrl::getNormalRewardByIndex(int index) const
     return box ? box->reward : std::vector<ItemStack>{};
 }
 
-bool everydayTaskCtrl::isBoxWaiting() const { return waitingBox(todaysWork(realm(), realm().uid())) > 0; }
+bool everydayTaskCtrl::isBoxWaiting() const { return countWaiting(todaysWork(realm(), realm().uid())) > 0; }
 bool everydayTaskCtrl::isReceiveNormalReward(int index) const { return todaysWork(realm(), realm().uid()).claimedBoxes.contains(index); }
 
 void everydayTaskCtrl::sendReceiveNormalMsg(int index) {
