@@ -72,7 +72,7 @@ Legion describeLegion(const Realm& realm, int64_t id) {
     legion.memberList = record.members;
     legion.lastRoundMember = record.lastRound;
     legion.captainID = record.captain;
-    legion.battleFighting = record.power;
+    legion.battleFighting = powerOfLegion(realm, id);
     legion.camp = record.camp;
     legion.battleSeasonType = record.season;
     legion.regularSeasonAllianceState = record.regularState;
@@ -191,10 +191,13 @@ bool hasSignedUpForLeague(const Realm& realm, int64_t aid) {
     });
 }
 
+int64_t powerOfLegion(const Realm& realm, int64_t id) {
+    int64_t power = 0;
+    for (const Uid member : realm.read<LegionRecord>(id).members) power += powerOf(realm, member);
+    return power;
+}
 void sumUpLegion(Realm& realm, int64_t id) {
-    LegionRecord& legion = realm.of<LegionRecord>(id);
-    legion.power = 0;
-    for (const Uid member : legion.members) legion.power += powerOf(realm, member);
+    realm.of<LegionRecord>(id).power = powerOfLegion(realm, id);
     tellOfLegions(realm, allianceOfLegion(id));
 }
 

@@ -85,6 +85,7 @@ ErrCode removeFromLegion(Realm& realm, int64_t legion, Uid member);
 bool mayFightInLeague(const Realm& realm, Uid lord);
 /// One of its legions has signed up, or fights.
 bool hasSignedUpForLeague(const Realm& realm, int64_t aid);
-void sumUpLegion(Realm& realm, int64_t legion);
+int64_t powerOfLegion(const Realm& realm, int64_t legion);  // what its members have together now
+void sumUpLegion(Realm& realm, int64_t legion);             // for the rankings, which keep it for a while
 /// MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE, once for all that changes together, if it is the player's alliance.
 void tellOfLegions(Realm& realm, int64_t aid);

@@ -203,7 +203,7 @@ void pyramidWarCtrl::regularSeasonGetMatchTotalInfoReq() {
 void pyramidWarCtrl::newQueryLegionlistRankDataReq(const std::vector<int64_t>& legionIds) {
     request("newQueryLegionlistRankDataReq", legionIds, [=](Realm& realm) {
         MESSAGE_SERVER_PYRAMIDBATTLE_TOTTAL_RANK_BACK answer;
-        for (const int64_t id : legionIds) answer.places[id] = legionWorldPlaceOf(realm, id);
+        for (const int64_t id : legionIds) answer.places[id] = legionWorldPlaceOf(realm, realm.uid(), id);
         return answered(realm, gErrDef::Err_None, std::move(answer));
     });
 }

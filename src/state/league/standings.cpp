@@ -62,38 +62,41 @@ int legionPlaceOf(const Realm& realm, int64_t legion) {
     return own ? 1 + int(std::ranges::count_if(allLegions(realm), [&](int64_t id) { return honorOf(realm, id) > own; })) : 0;
 }
 
-static int64_t powerOfLegion(const Realm& realm, int64_t id) { return realm.read<LegionRecord>(id).power; }
+static int64_t rankedPowerOf(const Realm& realm, int64_t id) { return realm.read<LegionRecord>(id).power; }
 
 /// The legions of one kingdom, or of all (0).
 static std::vector<int64_t> legionsByPower(const Realm& realm, int64_t kid) {
     std::vector<int64_t> order = allLegions(realm);
     std::erase_if(order, [&](int64_t id) {
         const AllianceRecord* alliance = findAlliance(realm, allianceOfLegion(id));
-        return !alliance || (kid && alliance->kid != kid) || powerOfLegion(realm, id) == 0;
+        return !alliance || (kid && alliance->kid != kid) || rankedPowerOf(realm, id) == 0;
     });
-    std::ranges::stable_sort(order, std::greater{}, [&](int64_t id) { return powerOfLegion(realm, id); });
+    std::ranges::stable_sort(order, std::greater{}, [&](int64_t id) { return rankedPowerOf(realm, id); });
     return order;
 }
 
-static void sumUpAll(Realm& realm) {
-    if (realm.now() - realm.kingdom<League>().summedUp < gLegionRankRefreshCD) return;
-    for (const int64_t id : allLegions(realm)) sumUpLegion(realm, id);
-    realm.kingdom<League>().summedUp = realm.now();
+/// All every half an hour. Those of the lord's own alliance at once, so that they stand as their own pages tell it.
+static void sumUpFor(Realm& realm, Uid lord) {
+    const bool isDue = realm.now() - realm.kingdom<League>().summedUp >= gLegionRankRefreshCD;
+    if (isDue) realm.kingdom<League>().summedUp = realm.now();
+    for (const int64_t id : isDue ? allLegions(realm) : legionsOf(realm, allianceIdOf(realm, lord)))
+        realm.of<LegionRecord>(id).power = powerOfLegion(realm, id);
 }
 
 LegionRanking legionPowerRanking(Realm& realm, Uid lord) {
-    sumUpAll(realm);
+    sumUpFor(realm, lord);
     const auto order = legionsByPower(realm, kingdomOf(realm, lord));
-    return rankingOf(realm, order, legionOf(realm, lord), 0, order.size(), [&](int64_t id) { return powerOfLegion(realm, id); });
+    return rankingOf(realm, order, legionOf(realm, lord), 0, order.size(), [&](int64_t id) { return rankedPowerOf(realm, id); });
 }
 
 LegionRanking legionWorldRanking(Realm& realm, Uid lord, int first, int count) {
-    sumUpAll(realm);
+    sumUpFor(realm, lord);
     return rankingOf(realm, legionsByPower(realm, 0), legionOf(realm, lord), size_t(std::max(first, 1) - 1), size_t(std::max(count, 0)),
-                     [&](int64_t id) { return powerOfLegion(realm, id); });
+                     [&](int64_t id) { return rankedPowerOf(realm, id); });
 }
 
-int legionWorldPlaceOf(const Realm& realm, int64_t legion) {
+int legionWorldPlaceOf(Realm& realm, Uid lord, int64_t legion) {
+    sumUpFor(realm, lord);
     const auto order = legionsByPower(realm, 0);
     const auto found = std::ranges::find(order, legion);
     return found == order.end() ? 0 : int(found - order.begin()) + 1;

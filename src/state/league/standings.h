@@ -8,8 +8,8 @@ std::vector<int64_t> legionsByHonor(const Realm& realm);
 LegionRanking legionPowerRanking(Realm& realm, Uid lord);
 /// Those of all kingdoms; so many from that place on.
 LegionRanking legionWorldRanking(Realm& realm, Uid lord, int first, int count);
-int legionWorldPlaceOf(const Realm& realm, int64_t legion);  // 0: nobody belongs to it
-int legionPlaceOf(const Realm& realm, int64_t legion);       // by honour; 0: it hasn't fought
+int legionWorldPlaceOf(Realm& realm, Uid lord, int64_t legion);  // as he is told; 0: nobody belongs to it
+int legionPlaceOf(const Realm& realm, int64_t legion);           // by honour; 0: it hasn't fought
 
 /// The alliance as its first legion.
 LeagueAlliance leagueAllianceOf(const Realm& realm, int64_t aid);

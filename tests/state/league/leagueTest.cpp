@@ -24,6 +24,7 @@
 #include "state/league/playoffs.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/league/standings.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/terrain.h"
@@ -372,6 +373,26 @@ TEST_F(LeagueTest, AnAllianceSignsUpWithoutALegionOrWithAnEmptyOne) {
 TEST_F(LeagueTest, ALegionsNameIsAsLongAsALordsAtMost) {
     EXPECT_EQ(checkLegionName(realm, "Riders of Dunes"), gErrDef::Err_None);
     EXPECT_EQ(checkLegionName(realm, "Riders of a Dune"), gErrDef::Err_ALLIANCE_CREATE_INPUT_LENS);
+}
+
+TEST_F(LeagueTest, ALegionIsAsStrongAsItsMembersAreNow) {
+    lead();
+    const auto ranked = [this] {
+        int64_t power = 0;
+        perform([&] {
+            power = legionPowerRanking(realm, realm.uid()).ranking;
+            return gErrDef::Err_None;
+        });
+        return power;
+    };
+    const int64_t before = describeLegion(realm, own()).battleFighting;
+    EXPECT_EQ(ranked(), before);
+    const int64_t ownBefore = powerOf(realm, realm.uid());
+    client.command("cheat army");
+    const int64_t more = powerOf(realm, realm.uid()) - ownBefore;
+    ASSERT_GT(more, 0);
+    EXPECT_EQ(describeLegion(realm, own()).battleFighting, before + more);
+    EXPECT_EQ(ranked(), before + more) << "the ranking agrees at once, not half an hour later";
 }
 
 TEST_F(LeagueTest, TheEarlierScreensKnowTheOpponentAsSoonAsTheOthersDo) {
