@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/game/mainScene.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "engine/action/action.h"
@@ -63,6 +64,12 @@ void animationMailGainItems::initView(std::vector<GainedItem> itemList, std::opt
         scaleOut(*tile, places[i], outpos.value_or(engine::Vec2{VeskDFPosX(450), 30}));
     }
     VeskDPlaySound("uicontrol", 4);
+}
+
+/// By the back key, which is meant for what lies below.
+void animationMailGainItems::close(engine::Node*, engine::Phase) {
+    closePanel();
+    if (MainScene* scene = MainScene::running()) scene->goBack();
 }
 
 /// Into its place, and on from there.

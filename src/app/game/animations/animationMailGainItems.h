@@ -10,6 +10,7 @@ class animationMailGainItems : public basePanel {
 public:
     animationMailGainItems();
     void open(const engine::Value& record) override;
+    void close(engine::Node* sender, engine::Phase phase) override;
     bool isLeaving() const override { return true; }  // from the first: no question asked meanwhile goes with it
     /// After show(). Without items it is gone at once.
     void initView(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos = {});
