@@ -129,6 +129,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { leaveAllianceScreens("alliance_society_expelled"); });
     VeskDAddMessage<MESSAGE_ALLIANCE_APPLY_REJECT>(this, [](auto&) { VeskDShowMsgTip(i18n("alliance_society_rejected")); });
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
+    VeskDAddMessage<MESSAGE_AUTO_HUNT_STOPPED>(this, [this](auto& end) { tell(i18n("err_text_" + std::to_string(end.reason))); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });

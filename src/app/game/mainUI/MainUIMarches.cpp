@@ -36,9 +36,6 @@ void MainUIMarches::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(this, [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(this, [this](auto&) { tellOfMarch(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_CITY_RAIDED>(this, [this](auto&) { tellOfRaids(); });
-    VeskDAddMessage<MESSAGE_AUTO_HUNT_STOPPED>(this, [this](auto& end) {
-        VeskDDelayCallOnce(id(), "huntEnd", [text = i18n("err_text_" + std::to_string(end.reason))] { VeskDShowMsgTip(text); });
-    });
 }
 
 void MainUIMarches::onEnterOther() {
@@ -54,10 +51,10 @@ void MainUIMarches::onEnterOther() {
     tellOfMarch();
 }
 
-/// Of many at once, as after a night with the game open, what weighs most.
+/// Of many at once, as after a night, what weighs most, and what the others cost and brought.
 void MainUIMarches::tellOfMarch() {
     VeskDDelayCallOnce(id(), "report", [] {
-        if (const auto report = takeMarchReport()) VeskDShowMsgTip(marchWords::reportOf(*report));
+        if (const auto news = takeMarchNews()) VeskDShowMsgTip(marchWords::newsOf(*news));
     });
 }
 

@@ -4,20 +4,23 @@
 
 #include "state/realm/realm.h"
 #include "state/worldmap/mapObject.h"
+#include "state/worldmap/marches/errand.h"
 
 namespace {
-/// What weighs most of all that has befallen a player's troops and he hasn't read.
-struct MarchNews {
-    static constexpr std::string_view name = "marchNews";
-    MESSAGE_WORLD_MAP_MARCH_REPORT report;
-    KEPT(report)
-};
+/// Who comes home brings the wounded of a battle that has its own report.
+Losses costOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) { return report.isHome ? Losses() : report.losses; }
 
 auto weightOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
+    const Losses cost = costOf(report);
     const bool wasAttacked = report.other && report.place.type;
-    return std::tuple(report.losses.dead, report.losses.wounded, wasAttacked, report.ending < MarchEnding::Received);
+    return std::tuple(cost.dead, cost.wounded, wasAttacked, report.ending < MarchEnding::Received);
 }
 }  // namespace
+
+Losses& operator+=(Losses& sum, const Losses& more) {
+    sum.wounded += more.wounded, sum.dead += more.dead, sum.traps += more.traps;
+    return sum;
+}
 
 BattlePlace battlePlaceOf(const MapObject& object) {
     return {object.type, object.subType, object.level, object.x, object.y, object.classId, object.holder, object.aid};
@@ -25,18 +28,22 @@ BattlePlace battlePlaceOf(const MapObject& object) {
 
 void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) {
     if (!realm.hasAccount(lord)) return;
-    if (!realm.has<MarchNews>(lord) || weightOf(report) >= weightOf(realm.read<MarchNews>(lord).report))
-        realm.of<MarchNews>(lord).report = report;
+    const bool isFirst = !realm.has<MarchNews>(lord);
+    MarchNews& news = realm.of<MarchNews>(lord);
+    if (report.isHome) addGoods(news.brought, report.goods);
+    const bool weighsMore = isFirst || weightOf(report) >= weightOf(news.report);
+    news.elsewhere += costOf(weighsMore ? news.report : report);
+    if (weighsMore) news.report = report;
     realm.postTo(lord, std::move(report));
 }
 
-std::optional<MESSAGE_WORLD_MAP_MARCH_REPORT> takeMarchReport() {
+std::optional<MarchNews> takeMarchNews() {
     const Realm& realm = Realm::seen();
     if (!realm.has<MarchNews>(realm.uid())) return {};
-    const MESSAGE_WORLD_MAP_MARCH_REPORT report = realm.read<MarchNews>(realm.uid()).report;
+    const MarchNews news = realm.read<MarchNews>(realm.uid());
     Realm::running().perform("readMarchReport", [](Realm& realm) -> ErrCode {
         realm.drop<MarchNews>(realm.uid());
         return 0;
     });
-    return report;
+    return news;
 }

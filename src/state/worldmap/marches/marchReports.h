@@ -7,10 +7,20 @@
 class Realm;
 struct MapObject;
 
+/// What has befallen a player's troops of which he hasn't read.
+struct MarchNews {
+    static constexpr std::string_view name = "marchNews";
+    /// What weighs most: the dead, else the wounded, else an attack on his troops, else other news of them; of equals the latest.
+    MESSAGE_WORLD_MAP_MARCH_REPORT report;
+    Losses elsewhere;                // in all other battles
+    std::vector<ItemStack> brought;  // by all who are home
+    KEPT(report, elsewhere, brought)
+};
+Losses& operator+=(Losses& sum, const Losses& more);
+
 /// The place of a battle, for its report.
 BattlePlace battlePlaceOf(const MapObject& object);
 /// Tells a lord what happened to his troops. Who isn't there reads of it when he is back.
 void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report);
-/// Of all that the player hasn't read, what weighs most, and with that he has read all: the dead, else the wounded, else an attack on his
-/// troops, else other news of them, before what others brought him; of equals the latest.
-std::optional<MESSAGE_WORLD_MAP_MARCH_REPORT> takeMarchReport();
+/// With that the player has read all of it.
+std::optional<MarchNews> takeMarchNews();

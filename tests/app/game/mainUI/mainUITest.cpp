@@ -6,8 +6,10 @@
 #include "app/records/marches.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "state/kingdom/cities.h"
 #include "state/realm/realm.h"
 #include "state/worldmap/marches/marchReports.h"
+#include "state/worldmap/marches/raids.h"
 
 TEST(MainInterface, CountsUpWhatComesIn) {
     TestClient client;
@@ -59,7 +61,7 @@ TEST(MainInterface, ItsAllianceButtonCountsWhateverWaitsThere) {
 }
 
 /// After a night with the game open a march's defeat and its return are told at once.
-TEST(MainInterface, OfManyReportsItTellsTheGravest) {
+TEST(MainInterface, OfManyReportsItTellsTheGravestAndWhatTheOthersCost) {
     TestClient client;
     client.frames(2);
     const auto hear = [](const Losses& losses, bool isHome) {
@@ -68,12 +70,28 @@ TEST(MainInterface, OfManyReportsItTellsTheGravest) {
             return 0;
         });
     };
+    hear({.dead = 7}, false);
     hear({.wounded = 45, .dead = 123}, false);
     hear({.wounded = 45}, true);
+    hear({.dead = 9}, false);
     client.wait(0.1f);
-    EXPECT_NE(client.text("Text_message").find("123"), std::string::npos);
+    for (const char* told : {"123", "16"}) EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
     client.wait(10);
     hear({.wounded = 46}, true);
     client.wait(0.1f);
     EXPECT_NE(client.text("Text_message").find("46"), std::string::npos);
+}
+
+TEST(MainInterface, OfManyRaidsItTellsTheGravestAndWhatTheOthersCost) {
+    TestClient client;
+    client.frames(2);
+    Realm::running().perform("test", [](Realm& realm) -> ErrCode {
+        const Uid stranger = lordsNear(realm, realm.uid(), 100).front();
+        for (const int64_t dead : {812, 11, 623, 22})
+            reportRaid(realm, realm.uid(), {stranger, true, {.dead = dead}, {{gIDDef::FOOD, dead}}});
+        return 0;
+    });
+    client.wait(0.1f);
+    for (const char* told : {"812", "623", "33 dead, 33 Food"})
+        EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
 }

@@ -1,6 +1,7 @@
 #include "app/game/worldMap/marches/marchWords.h"
 
 #include <ranges>
+#include <tuple>
 
 #include "app/constdef/activityDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -16,6 +17,8 @@
 #include "state/texts/publicRead.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/marchReports.h"
 #include "state/worldmap/marches/marchViews.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -103,7 +106,7 @@ std::string goodsText(std::vector<ItemStack> goods) {
     for (const ItemStack& good : goods | std::views::take(mostNamed)) {
         text = joined(text, marchWords::goodOf(good));
     }
-    return text;
+    return goods.size() > mostNamed ? joined(text, "…") : text;
 }
 
 /// While it lasts, who mourns them hears that some can be brought back.
@@ -128,15 +131,31 @@ std::string marchWords::lossesOf(const Losses& losses) {
     return text.empty() ? i18n("march_text_unscathed") : text;
 }
 
-std::string marchWords::raidsOf(const std::vector<CityRaid>& raids) {
-    constexpr size_t mostTold = 3;
+/// What the battles cost that aren't told one by one.
+static std::string withOthers(const std::string& text, const Losses& others, const std::vector<ItemStack>& plundered = {}) {
+    std::string all = others.dead + others.wounded + others.traps ? marchWords::lossesOf(others) : "";
+    if (!plundered.empty()) all = joined(all, goodsText(plundered));
+    return all.empty() ? text : text + "\n" + i18n("march_text_otherLosses", {{"fallen", all}});
+}
+
+std::string marchWords::raidsOf(std::vector<CityRaid> raids) {
+    constexpr size_t mostTold = 2;
+    const auto weight = [](const CityRaid& raid) { return std::tuple(!raid.lord, raid.fell, raid.losses.dead, raid.losses.wounded); };
+    std::ranges::reverse(raids);  // of equals the latest first
+    std::ranges::stable_sort(raids, std::greater(), weight);
     std::string text;
+    CityRaid others;
     int64_t dead = 0;
-    for (const CityRaid& raid : raids | std::views::reverse | std::views::take(mostTold)) {
-        text += (text.empty() ? "" : "\n") + raidText(raid);
-        dead += raid.losses.dead;
+    for (size_t i = 0; i < raids.size(); ++i) {
+        dead += raids[i].losses.dead;
+        if (i < mostTold) {
+            text += (text.empty() ? "" : "\n") + raidText(raids[i]);
+        } else {
+            others.losses += raids[i].losses;
+            addGoods(others.plunder, raids[i].plunder);
+        }
     }
-    return withSprings(text, dead);
+    return withSprings(withOthers(text, others.losses, others.plunder), dead);
 }
 
 /// Who came, and what he came for, follows how it ended.
@@ -163,13 +182,17 @@ static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     return end + "\n" + i18n("march_text_attacked", {{"lord", lord}, {"place", marchWords::goalOf(place)}});
 }
 
-std::string marchWords::reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
+static std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     const bool isUnscathed = !(report.losses.wounded + report.losses.dead + report.losses.traps);
-    if (!report.isHome)
-        return report.ending == MarchEnding::Fell && isUnscathed ? i18n("march_end_undefended")
-                                                                 : withSprings(reportAbroad(report), report.losses.dead);
+    if (!report.isHome) return report.ending == MarchEnding::Fell && isUnscathed ? i18n("march_end_undefended") : reportAbroad(report);
     const std::string goods = goodsText(report.goods);
     if (!goods.empty()) return i18n("march_text_brought", {{"goods", goods}});
     if (report.other) return i18n("march_text_emptyHanded", {{"lord", taggedNameOf(report.other)}});
     return i18n(isUnscathed ? "march_text_home" : "march_text_homeWounded", {{"wounded", report.losses.wounded}});
+}
+
+std::string marchWords::newsOf(MarchNews news) {
+    if (news.report.isHome) news.report.goods = std::exchange(news.brought, {});
+    const std::string text = withSprings(withOthers(reportOf(news.report), news.elsewhere), news.report.losses.dead);
+    return news.brought.empty() ? text : text + "\n" + i18n("march_text_brought", {{"goods", goodsText(news.brought)}});
 }

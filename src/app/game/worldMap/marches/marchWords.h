@@ -3,6 +3,8 @@
 
 #include "state/worldmap/marches/marchRecord.h"
 
+struct MarchNews;
+
 /// How screens speak of marches.
 namespace marchWords {
 /// Countdowns are shown anew so often, so that all on the screen turn together.
@@ -23,7 +25,7 @@ float percentOf(const MarchRecord& march);
 std::string goodOf(const ItemStack& good);
 /// "3,992 dead, 200 wounded".
 std::string lossesOf(const Losses& losses);
-std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report);
-/// A line for each, the latest first; of many the latest three.
-std::string raidsOf(const std::vector<CityRaid>& raids);
+std::string newsOf(MarchNews news);
+/// A line for each of the two that weigh most, and what the others cost.
+std::string raidsOf(std::vector<CityRaid> raids);
 }  // namespace marchWords
