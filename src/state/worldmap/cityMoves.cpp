@@ -10,6 +10,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/deeds.h"
 #include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/marches.h"
 
 ErrCode checkMoveTo(const Realm& realm, Uid lord, Tile tile) {
     if (warMapOf(realm, lord)) return mapErrors::movesNotInWar;
@@ -23,6 +24,10 @@ ErrCode moveCityTo(Realm& realm, Uid lord, Tile tile, bool buys) {
     if (const ErrCode err = takeOne(realm, lord, chosenMove, buys)) return err;
     moveCityNear(realm, lord, cityPlaceOf(realm, lord).mapId, tile);
     return gErrDef::Err_None;
+}
+
+bool wouldLoseByLeaving(const Realm& realm, Uid lord) {
+    return !marchesOf(realm, lord).empty() || !marchesAt(realm, cityObjectOf(realm, lord).id).empty();
 }
 
 static const ItemUseRule moveAnywhere(gItemEffectDef::RANDOM_MOVE_CITY, [](Realm& realm, ItemId, int64_t count) -> ErrCode {

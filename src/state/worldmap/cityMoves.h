@@ -10,3 +10,5 @@ inline constexpr ItemId chosenMove = 500403;
 ErrCode checkMoveTo(const Realm& realm, Uid lord, Tile tile);
 /// Spends the item, or with `buys` its price.
 ErrCode moveCityTo(Realm& realm, Uid lord, Tile tile, bool buys = false);
+/// He has marches out, which come home when his city leaves its place, or allies guard it, who don't go along.
+bool wouldLoseByLeaving(const Realm& realm, Uid lord);

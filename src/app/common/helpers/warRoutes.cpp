@@ -16,7 +16,7 @@
 #include "app/text/i18n.h"
 #include "state/items/prizesCtrl.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
-#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/cityMoves.h"
 
 namespace {
 bool hasResult() { return VeskDGetCtrl<atlantisWarCtrl>().getBattleResult().has_value(); }
@@ -32,7 +32,7 @@ void showInPassing(const MESSAGE_PRIZES_EARNED& prizes) {
 }  // namespace
 
 void askBeforeCityLeaves(engine::Fn<> go) {
-    if (mapCtrl().getOwnMarches().empty()) return go();
+    if (!wouldLoseByLeaving(Realm::seen(), Realm::seen().uid())) return go();
     VeskDShowMsgBox(i18n("march_text_cityLeaves"), i18n("common_text_204"), i18n("common_text_185"),
                     [go = std::move(go)](int answer, commonPromptBox&) {
                         if (answer == MSGBOX_CALLBACK_YES) go();

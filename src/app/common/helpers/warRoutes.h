@@ -5,7 +5,8 @@ namespace engine {
 class Object;
 }
 
-/// Before his city leaves its place for a war, or for the palace: his marches come home with it. Who has any out is asked first.
+/// Before his city leaves its place for a war, or for the palace: his marches come home with it, and allies stop guarding it. Who
+/// has either is asked first.
 void askBeforeCityLeaves(engine::Fn<> go);
 
 /// Where the wars between kingdoms lead the player by themselves: onto their maps, home again, and to their results.
