@@ -22,6 +22,7 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/trade/resourceAid.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapMode.h"
@@ -535,6 +536,24 @@ TEST_F(Marching, ResourcesArriveLessTheTax) {
     EXPECT_EQ(ownCount(gIDDef::IRON), iron - 1000);
     EXPECT_GT(marketTaxOf(realm, me), 0);
     EXPECT_EQ(countOf(realm, ally, gIDDef::IRON), alliesIron + 1000 - marketTaxOf(realm, me));
+}
+
+TEST_F(Marching, OnlyWhatACaravanBringsIsNews) {
+    int told = 0;
+    const auto listener = engine::create<engine::Node>();
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(listener.get(), [&](auto& report) { told += report.ending == MarchEnding::Received; });
+    MarchOrder caravan{.purpose = worldMapDefine::worldMapTipButtonType_ziyuanYuanzhu, .goal = cityObjectOf(realm, me).id};
+    caravan.resources = {{gIDDef::FOOD, 1000}};
+    std::vector<ItemStack> share{{gIDDef::FOOD, leftToReceive(realm, me).at(gIDDef::FOOD)}};
+    for (int i = 0; i < 2; ++i) {  // before the second comes he has had his share of the day
+        change([&] { gain(realm, ally, caravan.resources); });
+        ASSERT_EQ(order(ally, caravan), 0);
+        const int64_t id = marchesOf(realm, ally).back()->id;
+        finish(id), finish(id);
+        change([&] { receiveAid(realm, me, share, 0); });
+    }
+    EXPECT_EQ(told, 1);
+    VeskDRemoveMessageByTarget(listener->id());
 }
 
 TEST_F(Marching, ARallyHoldsSoManyMarchesAndItsLeaderRulesIt) {

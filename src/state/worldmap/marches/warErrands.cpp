@@ -101,7 +101,7 @@ void deliver(Realm& realm, const Party& party, MapObject city) {
     const auto goods = receiveAid(realm, city.holder, caravan.load, marketTaxOf(realm, caravan.lord));
     for (const ItemStack& each : goods) earn(caravan, gDeed::TRANSPORT, each.id, each.count);
     gainShown(realm, city.holder, goods);
-    reportMarch(realm, city.holder, {.ending = MarchEnding::Received, .goods = goods, .other = caravan.lord});
+    if (!goods.empty()) reportMarch(realm, city.holder, {.ending = MarchEnding::Received, .goods = goods, .other = caravan.lord});
     sendHome(realm, caravan, MarchEnding::Delivered);
 }
 
