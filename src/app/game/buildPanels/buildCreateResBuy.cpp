@@ -59,6 +59,11 @@ MissingCosts WholeCosts::missing() const {
     return missing;
 }
 
+std::string withPriceOfMissing(std::string question, int64_t goldForMissing) {
+    if (goldForMissing <= 0) return question;
+    return std::move(question) + "\n" + i18n("common_text_missingInPrice", {{"gold", formatnumberthousands(goldForMissing)}});
+}
+
 buildCreateResBuy::buildCreateResBuy() : touchBaseView("buildCreateResBuy") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_762"));
     child("Node_girl")

@@ -18,6 +18,9 @@ struct WholeCosts {
     MissingCosts missing() const;  // by what he holds now
 };
 
+/// The question before work is finished at once for gold: he reads how much of that only replaces what he lacks.
+std::string withPriceOfMissing(std::string question, int64_t goldForMissing);
+
 /// Offers to pay with gold for what is missing. It only takes the decision: whoever asked sends the request.
 class buildCreateResBuy : public touchBaseView {
 public:

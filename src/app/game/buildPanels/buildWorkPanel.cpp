@@ -304,10 +304,11 @@ void buildWorkPanel::btnUpNowCallBack() {
 
 void buildWorkPanel::askForGold() {
     if (!VeskDEnoughGold(needs_._immediatelyGold)) return;
-    BuyBoxData data{.msg = i18n(wording().askAtOnce,
-                                {{"name", buildDescribeRead::getName(subject_.bid)}, {"build", buildDescribeRead::getName(subject_.bid)}}),
-                    .gold = needs_._immediatelyGold,
-                    .title = i18n(wording().atOnce)};
+    const std::string name = buildDescribeRead::getName(subject_.bid);
+    BuyBoxData data{
+        .msg = withPriceOfMissing(i18n(wording().askAtOnce, {{"name", name}, {"build", name}}), wholeCosts().missing().resToGold),
+        .gold = needs_._immediatelyGold,
+        .title = i18n(wording().atOnce)};
     const bool canStopAsking = wording().canStopAsking;
     if (canStopAsking) {
         data.checkTip = i18n("build_gold_lvup_tips_name");

@@ -67,7 +67,10 @@ void collegeDetailsView::instantTapped() {
         if (answer == MSGBOX_CALLBACK_YES && view && VeskDEnoughGold(view->details_.cost) && view->mayBuyBadges())
             view->sendAndClose(requestInstant, UPGRADE_CONDITION::RESOURCES_NOT_ENOUGH);
     };
-    VeskDShowBuyBox({.msg = i18n("common_text_707"), .gold = details_.cost, .title = i18n("common_text_335")}, answered)
+    VeskDShowBuyBox({.msg = withPriceOfMissing(i18n("common_text_707"), getNeedResource().missing().resToGold),
+                     .gold = details_.cost,
+                     .title = i18n("common_text_335")},
+                    answered)
         .onlyAt([asker = WeakDetails(this)] { return asker.get() ? asker.get()->details_.cost : 0; });
 }
 

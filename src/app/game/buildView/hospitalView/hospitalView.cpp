@@ -259,12 +259,12 @@ void hospitalView::refreshRes() {
         seconds += unit.time * double(cur);
         for (const ItemStack& cost : unit.costRes) needs[cost.id] += cost.count * cur;
     }
-    int64_t gold = 0;
+    goldForMissing_ = 0;
     lacksMeteor_ = false;
     for (const auto& [id, need] : needs) {
         const int64_t missing = need - VeskDEnoughRes(id, 0).held;
         if (id == gIDDef::METEOR_CRYSTAL) lacksMeteor_ = missing > 0 && !isInWar_;
-        else if (missing > 0) gold += serviceFunctions::resConvertToGold(id, missing);
+        else if (missing > 0 && !isInWar_) goldForMissing_ += serviceFunctions::resConvertToGold(id, missing);
     }
     if (armyLogic::canPayInLegendCrystals()) needs = armyLogic::cureWoundedArmyResTransfer(std::move(needs));
 
@@ -273,7 +273,7 @@ void hospitalView::refreshRes() {
         .setText(i18n("common_text_2534", {{"num", int64_t(std::ceil(armyltCtrl::powerOf(armyInfo())))}}));
     showNeeds(needs);
     showLegendCrystal(needs);
-    showPrice(seconds, gold);
+    showPrice(seconds);
     showButtons(seconds);
 }
 
@@ -294,14 +294,14 @@ void hospitalView::showLegendCrystal(const Counts& needs) {
     VeskDToCenter(engine::part(crystalLine_, "Node_res"), 0);
 }
 
-void hospitalView::showPrice(double seconds, int64_t goldForResources) {
+void hospitalView::showPrice(double seconds) {
     auto& price = engine::part<engine::Text>(price_, "Text_gold");
     if (isInRadience_) {
         needGold_ = radianceWarUtil::quarryFor(seconds);
         price.setText("\u200E" + briefly(needGold_) + "/" + briefly(radianceWarUtil::getRadianceQuarryItemNum()));
         showPayable(price, radianceWarUtil::checkRadianceQuarryEnough(needGold_), colours::value);
     } else {
-        needGold_ = serviceFunctions::timeConvertToGold(seconds, serviceFunctions::GoldWork::Army) + (isInWar_ ? 0 : goldForResources);
+        needGold_ = serviceFunctions::timeConvertToGold(seconds, serviceFunctions::GoldWork::Army) + goldForMissing_;
         price.setText(formatnumberthousands(needGold_));
         showPayable(price, VeskDEnoughGold(needGold_, true), COLOR3::WHITE);
     }
@@ -360,6 +360,8 @@ void hospitalView::healNow() {
         hospitalView* view = self.get();
         if (answer == MSGBOX_CALLBACK_YES && view && VeskDEnoughGold(view->needGold_)) view->cure(OPERATE_MODE::IMMEDIATELY);
     };
-    VeskDShowBuyBox({.msg = i18n("common_text_3398"), .gold = needGold_, .title = i18n("common_text_065")}, answered)
+    VeskDShowBuyBox(
+        {.msg = withPriceOfMissing(i18n("common_text_3398"), goldForMissing_), .gold = needGold_, .title = i18n("common_text_065")},
+        answered)
         .onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->needGold_ : 0; });
 }

@@ -31,7 +31,7 @@ private:
     void refreshRes();
     void showNeeds(const Counts& needs);
     void showLegendCrystal(const Counts& needs);
-    void showPrice(double seconds, int64_t goldForResources);
+    void showPrice(double seconds);
     void showButtons(double seconds);
     void selectedAll();
     void heal();
@@ -42,7 +42,7 @@ private:
 
     std::optional<int> warType_;
     bool isInWar_ = false, isInRadience_ = false, isPyramidCDOut_ = true, lacksMeteor_ = false;
-    int64_t needGold_ = 0;
+    int64_t needGold_ = 0, goldForMissing_ = 0;
     std::vector<hospitalSingle::Wounded> wounded_;
     std::map<ItemId, Unit> units_;
     std::vector<hospitalResSingle*> resources_;

@@ -123,11 +123,16 @@ bool masteryUpgradePopView::checkUpgradeCond(bool ignoreMasteryQueue) const {
     return true;
 }
 
+WholeCosts masteryUpgradePopView::wholeCosts() const {
+    WholeCosts costs;
+    for (const auto& resource : upgradeCond._retCostRes) costs.resources.push_back({resource.resid, resource.rescount});
+    return costs;
+}
+
 void masteryUpgradePopView::upgrade() {
     VeskDPlaySound();
     if (!checkUpgradeCond(false)) return;
-    WholeCosts costs;
-    for (const auto& resource : upgradeCond._retCostRes) costs.resources.push_back({resource.resid, resource.rescount});
+    const WholeCosts costs = wholeCosts();
     if (costs.missing().retCostRes.empty()) return VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mid, OPERATE_MODE::NORMAL);
     offerTopUp(costs, RESBUYVIEW_TYPE::UPGRADE,
                [mastery = mid] { VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mastery, OPERATE_MODE::GOLD_REPLACE); });
@@ -136,12 +141,12 @@ void masteryUpgradePopView::upgrade() {
 void masteryUpgradePopView::upgradeAtOnce() {
     VeskDPlaySound();
     if (!checkUpgradeCond(true)) return;
-    VeskDShowBuyBox({.msg = i18n("common_text_745", {{"name", buildDescribeRead::getName(bid)}}),
-                     .gold = upgradeCond._immediatelyGold,
-                     .title = i18n("common_text_378")},
-                    [mastery = mid](int answer, bool) {
-                        if (answer == MSGBOX_CALLBACK_YES)
-                            VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mastery, OPERATE_MODE::IMMEDIATELY);
-                    })
+    VeskDShowBuyBox(
+        {.msg = withPriceOfMissing(i18n("common_text_745", {{"name", buildDescribeRead::getName(bid)}}), wholeCosts().missing().resToGold),
+         .gold = upgradeCond._immediatelyGold,
+         .title = i18n("common_text_378")},
+        [mastery = mid](int answer, bool) {
+            if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mastery, OPERATE_MODE::IMMEDIATELY);
+        })
         .onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->upgradeCond._immediatelyGold : 0; });
 }

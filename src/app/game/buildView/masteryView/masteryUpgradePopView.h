@@ -3,6 +3,7 @@
 #include "app/game/commonView/touchBaseView.h"
 
 class masteryDetailView;
+struct WholeCosts;
 
 /// What the next level of a mastery needs, and the two ways to pay for it. The detail below closes it when the answer comes.
 class masteryUpgradePopView : public touchBaseView {
@@ -24,6 +25,7 @@ private:
     void scrollSingleCallBack(const BuildNeed& row);
     void leaveTo(int64_t building);
     bool checkUpgradeCond(bool ignoreMasteryQueue) const;
+    WholeCosts wholeCosts() const;
     void upgrade();
     void upgradeAtOnce();
 

@@ -180,7 +180,10 @@ void soldiersCampView::btnTrainNowClickCallBack() {
         if (auto* view = self.get(); view && VeskDEnoughGold(view->trainGold)) view->checkIsMaxSingleAdd(OPERATE_MODE::IMMEDIATELY);
     };
     if (!dailyRemindManager::checkNeedRemind(kind)) return train();
-    VeskDShowBuyBox({.msg = i18n(isTrap() ? "common_text_4308" : "common_text_3166"), .gold = trainGold, .title = trainNow_.getTitleStr()},
+    const int64_t forMissing = WholeCosts{.resources = needResList}.missing().resToGold;
+    VeskDShowBuyBox({.msg = withPriceOfMissing(i18n(isTrap() ? "common_text_4308" : "common_text_3166"), forMissing),
+                     .gold = trainGold,
+                     .title = trainNow_.getTitleStr()},
                     [=](int answer, bool) {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         dailyRemindManager::addRemindToManager(kind);

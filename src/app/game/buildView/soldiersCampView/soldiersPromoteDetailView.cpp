@@ -215,7 +215,9 @@ void soldiersPromoteDetailView::promoteNow() {
         dailyRemindManager::addRemindToManager(REMIND_TYPE::troopFlagView);
         if (auto* view = self.get()) view->send(OPERATE_MODE::IMMEDIATELY);
     };
-    VeskDShowBuyBox({.msg = i18n("common_text_4371"), .gold = atonceGold, .title = atonce_.getTitleStr()}, answered)
+    const int64_t forMissing = WholeCosts{.resources = needResList}.missing().resToGold;
+    VeskDShowBuyBox({.msg = withPriceOfMissing(i18n("common_text_4371"), forMissing), .gold = atonceGold, .title = atonce_.getTitleStr()},
+                    answered)
         .onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->atonceGold : 0; });
 }
 
