@@ -13,7 +13,8 @@ Losses costOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) { return report.isHo
 auto weightOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     const Losses cost = costOf(report);
     const bool wasAttacked = report.other && report.place.type;
-    return std::tuple(cost.dead, cost.wounded, wasAttacked, report.ending < MarchEnding::Received);
+    const bool isOnlyBack = report.isHome && report.goods.empty() && !report.other;  // rather why they turned back
+    return std::tuple(cost.dead, cost.wounded, wasAttacked, report.ending < MarchEnding::Received && !isOnlyBack);
 }
 }  // namespace
 

@@ -80,6 +80,14 @@ TEST(MainInterface, OfManyReportsItTellsTheGravestAndWhatTheOthersCost) {
     hear({.wounded = 46}, true);
     client.wait(0.1f);
     EXPECT_NE(client.text("Text_message").find("46"), std::string::npos);
+    client.wait(10);
+    for (const bool isHome : {false, true})
+        Realm::running().perform("test", [&](Realm& realm) -> ErrCode {
+            reportMarch(realm, realm.uid(), {.ending = MarchEnding::Shielded, .isHome = isHome});
+            return 0;
+        });
+    client.wait(0.1f);
+    EXPECT_NE(client.text("Text_message").find("shield"), std::string::npos) << "why they bring nothing";
 }
 
 TEST(MainInterface, OfManyRaidsItTellsTheGravestAndWhatTheOthersCost) {
