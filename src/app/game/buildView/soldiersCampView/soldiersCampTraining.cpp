@@ -179,8 +179,8 @@ void soldiersCampView::btnTrainNowClickCallBack() {
     const auto train = [self = engine::WeakRef(this)] {
         if (auto* view = self.get(); view && VeskDEnoughGold(view->trainGold)) view->checkIsMaxSingleAdd(OPERATE_MODE::IMMEDIATELY);
     };
-    if (!dailyRemindManager::checkNeedRemind(kind)) return train();
-    const int64_t forMissing = WholeCosts{.resources = needResList}.missing().resToGold;
+    const int64_t forMissing = WholeCosts{.resources = needResList}.missing().resToGold;  // he is asked each time when it costs more
+    if (!forMissing && !dailyRemindManager::checkNeedRemind(kind)) return train();
     VeskDShowBuyBox({.msg = withPriceOfMissing(i18n(isTrap() ? "common_text_4308" : "common_text_3166"), forMissing),
                      .gold = trainGold,
                      .title = trainNow_.getTitleStr()},

@@ -209,13 +209,13 @@ void soldiersPromoteDetailView::promote() {
 
 void soldiersPromoteDetailView::promoteNow() {
     if (!mayPromote() || !VeskDEnoughGold(atonceGold)) return;
-    if (!dailyRemindManager::checkNeedRemind(REMIND_TYPE::troopFlagView)) return send(OPERATE_MODE::IMMEDIATELY);
+    const int64_t forMissing = WholeCosts{.resources = needResList}.missing().resToGold;  // he is asked each time when it costs more
+    if (!forMissing && !dailyRemindManager::checkNeedRemind(REMIND_TYPE::troopFlagView)) return send(OPERATE_MODE::IMMEDIATELY);
     const auto answered = [self = engine::WeakRef(this)](int answer, bool) {
         if (answer != MSGBOX_CALLBACK_YES) return;
         dailyRemindManager::addRemindToManager(REMIND_TYPE::troopFlagView);
         if (auto* view = self.get()) view->send(OPERATE_MODE::IMMEDIATELY);
     };
-    const int64_t forMissing = WholeCosts{.resources = needResList}.missing().resToGold;
     VeskDShowBuyBox({.msg = withPriceOfMissing(i18n("common_text_4371"), forMissing), .gold = atonceGold, .title = atonce_.getTitleStr()},
                     answered)
         .onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->atonceGold : 0; });
