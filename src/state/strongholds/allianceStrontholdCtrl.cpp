@@ -63,5 +63,6 @@ void allianceStrontholdCtrl::reqAllianceStrontholdList() {
 
 std::string strongholdBonusText(int64_t effect, int64_t value) {
     const std::string text = buffDesRead::getTitleValueWithValue(effect, value);
-    return effect == gBuffEffect::INSTANT_BUILD_SPEED_BOOST ? i18n("alliance_stronghold_text_seconds", {{"value", text}}) : text;
+    const bool isTime = effect == gBuffEffect::INSTANT_BUILD_SPEED_BOOST || effect == gBuffEffect::INSTANT_RESEARCH_SPEED_BOOST;
+    return isTime ? i18n("alliance_stronghold_text_seconds", {{"value", text}}) : text;
 }
