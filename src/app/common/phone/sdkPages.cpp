@@ -41,7 +41,7 @@ bool isExplained(std::string_view subject) {
         {FAQSingleType::LOCAL_ARENA, "arena_text_05"},
         {FAQSingleType::RESURGENCE_SPRINGS, "common_text_3461"},
         {FAQSingleType::RESURGENCE_TREE, "common_text_2500"},
-        {FAQSingleType::STAR_BRAVE_STATUS, "buildDes_brief_304"},
+        {FAQSingleType::STAR_BRAVE_STATUS, "Soldiers_armor_text_help"},
         {FAQSingleType::WAR_LV, "buildDes_upgrade_brief_301"}};
     const auto found = explanations.find(subject);
     if (engine::platform() != engine::Platform::Desktop || found == explanations.end()) return false;
