@@ -39,10 +39,13 @@ ErrCode giveRank(Realm& realm, Uid member, int rank) {
     return gErrDef::Err_None;
 }
 
-ErrCode seeOff(Realm& realm, Uid lord) {
+/// `officer`: who expels him.
+ErrCode seeOff(Realm& realm, Uid lord, Uid officer = 0) {
     const int64_t aid = allianceIdOf(realm, lord);
     removeMember(realm, lord);
-    writeAllianceLog(realm, aid, {.tp = gALogType::QUIT_ALLIANCE, .user = cardOf(realm, lord).nickName});
+    writeAllianceLog(
+        realm, aid,
+        {.tp = gALogType::QUIT_ALLIANCE, .user = cardOf(realm, lord).nickName, .cuser = officer ? cardOf(realm, officer).nickName : ""});
     return gErrDef::Err_None;
 }
 
@@ -123,7 +126,7 @@ ErrCode expelMember(Realm& realm, Uid officer, Uid member) {
     if (const ErrCode err = checkDoingTo(realm, officer, gAPermission::EXPEL_MEMBER, member)) return err;
     if (const ErrCode err = checkLeaving(realm, member, LeavingBar::isExpelled)) return err;
     realm.postTo(member, MESSAGE_ALLIACNE_BE_KICKED{});
-    return seeOff(realm, member);
+    return seeOff(realm, member, officer);
 }
 
 ErrCode disbandAlliance(Realm& realm, Uid leader) {

@@ -85,7 +85,8 @@ LogLine logLineOf(const AllianceLog& entry) {
         case JOIN_ALLIANCE:
             return {logSentence("common_text_196", entry), LogLine::green, "icon_alliance_join"};
         case QUIT_ALLIANCE:
-            return {logSentence("common_text_197", entry), LogLine::green, "icon_alliance_leave"};
+            return {logSentence(entry.cuser.empty() ? "common_text_197" : "alliance_society_expelledBy", entry, {{"cuser", entry.cuser}}),
+                    LogLine::green, "icon_alliance_leave"};
         case CITY_PLUNDER:
             return plunderLine("common_text_198", entry);
         case RES_POINT_PLUNDER:
