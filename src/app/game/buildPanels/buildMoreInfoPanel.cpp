@@ -49,8 +49,8 @@ void buildMoreInfoPanel::open(const engine::Value& record) {
 void buildMoreInfoPanel::initData(const Building& building) {
     building_ = building;
     initOldInfo();
-    addScrollView(scrollInfo, building.isStar ? starSections() : levelSections());
     if (checkStarLampUnlock()) initNewInfo();
+    addScrollView(scrollInfo, building.isStar ? starSections() : levelSections());
 }
 
 bool buildMoreInfoPanel::checkStarLampUnlock() const {
@@ -66,7 +66,6 @@ void buildMoreInfoPanel::initOldInfo() {
 void buildMoreInfoPanel::initNewInfo() {
     const float room = tabs_.node().size().h + 6;
     for (engine::ScrollView* list : {&scrollInfo, &scrollNew}) list->setSize({list->size().w, list->size().h - room});
-    scrollInfo.scrollTo(engine::ScrollView::Edge::Top);
     tabs_.node().setVisible(true);
     box_.setTitleName(buildDescribeRead::getName(building_.bid));
     const auto choose = [this](int tag, const std::string&) {
@@ -163,8 +162,9 @@ engine::Ref<engine::Node> nodeFor(const Cell& cell, float width, bool marked) {
 }
 }  // namespace
 
-/// One section's rows below `y`, and where they end.
-static float createLabel(engine::Node& table, const std::vector<buildMoreInfoRead::Row>& rows, int marked, float width, float y) {
+/// One section's rows below `y`, and where they end and the marked one does.
+static float createLabel(engine::Node& table, const std::vector<buildMoreInfoRead::Row>& rows, int marked, float width, float y,
+                         float& markedEnd) {
     const auto widths = columnWidths(rows, width);
     for (size_t i = 0; i < rows.size(); ++i) {
         const bool isMarked = marked > 0 && int(i) == marked;
@@ -183,6 +183,7 @@ static float createLabel(engine::Node& table, const std::vector<buildMoreInfoRea
         for (size_t column = 0; column < cells.size(); x += widths[column++])
             table.add(cells[column]).setPosition({VeskDFPosX(width - x - widths[column] / 2, width), y - height / 2});
         y -= height;
+        if (isMarked) markedEnd = y;
     }
     return y;
 }
@@ -190,7 +191,7 @@ static float createLabel(engine::Node& table, const std::vector<buildMoreInfoRea
 void buildMoreInfoPanel::addScrollView(engine::ScrollView& list, const std::vector<Section>& sections) {
     const float width = list.size().w;
     auto table = engine::create<engine::Node>();
-    float y = 0;
+    float y = 0, markedEnd = 0;
     const auto write = [&](const std::string& words, const engine::TextStyle& style) {
         auto text = engine::create<Text>();
         text->setStyle(style);
@@ -205,9 +206,10 @@ void buildMoreInfoPanel::addScrollView(engine::ScrollView& list, const std::vect
         write(section.name,
               {.size = 22, .colour = heading, .align = engine::Align::Centre, .font = "heading", .bold = true, .outline = 1.4f});
         write(section.text, {.size = 18, .align = engine::Align::Centre});
-        y = createLabel(*table, section.rows, section.marked, width, y - margin) - 2 * margin;
+        y = createLabel(*table, section.rows, section.marked, width, y - margin, markedEnd) - 2 * margin;
     }
     list.content().removeChildren();
     list.setContentSize({width, std::max(-y, list.size().h)}, engine::ScrollView::Hold::Start);
     list.content().add(table).setPosition({0, list.contentSize().h});
+    if (-markedEnd > list.size().h) list.lookAt({width / 2, list.contentSize().h + markedEnd});
 }

@@ -187,6 +187,16 @@ TEST_F(BuildPanels, APictureOfTheLevelTableTellsWhatItStandsFor) {
     EXPECT_FALSE(client.sees("commonItemTips"));
 }
 
+TEST_F(BuildPanels, TheLevelTableOpensWhereHisOwnRowIsSeen) {
+    for (const int level : {12, 27}) {
+        client.open("buildMoreInfoPanel", {{"bid", BUILDID::CASTLE}, {"blv", level}});
+        client.frames(2);
+        const auto* list = VeskDSearchPanelFromManagerByName("buildMoreInfoPanel")->node().find<engine::ScrollView>("ScrollView_info");
+        const bool isAtTop = list->offset().y < list->size().h - list->contentSize().h + 1;
+        EXPECT_EQ(isAtTop, level == 12) << level;
+    }
+}
+
 TEST_F(BuildPanels, NothingIsShownOfStarsThatAreLocked) {
     const auto opened = [this](int castle) {
         cell(BUILDID::CASTLE).lv = castle;
