@@ -4,6 +4,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/constdef/activityDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/marches/marchActions.h"
@@ -11,6 +12,7 @@
 #include "app/records/army.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
+#include "state/city/resurrectionCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/marches/marchReports.h"
@@ -51,17 +53,27 @@ void MainUIMarches::onEnterOther() {
     tellOfMarch();
 }
 
+/// While the springs flow, who mourns hears that some can be brought back; once, however much he reads.
+static void tellNews(const std::string& news, int64_t dead) {
+    VeskDShowMsgTip(news);
+    const bool flow = VeskDGetCtrl<lifeWaterCtrl>().getResurrectionState() == gResurrectionActivityState::OPEN;
+    if (dead && flow) VeskDShowMsgTip(i18n("march_text_springs"));
+}
+
 /// Of many at once, as after a night, what weighs most, and what the others cost and brought.
 void MainUIMarches::tellOfMarch() {
     VeskDDelayCallOnce(id(), "report", [] {
-        if (const auto news = takeMarchNews()) VeskDShowMsgTip(marchWords::newsOf(*news));
+        if (const auto news = takeMarchNews()) tellNews(marchWords::newsOf(*news), news->report.losses.dead + news->elsewhere.dead);
     });
 }
 
 void MainUIMarches::tellOfRaids() {
     if (mapCtrl().getUnreadRaids().empty()) return;
     VeskDDelayCallOnce(id(), "raids", [] {
-        VeskDShowMsgTip(marchWords::raidsOf(mapCtrl().getUnreadRaids()));
+        const std::vector<CityRaid> raids = mapCtrl().getUnreadRaids();
+        int64_t dead = 0;
+        for (const CityRaid& raid : raids) dead += raid.losses.dead;
+        tellNews(marchWords::raidsOf(raids), dead);
         mapCtrl().markRaidsRead();
     });
 }

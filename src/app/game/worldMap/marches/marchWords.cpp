@@ -3,7 +3,6 @@
 #include <ranges>
 #include <tuple>
 
-#include "app/constdef/activityDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/worldMap/worldMapTipMenu.h"
 #include "app/records/serverTime.h"
@@ -12,7 +11,6 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "state/alliance/territory/buildings.h"
-#include "state/city/resurrectionCtrl.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/cityLook.h"
@@ -109,12 +107,6 @@ std::string goodsText(std::vector<ItemStack> goods) {
     return goods.size() > mostNamed ? joined(text, "…") : text;
 }
 
-/// While it lasts, who mourns them hears that some can be brought back.
-std::string withSprings(const std::string& text, int64_t dead) {
-    const bool flow = dead && VeskDGetCtrl<lifeWaterCtrl>().getResurrectionState() == gResurrectionActivityState::OPEN;
-    return flow ? text + "\n" + i18n("march_text_springs") : text;
-}
-
 std::string raidText(const CityRaid& raid) {
     if (!raid.lord) return i18n("wall_text_fallen");
     const std::string goods = goodsText(raid.plunder);
@@ -145,9 +137,7 @@ std::string marchWords::raidsOf(std::vector<CityRaid> raids) {
     std::ranges::stable_sort(raids, std::greater(), weight);
     std::string text;
     CityRaid others;
-    int64_t dead = 0;
     for (size_t i = 0; i < raids.size(); ++i) {
-        dead += raids[i].losses.dead;
         if (i < mostTold) {
             text += (text.empty() ? "" : "\n") + raidText(raids[i]);
         } else {
@@ -155,7 +145,7 @@ std::string marchWords::raidsOf(std::vector<CityRaid> raids) {
             addGoods(others.plunder, raids[i].plunder);
         }
     }
-    return withSprings(withOthers(text, others.losses, others.plunder), dead);
+    return withOthers(text, others.losses, others.plunder);
 }
 
 /// Who came, and what he came for, follows how it ended.
@@ -177,9 +167,10 @@ static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
                                                                  {"goods", goodsText(report.goods)}});
     };
     const std::string end = tell(report.ending);
-    if (!report.other || !place.type) return end;
-    if (report.ending == MarchEnding::Taken) return tell(MarchEnding::Victory) + "\n" + end;
-    return end + "\n" + i18n("march_text_attacked", {{"lord", lord}, {"place", marchWords::goalOf(place)}});
+    if (!place.type) return end;
+    if (report.ending == MarchEnding::Taken) return report.other ? tell(MarchEnding::Victory) + "\n" + end : end;
+    const std::string where = marchWords::goalOf(place);
+    return end + "\n" + (report.other ? i18n("march_text_attacked", {{"lord", lord}, {"place", where}}) : where);
 }
 
 static std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
@@ -193,6 +184,6 @@ static std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
 
 std::string marchWords::newsOf(MarchNews news) {
     if (news.report.isHome) news.report.goods = std::exchange(news.brought, {});
-    const std::string text = withSprings(withOthers(reportOf(news.report), news.elsewhere), news.report.losses.dead);
+    const std::string text = withOthers(reportOf(news.report), news.elsewhere);
     return news.brought.empty() ? text : text + "\n" + i18n("march_text_brought", {{"goods", goodsText(news.brought)}});
 }
