@@ -121,7 +121,8 @@ void heroSelectBanner::choose(Kind kind, size_t slot) {
     const int64_t present = idIn(kind, slot);
     list->setKind(kind, present ? std::optional(present) : std::nullopt);
     if (kind != Kind::Heroes) list->setBannerTitle(i18n(kind == Kind::Artifacts ? "dispatch_text_artifact" : "dispatch_text_lieutenant"));
-    list->setBottomTip(i18n(present ? "dispatch_text_untick" : "dispatch_text_tick"));
+    const bool stay = mode_ == gHeroSelectBannerStyle::defend;
+    list->setBottomTip(i18n(present ? "dispatch_text_untick" : stay ? "dispatch_text_tickDefender" : "dispatch_text_tick"));
     list->initData(
         [self = engine::WeakRef<heroSelectBanner>(this), list = engine::WeakRef<heroSelectOneView>(list), kind, slot](
             std::optional<int64_t> id, std::optional<int>) {
