@@ -45,7 +45,8 @@ void playoffScreens::showCards(basePanel& screen) {
     });
 }
 
-ownPlayoffMatch::ownPlayoffMatch(Parts parts, std::string_view screen) : parts_(parts), time_(VeskDCreateTimerLabel(parts.time)) {
+ownPlayoffMatch::ownPlayoffMatch(Parts parts, std::string_view screen)
+    : parts_(parts), time_(VeskDCreateTimerLabel(parts.time)), next_(VeskDCreateTimerLabel(parts.next)) {
     constexpr engine::Size titleBox{180, 70};
     const std::pair<engine::Button*, std::string_view> titles[] = {
         {&parts_.selectTime, "common_text_4002"}, {&parts_.enter, "common_text_3318"}, {&parts_.manager, "common_text_3317"}};
@@ -61,9 +62,11 @@ ownPlayoffMatch::ownPlayoffMatch(Parts parts, std::string_view screen) : parts_(
 }
 
 void ownPlayoffMatch::hide() {
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&parts_.selectTime, &parts_.enter, &parts_.manager, &parts_.time})
+    for (engine::Node* part :
+         std::initializer_list<engine::Node*>{&parts_.selectTime, &parts_.enter, &parts_.manager, &parts_.time, &parts_.next})
         part->setVisible(false);
     time_.removeTime();
+    next_.removeTime();
 }
 
 bool ownPlayoffMatch::showButtons() {
@@ -108,8 +111,8 @@ bool ownPlayoffMatch::countToNextTimes() {
     const bool hasFought =
         season == gPinnacleSeasonState::WAIT_MATCH_COMPETITION && league.postSeasonAllianceState() == gPinnacleSeasonAllianceState::FINISH;
     if (!goesOn || !hasFought || league.pinnacleRound() >= lastRound) return false;
-    parts_.time.setVisible(true);
-    time_.setTimeLast([](const std::string& time, double) { return i18n("pyramid_text_nextTimes", {{"time", time}}); });
-    time_.beginTime(double(league.getLeftTime(season).value_or(0)));
+    parts_.next.setVisible(true);
+    next_.setTimeLast([](const std::string& time, double) { return i18n("pyramid_text_nextTimes", {{"time", time}}); });
+    next_.beginTime(double(league.getLeftTime(season).value_or(0)));
     return true;
 }

@@ -28,7 +28,7 @@ class ownPlayoffMatch {
 public:
     struct Parts {
         engine::Button &selectTime, &enter, &manager;
-        engine::Text& time;
+        engine::Text &time, &next;  // the second while no button stands there
     };
     ownPlayoffMatch(Parts parts, std::string_view screen);
     void hide();
@@ -43,5 +43,5 @@ public:
 
 private:
     Parts parts_;
-    timerLabel& time_;
+    timerLabel &time_, &next_;
 };

@@ -42,5 +42,5 @@ private:
     engine::Button &selectTime_ = child<engine::Button>("Button_selectTime"), &enter_ = child<engine::Button>("Button_enter"),
                    &manager_ = child<engine::Button>("Button_manager");
     engine::Text& time_ = child<engine::Text>("Text_time");
-    ownPlayoffMatch own_{{selectTime_, enter_, manager_, time_}, "pyramidPlayoffsFinalMatchView"};
+    ownPlayoffMatch own_{{selectTime_, enter_, manager_, time_, time_}, "pyramidPlayoffsFinalMatchView"};
 };

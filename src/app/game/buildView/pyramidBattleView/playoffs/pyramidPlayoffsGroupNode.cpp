@@ -89,7 +89,7 @@ void pyramidPlayoffsGroupNode::playBySeq(const std::vector<Path>& paths) {
 pyramidPlayoffsGroupNode::pyramidPlayoffsGroupNode(engine::Body body)
     : baseView(std::move(body)),
       own_({child<engine::Button>("Button_selectTime"), child<engine::Button>("Button_enter"), child<engine::Button>("Button_manager"),
-            child<Text>("Text_state")},
+            child<Text>("Text_state"), child<Text>("Text_next")},
            "pyramidPlayoffsView") {
     auto& name = part<Text>(champion_, "Text_name");
     part(champion_, "Node_flag").setVisible(false);
