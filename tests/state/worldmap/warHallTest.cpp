@@ -140,15 +140,27 @@ TEST_F(WarHalls, LoseInAllTabsWhatGoesWithAMember) {
     EXPECT_FALSE(client.sees("allianceWarListSingle"));
 }
 
-TEST_F(WarHalls, ShowAFieldThatItsGatherersHaveLeftAsItself) {
+TEST_F(WarHalls, LoseAnAttackOnAFieldThatOurGatherersHaveLeft) {
     client.command("cheat marchTo me gather food");
     client.command("cheat finishMarches mine");
     client.command("cheat marchTo stranger attack food");
+    EXPECT_EQ(count(pvp_def), 1);
     const int64_t gatherers = marchesOf(realm, me).front()->id;
     EXPECT_EQ(realm.perform("test", [&](Realm&) { return recallMarch(realm, me, gatherers); }), 0);
+    EXPECT_EQ(count(pvp_def), 0);
+    EXPECT_EQ(heard.back(), "went");
+}
+
+TEST_F(WarHalls, ShowAFieldThatItsGatherersHaveLeftAsItself) {
+    client.command("cheat marchTo stranger gather food");
+    client.command("cheat finishMarches others");
+    client.command("cheat marchTo me attack food");
+    const Marches gatherers = marchesAt(realm, marchesOf(realm, me).front()->goal.id);
+    ASSERT_FALSE(gatherers.empty());
+    EXPECT_EQ(realm.perform("test", [&](Realm&) { return recallMarch(realm, gatherers.front()->lord, gatherers.front()->id); }), 0);
     client.open("allianceWarView");
     client.frames(2);
-    const auto* field = VeskDSearchPanelFromManagerByName("allianceWarView")->node().find<engine::Image>("Image_rightHead");
+    const auto* field = VeskDSearchPanelFromManagerByName("allianceWarView")->node().find<engine::Image>("Image_leftHead");
     ASSERT_TRUE(field);
     EXPECT_TRUE(field->frame().starts_with("map_food_")) << field->frame();
 }

@@ -152,6 +152,14 @@ void QueueRoot::follow(const std::map<int64_t, int64_t>& changed) {
         const auto [goal, isNew] = goals.emplace(goalId, now);
         if (!isNew && goal->second != now) goal->second = 0;
     }
+    // Whoever held the goal may have left it: then it is no longer ours, and nobody's defence.
+    const auto isMisplaced = [&](const MarchRecord& march) {
+        if (!goals.contains(march.goal.id) || changed.contains(march.id) || !lists(march)) return false;
+        const auto place = placeOf(march, viewer_->aid);
+        const auto known = lineOfMarch_.find(march.id);
+        return (place ? place->indexID : 0) != (known == lineOfMarch_.end() ? 0 : known->second);
+    };
+    for (const MarchRecord* march : marchesThat(Realm::seen(), isMisplaced)) follow(march->id), isListed = true;
     for (const auto& [goalId, line] : goals) refreshGoal(goalId, line);
     told_ = lineOfMarch_;
     if (isListed) tellBadges();

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/common/helpers/autoPopups.h"
+#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
@@ -10,6 +11,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/basePanel.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
@@ -191,7 +193,7 @@ TEST_F(BuildPanels, TheLevelTableOpensWhereHisOwnRowIsSeen) {
     for (const int level : {12, 27}) {
         client.open("buildMoreInfoPanel", {{"bid", BUILDID::CASTLE}, {"blv", level}});
         client.frames(2);
-        const auto* list = VeskDSearchPanelFromManagerByName("buildMoreInfoPanel")->node().find<engine::ScrollView>("ScrollView_info");
+        const auto* list = VeskDCurrentTopPanelFromManager()->node().find<engine::ScrollView>("ScrollView_info");
         const bool isAtTop = list->offset().y < list->size().h - list->contentSize().h + 1;
         EXPECT_EQ(isAtTop, level == 12) << level;
     }
