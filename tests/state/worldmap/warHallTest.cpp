@@ -245,6 +245,37 @@ TEST_F(WarHalls, EachAllianceOnTheBlackListAttacksHoweverFarItLives) {
     EXPECT_TRUE(attackers.contains(foes.front()) && attackers.contains(foes.back()));
 }
 
+TEST_F(WarHalls, WhoIsOnTheWhiteListIsLeftAlone) {
+    static int64_t friends;
+    static int attacks;
+    static const MarchListener counter([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
+        const int64_t own = allianceIdOf(realm, realm.uid()), from = allianceIdOf(realm, march.lord);
+        const int64_t against = allianceIdOf(realm, march.goal.holder);
+        attacks += change == MarchListener::Change::Started && march.goal.isCity() &&
+                   ((from == own && against == friends) || (from == friends && against == own));
+    });
+    const auto passHours = [&] {
+        attacks = 0;
+        for (int hour = 0; hour < 12; ++hour) realm.moveClock(3600), client.frames(1);
+    };
+    const int64_t own = allianceIdOf(realm, me);
+    friends = allianceIdOf(realm, *std::ranges::find_if(strangers, [&](Uid lord) { return allianceIdOf(realm, lord) != 0; }));
+    const auto list = [&](int listType) {
+        realm.perform("test", [&](Realm&) {
+            realm.of<AllianceLists>(own).listed = {{friends, listType}};
+            realm.of<AllianceLists>(friends).listed = {{own, listType}};
+            return 0;
+        });
+    };
+    client.command("habits attack threatenAllies");
+    list(gAllianceBWListType::BLACK);
+    passHours();
+    EXPECT_GT(attacks, 0);
+    list(gAllianceBWListType::WHITE);
+    passHours();
+    EXPECT_EQ(attacks, 0);
+}
+
 TEST_F(WarHalls, ABeatenLordIsGivenTimeToRecover) {
     static int raids;
     static const MarchListener counter([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {

@@ -77,7 +77,6 @@ struct Loss {
     int64_t power = 0;
     std::vector<ItemStack> resources;
 };
-constexpr int leastCastle = 8;                              // of lords who attack others
 constexpr int64_t powerOfAPoint = 1000, leastTarget = 500;  // lost to him: so much power is a point of hostility
 int64_t hostilityOf(const Loss& loss) { return 1 + loss.power / powerOfAPoint; }
 
@@ -161,7 +160,7 @@ void beginList(Realm& realm, int64_t aid) {
     const std::vector<Uid> members = membersOf(realm, aid);
     std::vector<Uid> strangers = lordsNear(realm, existing(findAlliance(realm, aid)).leader(), range);
     std::erase_if(strangers, [&](Uid lord) {
-        return !isSimulated(lord) || allianceIdOf(realm, lord) == aid || castleLevelOf(realm, lord) < leastCastle;
+        return !isSimulated(lord) || allianceIdOf(realm, lord) == aid || castleLevelOf(realm, lord) < leastRaidersCastle;
     });
     Dice dice(realm.seed(), "oldEnemies", aid);
     dice.shuffle(strangers);
@@ -271,7 +270,7 @@ const Cheat pastAttacks("enemies", "COUNT", "so many neighbours have attacked hi
                             std::vector<Uid> strangers = lordsNear(realm, realm.uid(), near);
                             std::erase_if(strangers, [&](Uid lord) {
                                 return !isSimulated(lord) || areAllies(realm, lord, realm.uid()) ||
-                                       castleLevelOf(realm, lord) < leastCastle;
+                                       castleLevelOf(realm, lord) < leastRaidersCastle;
                             });
                             if (count < 1 || count > std::ssize(strangers)) return Cheat::misused;
                             for (const Uid lord : strangers | std::views::take(count)) {

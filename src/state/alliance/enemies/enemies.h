@@ -5,6 +5,7 @@
 // Who has attacked a player or his allies, and what they have struck back.
 
 inline constexpr int64_t enemyIsListedFor = 15 * span::day;
+inline constexpr int leastRaidersCastle = 8;  // smaller lords attack nobody, and have too little to be struck back at
 
 /// Those whom an alliance wants to strike back at. By its aid; only where a player is a member.
 struct AllianceEnemies {

@@ -192,6 +192,20 @@ ErrCode endRelation(Realm& realm, Uid officer, int64_t other) {
 
 // --- The black and the white list
 
+bool keepPeace(const Realm& realm, Uid lord, Uid other) {
+    const int64_t one = allianceIdOf(realm, lord), another = allianceIdOf(realm, other);
+    if (!one || !another) return false;
+    const auto isListed = [&](int listType) {
+        const auto lists = [&](int64_t aid, int64_t foreign) {
+            const auto& listed = realm.read<AllianceLists>(aid).listed;
+            return listed.contains(foreign) && listed.at(foreign) == listType;
+        };
+        return lists(one, another) || lists(another, one);
+    };
+    const bool areFriends = relationOf(realm, one, another) == gAllianceRelationType::ALLY || isListed(gAllianceBWListType::WHITE);
+    return areFriends && !isListed(gAllianceBWListType::BLACK);
+}
+
 int64_t listingPrice(int listType) {
     return constantRead::getConstValue(listType == gAllianceBWListType::BLACK ? "ALLIANCE_BLACK_LIST_COST" : "ALLIANCE_WHITE_LIST_COST");
 }

@@ -3,6 +3,7 @@
 
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/army/army.h"
 #include "state/battle/fights.h"
@@ -35,11 +36,14 @@ void keepNearest(const Realm& realm, std::vector<Uid>& lords, size_t count) {
     lords.resize(std::min(lords.size(), count));
 }
 
+/// Of the player's alliance, or of one that it keeps the peace with.
+bool isFriend(const Realm& realm, Uid lord) { return areAllies(realm, lord, realm.uid()) || keepPeace(realm, lord, realm.uid()); }
+
 /// Strangers of the player's size who live nearest to him.
 std::vector<Uid> rivals(const Realm& realm) {
     constexpr size_t ofHisSize = 80, nearest = 12;
     std::vector<Uid> lords = lordsOfSize(realm, castleLevelOf(realm, realm.uid()), ofHisSize);
-    std::erase_if(lords, [&](Uid lord) { return areAllies(realm, lord, realm.uid()); });
+    std::erase_if(lords, [&](Uid lord) { return isFriend(realm, lord); });
     keepNearest(realm, lords, nearest);
     return lords;
 }
@@ -59,7 +63,7 @@ std::vector<Uid> foesOfAlliance(const Realm& realm) {
         keepNearest(realm, members, std::max<size_t>(1, ofEachKind / alliances));
         listed.insert(listed.end(), members.begin(), members.end());
     }
-    std::erase_if(strangers, [&](Uid lord) { return areAllies(realm, lord, realm.uid()); });
+    std::erase_if(strangers, [&](Uid lord) { return isFriend(realm, lord) || castleLevelOf(realm, lord) < leastRaidersCastle; });
     keepNearest(realm, strangers, ofEachKind);
     listed.insert(listed.end(), strangers.begin(), strangers.end());
     std::erase_if(listed, std::not_fn(isSimulated));

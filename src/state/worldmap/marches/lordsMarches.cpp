@@ -2,6 +2,7 @@
 #include "state/worldmap/marches/lordsMarches.h"
 
 #include "app/constdef/armyDef.h"
+#include "state/alliance/rules/diplomacy.h"
 #include "state/heroes/heroes.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -20,9 +21,11 @@ using namespace worldMapDefine;
 namespace {
 constexpr int habitRange = 14;  // tiles around his city
 
-/// Nobody marches against soldiers who would beat his best, or where there is nothing left to take. In a rally he counts on as many again.
+/// Nobody marches against friends of his alliance, against soldiers who would beat his best, or where there is nothing left to take.
+/// In a rally he counts on as many again.
 bool isWorthATry(const Realm& realm, Uid lord, int purpose, const MapObject& goal) {
     if (!goal.isCity() || purpose == worldMapTipButtonType_shibingYuabzhu) return true;
+    if (keepPeace(realm, lord, goal.holder)) return false;
     const HeroList heroes = bestHeroesOf(realm, lord);
     MarchTroops troops = bestTroopsOf(realm, lord, marchCapacityOf(realm, lord, heroes));
     if (purpose == worldMapTipButtonType_jijie)
