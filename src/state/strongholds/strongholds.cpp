@@ -5,6 +5,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/core/lists.h"
 #include "app/records/territory.h"
+#include "state/alliance/rules/diplomacy.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
@@ -99,13 +100,13 @@ const Turn peaceBegins(Period::Day, [](Realm& realm) {
     realm.post(MESSAGE_ALLIANCE_STRONTHOLD_BACK{});  // war and peace change with the day, whoever holds them
 });
 
-/// His allies, and the alliance that fights them for what they hold.
+/// His allies, and the first alliance that is no friend of theirs: it fights them for what they hold.
 std::vector<Uid> contenders(const Realm& realm) {
     const int64_t own = allianceIdOf(realm, realm.uid());
     if (!own) return {};
     std::vector<Uid> lords = Circle::Allies(realm);
     for (const int64_t aid : alliancesOf(realm, homeKingdom)) {
-        if (aid == own) continue;
+        if (aid == own || keepPeace(realm, aid, own)) continue;
         for (const Uid lord : membersOf(realm, aid))
             if (isSimulated(lord)) lords.push_back(lord);
         break;
@@ -118,7 +119,7 @@ void joinFight(Realm& realm, Uid lord) {
     const int64_t aid = allianceIdOf(realm, lord), players = allianceIdOf(realm, realm.uid());
     std::vector<StrongholdHolds::Hold> goals;
     for (const auto& [id, hold] : realm.kingdom<StrongholdHolds>().holds)
-        if (isFoughtOver(realm, id) && (aid == players || hold.aid == players)) goals.push_back(hold);
+        if (isFoughtOver(realm, id) && (aid == players || hold.aid == players) && !keepPeace(realm, aid, hold.aid)) goals.push_back(hold);
     if (goals.empty()) return;
     const StrongholdHolds::Hold& goal = goals[size_t(realm.roll(0, std::ssize(goals) - 1))];
     sendBestTroops(realm, lord,

@@ -192,17 +192,16 @@ ErrCode endRelation(Realm& realm, Uid officer, int64_t other) {
 
 // --- The black and the white list
 
-bool keepPeace(const Realm& realm, Uid lord, Uid other) {
-    const int64_t one = allianceIdOf(realm, lord), another = allianceIdOf(realm, other);
-    if (!one || !another) return false;
+bool keepPeace(const Realm& realm, int64_t aid, int64_t other) {
+    if (!aid || !other) return false;
     const auto isListed = [&](int listType) {
-        const auto lists = [&](int64_t aid, int64_t foreign) {
-            const auto& listed = realm.read<AllianceLists>(aid).listed;
-            return listed.contains(foreign) && listed.at(foreign) == listType;
+        const auto lists = [&](int64_t one, int64_t another) {
+            const auto& listed = realm.read<AllianceLists>(one).listed;
+            return listed.contains(another) && listed.at(another) == listType;
         };
-        return lists(one, another) || lists(another, one);
+        return lists(aid, other) || lists(other, aid);
     };
-    const bool areFriends = relationOf(realm, one, another) == gAllianceRelationType::ALLY || isListed(gAllianceBWListType::WHITE);
+    const bool areFriends = relationOf(realm, aid, other) == gAllianceRelationType::ALLY || isListed(gAllianceBWListType::WHITE);
     return areFriends && !isListed(gAllianceBWListType::BLACK);
 }
 

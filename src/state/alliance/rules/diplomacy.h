@@ -25,8 +25,8 @@ struct AllianceLists {
     KEPT(listed)
     void found(const Realm& realm, int64_t aid);
 };
-/// Their alliances are allies, or one is on the other's white list, and neither on a black one: simulated lords don't attack each other.
-bool keepPeace(const Realm& realm, Uid lord, Uid other);
+/// Allies, or one is on the other's white list, and neither on a black one: their simulated members don't attack each other.
+bool keepPeace(const Realm& realm, int64_t aid, int64_t other);
 int64_t listingPrice(int listType);  // in the alliance's points
 ErrCode listAlliance(Realm& realm, Uid officer, int64_t other, int listType);
 ErrCode unlistAlliance(Realm& realm, Uid officer, int64_t other, int listType);

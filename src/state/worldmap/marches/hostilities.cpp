@@ -37,7 +37,9 @@ void keepNearest(const Realm& realm, std::vector<Uid>& lords, size_t count) {
 }
 
 /// Of the player's alliance, or of one that it keeps the peace with.
-bool isFriend(const Realm& realm, Uid lord) { return areAllies(realm, lord, realm.uid()) || keepPeace(realm, lord, realm.uid()); }
+bool isFriend(const Realm& realm, Uid lord) {
+    return areAllies(realm, lord, realm.uid()) || keepPeace(realm, allianceIdOf(realm, lord), allianceIdOf(realm, realm.uid()));
+}
 
 /// Strangers of the player's size who live nearest to him.
 std::vector<Uid> rivals(const Realm& realm) {

@@ -1,4 +1,5 @@
 // What lords do at the alliances' buildings: the player's allies build, gather and guard, and others attack.
+#include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -38,7 +39,8 @@ std::vector<Uid> besiegers(const Realm& realm) {
     if (hostile.empty()) hostile = alliancesOf(realm, own->kid);
     std::vector<Uid> lords;
     for (const int64_t aid : hostile)
-        if (aid != own->aid) std::ranges::copy_if(membersOf(realm, aid), std::back_inserter(lords), isSimulated);
+        if (aid != own->aid && !keepPeace(realm, aid, own->aid))
+            std::ranges::copy_if(membersOf(realm, aid), std::back_inserter(lords), isSimulated);
     return lords;
 }
 

@@ -24,8 +24,9 @@ constexpr int habitRange = 14;  // tiles around his city
 /// Nobody marches against friends of his alliance, against soldiers who would beat his best, or where there is nothing left to take.
 /// In a rally he counts on as many again.
 bool isWorthATry(const Realm& realm, Uid lord, int purpose, const MapObject& goal) {
-    if (!goal.isCity() || purpose == worldMapTipButtonType_shibingYuabzhu) return true;
-    if (keepPeace(realm, lord, goal.holder)) return false;
+    if (purpose == worldMapTipButtonType_shibingYuabzhu) return true;
+    if (goal.holder && keepPeace(realm, allianceIdOf(realm, lord), allianceIdOf(realm, goal.holder))) return false;
+    if (!goal.isCity()) return true;
     const HeroList heroes = bestHeroesOf(realm, lord);
     MarchTroops troops = bestTroopsOf(realm, lord, marchCapacityOf(realm, lord, heroes));
     if (purpose == worldMapTipButtonType_jijie)
