@@ -52,12 +52,14 @@ const Preset* presetOf(const Realm& realm, Uid lord, const AutoHunt& setup) {
     return found == presets.end() || found->second.troops.empty() ? nullptr : &found->second;
 }
 
-bool isAtHand(const Realm& realm, Uid lord, const MarchTroops& troops) {
+/// Those of these soldiers who are in the city.
+MarchTroops atHandOf(const Realm& realm, Uid lord, MarchTroops troops) {
     const TroopCounts atHome = troopsOf(realm, lord);
-    return std::ranges::all_of(troops, [&](const auto& kind) {
-        const auto held = atHome.find(kind.first);
-        return held != atHome.end() && held->second >= kind.second;
-    });
+    for (auto& [soldier, count] : troops) {
+        const auto held = atHome.find(soldier);
+        count = held == atHome.end() ? 0 : std::min(count, held->second);
+    }
+    return troops;
 }
 
 // --- Stamina
@@ -131,7 +133,7 @@ std::optional<int64_t> nextPrey(Realm& realm, Uid lord) {
 
 // --- Sending
 
-/// Those of the preset's leaders who are at home, and as many of its soldiers as they can lead, the highest levels first.
+/// Those of the preset who are at home: as many soldiers as its leaders can lead, the highest levels first.
 MarchOrder huntWith(const Realm& realm, Uid lord, const Preset& preset) {
     MarchOrder order{.purpose = worldMapDefine::worldMapTipButtonType_gongji, .heroes = preset.heroList, .arms = preset.armsList};
     std::erase_if(order.heroes, [&](const TroopHero& hero) { return !isAtHome(realm, lord, hero.heroID); });
@@ -140,14 +142,16 @@ MarchOrder huntWith(const Realm& realm, Uid lord, const Preset& preset) {
     for (const MarchRecord* other : marchesOf(realm, lord))
         if (other->arms == order.arms) order.arms.clear();
     int64_t room = marchCapacityOf(realm, lord, order.heroes, order.arms);
-    for (const auto& [id, count] : preset.troops | std::views::reverse)
+    for (const auto& [id, count] : atHandOf(realm, lord, preset.troops) | std::views::reverse)
         if (const int64_t taken = std::min(count, room); taken > 0) order.troops[id] = taken, room -= taken;
     return order;
 }
 
+/// They go on without their wounded while half of the preset is at hand.
 ErrCode sendHunters(Realm& realm, Uid lord, int64_t& started) {
     const Preset* preset = presetOf(realm, lord, realm.read<AutoHunting>(lord).setup);
-    if (!preset || !isAtHand(realm, lord, preset->troops)) return huntErrors::noPreset;
+    if (!preset || 2 * battle::countOf(atHandOf(realm, lord, preset->troops)) < battle::countOf(preset->troops))
+        return huntErrors::noPreset;
     MarchOrder order = huntWith(realm, lord, *preset);
     while (true) {
         if (!order.goal) order.goal = nextPrey(realm, lord).value_or(0);
@@ -206,7 +210,7 @@ ErrCode checkSetup(const Realm& realm, const AutoHunt& setup) {
     if (setup.mapType) return huntErrors::noPrey;  // none live on the ice
     if (timeEnds(realm, lord) <= realm.now()) return huntErrors::noTime;
     const Preset* preset = presetOf(realm, lord, setup);
-    if (!preset || !isAtHand(realm, lord, preset->troops)) return huntErrors::noPreset;
+    if (!preset || atHandOf(realm, lord, preset->troops) != preset->troops) return huntErrors::noPreset;
     const bool mayUseItems = setup.autoUseItem && nextStaminaItem(realm, lord, setup);
     return countOf(realm, lord, gIDDef::STAMINA) < HP_MIN_MONSTER_CHEST && !mayUseItems ? huntErrors::noStamina : gErrDef::Err_None;
 }

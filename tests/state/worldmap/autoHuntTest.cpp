@@ -88,6 +88,31 @@ TEST_F(AutoHunting, LivesOnTheStaminaThatReturns) {
     EXPECT_LE(hunts * perHunt + countOf(realm, me, gIDDef::STAMINA), begin + hours * perHour);
 }
 
+/// A preset often takes all soldiers of its kinds, so each hunt's wounded are missing in the next.
+TEST_F(AutoHunting, GoesOnWithoutItsWounded) {
+    client.command("cheat monsterLevel 17");
+    give(gIDDef::STAMINA, 100);
+    setup.minLevel = setup.maxLevel = 17;
+    const auto hurt = [&] { return battle::countOf(realm.read<Army>(me).wounded); };
+    realm.perform("test", [&](Realm&) {
+        TroopCounts army = troopsOf(realm, me);
+        army.erase(std::next(army.begin(), 2), army.end());
+        return realm.player<Army>().presets[1].troops = army, 0;
+    });
+    ASSERT_TRUE(request().autoState);
+    const int64_t before = countOf(realm, me, gIDDef::EXP);
+    realm.moveClock(900);
+    client.frames(3);
+    const int64_t afterFirst = countOf(realm, me, gIDDef::EXP), hurtByFirst = hurt();
+    ASSERT_GT(hurtByFirst, 0);
+    EXPECT_TRUE(VeskDGetCtrl<autokillCtrl>().getSetData().autoState);
+    realm.moveClock(3600);
+    client.frames(3);
+    EXPECT_GT(afterFirst, before);
+    EXPECT_GT(countOf(realm, me, gIDDef::EXP), afterFirst);
+    EXPECT_GT(hurt(), hurtByFirst);
+}
+
 TEST_F(AutoHunting, StopsBeforeTheFallenFindNoBed) {
     client.command("cheat monsterLevel 12");
     setup.minLevel = setup.maxLevel = 12;
