@@ -60,14 +60,13 @@ static void startLesson(int firstStep) {
     });
 }
 
-/// How many soldiers stand against each march of which the watch tower warns, or each to one place. Scouts hurt none of them.
-static std::vector<int64_t> soldiersThreatened(bool countsScouts, std::optional<int64_t> place = {}) {
+/// How many soldiers stand against each march of which the watch tower warns. Scouts hurt none of them.
+static std::vector<int64_t> soldiersThreatened(bool countsScouts) {
     const WatchTower& tower = mapCtrl().getWatchTowerQueue();
     std::vector<int64_t> soldiers;
     for (const auto& [id, march] : tower.getAllWatchTowerQueue()) {
         const bool isHarmless = !countsScouts && march.queueType == gMapMoveLineServerType::moveLineTypeScout;
-        const bool goesElsewhere = place && march.to.id != *place;
-        if (isHarmless || goesElsewhere || !WatchTower::judgeCouldWarning(march) || tower.isRedFrmIgnore(id)) continue;
+        if (isHarmless || !WatchTower::judgeCouldWarning(march) || tower.isRedFrmIgnore(id)) continue;
         if (const auto defenders = WatchTower::defendersAgainst(march)) soldiers.push_back(*defenders);
     }
     return soldiers;
@@ -126,8 +125,7 @@ void mainUI::watchForEnemies() {
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, [warn](auto& news) {
         warn();
         const bool isThreat = WatchTower::judgeCouldWarning(news.data) && WatchTower::defendersAgainst(news.data);
-        const bool isScout = news.data.queueType == gMapMoveLineServerType::moveLineTypeScout;
-        if (isThreat && soldiersThreatened(isScout, news.data.to.id).size() == 1) tellOfMarch();
+        if (isThreat) tellOfMarch();  // each of them: a strong one may follow a weak one
         if (news.data.queueType == gMapMoveLineServerType::moveLineTypeEscort)
             VeskDShowMsgTip(i18n("escort_car_invitation", {{"name", formatPlayerName(news.data.from.allianceAbb, news.data.from.name)}}));
     });
