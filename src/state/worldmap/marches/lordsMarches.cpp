@@ -2,6 +2,7 @@
 #include "state/worldmap/marches/lordsMarches.h"
 
 #include "app/constdef/armyDef.h"
+#include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/heroes/heroes.h"
 #include "state/kingdom/alliances.h"
@@ -73,7 +74,8 @@ void gatherByHabit(Realm& realm, Uid lord) {
 }
 
 void attackByHabit(Realm& realm, Uid lord) {
-    if (!isShielded(realm, lord)) goFor(realm, lord, worldMapTipButtonType_gongji, mapObjTypePlayer);
+    if (!isShielded(realm, lord) && castleLevelOf(realm, lord) >= leastRaidersCastle)
+        goFor(realm, lord, worldMapTipButtonType_gongji, mapObjTypePlayer);
 }
 
 /// Most leaders take everybody. He who bars the weak gathers longer.
