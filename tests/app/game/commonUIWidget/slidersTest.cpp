@@ -52,6 +52,10 @@ TEST_F(Sliders, ATypedNumberIsHeldInTheRangeWhenTheFieldCloses) {
     EXPECT_EQ(told, (std::vector<double>{3, 3, 40}));
     slider.updateSlier(7, {.notBack = true});
     EXPECT_EQ(told.size(), 3u);
+    client.tap("TextField_value");
+    client.type("5");  // takes the place of the 7
+    client.command("back");
+    EXPECT_EQ(slider.getSliderCurValue(), 5);
 }
 
 TEST(Ring, ItsLightRisesWhileItIsHalfFull) {

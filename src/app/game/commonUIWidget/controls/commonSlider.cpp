@@ -15,7 +15,10 @@ commonSlider::commonSlider(engine::Body body) : baseView(furnished(std::move(bod
     plus_.onClick([this] { choose(value_ + 1, true); });
     for (engine::Button* button : {&minus_, &plus_}) button->setRepeat(0.08f);
     number_.onEvent([this](engine::EditBox::Event event) {
-        if (event == engine::EditBox::Event::Began) number_.setText(std::to_string(value_));  // he types digits only
+        if (event == engine::EditBox::Event::Began) {  // what he types takes the number's place
+            number_.setPlaceholder(std::to_string(value_));
+            number_.setText("");
+        }
         if (event != engine::EditBox::Event::Ended) return;
         typed();
         VeskDSendMessage(MESSAGE_UI_COMMON_EDITBOX_CLOSE{});
