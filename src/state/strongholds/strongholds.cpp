@@ -87,6 +87,7 @@ const Turn peaceBegins(Period::Day, [](Realm& realm) {
     constexpr int oneIn = 3;
     const std::vector<int64_t> alliances = alliancesOf(realm, homeKingdom);
     const int64_t own = allianceIdOf(realm, realm.uid());
+    int won = 0;  // by the player's alliance
     for (const auto& [id, hold] : std::map(realm.kingdom<StrongholdHolds>().holds)) {
         const StrongholdSetting* setting = findStronghold(id);
         const bool wasFoughtOver = setting && stateOfStronghold(setting->level, realm.now() - 1).status == gKingdomWarStatusType::inWar;
@@ -95,8 +96,12 @@ const Turn peaceBegins(Period::Day, [](Realm& realm) {
         const bool isOthers = hold.aid != own && hold.isActive && marchesAt(realm, hold.object).empty();
         const int64_t victor = alliances[size_t(realm.roll(0, std::ssize(alliances) - 1))];
         if (isLeft || (isOthers && victor != own && realm.roll(1, oneIn) == 1)) handOver(realm, id, victor);
-        else giveTo(realm, id, hold.aid, true);
+        else {
+            won += own && hold.aid == own && !hold.isActive;
+            giveTo(realm, id, hold.aid, true);
+        }
     }
+    if (won) tellInPassing(realm, realm.uid(), "alliance_stronghold_text_won", {{"count", won}});
     realm.post(MESSAGE_ALLIANCE_STRONTHOLD_BACK{});  // war and peace change with the day, whoever holds them
 });
 

@@ -67,8 +67,10 @@ void showState(engine::Node& cell, const Stronghold& stronghold, const engine::T
     timerLabel& time = VeskDCreateTimerLabel(engine::part<engine::Text>(cell, "Text_time"));
     time.setColor(isProtected ? protectedTone : usual.colour());
     time.setString(usual.text());
-    if (isProtected)
-        time.setTimeLast([](const std::string& left, double) { return i18n("alliance_stronghold_text_040", {{"var", left}}); });
+    time.setTimeLast([isProtected](const std::string& left, double) {
+        return isProtected ? i18n("alliance_stronghold_text_040", {{"var", left}})
+                           : i18n("alliance_stronghold_text_open", {{"time", left}});
+    });
     const int64_t left = stronghold.statusEndTime - serverTime();
     if (left <= 0) return;
     time.beginTime(double(left));
