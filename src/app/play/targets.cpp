@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <span>
+
 #include "app/common/helpers/panelManager.h"
 #include "app/game/basePanel.h"
 #include "app/play/sight.h"
@@ -75,11 +77,16 @@ void collect(Node& node, std::string_view name, std::vector<Target>& found) {
 }
 
 /// Visible ones come first.
-Target findIn(Node& root, const Part& part) {
+std::vector<Target> findAllIn(Node& root, const Part& part) {
     std::vector<Target> found;
     if (part.kind) found = part.kind->find({root, part.what});
     else collect(root, part.what, found);
     std::ranges::stable_partition(found, [](const Target& each) { return each.node->visibleInScene(); });
+    return found;
+}
+
+Target findIn(Node& root, const Part& part) {
+    const std::vector<Target> found = findAllIn(root, part);
     return found.size() < part.number ? Target() : found[part.number - 1];
 }
 
@@ -102,6 +109,15 @@ Target findFirst(const Part& part) {
             if (isCalled((*panel)->node(), part.what)) return {&(*panel)->node()};
     if (panels.empty()) return findIn(engine::scene(), part);
     return findInAny({&panels.back()->node(), &engine::scene()}, part);
+}
+
+Target follow(Target found, std::span<const Part> way) {
+    for (const Part& part : way) {
+        if (!found) break;
+        found.near.insert(found.near.begin(), found.node);
+        found = findInAny(found.near, part);
+    }
+    return found;
 }
 
 // --- Scrolling
@@ -211,13 +227,15 @@ Vec2 Target::point() const {
 
 TargetKind::TargetKind(std::string_view name, Find find, Options options) { kinds()[name] = {find, options}; }
 
+/// Of several with the first name, as tips in a row, the one that leads on.
 Target findTarget(std::string_view path) {
     const std::vector<Part> parts = readPath(path);
-    Target found = findFirst(parts.front());
-    for (size_t i = 1; found && i < parts.size(); ++i) {
-        found.near.insert(found.near.begin(), found.node);
-        found = findInAny(found.near, parts[i]);
-    }
+    const Part& start = parts.front();
+    const auto rest = std::span(parts).subspan(1);
+    const Target found = follow(findFirst(start), rest);
+    if (rest.empty() || start.kind || start.number > 1 || (found && found.node->visibleInScene())) return found;
+    for (const Target& other : findAllIn(engine::scene(), start))
+        if (const Target there = follow(other, rest); there && there.node->visibleInScene()) return there;
     return found;
 }
 
