@@ -85,6 +85,12 @@ void allianceMainView::onMessageListener() {
 }
 
 void allianceMainView::endShow() { initData(); }
+
+/// Its members' power changes without a message, and the list that he comes from has shown the new one.
+void allianceMainView::onIntoPanel() {
+    if (VeskDGetCtrl<allianceMgr>().getAlliance()) initData();
+}
+
 bool allianceMainView::takesBack() { return scrollMain_.takesBack(); }
 void allianceMainView::mainScrollMenuCall(int menuType) { scrollMain_.menuCallBack(menuType); }
 

@@ -10,6 +10,7 @@ public:
     allianceMainView();
     void onMessageListener() override;
     void endShow() override;
+    void onIntoPanel() override;
     bool takesBack() override;
     /// "allianceMenuSingle#3" is the third entry of the menu.
     engine::Node* gameGuide_getTarget(std::string_view itemName) override;
