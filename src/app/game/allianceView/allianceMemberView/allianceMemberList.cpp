@@ -98,6 +98,11 @@ void allianceMemberList::onExitPanel() {
     if (showsApplicants_) memberListMemory().hasShownOwn = false;
 }
 
+/// A member's power changes without a message, and his profile has just shown the new one. What was searched for stays.
+void allianceMemberList::onIntoPanel() {
+    if (!foldsBeforeSearch_) updateData();
+}
+
 void allianceMemberList::fitToScreen() {
     constexpr float underSearch = 170;
     bottom_.setVisible(isOwnAid());

@@ -20,6 +20,7 @@ public:
 
     void onMessageListener() override;
     void onExitPanel() override;
+    void onIntoPanel() override;
 
 protected:
     void fitToScreen() override;
