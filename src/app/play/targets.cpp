@@ -227,16 +227,19 @@ Vec2 Target::point() const {
 
 TargetKind::TargetKind(std::string_view name, Find find, Options options) { kinds()[name] = {find, options}; }
 
-/// Of several with the first name, as tips in a row, the one that leads on.
 Target findTarget(std::string_view path) {
     const std::vector<Part> parts = readPath(path);
-    const Part& start = parts.front();
-    const auto rest = std::span(parts).subspan(1);
-    const Target found = follow(findFirst(start), rest);
-    if (rest.empty() || start.kind || start.number > 1 || (found && found.node->visibleInScene())) return found;
-    for (const Target& other : findAllIn(engine::scene(), start))
-        if (const Target there = follow(other, rest); there && there.node->visibleInScene()) return there;
-    return found;
+    return follow(findFirst(parts.front()), std::span(parts).subspan(1));
+}
+
+/// Of several with the first name, as tips in a row, the one that leads on.
+static Target findVisible(std::string_view path) {
+    if (const Target first = findTarget(path); first && first.node->visibleInScene()) return first;
+    const std::vector<Part> parts = readPath(path);
+    if (parts.size() == 1 || parts.front().kind || parts.front().number > 1) return {};
+    for (const Target& start : findAllIn(engine::scene(), parts.front()))
+        if (const Target found = follow(start, std::span(parts).subspan(1)); found && found.node->visibleInScene()) return found;
+    return {};
 }
 
 Node* find(std::string_view target) { return findTarget(target).node; }
@@ -247,7 +250,7 @@ Target awaitTarget(std::string_view path, const std::function<bool(const Target&
     if (options.bringIntoView) options.bringIntoView(first.what);
 
     Target target;
-    const auto isThere = [&] { return (target = findTarget(path)) && target.node->visibleInScene(); };
+    const auto isThere = [&] { return bool(target = findVisible(path)); };
     const auto willDo = [&] { return isThere() && isGood(target); };
     for (float waited = 0; waited < std::max(patience, options.patience); waited += untilScrolling) {
         if (waitUntil(willDo, untilScrolling)) return target;
