@@ -59,10 +59,15 @@ TroopCounts SimulatedLord::troops() const {
     return troops;
 }
 
+/// Who marches is still his, as with any lord's army.
 int64_t SimulatedLord::power() const {
     const bool isWhole = !realm_.has<Fortunes>(seeded_.uid);
+    MarchTroops away = isWhole ? MarchTroops() : troopsAwayOf(realm_, seeded_.uid);
     double armyPower = 0;
-    for (const auto& soldiers : stature().army) armyPower += soldiers.power * double(isWhole ? fullCountOf(soldiers) : countOf(soldiers));
+    for (const auto& soldiers : stature().army) {
+        const int64_t full = fullCountOf(soldiers);
+        armyPower += soldiers.power * double(isWhole ? full : std::min(full, countOf(soldiers) + away[soldiers.id]));
+    }
     return stature().cityPower + int64_t(armyPower + 0.01);  // a sum of tenths may lack a trace
 }
 

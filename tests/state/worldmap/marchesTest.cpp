@@ -220,7 +220,9 @@ TEST_F(Marching, NothingIsLostToAVanishedGoalAMovedCityOrARestart) {
 TEST_F(Marching, ASimulatedLordsSoldiersAreNotAtHomeAgainAtMidnightWhileTheyMarch) {
     const int64_t all = battle::countOf(troopsOf(realm, ally));
     pass(nextTurn(Period::Day, realm.now()) - realm.now() - 60);
+    const int64_t power = powerOf(realm, ally);
     const int64_t help = send(ally, {.purpose = reinforce, .goal = cityObjectOf(realm, me).id});
+    EXPECT_EQ(powerOf(realm, ally), power);
     pass(120);
     EXPECT_EQ(battle::countOf(troopsOf(realm, ally)) + battle::countOf(march(help).troops), all);
 }
