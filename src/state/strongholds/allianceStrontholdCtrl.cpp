@@ -1,8 +1,6 @@
 #include "state/strongholds/allianceStrontholdCtrl.h"
 
-#include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
-#include "app/text/i18n.h"
 #include "state/kingdom/alliances.h"
 #include "state/strongholds/strongholds.h"
 #include "state/texts/buffDesRead.h"
@@ -20,7 +18,7 @@ Stronghold describe(const Realm& realm, const StrongholdSetting& setting, const 
                      .status = status,
                      .statusEndTime = ends};
     for (const auto& [effect, value] : setting.effects)
-        shown.bonus.push_back({buffDesRead::getTitleBase(effect).value_or(""), strongholdBonusText(effect, value)});
+        shown.bonus.push_back({buffDesRead::getTitleBase(effect).value_or(""), buffDesRead::getTitleValueWithValue(effect, value)});
     return shown;
 }
 }  // namespace
@@ -59,10 +57,4 @@ void allianceStrontholdCtrl::reqAllianceStrontholdList() {
         realm.post(MESSAGE_ALLIANCE_STRONTHOLD_BACK{});
         return gErrDef::Err_None;
     });
-}
-
-std::string strongholdBonusText(int64_t effect, int64_t value) {
-    const std::string text = buffDesRead::getTitleValueWithValue(effect, value);
-    const bool isTime = effect == gBuffEffect::INSTANT_BUILD_SPEED_BOOST || effect == gBuffEffect::INSTANT_RESEARCH_SPEED_BOOST;
-    return isTime ? i18n("alliance_stronghold_text_seconds", {{"value", text}}) : text;
 }

@@ -18,6 +18,3 @@ public:
     /// MESSAGE_ALLIANCE_STRONTHOLD_BACK.
     void reqAllianceStrontholdList();
 };
-
-/// As its effect is read; free building time is one in seconds.
-std::string strongholdBonusText(int64_t effect, int64_t value);

@@ -10,13 +10,16 @@
 using namespace gBuffEffect;
 
 namespace {
-/// Their values are numbers: soldiers, seconds, marches.
+/// Their values are numbers: soldiers, marches.
 bool isPlainNumber(int64_t effect) {
     constexpr int64_t moreMarches = 5101;
-    constexpr int64_t plain[] = {gAllianceEffect::MEMBER_LIMIT, INSTANT_BUILD_SPEED_BOOST, MARCH_TROOP_TOTAL_BOOST, CLUMP_NUM_BOOST,
-                                 INSTANT_RESEARCH_SPEED_BOOST,  ELITE_POWER_MAX_ADD,       MARCH_VALUE_LIMIT_BOOST, moreMarches};
+    constexpr int64_t plain[] = {gAllianceEffect::MEMBER_LIMIT, MARCH_TROOP_TOTAL_BOOST, CLUMP_NUM_BOOST,
+                                 ELITE_POWER_MAX_ADD,           MARCH_VALUE_LIMIT_BOOST, moreMarches};
     return std::ranges::count(plain, effect);
 }
+
+/// Their values are seconds that a work's end is free.
+bool isTime(int64_t effect) { return effect == INSTANT_BUILD_SPEED_BOOST || effect == INSTANT_RESEARCH_SPEED_BOOST; }
 
 /// Their values are positive, but tell by how much less there is.
 bool lowers(int64_t effect) {
@@ -35,6 +38,7 @@ std::optional<std::string> buffDesRead::getTitleBase(int64_t effect) {
 std::string buffDesRead::getTitleValueWithValue(int64_t effect, int64_t value) {
     if (lowers(effect)) value = -value;
     const std::string sign = value < 0 ? "" : "+";
+    if (isTime(effect)) return i18n("alliance_stronghold_text_seconds", {{"value", sign + formatnumberthousands(value)}});
     return isPlainNumber(effect) ? sign + formatnumberthousands(value) : sign + numberText(double(value) / 10) + "%";
 }
 

@@ -44,7 +44,7 @@ void allianceStrongPointBonusView::initData() {
                             const auto& [effect, value] = bonuses[size_t(index)];
                             engine::part(row, "Image_pbg").setVisible(index % 2 == 0);
                             engine::part<engine::Text>(row, "Text_des").setText(buffDesRead::getTitleBase(effect).value_or(""));
-                            engine::part<engine::Text>(row, "Text_val").setText(strongholdBonusText(effect, value));
+                            engine::part<engine::Text>(row, "Text_val").setText(buffDesRead::getTitleValueWithValue(effect, value));
                         }});
     list.refresh();
 }
