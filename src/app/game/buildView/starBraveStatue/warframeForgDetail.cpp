@@ -15,6 +15,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
+#include "app/game/buildView/soldiersCampView/soldierCard.h"
 #include "app/game/buildView/soldiersCampView/soldiersPromoteDetailView.h"
 #include "app/game/buildView/starBraveStatue/warframeExchangeView.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
@@ -128,11 +129,10 @@ void warframeForgDetail::showKind() {
 
 void warframeForgDetail::updateOwn() {
     constexpr int wearers = 12;  // their level
-    const auto show = [this](std::string_view text, int64_t count) {
-        child<engine::Text>(text).setText(i18n("common_text_063", {{"num", count}}));
-    };
-    show("Text_ownWarframe", VeskDGetCtrl<armorSystemCtrl>().getArmorNumByID(armorId));
-    show("Text_ownSoldier", VeskDGetCtrl<armyCtrl>().getArmyCountByLv(armorSystemRead::warframe(armorId)->armyType, wearers));
+    const auto& armour = VeskDGetCtrl<armorSystemCtrl>();
+    const int64_t inCity = VeskDGetCtrl<armyCtrl>().getArmyCountByLv(armorSystemRead::warframe(armorId)->armyType, wearers);
+    child<engine::Text>("Text_ownWarframe").setText(i18n("common_text_063", {{"num", armour.getArmorNumByID(armorId)}}));
+    child<engine::Text>("Text_ownSoldier").setText(heldInCityText(armour.getArmyIdByArmorId(armorId), inCity));
 }
 
 void warframeForgDetail::updateArrows() {

@@ -11,6 +11,7 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/SDKDef.h"
+#include "app/game/buildView/soldiersCampView/soldierCard.h"
 #include "app/game/buildView/starBraveStatue/warframeForgDetail.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/timerLabel.h"
@@ -80,11 +81,8 @@ void warframeSingle::initData(int64_t kind) {
 
 void warframeSingle::updateStatus() {
     const auto& armour = VeskDGetCtrl<armorSystemCtrl>();
-    const auto count = [this](std::string_view text, int64_t held) {
-        child<engine::Text>(text).setText(i18n("common_text_063", {{"num", held}}));
-    };
-    count("Text_OwnWarframe", armour.getArmorNumByID(armorId));
-    count("Text_OwnSolider", armour.getArmyNumByArmorId(armorId));
+    child<engine::Text>("Text_OwnWarframe").setText(i18n("common_text_063", {{"num", armour.getArmorNumByID(armorId)}}));
+    child<engine::Text>("Text_OwnSolider").setText(heldInCityText(armour.getArmyIdByArmorId(armorId), armour.getArmyNumByArmorId(armorId)));
     isUnlock = VeskDIsBrave8Level({{.armorID = armorId}});
     const int64_t seconds = forgingSecondsOf(armorId);
     status = seconds > 0 ? forging : fitsSomebody(armorId) ? canUp : normal;
