@@ -40,7 +40,8 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
   --build developer    with buttons for tests and cheats, a console, and your edits shown while it runs; or beta, release
   --realm FOLDER       with the realm that is saved there
   --screenshot FILE    draws one picture, without a window, and ends
-  --commands FILE      plays a script, without a window, and ends; the command 'help' lists what it can say
+  --commands FILE      plays a script, without a window, and ends; the command 'help' lists what it can say.
+                       With - it plays each line that comes in: see tools/play
   --thumb N            whose taps miss the middle of their targets, for each N otherwise
   --report FILE        checks every screen on the script's way, and writes there what it finds: see tools/tour
   --pictures FOLDER    with a picture of each
@@ -48,6 +49,7 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
   --list-panels        names every screen
 )";
 
+constexpr std::string_view asTold = "-";            // instead of a script's name
 constexpr std::string_view panelStart = "veteran";  // so that a screen's example shows real content
 constexpr float coarse = 0.5f;                      // pixels in a point: enough to judge a screen by, and painted in a tenth of the time
 
@@ -107,7 +109,7 @@ bool holdsASave(const std::string& folder) {
 
 /// Its first lines count as options.
 Fault readScript(Options& options, play::Script& script) {
-    if (!options.has("commands")) return {};
+    if (!options.has("commands") || options["commands"] == asTold) return {};
     std::ifstream in(options["commands"]);
     if (!in) return "Can't read " + options["commands"];
     script = play::Script(options["commands"], std::string(std::istreambuf_iterator<char>(in), {}));
@@ -181,6 +183,7 @@ Fault startClient(const Options& options) {
         if (!(start.engine.height >= 853 && start.engine.height <= 1386)) return "--height takes 853 to 1386, not " + options["height"];
     }
     if (options.has("report") && !options.has("pictures")) start.engine.pixelsPerPoint = coarse;
+    if (options["commands"] == asTold) start.engine.pixelsPerPoint = 1;  // who taps at a picture reads its points off it
     start.playerFolder = playerFolder(options);
     start.realm.clockByHand = !start.engine.window;
     if (options.has("lost")) engine::workAlone();
@@ -204,6 +207,7 @@ Fault startClient(const Options& options) {
 
 bool playScript(const play::Script& script, const Options& options) {
     play::setThumb(uint32_t(std::strtoul(options["thumb"].c_str(), nullptr, 10)));
+    if (options["commands"] == asTold) return play::playAsTold(), true;
     if (options.has("lost")) {
         const play::LostAnswers lost(options["report"], options["lost"]);
         return script.play();

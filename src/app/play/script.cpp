@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <iostream>
 
 #include "app/MyApp.h"
 #include "app/play/command.h"
@@ -35,6 +36,12 @@ Answer playStart(std::string_view name, std::set<std::string> begun = {}) {
     return playLines(script);
 }
 
+void tell(Answer answer) {
+    std::ranges::replace(answer.text, '\n', ' ');
+    fmt::print("{}{}{}\n", answer.ok ? "ok" : "error", answer.text.empty() ? "" : " ", answer.text);
+    std::fflush(stdout);
+}
+
 const ScriptCommand playing("play", "FILE", [](Words& words) {
     const std::string file = words.rest();
     std::ifstream in(file);
@@ -64,10 +71,8 @@ bool Script::play() const {
     std::optional<Pace> pace;  // a tour sets it too
     if (!Pace::isSet()) pace.emplace();
     for (const Line& line : lines) {
-        Answer answer = line.isHead ? Answer() : command(line.text);
-        std::ranges::replace(answer.text, '\n', ' ');
-        fmt::print("{}{}{}\n", answer.ok ? "ok" : "error", answer.text.empty() ? "" : " ", answer.text);
-        std::fflush(stdout);
+        const Answer answer = line.isHead ? Answer() : command(line.text);
+        tell(answer);
         if (!answer.ok) {
             fmt::print(stderr, "{}:{}: {}\n  {}\n{}", file, line.number, line.text, answer.text, describeScreen());
             return false;
@@ -75,6 +80,15 @@ bool Script::play() const {
         if (line.text == "quit") break;
     }
     return true;
+}
+
+void playAsTold() {
+    const Pace pace;
+    for (std::string line; std::getline(std::cin, line) && line != "quit";) {
+        const Answer answer = command(line);
+        tell(answer);
+        if (!answer.ok) fmt::print(stderr, "{}", describeScreen());
+    }
 }
 
 std::vector<std::string> startNames() {

@@ -24,5 +24,8 @@ struct Script {
     std::vector<Line> lines;
 };
 
+/// Plays each line of the standard input as it comes in, until it ends or says `quit`. Each answer is a line; an error ends nothing.
+void playAsTold();
+
 std::vector<std::string> startNames();
 }  // namespace play
