@@ -114,7 +114,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) { loggedIn(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(this, [this](auto& message) { change(message); });
     VeskDAddMessage<MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI>(this, [this](auto& message) { wish(message); });
-    VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) {  // a panel came or went
+    VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this](auto&) {
         const auto panels = VeskDPanelManager();
         std::erase_if(wishes_, [&](const auto& wish) {
             return std::ranges::none_of(panels, [&](const auto& panel) { return panel->node().id() == wish.first; });

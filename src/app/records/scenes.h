@@ -97,6 +97,8 @@ struct MESSAGE_MAIN_TROOPS_NUM {};
 struct MESSAGE_CHAT_OPEN_UI_ALLIANCE { std::string info; };
 /// The strips beside the safe area take the dimming of the panel on top; without fields they are clear.
 struct MESSAGE_MAIN_IPHONEX_UPDATE { bool onEnter = false; std::optional<float> opacity; };
+/// A panel came or went.
+struct MESSAGE_PANELS_CHANGED {};
 /// The ticker drops notices that are over.
 struct MESSAGE_SYSTEM_NOTICE_UI_CLEAN_NOTICE {};
 

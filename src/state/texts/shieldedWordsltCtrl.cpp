@@ -32,11 +32,18 @@ std::vector<Word> wordsOf(std::u32string_view text) {
 }
 
 struct ShieldedWord {
-    std::vector<std::u32string> words;  // one or several in a row
+    std::vector<std::u32string> words;     // one or several in a row
+    std::vector<std::u32string> innocent;  // only look like forms of it
     void read(const engine::Cells& cells) {
+        read(cells, "word", words);
+        read(cells, "innocent", innocent);
+    }
+
+private:
+    static void read(const engine::Cells& cells, std::string_view column, std::vector<std::u32string>& folded) {
         std::string written;
-        cells("word", written);
-        for (Word& word : wordsOf(engine::toUtf32(written))) words.push_back(std::move(word.folded));
+        cells(column, written);
+        for (Word& word : wordsOf(engine::toUtf32(written))) folded.push_back(std::move(word.folded));
     }
 };
 const engine::Table<ShieldedWord> shieldedWords("shieldedWords");
@@ -46,8 +53,7 @@ bool isFormOf(std::u32string_view word, const std::u32string& shielded) {
     static constexpr std::u32string_view particles[] = {U"",   U"ا", U"ال",  U"و",   U"ف",   U"ب",   U"ل",
                                                         U"لل", U"ك", U"وال", U"فال", U"بال", U"كال", U"ولل"};
     static constexpr std::u32string_view endings[] = {U"", U"s", U"es", U"ه", U"ا", U"ي", U"ين", U"ون", U"ان", U"ات", U"وا", U"م"};
-    constexpr std::u32string_view theyWrote = U"كتبا";
-    const size_t at = word == theyWrote ? word.npos : word.find(shielded);
+    const size_t at = word.find(shielded);
     return at != word.npos && std::ranges::count(particles, word.substr(0, at)) &&
            std::ranges::count(endings, word.substr(at + shielded.size()));
 }
@@ -59,7 +65,9 @@ std::vector<Word> shieldedIn(std::u32string_view text) {
         const size_t count = row.words.size();
         for (size_t at = 0; at + count <= words.size(); ++at) {
             const auto here = std::span(words).subspan(at, count);
-            if (std::ranges::equal(here, row.words, isFormOf, &Word::folded)) found.insert(found.end(), here.begin(), here.end());
+            const bool isInnocent = std::ranges::find_first_of(here, row.innocent, {}, &Word::folded) != here.end();
+            if (!isInnocent && std::ranges::equal(here, row.words, isFormOf, &Word::folded))
+                found.insert(found.end(), here.begin(), here.end());
         }
     }
     return found;

@@ -52,6 +52,7 @@ void VeskDAddPanelToManager(basePanel* panel) {
     MESSAGE_MAIN_IPHONEX_UPDATE update;
     if (panel->isTranslucentView) update = {.onEnter = true, .opacity = panel->backGroundOpacity()};
     VeskDSendMessage(update);
+    VeskDSendMessage(MESSAGE_PANELS_CHANGED{});
 }
 
 void VeskDRemovePanelFromManager(basePanel* panel) {
@@ -124,6 +125,7 @@ void VeskDWhenRemovePanelFromManager() {
     VeskDShowPopUpView();
     VeskDSendMessage(MESSAGE_NEW_PLAYER_QUEST_NOTICE_HAND_CLEAN{});
     VeskDSendMessage(MESSAGE_MAIN_IPHONEX_UPDATE{});
+    VeskDSendMessage(MESSAGE_PANELS_CHANGED{});
 }
 
 basePanel* VeskDSearchPanelFromManagerByName(std::string_view name) {

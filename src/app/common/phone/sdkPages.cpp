@@ -13,16 +13,16 @@
 namespace userSDKManager {
 namespace {
 /// These pages belong to the phone's own side. Whoever taps for one elsewhere reads that.
-bool isPhone() {
+bool requirePhone() {
     if (engine::platform() != engine::Platform::Desktop) return true;
     VeskDShowMsgTip(i18n("common_text_phonesOnly"));
     return false;
 }
 void afterLogin(const NativeMethod& page, NativeArguments arguments = {}) {
-    if (isPhone() && isSDKLogin()) callNative(page, arguments);
+    if (requirePhone() && isSDKLogin()) callNative(page, arguments);
 }
-/// What the game itself says of an article's or a section's subject: a desktop has no help centre.
-bool isExplained(std::string_view subject) {
+/// Tells what the game itself says of an article's or a section's subject, if it does: a desktop has no help centre.
+bool explain(std::string_view subject) {
     using namespace gSDKDef;
     static const std::map<std::string_view, std::string_view> explanations = {
         {FAQSectionType::BUILD_MASTERY.forChannel(getChannel()), "buildDes_brief_30008"},
@@ -72,10 +72,10 @@ void showFAQs() {
 }
 void showFAQSection(std::string_view section) {
     clickHelp();
-    if (!isExplained(section)) afterLogin({"showFAQSection"}, {{"sectionId", section}});
+    if (!explain(section)) afterLogin({"showFAQSection"}, {{"sectionId", section}});
 }
 void showSingleFAQ(std::string_view article) {
-    if (!isExplained(article)) afterLogin({"showSingleFAQ"}, {{"questionId", article}});
+    if (!explain(article)) afterLogin({"showSingleFAQ"}, {{"questionId", article}});
 }
 void showSocial() { afterLogin({"showSocial"}); }
 void showUserCenter() { afterLogin({"showUserCenter"}); }
@@ -88,7 +88,7 @@ bool returnAccountBindType(std::string_view platform) {
     return answerOr(callNative({"returnAccountBindType", Gives::Truth}, {{"platform", platform}}), false);
 }
 void openFeedback(std::string_view source, bool isDirectToFeedback) {
-    if (isPhone()) callNative({"openFeedback"}, {{"source", source}, {"isDirectToFeedback", isDirectToFeedback}});
+    if (requirePhone()) callNative({"openFeedback"}, {{"source", source}, {"isDirectToFeedback", isDirectToFeedback}});
 }
 void openSDKWebLink(std::string_view url) { openAddress("openSDKWebLink", url); }
 void openSDKLink(std::string_view url) { openAddress("openSDKLink", url); }

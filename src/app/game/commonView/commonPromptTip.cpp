@@ -38,7 +38,7 @@ void commonPromptTip::open(const engine::Value& record) {
 }
 
 void commonPromptTip::onMessageListener() {
-    VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
+    VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
         if (std::exchange(panels, VeskDPanelManager().size()) < panels) riseToEdge();
     });
 }

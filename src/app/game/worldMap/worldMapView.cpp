@@ -100,7 +100,7 @@ void worldMapView::onMessageListener() {
     VeskDAddMessage<MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL>(this, [this](auto&) { selection_->clear(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_DEBUG>(this, [this](auto&) { getDebugInfo().toggleCoordinates(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_3D>(this, [this](auto&) { viewScrollView->followTilt(); });
-    VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) { pointHomeSoon(); });  // a panel may hide the map or the interface
+    VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this](auto&) { pointHomeSoon(); });  // a panel may hide the map or the interface
     onAnyOf<MESSAGE_WORLD_MAP_OBJECTS_CHANGED, MESSAGE_WORLD_MAP_CASTLE_SHOW, MESSAGE_WORLD_MAP_CASTLE_OFFICEICON,
             MESSAGE_WORLD_MAP_CASTLE_PRISIONICON, MESSAGE_WORLD_MAP_CASTLE_WAR_LV_EFFECT, MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(
         this, [this] { VeskDIntervalCallOnce(id(), "refresh", [this] { refresh(); }); });

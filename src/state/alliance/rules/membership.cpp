@@ -62,7 +62,7 @@ const Event invitedMemberMoves("allianceMemberMoves", [](Realm& realm, Uid membe
     const MoveInvitation invitation = realm.read<MoveInvitation>(member);
     realm.drop<MoveInvitation>(member);
     if (allianceIdOf(realm, member) == invitation.aid && cityPlaceOf(realm, member).mapId == invitation.mapId &&
-        !checkLeaving(realm, member, LeavingBar::isExpelled))
+        !checkLeaving(realm, member, LeavingBar::moves))
         moveCityNear(realm, member, invitation.mapId, invitation.tile);
 });
 }  // namespace

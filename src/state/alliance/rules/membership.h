@@ -14,10 +14,11 @@ ErrCode quitAlliance(Realm& realm, Uid lord);
 ErrCode expelMember(Realm& realm, Uid officer, Uid member);
 ErrCode disbandAlliance(Realm& realm, Uid leader);
 
-/// What keeps a lord in his alliance for now, so that he can neither quit, be expelled nor dismiss it; or only from some `steps`:
+/// What keeps a lord in his alliance and his place for now, so that he can neither quit, be expelled, dismiss it nor follow an
+/// invitation to move; or only from some `steps`:
 ///
 ///     const LeavingBar rally([](const Realm& realm, Uid lord) { return leadsRally(realm, lord) ? rallyErrors::underWay : ErrCode{}; });
 struct LeavingBar {
-    enum Step { quits = 1, isExpelled = 2, dismisses = 4, changesLeader = 8 };
-    explicit LeavingBar(ErrCode (*check)(const Realm& realm, Uid lord), int steps = quits | isExpelled | dismisses);
+    enum Step { quits = 1, isExpelled = 2, dismisses = 4, changesLeader = 8, moves = 16 };
+    explicit LeavingBar(ErrCode (*check)(const Realm& realm, Uid lord), int steps = quits | isExpelled | dismisses | moves);
 };

@@ -33,7 +33,7 @@ commonDropDownBox::commonDropDownBox(engine::Body body) : baseView(furnished(std
 }
 
 void commonDropDownBox::onMessageListener() {
-    VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) { closeBox(); });  // a panel came or went
+    VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this](auto&) { closeBox(); });
 }
 
 void commonDropDownBox::place(engine::Node& part, const PartInfo& info, Vec2 anchor, Vec2 point, std::optional<Size> size) {
