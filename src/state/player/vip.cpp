@@ -64,15 +64,6 @@ int64_t vipFreeTime() {
     return row ? row->freeTime : 0;
 }
 
-VipGains VipGains::beyond(const VipGains& lower) const {
-    VipGains more{.freeTime = freeTime - lower.freeTime};
-    for (const auto& [effect, value] : effects) {
-        const auto* had = findIn(lower.effects, effect, &std::pair<int64_t, int64_t>::first);
-        if (const int64_t gain = value - (had ? had->second : 0); gain > 0) more.effects.emplace_back(effect, gain);
-    }
-    return more;
-}
-
 VipGains gainsOfVipLevel(int level) {
     const VipRow* row = vipLevels.find(level);
     return row ? VipGains{row->effects, row->freeTime} : VipGains{};

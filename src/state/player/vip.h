@@ -20,6 +20,5 @@ int64_t vipFreeTime();                // s added to what the builders finish fre
 struct VipGains {
     std::vector<std::pair<int64_t, int64_t>> effects;  // gBuffEffect: value
     int64_t freeTime = 0;                              // s
-    VipGains beyond(const VipGains& lower) const;      // without what that one gives already
 };
 VipGains gainsOfVipLevel(int level);  // none above the highest

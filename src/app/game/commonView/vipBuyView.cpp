@@ -1,7 +1,5 @@
 #include "app/game/commonView/vipBuyView.h"
 
-#include <fmt/format.h>
-
 #include "app/common/helpers/dialogs.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -12,16 +10,11 @@
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "app/records/player.h"
-#include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
-#include "state/player/lordInfoCtrl.h"
-#include "state/player/vip.h"
-#include "state/texts/buffDesRead.h"
-#include "state/texts/vipLocalData.h"
 
 REGISTER_VIEW(vipBuyView)
 
@@ -50,46 +43,23 @@ void vipBuyView::onMessageListener() {
 
 void vipBuyView::initData(std::set<int64_t> itemTypes) {
     itemTypes_ = std::move(itemTypes);
-    if (itemTypes_.contains(gItemType::VIP_TIME) && !vip_.visible()) {
-        constexpr float gap = 8;
-        const float top = list_.position().y + list_.size().h / 2, room = vip_.size().h + gap;
-        widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("screen_vipCenterView"));
-        stretchAt(top + 1, room);
-        highestList_ -= room;  // the whole stays as high as it was
-        vip_.setPosition({vip_.position().x, top + room / 2});
-        vip_.setVisible(true);
-    }
+    const bool isVip = itemTypes_.contains(gItemType::VIP_TIME);
+    card_.node().setVisible(isVip);
+    if (isVip) widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("screen_vipCenterView"));
     refresh();
 }
 
-/// "Training Speed +10%, ... and 1 free minute of each building work".
-static std::string inWords(const VipGains& gains) {
-    std::vector<std::string> all;
-    for (const auto& [effect, value] : gains.effects)
-        if (const auto name = buffDesRead::getTitleBase(effect))
-            all.push_back(*name + " " + buffDesRead::getTitleValueWithValue(effect, value));
-    if (gains.freeTime) all.push_back(i18n("mainui_text_vipFree", {{"minutes", gains.freeTime / 60}}));
-    return fmt::format("{}", fmt::join(all, i18n("realm_text_comma") + " "));
-}
-
-/// What it gives, until when, and what the next level adds.
-void vipBuyView::tellVip() {
-    const Vip vip = VeskDGetCtrl<lordInfoCtrl>().getVip();
-    const VipGains now = gainsOfVipLevel(vip.level), next = gainsOfVipLevel(vip.level + 1).beyond(now);
-    const auto name = [](int level) { return vipLocalData::getVipSmallFntChar(level); };
-    std::string text;
-    if (now.freeTime) {
-        const auto left = durationInWords(vipLeft());
-        text = i18n(vip.isActivated ? "mainui_text_vipGives" : "mainui_text_vipWouldGive", {{"vip", name(vip.level)}, {"time", left}}) +
-               "\n" + inWords(now) + "\n";
-    }
-    if (next.freeTime)
-        text += i18n("mainui_text_vipNext", {{"vip", name(vip.level + 1)}, {"points", pointsToNextVipLevel()}}) + "\n" + inWords(next);
-    vip_.setText(text);
+/// It hangs above the goods, which make room for it.
+void vipBuyView::showCard() {
+    constexpr float gap = 12;
+    const float foot = well_.box().y + well_.size().h, needed = card_.refresh() + gap;
+    stretchAt(foot + 1, needed - std::exchange(cardRoom_, needed));
+    card_.node().setPosition({card_.node().position().x, foot + needed});
 }
 
 void vipBuyView::refresh() {
-    if (vip_.visible()) tellVip();
+    constexpr float besides = 90;  // of the screen, above and below
+    if (card_.node().visible()) showCard();
     resourcePackSingle::Rows rows;
     const auto isWanted = [this](ItemId item) {
         const bool givesPoints = itemTypes_.contains(gItemType::VIP_POINT) && resourcePackSingle::gives(item, gIDDef::VIP_POINT);
@@ -103,7 +73,8 @@ void vipBuyView::refresh() {
     for (const auto* shelf : {&goods.resource, &goods.battle, &goods.gain, &goods.other})
         for (const ShopGood& good : *shelf)
             if (isWanted(good.itemId)) rows.emplace_back(engine::create<resourcePackSingle>())->initSold(good);
-    const float shown = rows.empty() ? highestList_ : std::min(resourcePackSingle::heightOf(rows), highestList_);
+    const float highest = engine::screenSize().h - besides - (layoutRoot()->size().h - list_.size().h);
+    const float shown = rows.empty() ? list_.size().h : std::min(resourcePackSingle::heightOf(rows), highest);
     stretchAt(list_.position().y, shown - list_.size().h);
     resourcePackSingle::fillList(list_, rows);
 }

@@ -2,8 +2,8 @@
 #include <set>
 
 #include "app/game/commonView/touchBaseView.h"
+#include "app/game/commonView/vipCard.h"
 #include "engine/list/scrollView.h"
-#include "engine/text/text.h"
 
 /// The item shop, limited to some kinds of items: what the player has of them, to use, and what he can buy.
 class vipBuyView : public touchBaseView {
@@ -14,10 +14,12 @@ public:
     void onMessageListener() override;
 
 private:
+    void fitToScreen() override { refresh(); }
     void refresh();
-    void tellVip();
+    void showCard();
     std::set<int64_t> itemTypes_;
-    engine::Text& vip_ = child<engine::Text>("Text_vip");
+    vipCard& card_ = widget<vipCard>("CCS_vipCard_card");  // of the VIP Centre alone
+    float cardRoom_ = 0;
+    engine::Node& well_ = child("Image_well");
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_list");
-    float highestList_ = list_.size().h;
 };

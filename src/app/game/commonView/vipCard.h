@@ -1,0 +1,15 @@
+#pragma once
+#include "app/game/baseView.h"
+
+/// The player's VIP: how long it is active, how far the next level is, and what this one and the next give. It hangs from its place.
+class vipCard : public baseView {
+public:
+    explicit vipCard(engine::Body body = "vipCard");
+    void open(const engine::Value&) override { refresh(); }
+    float refresh();  // its height
+
+private:
+    void showLevels(int level);
+    void addBoost(std::string_view name, std::string_view now, std::string_view next);
+    engine::Node& boosts_ = child("Node_boosts");
+};
