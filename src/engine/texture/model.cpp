@@ -441,16 +441,17 @@ private:
         lathe({{0.8f, 0}, {0.7f, h}, {1.5f, h + 1}, {0, h + 3.5f}}, 6);
         wear(element, "own", Look::Plain);
         constexpr int steps = 6;
+        const float low = h - element.number("drop", 9);
+        const auto edge = [w](int step, float z) {
+            const float share = float(step) / steps;
+            return Vec3(share * w * 0.8f, w * (std::sin(share * 6) * 0.1f - share * 0.55f), z - share * 1.5f);
+        };
+        const auto facing = [](int step) { return Vec3(0.55f - std::cos(float(step) / steps * 6) * 0.6f, 0.8f, 0); };
         for (int i = 0; i < steps; ++i) {
-            const auto edge = [&](int step, float z) {
-                const float share = float(step) / steps;
-                return Vec3(share * w * 0.8f, -share * w * 0.55f + std::sin(share * 6) * 1.3f,
-                            z - share * 1.5f - std::abs(z - h + h * 0.2f) * 0.f);
-            };
-            const float low = h - element.number("drop", 9);
-            const float cut = i + 1 == steps ? 0.35f : 0;
-            quad(edge(i, low), edge(i + 1, low + cut * 9), edge(i + 1, h - 1 - cut * 9), edge(i, h - 1));
-            quad(edge(i, h - 1), edge(i + 1, h - 1 - cut * 9), edge(i + 1, low + cut * 9), edge(i, low));
+            const float cut = i + 1 == steps ? 3.15f : 0;
+            const Vec3 a = edge(i, low), b = edge(i + 1, low + cut), c = edge(i + 1, h - 1 - cut), d = edge(i, h - 1);
+            triangle(a, b, c, facing(i), facing(i + 1), facing(i + 1));
+            triangle(a, c, d, facing(i), facing(i + 1), facing(i));
         }
     }
 
