@@ -21,6 +21,7 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/chat/chatCtrl.h"
 #include "state/player/gametop.h"
+#include "state/worldmap/mapUtil.h"
 
 REGISTER_VIEW(mailItemDetailView)
 
@@ -79,7 +80,10 @@ void mailItemDetailView::initWithData(const MailFightReport& report, std::string
     showSide(child("Node_def"), report.defName, report.fight.def, !report.fight.atkWin);
     child<Text>("Text_time").setText(directionMarks::around(dateText("%Y-%m-%d %H:%M:%S", report.fight.time)));
     const Uid player = gametop::getPlayerID();
-    share_.setVisible(player == report.fight.atk.player.uid || player == report.fight.def.player.uid);
+    const bool isDefender = player == report.fight.def.player.uid, hasWon = report.fight.atkWin != isDefender;
+    child<engine::Image>("Image_result").setFrame(hasWon ? "ribbon_amber" : "ribbon_grey");
+    child<Text>("Text_result").setText(i18n(hasWon ? "arena_text_victory" : "arena_text_defeat"));
+    share_.setVisible(isDefender || player == report.fight.atk.player.uid);
     list_.refresh(engine::VirtualList::Hold::Start);
 }
 
@@ -100,10 +104,9 @@ void mailItemDetailView::share() {
 void mailItemDetailView::showSide(engine::Node& place, const std::string& name, const FightReport::Side& side, bool hasWon) {
     part<Text>(place, "Text_name").setText(name);
     part<Text>(place, "Text_force").setText(i18n("arena_columntext_04", {{"pow", side.player.fightCapacity}}));
-    int64_t beaten = 0;
-    for (const TroopCount& troop : side.lost) beaten += troop.num;
+    const int64_t beaten = kingdomMapUtil::getArmyCount(side.lost), sent = kingdomMapUtil::getArmyCount(side.player.armyInfo);
     part<Text>(place, "Text_lost").setText(i18n("mail_text_beaten", {{"num", beaten}}));
-    part<engine::Image>(place, "Image_flag").setFrame(hasWon ? "frame_flag_record_02.png" : "frame_flag_record_01.png");
+    part<engine::ProgressBar>(place, "LoadingBar_lost").setPercent(sent ? float(beaten) * 100 / float(sent) : 0);
     part(place, "Image_plate").setOpacity(hasWon ? 255 : 170);
     auto& head = part(place, "Image_head").attach<commonHead>();
     head.setHeadSprite(std::max<int64_t>(1, side.player.iconID), side.player.avatar);
