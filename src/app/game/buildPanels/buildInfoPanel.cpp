@@ -230,8 +230,7 @@ void buildInfoPanel::refreshCancelStarBtn() {
     if (!starBar_) {
         starBar_ = engine::create<cityBuildStarLoadingBar>();
         starBar_->node().setAnchor({0.5f, 0.5f});
-        starBar_->node().setScale(0.65f);  // between the button and the list
-        starBar_->node().setPosition({cancelStar_.size().w / 2, cancelStar_.size().h + 9});
+        starBar_->node().setPosition({cancelStar_.size().w / 2, cancelStar_.size().h + 16});
         cancelStar_.add(starBar_);
     }
     starBar_->initData(*VeskDGetCtrl<queueCtrl>().queryQueue(*type));

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/timers.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(cityBuildStarLoadingBar)
@@ -27,6 +28,7 @@ void cityBuildStarLoadingBar::endTime() {
 /// False when the queue has ended: the bar stays full.
 bool cityBuildStarLoadingBar::updateTime() {
     const int64_t total = queue_.ottime.value_or(queue_.totaltime), left = std::clamp<int64_t>(queue_.remaining(), 0, total);
+    time_.setText(VeskDConvertSecondToString(double(left)));
     loadingBar_.setPercent(total > 0 ? float(total - left) * 100 / float(total) : 100);
     if (left <= 0) endTime();
     return left > 0;

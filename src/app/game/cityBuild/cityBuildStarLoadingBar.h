@@ -4,7 +4,7 @@
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
 
-/// Fills while a star is being raised.
+/// Fills while a star is being raised, and says how long that still takes.
 class cityBuildStarLoadingBar : public baseView {
 public:
     cityBuildStarLoadingBar() : baseView("cityBuildStarLoadingBar") {}
@@ -18,4 +18,5 @@ private:
     Queue queue_;
     engine::TimerId timeHandler_ = 0;
     engine::ProgressBar& loadingBar_ = child<engine::ProgressBar>("LoadingBar_progress");
+    engine::Text& time_ = child<engine::Text>("Text_time");
 };
