@@ -32,7 +32,6 @@ void alliancePetDonateBtn::initData(int64_t petType) {
 void alliancePetDonateBtn::updateView() {
     const auto& beast = VeskDGetCtrl<alliancePetCtrl>();
     const alliancePetRead::DonateData donation = alliancePetRead::getDonateDataByKey(petType_, type_);
-    if (type_ == gAScienceDonateType::Junior) button_.setFrames("btn_yellow_normal_01.png");
     for (const char* row : {"Text_row_1", "Text_row_2"}) child<engine::Text>(row).setText(formatnumberthousands(donation.GetHonor));
     child<engine::Text>("Text_row_3").setText(formatnumberthousands(donation.GetPoint));
     rid_ = beast.getDonateResID(petType_, type_);
@@ -52,6 +51,7 @@ void alliancePetDonateBtn::resUpdate() {
 void alliancePetDonateBtn::btnStateChange(bool isCanTouch) {
     button_.setBright(isCanTouch);
     icon_.setVisible(isCanTouch);
+    caption_.setVisible(isCanTouch);
     need_.setText(isCanTouch ? formatnumberthousands(cost_) : "");
     button_.setTitle(isCanTouch ? "" : "???");
 }

@@ -25,6 +25,7 @@ private:
     bool resEnough_ = false;
     engine::Fn<int> handle_;
     engine::Button& button_ = child<engine::Button>("Button_donate");
+    engine::Node& caption_ = child("Text_donate");
     engine::Image& icon_ = child<engine::Image>("Sprite_res");
     engine::Text& need_ = child<engine::Text>("Text_need");
 };

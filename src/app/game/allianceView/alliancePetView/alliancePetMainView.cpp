@@ -73,6 +73,7 @@ alliancePetMainView::alliancePetMainView()
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("CCS_commonFramTitle_pet").setTitle(i18n("alliance_beast_text_31"));
     pet_.node().setPosition(pet_.node().position() + engine::Vec2(0, petRise));
+    child<engine::Image>("Image_progress").setFrame("icon_beast_point");
     child<Text>("Text_30").setText(i18n("alliance_beast_text_18"));
     child<Text>("Text_des_1").setText(i18n("alliance_beast_text_17"));
     donateTime_.setTimeEndListener([this] { refreshDonateTime(); });

@@ -59,7 +59,6 @@ void allianceScienceBtn::showDonation(const DonateData& donate, std::optional<It
     donate_ = donate;
     rid_ = resource;
     resEnough_ = false;
-    if (donate.type == gAScienceDonateType::Junior) button_.setFrames("btn_yellow_normal_01.png");
     if (rid_) icon_.setFrame(resDesRead::getMIcon(*rid_));
     points_.setText(formatnumberthousands(donate.spoint));
     honour_.setText(formatnumberthousands(donate.honor));
@@ -104,6 +103,7 @@ void allianceScienceBtn::btnStateChange(bool isCanTouch, bool showIcon) {
     setUsable(button_, isCanTouch);
     if (showIcon) return;
     icon_.setVisible(isCanTouch);
+    caption_.setVisible(isCanTouch);
     cost_.setText(isCanTouch ? formatnumberthousands(donate_.res) : "");
     button_.setTitle(isCanTouch ? "" : "???");
 }

@@ -38,6 +38,7 @@ private:
     bool resEnough_ = false;
     Handle handle_;
     engine::Button& button_ = child<engine::Button>("Button_donate");
+    engine::Node& caption_ = child("Text_donate");
     engine::Image& icon_ = child<engine::Image>("Sprite_res");
     engine::Text& cost_ = child<engine::Text>("Text_need");
     engine::Text& points_ = child<engine::Text>("Text_point");

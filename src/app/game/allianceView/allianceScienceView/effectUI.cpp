@@ -5,6 +5,7 @@
 #include "app/text/format.h"
 #include "engine/action/action.h"
 #include "engine/layout/styles.h"
+#include "engine/scene/overlaps.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
 
@@ -42,6 +43,7 @@ void effectUI::addAllianceScienceRunDoubleAnimation(engine::Node& view, int time
     number->setText(timesText(times));
     number->setPosition(middleOf(view));
     number->setScale(0.2f);
+    engine::setOverlaps(*number);
     number->run(engine::sequence({engine::together({engine::scaleTo(0.25f, 1.3f), engine::moveBy(0.25f, {0, 40})}),
                                   engine::scaleTo(0.1f, 1), engine::delay(0.8f),
                                   engine::together({engine::moveBy(0.4f, {0, 60}), engine::fadeTo(0.4f, 0)}), engine::removeSelf()}));
