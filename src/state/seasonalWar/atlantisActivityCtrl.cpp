@@ -4,6 +4,7 @@
 
 #include "app/constdef/rechargeDef.h"
 #include "app/core/calendar.h"
+#include "app/records/activities.h"
 #include "app/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "state/items/possessions.h"
@@ -191,7 +192,9 @@ bool atlantisActivityCtrl::getSkillRedStatus() const {
 void atlantisActivityCtrl::reqSkillLottery(int index) {
     request("reqSkillLottery", {index}, [=](Realm& realm) {
         const ErrCode err = drawSkill(realm, realm.uid(), index);
-        if (!err) realm.post(MESSAGE_ATLANTISWAR_SKILL_LOTTERY{index});
+        if (err) return err;
+        realm.post(MESSAGE_ATLANTISWAR_SKILL_LOTTERY{index});
+        realm.post(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{});
         return err;
     });
 }

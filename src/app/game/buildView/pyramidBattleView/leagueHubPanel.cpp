@@ -128,6 +128,7 @@ void leagueHubPanel::showSignUp() {
     const bool hasSignedUp = isLegionState(own::APPLY_ED, ownRegular::APPLY_ED), isOver = hasSignedUp && waitsForNextRound();
     third_.setVisible(true);
     third_.setText(i18n("pyramid_text_14"));
+    third_.setColour(colours::cream);  // it may have warned of wounded
     apply_.setVisible(!isOver && hasLegionLeft(hasSignedUp));
     if (hasSignedUp) showBattleTime();
     showStep(isOver ? "pyramid_text_105" : "pyramid_text_106");
