@@ -62,14 +62,6 @@ Queue& startBuilder(Realm& realm, const BuildCell& cell, int64_t seconds) {
     return realm.player<Queues>().start(buildLogic::getIdleBuildQueue().value().queueType, seconds, {.bid = cell.bid, .iid = cell.iid});
 }
 
-std::vector<ItemStack> costsOf(const Requirement& needs) {
-    std::vector<ItemStack> price;
-    for (const auto& resource : needs._retCostRes) price.push_back({resource.resid, resource.rescount});
-    for (const auto* tools : {&needs._retCostTools, &needs._retCostWEs, &needs._retCostItems})
-        for (const auto& tool : *tools) price.push_back({tool.toolid, tool.toolcount});
-    return price;
-}
-
 int operationOf(int state) {
     if (state == BUILD_STATE::BUILDING) return BUILD_OPERATE_TYPE::BUILD;
     return state == BUILD_STATE::DEMOLISHING ? BUILD_OPERATE_TYPE::DEMOLISH : BUILD_OPERATE_TYPE::UPGRADE;
@@ -202,6 +194,14 @@ void accept(Realm& realm, const BuildCell& cell) {
     realm.post(MESSAGE_CHEAT_BUILD_SUCCESS{cell.bid});
 }
 }  // namespace
+
+std::vector<ItemStack> costsOf(const Requirement& needs) {
+    std::vector<ItemStack> price;
+    for (const auto& resource : needs._retCostRes) price.push_back({resource.resid, resource.rescount});
+    for (const auto* tools : {&needs._retCostTools, &needs._retCostWEs, &needs._retCostItems})
+        for (const auto& tool : *tools) price.push_back({tool.toolid, tool.toolcount});
+    return price;
+}
 
 void payForWork(Realm& realm, int mode, const Requirement& needs) {
     std::vector<ItemStack> costs;

@@ -11,6 +11,8 @@ ErrCode beginDemolition(Realm& realm, int64_t index);
 /// Each time takes a crane.
 ErrCode exchangeBuildings(Realm& realm, int64_t from, int64_t to);
 inline constexpr ItemId buildersCrane = 505101;
+/// What work costs, whether it is there or not.
+std::vector<ItemStack> costsOf(const Requirement& needs);
 /// Takes what work costs in an OPERATE_MODE: of what is missing, its price in gold.
 void payForWork(Realm& realm, int mode, const Requirement& needs);
 /// The second builder stays so much longer. MESSAGE_BUILDER_OPEN.

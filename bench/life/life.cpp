@@ -1,0 +1,117 @@
+#include "life.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/MyApp.h"
+#include "app/play/script.h"
+#include "sensibleLord.h"
+#include "state/army/army.h"
+#include "state/army/troopIds.h"
+#include "state/battle/fights.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/deeds.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/kingdom/population.h"
+#include "state/strongholds/strongholds.h"
+
+namespace {
+/// What befell the player's city.
+struct Attacks {
+    int count = 0;
+    int64_t dead = 0;
+} attacks;
+
+const FightListener watch([](Realm& realm, const Fought& fought) {
+    if (fought.occasion.kind != "city" || fought.occasion.subject != realm.uid()) return;
+    ++attacks.count;
+    attacks.dead += battle::countOf(fought.result.of(realm.uid()).dead);
+});
+
+/// Days in a row.
+struct Row {
+    int running = 0, longest = 0;
+    void add(bool goesOn) { longest = std::max(longest, running = goesOn ? running + 1 : 0); }
+};
+
+/// The book that is kept of a life.
+class Chronicle {
+public:
+    explicit Chronicle(const SensibleLord& lord) : lord_(lord), collectedBefore_(collected()), progress_(progress()) {}
+    void endDay();
+    Life sum(bool wasNewcomer) const;
+
+private:
+    int64_t collected() const { return deedCount(realm_, me_, gDeed::COLLECT, gIDDef::FOOD); }
+    int64_t progress() const {
+        return castleLevelOf(realm_, me_) + deedCount(realm_, me_, gDeed::RESEARCH) + deedCount(realm_, me_, gDeed::STAR);
+    }
+    int64_t soldiers() const;
+
+    const Realm& realm_ = Realm::seen();
+    const Uid me_ = realm_.uid();
+    const SensibleLord& lord_;
+    const int64_t collectedBefore_;
+    int64_t progress_;
+    int days_ = 0, attacksBefore_ = 0, firstAttacks_ = 0, strongholds_ = 0;
+    double grown_ = 0;
+    Row peace_, still_;
+};
+
+void Chronicle::endDay() {
+    constexpr int firstDays = 3;
+    if (++days_ <= firstDays) firstAttacks_ = attacks.count;
+    peace_.add(std::exchange(attacksBefore_, attacks.count) == attacks.count);
+    const int64_t progressBefore = std::exchange(progress_, progress());
+    still_.add(progress_ == progressBefore);
+    grown_ += 24 * lord_.yieldOf(BUILDID::FARM);
+    for (const auto& [id, hold] : realm_.kingdom<StrongholdHolds>().holds)
+        strongholds_ += hold.aid && hold.aid == allianceIdOf(realm_, me_);
+}
+
+int64_t Chronicle::soldiers() const {
+    int64_t count = 0;
+    for (const auto& [kind, number] : wholeArmyOf(realm_, me_)) count += serviceFunctions::isTrapID(kind) ? 0 : number;
+    return count;
+}
+
+Life Chronicle::sum(bool wasNewcomer) const {
+    const auto lords = populationOf(realm_).lordsOf(homeKingdom);
+    const int64_t age = realm_.now() - realm_.founded();
+    const auto growing =
+        std::ranges::count_if(lords, [&](const SeededLord& lord) { return !lord.goneSince && lord.castleAt(age) < lord.lastCastle; });
+    return {.firstAttacks = wasNewcomer ? firstAttacks_ : NAN,
+            .longestPeace = double(peace_.longest),
+            .dead = 100 * double(attacks.dead) / double(std::max<int64_t>(1, soldiers())),
+            .harvested = 100 * double(collected() - collectedBefore_) / grown_,
+            .longestStill = double(still_.longest),
+            .strongholds = double(strongholds_) / days_,
+            .honour = double(ownCount(gIDDef::ALLIANCE_HONOR)),
+            .growing = 100 * double(growing) / double(lords.size())};
+}
+}  // namespace
+
+Life live(const LifeStart& start) {
+    MyApp::run({.engine = {.language = "en"}, .realm = {.clockByHand = true, .seed = start.seed}});
+    for (const play::Answer& answer : {play::leadTo(start.start), play::command("habits all")})
+        if (!answer.ok) fmt::print(stderr, "{}\n", answer.text), std::exit(2);
+    VesDRemoveAllMessage();  // no screen follows what happens
+
+    const bool isNewcomer = start.start == play::newcomerStart;
+    const Realm& realm = Realm::seen();
+    const int64_t begins = realm.now();
+    SensibleLord lord(start.heals);
+    Chronicle chronicle(lord);
+    for (int day = 0; day < start.days; ++day) {
+        for (const int64_t hour : {0, 5, 16}) {
+            lord.rest(std::max<int64_t>(0, begins + day * span::day + hour * span::hour - realm.now()));
+            isNewcomer&& day < 2 ? lord.visit(day || hour ? 30 : 90, span::minute) : lord.visit(5, 3 * span::minute);
+        }
+        chronicle.endDay();
+    }
+    return chronicle.sum(isNewcomer);
+}

@@ -1,0 +1,100 @@
+#include <fmt/format.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <cstdlib>
+#include <vector>
+
+#include "life.h"
+
+// Lives of sixty days, side by side, and what they have shown against what a life should be like.
+
+namespace {
+struct Figure {
+    const char* what;
+    double Life::*value;
+    double bound;
+    bool isLeast = false;  // else the most
+    bool holds(const Life& life) const {
+        const double shown = life.*value;
+        return std::isnan(shown) || (isLeast ? shown >= bound : shown <= bound);
+    }
+};
+constexpr Figure figures[] = {
+    {"attacks in a newcomer's first three days", &Life::firstAttacks, 0},
+    {"longest peace while his wounded lie, days", &Life::longestPeace, 10},
+    {"dead, of the soldiers alive in the end, %", &Life::dead, 40},
+    {"harvested, of what the fields could yield, %", &Life::harvested, 70, true},
+    {"longest time without a level, research or star, days", &Life::longestStill, 10},
+    {"strongholds of his alliance, on average", &Life::strongholds, 5},
+    {"honour left", &Life::honour, 5000},
+    {"lords who still grow, %", &Life::growing, 70, true},
+};
+
+/// In a process of its own; the end of the pipe from which it will come.
+int begin(LifeStart start, bool heals) {
+    start.heals = heals;
+    int ends[2];
+    if (pipe(ends) != 0) std::exit(2);
+    if (fork() == 0) {
+        const Life life = live(start);
+        std::exit(write(ends[1], &life, sizeof life) == sizeof life ? 0 : 2);
+    }
+    close(ends[1]);
+    return ends[0];
+}
+
+Life await(int pipe) {
+    Life life{};
+    if (read(pipe, &life, sizeof life) != sizeof life) return {};  // its process says why
+    return life;
+}
+
+std::string shown(double figure) { return std::isnan(figure) ? "" : fmt::format("{}", std::round(10 * figure) / 10); }
+
+/// False when a bound is broken: those figures are marked.
+bool show(const std::vector<std::string_view>& starts, const std::vector<Life>& lives) {
+    bool allHold = true;
+    fmt::print("{:67}", "");
+    for (const std::string_view start : starts) fmt::print("{:>10}", start);
+    for (const Figure& figure : figures) {
+        fmt::print("\n{:54}{} {:<5}", figure.what, figure.isLeast ? "at least" : " at most", figure.bound);
+        for (const Life& life : lives) {
+            fmt::print("{:>9}{}", shown(life.*figure.value), figure.holds(life) ? ' ' : '!');
+            allHold = allHold && figure.holds(life);
+        }
+    }
+    fmt::print("\n");
+    return allHold;
+}
+}  // namespace
+
+int main(int count, char** arguments) {
+    LifeStart common;
+    std::vector<std::string_view> starts{"newcomer", "member", "castle60", "veteran"};
+    for (const char* argument : std::vector(arguments + 1, arguments + count)) {
+        const std::string_view text = argument;
+        const size_t value = text.find('=') + 1;
+        if (text.starts_with("--seed=")) common.seed = std::strtoull(argument + value, nullptr, 10);
+        else if (text.starts_with("--days=")) common.days = std::max(1, std::atoi(argument + value));
+        else if (text.starts_with("--start=")) starts = {text.substr(value)};
+        else return fmt::print(stderr, "Unknown option {}. Usage: bench/run --life [--seed=N] [--days=N] [--start=NAME]\n", text), 2;
+    }
+    struct Pipes {
+        int usual, withoutHealing;
+    };
+    std::vector<Pipes> pipes;
+    for (const std::string_view start : starts) {
+        common.start = start;
+        pipes.push_back({begin(common, true), begin(common, false)});
+    }
+    std::vector<Life> lives;
+    for (const auto& [usual, withoutHealing] : pipes) {
+        lives.push_back(await(usual));
+        lives.back().longestPeace = await(withoutHealing).longestPeace;
+    }
+    bool hasFailed = false;
+    for (int status; wait(&status) > 0;) hasFailed = hasFailed || status;
+    return hasFailed ? 2 : show(starts, lives) ? 0 : 1;
+}

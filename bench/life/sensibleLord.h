@@ -1,0 +1,69 @@
+#pragma once
+#include "app/records/city.h"
+#include "state/realm/realm.h"
+#include "state/worldmap/mapObjects.h"
+
+/// Plays for whoever is logged in, as a sensible lord without money does: he saves for his castle's next level, and lets what that can
+/// spare do the rest. He asks what the screens ask, and cheats nowhere.
+class SensibleLord {
+public:
+    /// One who doesn't heal leaves his wounded lying.
+    explicit SensibleLord(bool heals) : heals_(heals) {}
+    /// He looks after everything so many times, with a pause after each.
+    void visit(int looks, int64_t pause);
+    void rest(int64_t seconds);
+    /// Of all buildings of a kind, in an hour.
+    double yieldOf(int64_t bid) const;
+
+private:
+    using Goods = std::vector<ItemStack>;
+    struct Work {
+        int64_t bid = 0, site = 0;
+        bool isNew = false;
+        Requirement needs;
+    };
+
+    void lookAround();
+    /// Whether the realm has accepted it.
+    bool act(const Realm::Work& work) { return realm_.perform("sensibleLord", work) == 0; }
+    /// Answers what the controllers were asked for.
+    void await() { realm_.step(); }
+
+    // His purse
+    void unpack(ItemId id, int64_t wanted = std::numeric_limits<int64_t>::max());
+    bool unpackFor(const Goods& costs);
+    int64_t spareOf(ItemId id) const;
+    bool canSpare(const Goods& costs) const;
+    ItemId scarcestResource() const;
+    static double worthOf(const Goods& goods);
+    void trade();
+
+    // His city
+    void harvest();
+    void takePresents();
+    void build();
+    bool begin(const Work& work);
+    void buyTools(const Requirement& needs);
+    const struct City& city() const;
+    std::optional<Work> wayTo(int64_t bid) const;
+    std::vector<Work> possibleWorks() const;
+    void addStars();
+    void research();
+    void train();
+    void heal();
+    void hurry(int64_t queue);
+
+    // Outside his walls
+    void hunt();
+    void gather();
+    int idleMarches() const;
+    bool send(int purpose, const ObjectTest& isGoal, double share);
+    void joinAlliance();
+    void serveAlliance();
+    void mobilize();
+
+    Realm& realm_ = Realm::running();
+    const Uid me_ = realm_.uid();
+    const bool heals_;
+    std::map<ItemId, int64_t> saved_;  // for the castle's next level
+};
