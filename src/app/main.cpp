@@ -186,7 +186,6 @@ Fault startClient(const Options& options) {
     if (options["commands"] == asTold) start.engine.pixelsPerPoint = 1;  // who taps at a picture reads its points off it
     start.playerFolder = playerFolder(options);
     start.realm.clockByHand = !start.engine.window;
-    if (options.has("lost")) engine::workAlone();
     start.showsLogin = options["start"] == play::newcomerStart || (isOwnGame(options) && !options.has("panel"));
     if (!start.engine.window && !start.playerFolder.empty() && !canWriteTo(start.playerFolder))  // in a window the game itself says so
         return "Can't write to the folder " + start.playerFolder + ", where the realm is kept.";
@@ -198,11 +197,19 @@ Fault startClient(const Options& options) {
                    ? "A later version has saved the realm in " + start.playerFolder + "; it was left as it is."
                    : "The realm in " + start.playerFolder + " can't be opened; it was left as it is.";
     }
-    engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
-    engine::scheduler().every(engine::ownerKey("memory"), tidySeconds, [](float) { engine::returnFreedMemory(); });
-    engine::scheduler().every(engine::ownerKey("memory"), idleCodeSeconds, [](float) { engine::returnIdleCode(); });
+    if (!engine::worksAlone()) {
+        engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
+        engine::scheduler().every(engine::ownerKey("memory"), tidySeconds, [](float) { engine::returnFreedMemory(); });
+        engine::scheduler().every(engine::ownerKey("memory"), idleCodeSeconds, [](float) { engine::returnIdleCode(); });
+    }
     const play::Answer begun = options.has("start") ? play::leadTo(options["start"]) : play::Answer();
     return begun.ok ? Fault() : begun.text;
+}
+
+/// Whoever tells it what to do may still ask for them.
+bool makesCopies(const Options& options, const play::Script& script) {
+    const auto takesUpOffers = [](const play::Script::Line& line) { return line.text.starts_with("offers "); };
+    return options.has("lost") || options["commands"] == asTold || std::ranges::any_of(script.lines, takesUpOffers);
 }
 
 bool playScript(const play::Script& script, const Options& options) {
@@ -267,6 +274,7 @@ int main(int count, char** arguments) {
     if (const Fault fault = chooseBuild(options)) return fail(*fault);
     if (const Fault fault = chooseStart(options)) return fail(*fault);
     if (const Fault fault = choosePhone(options)) return fail(*fault);
+    if (makesCopies(options, script)) engine::workAlone();
     if (const Fault fault = startClient(options)) return fail(*fault);
 
     if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record))

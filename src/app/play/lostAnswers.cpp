@@ -2,14 +2,13 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
-#include <sys/resource.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "app/game/basePanel.h"
 #include "app/play/command.h"
+#include "app/play/copies.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "app/play/targets.h"
@@ -89,7 +88,7 @@ LostAnswers::~LostAnswers() {
 
 /// True in the copy. Where that came from, false once it has ended.
 bool LostAnswers::losesAnswer(std::string_view request) {
-    constexpr rlimit longestTrial{60, 60};  // s of the processor
+    constexpr int longestTrial = 60;  // s
     isSentAgain_ |= request == request_;
     if (!request_.empty() || deeds_.empty() || needNoWord.contains(request)) return false;
     // Who is led isn't shown the same twice; elsewhere he sends it by himself.
@@ -97,18 +96,13 @@ bool LostAnswers::losesAnswer(std::string_view request) {
     const int trial = open(fmt::format("{}/{}@{}", trialsFolder_, request, topScreenName()).c_str(), O_WRONLY | O_CREAT | O_EXCL, 0644);
     if (trial < 0) return false;
     close(trial);
-    const pid_t copy = fork();
-    if (copy == 0) {
-        std::atexit([] { _exit(1); });  // it never cleans up what the script still needs
-        setrlimit(RLIMIT_CPU, &longestTrial);
-        request_ = request;
-        screen_ = topScreenName();
-        return true;
+    if (const auto status = awaitCopy(longestTrial)) {
+        if (*status) report(fmt::format("broken {} {}", request, *status));
+        return false;
     }
-    int status = 0;
-    waitpid(copy, &status, 0);
-    if (status) report(fmt::format("broken {} {}", request, status));
-    return false;
+    request_ = request;
+    screen_ = topScreenName();
+    return true;
 }
 
 void LostAnswers::watch() {

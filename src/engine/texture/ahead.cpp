@@ -1,6 +1,7 @@
 #include "engine/texture/ahead.h"
 
 #include "engine/layout/layoutFile.h"
+#include "engine/loop/crew.h"
 #include "engine/loop/memory.h"
 #include "engine/loop/window.h"
 #include "engine/store/table.h"
@@ -18,7 +19,7 @@ void prepareOpenings(OwnerId owner) {
         Frame& frame = frames.emplace_back(std::string(name));
         cells("width", frame.size.w), cells("height", frame.size.h);
     });
-    if (frames.empty()) return;
+    if (frames.empty() || worksAlone()) return;  // where nobody waits for them
     scheduler().once(owner, 1, [=] {  // what the scene itself shows comes first
         scheduler().every(owner, 0, [frames, next = size_t(0)](float) mutable {
             if (isPlayerBusy() || (next == 0 && keepRoom())) return;

@@ -6,9 +6,11 @@
 /// how long a screen waits asks it.
 uint64_t stepOfLastMishap();
 
-/// Asks it of each request that is about to be answered. Where it says true, this is a copy of the process: there the answer gets lost, and
-/// what follows is never saved.
-void onRequests(std::function<bool(std::string_view request)> goesOnInCopy);
+/// Asks it of each request that is about to be answered. Where it says true, the answer gets lost.
+void onRequests(std::function<bool(std::string_view request)> losesAnswer);
+
+/// For a copy of the process: nothing that follows is saved.
+void leaveSave();
 
 /// What `ask` requests never counts as refused by itself: whoever buys or writes a line waits in his own way, and
 /// an answer holds however late it comes.

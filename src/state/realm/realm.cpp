@@ -74,6 +74,7 @@ uint64_t lastMishap = 0;
 std::function<bool(std::string_view request)> isOnTrial = [](std::string_view) { return false; };
 Sender sender;                                     // whoever sends requests now
 const std::vector<Request>* unanswered = nullptr;  // of the running realm
+Save* openSave = nullptr;                          // its own
 
 void logError(const std::string& text) { engine::log(LogLevel::Error, "realm", text); }
 
@@ -85,7 +86,7 @@ ErrCode refusalFor(Save::Cause cause) {
 }  // namespace
 
 struct Realm::Inside {
-    explicit Inside(Realm& realm) : realm(realm), rows(realm, save) { unanswered = &requests; }
+    explicit Inside(Realm& realm) : realm(realm), rows(realm, save) { unanswered = &requests, openSave = &save; }
 
     Opening open(const Options& options);
     void step();
@@ -268,10 +269,7 @@ void Realm::Inside::runEvent(const Agenda::Entry& entry) {
 }
 
 void Realm::Inside::answer(Request request) {
-    if (!request.notBefore && isOnTrial(request.name)) {
-        save.leaveFile();
-        mishaps = {{.request = request.name, .isLost = true}};
-    }
+    if (!request.notBefore && isOnTrial(request.name)) mishaps = {{.request = request.name, .isLost = true}};
     if (!request.notBefore && befalls(request)) return;
     if (request.notBefore > clock.now()) return requests.push_back(std::move(request));
     const ErrCode err = perform(request.name, request.work, request.sender.hearer);
@@ -463,7 +461,8 @@ void Realm::forceToDisk() { inside_->forceToDisk = true; }
 void Realm::afterSaving(std::function<void()> call) { inside_->posts.push_back(std::move(call)); }
 uint64_t Realm::generation() const { return Inside::generation; }
 uint64_t stepOfLastMishap() { return lastMishap; }
-void onRequests(std::function<bool(std::string_view request)> goesOnInCopy) { isOnTrial = std::move(goesOnInCopy); }
+void onRequests(std::function<bool(std::string_view request)> losesAnswer) { isOnTrial = std::move(losesAnswer); }
+void leaveSave() { openSave->leaveFile(); }
 void requestPatiently(const std::function<void()>& ask) {
     sender.isPatient = true;
     ask();

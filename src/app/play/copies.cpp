@@ -1,0 +1,26 @@
+#include "app/play/copies.h"
+
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <utility>
+
+#include "state/realm/mishaps.h"
+
+std::optional<int> play::awaitCopy(int mostSeconds) {
+    static bool isCopy = false;
+    const pid_t copy = fork();
+    if (copy == 0) {
+        const rlimit longest{rlim_t(mostSeconds), rlim_t(mostSeconds)};  // of the processor
+        setrlimit(RLIMIT_CPU, &longest);
+        if (std::exchange(isCopy, true)) return {};
+        std::atexit([] { _exit(1); });  // it never cleans up what the first one still needs
+        leaveSave();
+        return {};
+    }
+    int status = 0;
+    waitpid(copy, &status, 0);
+    return status;
+}

@@ -1,0 +1,208 @@
+// Takes up all that the screens offer, each offer in a copy of the process, and names those of which the game knew that they are vain.
+#include <fmt/format.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
+#include <cstdio>
+
+#include "app/common/helpers/panelManager.h"
+#include "app/game/basePanel.h"
+#include "app/game/commonView/commonPromptTip.h"
+#include "app/play/areas.h"
+#include "app/play/command.h"
+#include "app/play/copies.h"
+#include "app/play/sight.h"
+#include "app/play/steps.h"
+#include "engine/input/heard.h"
+#include "engine/input/inList.h"
+#include "engine/input/touch.h"
+#include "engine/list/scrollView.h"
+#include "engine/loop/crew.h"
+#include "engine/phone/phone.h"
+#include "engine/sound/sound.h"
+#include "engine/widget/widgets.h"
+#include "state/realm/answers.h"
+#include "state/realm/realm.h"
+
+using engine::Node;
+
+namespace play {
+namespace {
+/// What the player has: how much of each good, and the text of each other part.
+struct Belongings {
+    std::map<int64_t, int64_t> goods;
+    std::map<std::string, std::string, std::less<>> others;
+    bool operator==(const Belongings&) const = default;
+
+    int64_t amount(int64_t id) const { return goods.contains(id) ? goods.at(id) : 0; }
+    bool hasMoreThan(const Belongings& other) const {
+        return std::ranges::any_of(goods, [&](const auto& good) { return good.second > other.amount(good.first); });
+    }
+};
+
+Belongings belongings() {
+    // They change with every purchase, beside what was bought.
+    static const std::set<std::string_view> books = {"counter", "deeds", "dailyTasks", "bagHistory", "shop", "discounts", "fields"};
+    Belongings found;
+    Realm::seen().forEachSaved([&](std::string_view part, int64_t owner, std::string_view fields) {
+        if (owner != Realm::seen().uid() || books.contains(part)) return;
+        const engine::Value saved = engine::Value::parse(fields).value_or(engine::Value());
+        if (part == "holdings")
+            for (const auto& [id, amount] : saved["amounts"].fields()) found.goods[std::atoll(id.c_str())] += amount.whole().value_or(0);
+        else if (part == "bag")
+            for (const engine::Value& cell : saved["cells"].items())
+                found.goods[cell.value("id", int64_t{0})] += cell.value("count", int64_t{0});
+        else found.others.emplace(part, fields);
+    });
+    return found;
+}
+
+/// All that stands in its row of a list.
+std::string rowAround(const Node& node) {
+    const size_t own = textOf(node).size();
+    for (const Node* each = node.parent(); each && !dynamic_cast<const engine::ScrollView*>(each); each = each->parent())
+        if (const std::string row = textOf(*each); row.size() > own + 10) return row;
+    return {};
+}
+
+std::vector<engine::Ref<Node>> tips() {
+    std::vector<engine::Ref<Node>> found;
+    std::ranges::copy_if(engine::scene().children(), std::back_inserter(found),
+                         [](const auto& each) { return each->template attached<commonPromptTip>() != nullptr; });
+    return found;
+}
+
+class Taker {
+public:
+    /// Goes on from there to so many touches.
+    void lookAround(int depth, const std::string& way) {
+        if (depth == 0) return;
+        takeUpAll(depth, way);
+        const basePanel* top = VeskDCurrentTopPanelFromManager();
+        if (!top) return;
+        std::vector<engine::Ref<engine::ScrollView>> lists;
+        forEachVisible(top->node(), [&](Node& node) {
+            if (auto* list = dynamic_cast<engine::ScrollView*>(&node)) lists.emplace_back(list);
+        });
+        for (const auto& list : lists) {
+            const auto [whole, seen] = std::pair(list->contentSize(), list->size());
+            const int pages = std::min(mostPages, int(std::ceil(1.25f * std::max(whole.h / seen.h, whole.w / seen.w))));
+            for (int page = 1; page < pages; ++page) {
+                list->scrollToPercent(100 * float(page) / float(pages - 1));
+                wait(0.2f);
+                takeUpAll(depth, way);
+            }
+            if (pages > 1) list->scrollToPercent(0);
+        }
+    }
+
+    int taken() const { return memory_->taken; }
+    std::string found() const {
+        std::string all;
+        std::rewind(report_.get());
+        for (int letter; (letter = std::fgetc(report_.get())) != EOF;) all += char(letter);
+        return all;
+    }
+
+private:
+    struct Offer {
+        engine::Vec2 at;
+        std::string words;
+    };
+    /// Shared with all copies.
+    struct Memory {
+        int taken;
+        std::array<bool, 1 << 22> known;  // by hash
+    };
+    static constexpr int mostPages = 10, mostAlike = 12, longestOffer = 30;  // s
+
+    bool isNew(const std::string& what) {
+        return !std::exchange(memory_->known[std::hash<std::string>()(what) % memory_->known.size()], true);
+    }
+
+    /// What differs in numbers only is the same, and of rows that are alike a few will do.
+    std::vector<Offer> offersInView(bool isUnderWay) {
+        const basePanel* top = VeskDCurrentTopPanelFromManager();
+        Node* ring = top ? nullptr : engine::scene().find("buildTipPanel");
+        if (!top && !ring && isUnderWay) return {};  // back where he came from
+        Node& screen = top ? top->node() : ring ? *ring : engine::scene();
+        const std::string all = textOf(screen);
+        std::vector<Offer> offers;
+        forEachVisible(screen, [&](Node& node) {
+            const auto* button = dynamic_cast<const engine::Button*>(&node);
+            const auto mode = engine::touchMode(node);
+            if (mode == engine::Touch::Off || mode == engine::Touch::Around || !engine::answersTouches(node) || isLarge(boxOf(node)))
+                return;
+            if ((button && !button->bright()) || node.name == "Button_close" || node.name == "Button_cheat" || node.name == "Button_test")
+                return;
+            const engine::Vec2 at = middleOf(node);
+            if (!isInView(node, at) || !canBeTouched(node)) return;
+            const std::string words = textOf(node), row = engine::standsInList(node) ? rowAround(node) : "";
+            std::string what = fmt::format("{} {} {}", words, row, all.size() < 400 ? all : "");
+            std::erase_if(what, [](char c) { return std::strchr("0123456789:,.", c); });
+            if (!isNew(fmt::format("{} {} {}", topScreenName(), node.name, what))) return;
+            for (int alike = 1; !isNew(fmt::format("{} {} {}", topScreenName(), node.name, alike)); ++alike)
+                if (alike == mostAlike) return;
+            offers.push_back({at, words.empty() ? node.name : words.substr(0, 40)});
+        });
+        return offers;
+    }
+
+    void takeUpAll(int depth, const std::string& way) {
+        const std::vector<Offer> offers = offersInView(!way.empty());
+        if (offers.empty()) return;
+        const Belongings before = belongings();
+        for (const Offer& offer : offers) {
+            const std::string further = way + " > " + offer.words;
+            const auto status = awaitCopy(longestOffer);
+            if (!status) takeUp(offer, depth, further, before);
+            if (*status) report("broken", further, std::to_string(*status));
+        }
+    }
+
+    [[noreturn]] void takeUp(const Offer& offer, int depth, const std::string& way, const Belongings& before) {
+        onlooker() = {};
+        ++memory_->taken;
+        for (const auto& tip : tips()) tip->remove();  // it belongs to what he did before
+        const std::string screen = topScreenName();
+        const auto written = Realm::running().statistics().rowsWritten;
+        command(fmt::format("tap {} {}", offer.at.x, offer.at.y));
+        wait(0.2f);
+        waitUntil([] { return !isAnswerAwaited(); });
+        wait(0.4f);
+        const auto told = tips();
+        const Belongings after = Realm::running().statistics().rowsWritten == written ? before : belongings();
+        if (!told.empty() && before == after) report("refused", screen + way, textOf(*told.back()));
+        else if (before.others == after.others && before.hasMoreThan(after) && !after.hasMoreThan(before))
+            report("nothing", screen + way, "");
+        lookAround(depth - 1, way);
+        _exit(0);
+    }
+
+    void report(std::string_view flaw, std::string way, std::string_view told) {
+        std::ranges::replace(way, '\n', ' ');
+        if (!isNew(fmt::format("{} {} {}", flaw, topScreenName(), told))) return;
+        fmt::print(report_.get(), "{} {}: {}\n", flaw, way, told);
+        std::fflush(report_.get());
+    }
+
+    std::unique_ptr<Memory, void (*)(Memory*)> memory_{
+        static_cast<Memory*>(mmap(nullptr, sizeof(Memory), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)),
+        [](Memory* all) { munmap(all, sizeof(Memory)); }};
+    std::unique_ptr<std::FILE, int (*)(std::FILE*)> report_{std::tmpfile(), std::fclose};
+};
+
+const Command takingUpOffers("offers", "DEPTH", [](Words& words) {
+    const auto depth = words.number();
+    if (!depth || *depth < 1) return misused();
+    if (!engine::worksAlone()) return error("the script with which the client starts has to say it");
+    engine::setVolume(engine::SoundGroup::Effects, 0);
+    engine::provide("browser", [](std::string_view, const engine::Value&) { return true; });  // links open nothing
+    onlooker().beforeAction();
+    Taker taker;
+    taker.lookAround(int(*depth), "");
+    const std::string found = taker.found(), count = fmt::format("{} taken up", taker.taken());
+    return found.empty() ? Answer{true, count} : error(count + "\n" + found);
+});
+}  // namespace
+}  // namespace play
