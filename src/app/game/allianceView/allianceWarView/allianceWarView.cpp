@@ -112,7 +112,7 @@ void allianceWarView::initAtlantisWarView() {
     constexpr float titleBar = 60;
     child("CCS_commonFramTitle_war").setVisible(false);
     child("Button_setting").setVisible(false);
-    auto& ground = child("Top_Size_Tile_Image_bg");
+    auto& ground = child("Top_Size_Image_bg");
     ground.setSize({ground.size().w, ground.size().h - titleBar});
     scroll_.setSize({scroll_.size().w, scroll_.size().h - titleBar});
     for (engine::Node* below : std::initializer_list<engine::Node*>{&scroll_, &child("Top_Node_tabs")})
