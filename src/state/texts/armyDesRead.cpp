@@ -18,6 +18,7 @@ std::string armyDesRead::getName(ItemId id) {
     const std::string key = "army_name_" + std::to_string(id % 1000);
     return hasText(key) ? i18n(key) : "";
 }
+std::string armyDesRead::getClassName(int type) { return i18n("army_name_class" + std::to_string(type)); }
 
 std::string armyDesRead::getDes(ItemId id) {
     static constexpr ItemId first[] = {0, 401, 501, 601, 701, 801, 801, 801, 906};  // all of a kind are told of alike

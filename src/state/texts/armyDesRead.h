@@ -11,6 +11,7 @@ std::string VeskDGetLvImg(int level);
 /// How soldiers and traps are called and look.
 namespace armyDesRead {
 std::string getName(ItemId id);
+std::string getClassName(int type);  // of gSoldierType
 std::string getDes(ItemId id);
 std::string getIcon(ItemId id, bool hashForm = false);
 std::string getPortrait(ItemId id);

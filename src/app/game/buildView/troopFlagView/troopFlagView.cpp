@@ -6,6 +6,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -137,6 +138,7 @@ void troopFlagView::addTroops(const std::map<ItemId, int64_t>& troops, bool isTr
     for (const auto& [id, count] : troops) groups[armyLogic::getArmyTypeByID(id % 1000)].push_back({id, count, isTrap});
     for (auto& [type, kinds] : groups) {
         if (type != groups.begin()->first) rows_.push_back({.kind = Row::Divider});
+        rows_.back().troopClass = armyDesRead::getClassName(type);
         std::ranges::sort(kinds, std::greater{}, &troopFlagCell::Troop::id);
         for (size_t i = 0; i < kinds.size(); ++i) {
             if (i % perLine == 0) rows_.push_back({.kind = Row::Cells});
@@ -149,9 +151,9 @@ engine::Ref<engine::Node> troopFlagView::makeRow(int kind) {
     static constexpr std::string_view patterns[] = {"Node_promoting", "Node_info", "Panel_armySingle", "Image_line"};
     const auto row = engine::create<engine::Node>();
     row->setSize({640, rowHeights[kind] + gapBelow});
+    if (kind == Row::Cells) row->add(shownCopy(child("Image_shelf")));
     for (size_t column = 0; column < (kind == Row::Cells ? perLine : 1); ++column) {
-        engine::Node& copy = row->add(child(patterns[kind]).clone());
-        copy.setVisible(true);
+        engine::Node& copy = row->add(shownCopy(child(patterns[kind])));
         const float x = kind == Row::Cells ? VeskDFPosX(640 - cellPitch * (float(column) + 0.5f) - 10) : 320;
         copy.setPosition({x, gapBelow + rowHeights[kind] / 2});
     }
@@ -161,9 +163,10 @@ engine::Ref<engine::Node> troopFlagView::makeRow(int kind) {
 void troopFlagView::fillRow(engine::Node& node, const Row& row) {
     if (row.kind == Row::Promotion && promoteQueue_) showPromotion(*node.children().front());
     if (row.kind == Row::Title) part<Text>(node, "Text_info").setText(row.title);
+    if (row.kind == Row::Title || row.kind == Row::Divider) part<Text>(node, "Text_class").setText(row.troopClass);
     if (row.kind != Row::Cells) return;
     for (size_t column = 0; column < perLine; ++column) {
-        engine::Node& cell = *node.children()[column];
+        engine::Node& cell = *node.children()[column + 1];  // the shelf comes first
         cell.setVisible(column < row.troops.size());
         if (cell.visible()) cell.attach<troopFlagCell>().setInfo(row.troops[column], promoteQueue_.has_value());
     }

@@ -18,7 +18,7 @@ public:
 private:
     struct Row {
         enum Kind { Promotion, Title, Cells, Divider } kind = Title;
-        std::string title;
+        std::string title, troopClass;  // of the line below
         std::vector<troopFlagCell::Troop> troops;
     };
     void initDetail();
