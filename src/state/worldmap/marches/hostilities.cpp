@@ -41,11 +41,17 @@ bool isFriend(const Realm& realm, Uid lord) {
     return areAllies(realm, lord, realm.uid()) || keepPeace(realm, allianceIdOf(realm, lord), allianceIdOf(realm, realm.uid()));
 }
 
-/// Strangers of the player's size who live nearest to him.
+/// Strangers with a third to three times the player's power who live nearest to him.
 std::vector<Uid> rivals(const Realm& realm) {
-    constexpr size_t ofHisSize = 80, nearest = 12;
-    std::vector<Uid> lords = lordsOfSize(realm, castleLevelOf(realm, realm.uid()), ofHisSize);
-    std::erase_if(lords, [&](Uid lord) { return isFriend(realm, lord); });
+    constexpr size_t nearest = 12;
+    constexpr int64_t times = 3;
+    const int64_t own = powerOf(realm, realm.uid());
+    std::vector<Uid> lords = lordsOf(realm);
+    std::erase_if(lords, [&](Uid lord) {
+        if (!isSimulated(lord) || castleLevelOf(realm, lord) < leastRaidersCastle || isFriend(realm, lord)) return true;
+        const int64_t power = powerOf(realm, lord);
+        return power > own * times || power * times < own;
+    });
     keepNearest(realm, lords, nearest);
     return lords;
 }
@@ -72,23 +78,26 @@ std::vector<Uid> foesOfAlliance(const Realm& realm) {
     return listed;
 }
 
-/// When a player's city last fell.
+/// When a player's city last fell, and when it was last fought over.
 struct CityFall {
     static constexpr std::string_view name = "cityFall";
-    int64_t time = 0;
-    KEPT(time)
+    int64_t time = 0, fought = 0;
+    KEPT(time, fought)
 };
 const FightListener noteFall([](Realm& realm, const Fought& fought) {
     const Uid victim = fought.occasion.subject;
-    if (fought.occasion.kind == "city" && fought.result.attackersWon && realm.hasAccount(victim))
-        realm.of<CityFall>(victim).time = realm.now();
+    if (fought.occasion.kind != "city" || !realm.hasAccount(victim)) return;
+    CityFall& last = realm.of<CityFall>(victim);
+    last.fought = realm.now();
+    if (fought.result.attackersWon) last.time = realm.now();
 });
-/// Little is left to take from him, or his hospitals are more than half full: he needs the time to heal and to train.
+/// He needs two days to heal and to train after a defeat, as after any fight that has filled more than half of his hospitals.
 bool isRecovering(const Realm& realm, Uid victim) {
-    constexpr int64_t recovery = 2 * span::day;
     if (!realm.hasAccount(victim)) return false;
-    const bool hasJustFallen = realm.has<CityFall>(victim) && realm.now() < realm.read<CityFall>(victim).time + recovery;
-    return hasJustFallen || battle::countOf(realm.read<Army>(victim).wounded) > hospitalRoomOf(realm, victim);
+    const auto isRecent = [&](int64_t time) { return time && realm.now() < time + 2 * span::day; };
+    const CityFall& last = realm.read<CityFall>(victim);
+    return isRecent(last.time) ||
+           (isRecent(last.fought) && battle::countOf(realm.read<Army>(victim).wounded) > hospitalRoomOf(realm, victim));
 }
 
 /// How many join his rally. A player who is away can't answer it: they are so few that his wounded will fill half of his free beds at most.
@@ -146,7 +155,7 @@ const AfterChange<Buffs> mistTurnsScoutsBack([](Realm& realm, Uid lord) {
     }
 });
 
-const Habit threatenPlayer("threatenPlayer", {.who = rivals, .every = 2h}, [](Realm& realm, Uid lord) {
+const Habit threatenPlayer("threatenPlayer", {.who = rivals, .every = 5h}, [](Realm& realm, Uid lord) {
     constexpr double howManyScout = 0.4;
     const Uid player = realm.uid();
     if (!isOpenTo(realm, lord, player)) return;
