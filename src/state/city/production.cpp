@@ -51,6 +51,7 @@ Growths growthsOf(const City& city) {
     return growths;
 }
 
+const AtLogin byTodaysTables("fields", [](Realm& realm) { recountFields(realm, realm.uid()); });
 const AfterChange<City> afterBuilding(recountFields);
 const AfterChange<Buffs> afterBuff(recountFields);
 const AfterChange<Technologies> afterResearch(recountFields);
