@@ -1,5 +1,7 @@
 #include "state/strongholds/strongholds.h"
 
+#include <ranges>
+
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/mapDef.h"
@@ -82,10 +84,22 @@ const Errand rallying(
     worldMapTipButtonType_jijie, {gMapObjTypeDef::stronghold},
     {.queueType = gMapMoveLineServerType::moveLineTypeOccupyMass, .isHostile = true, .check = checkFight, .arrive = storm});
 
+/// Who fights for them.
+std::vector<int64_t> strongestAlliances(const Realm& realm) {
+    constexpr size_t most = 10;
+    std::vector<std::pair<int64_t, int64_t>> byPower;
+    for (const int64_t aid : alliancesOf(realm, homeKingdom))
+        byPower.emplace_back(allianceCardOf(realm, aid).value_or(Alliance()).totalBattle, aid);
+    std::ranges::sort(byPower, std::greater());
+    std::vector<int64_t> alliances;
+    for (const auto& [power, aid] : byPower | std::views::take(most)) alliances.push_back(aid);
+    return alliances;
+}
+
 /// What was taken yesterday counts from now on. Where the player's alliance has no part, some of them have changed hands.
 const Turn peaceBegins(Period::Day, [](Realm& realm) {
     constexpr int oneIn = 3;
-    const std::vector<int64_t> alliances = alliancesOf(realm, homeKingdom);
+    const std::vector<int64_t> alliances = strongestAlliances(realm);
     const int64_t own = allianceIdOf(realm, realm.uid());
     int won = 0;  // by the player's alliance
     for (const auto& [id, hold] : std::map(realm.kingdom<StrongholdHolds>().holds)) {
@@ -119,12 +133,16 @@ std::vector<Uid> contenders(const Realm& realm) {
     return lords;
 }
 
+/// For what the player's alliance holds, and for more only while that is little.
 void joinFight(Realm& realm, Uid lord) {
     constexpr double half = 0.5;
+    constexpr int enough = 4;
     const int64_t aid = allianceIdOf(realm, lord), players = allianceIdOf(realm, realm.uid());
+    const auto& holds = realm.kingdom<StrongholdHolds>().holds;
+    const bool wantsMore = aid == players && std::ranges::count(holds, players, [](const auto& each) { return each.second.aid; }) < enough;
     std::vector<StrongholdHolds::Hold> goals;
-    for (const auto& [id, hold] : realm.kingdom<StrongholdHolds>().holds)
-        if (isFoughtOver(realm, id) && (aid == players || hold.aid == players) && !keepPeace(realm, aid, hold.aid)) goals.push_back(hold);
+    for (const auto& [id, hold] : holds)
+        if (isFoughtOver(realm, id) && (wantsMore || hold.aid == players) && !keepPeace(realm, aid, hold.aid)) goals.push_back(hold);
     if (goals.empty()) return;
     const StrongholdHolds::Hold& goal = goals[size_t(realm.roll(0, std::ssize(goals) - 1))];
     sendBestTroops(realm, lord,
