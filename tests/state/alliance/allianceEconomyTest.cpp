@@ -154,5 +154,5 @@ TEST(AllianceTables, NeverPayMoreForReturnedGoodsThanTheyCost) {
     EXPECT_EQ(allianceltCtrl::sciences().size(), 20u);
     EXPECT_EQ(allianceltCtrl::goods().size(), 20u);
     EXPECT_EQ(allianceTreasureltCtrl::chests().size(), 12u);
-    for (const auto& good : allianceltCtrl::goods()) EXPECT_LE(good.honor, good.score) << good.item;
+    for (const auto& good : allianceltCtrl::goods()) EXPECT_LE(allianceltCtrl::scoreForReturning(good.item), good.score) << good.item;
 }
