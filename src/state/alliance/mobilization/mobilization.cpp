@@ -87,7 +87,7 @@ void earn(Realm& realm, Uid lord, int64_t type) {
 }
 
 /// A member takes a task, or hands his in; now and then an officer deletes one.
-const Habit mobilizing("mobilizationTask", {.who = Circle::Allies, .every = 3min}, [](Realm& realm, Uid lord) {
+const Habit mobilizing("mobilizationTask", {.who = Circle::Allies, .every = 45min}, [](Realm& realm, Uid lord) {
     if (checkTakingPart(realm, lord)) return;
     if (recordOf(realm, lord).task.status == TASK_STATUS_DOING) {
         HeldTask& task = changeRecord(realm, lord).task;
@@ -135,7 +135,7 @@ ErrCode checkStageChoices(const Realm& realm, Uid lord, const StageChoices& choi
 
 bool mayHaveStageRewards(const Realm& realm, Uid lord) {
     return mobilizationStandingOf(realm, lord) == STATUS_NORMAL && castleLevelOf(realm, lord) >= CASTLE_LV15_LIMITED &&
-           !recordOf(realm, lord).isAwardTaken;
+           hasHelpedToMobilize(realm, lord) && !recordOf(realm, lord).isAwardTaken;
 }
 
 /// Takes what he chose of every reached stage, else the first.
@@ -184,7 +184,7 @@ void closeSeason(Realm& realm) {
         realm.of<AllianceStanding>(group.front().first).mobiBestUntil = realm.now() + span::fortnight;
         for (const Uid lord : players) {
             if (mobilizationStandingOf(realm, lord) != STATUS_NORMAL) continue;
-            gainShown(realm, lord, mobilizationltCtrl::rewardOfPlace(board.level, place));
+            if (hasHelpedToMobilize(realm, lord)) gainShown(realm, lord, mobilizationltCtrl::rewardOfPlace(board.level, place));
             if (mayHaveStageRewards(realm, lord)) gainShown(realm, lord, takeStageRewards(realm, lord));
             tellInPassing(realm, lord, "alliance_mobilize_text_over", {{"rank", place}});
         }
@@ -338,6 +338,11 @@ ErrCode resetPersonalTasks(Realm& realm, Uid lord) {
     return gErrDef::Err_None;
 }
 
+bool hasHelpedToMobilize(const Realm& realm, Uid lord) {
+    const Mobilized record = recordOf(realm, lord);
+    return record.handedIn + record.claimed > 0;
+}
+
 bool hasStageRewardsToClaim(const Realm& realm, Uid lord) {
     if (mobilizationPhase(realm).status != ACTIVITY_CALCULATE || !mayHaveStageRewards(realm, lord)) return false;
     const int64_t aid = recordOf(realm, lord).aid;
@@ -358,6 +363,7 @@ ErrCode chooseStageRewards(Realm& realm, Uid lord, const StageChoices& choices) 
 
 ErrCode claimStageRewards(Realm& realm, Uid lord, const StageChoices& choices) {
     if (mobilizationPhase(realm).status != ACTIVITY_CALCULATE) return allianceErrors::notCounting;
+    if (!hasHelpedToMobilize(realm, lord)) return allianceErrors::hasNotHelped;
     if (!mayHaveStageRewards(realm, lord)) return gErrDef::ERR_AWARD_HAVE_GET;
     if (const ErrCode err = checkStageChoices(realm, lord, choices)) return err;
     changeRecord(realm, lord).choices = choices;

@@ -38,6 +38,8 @@ ErrCode completeMobilizationTask(Realm& realm, Uid lord, int64_t tasktypeid);
 ErrCode buyMobilizationTask(Realm& realm, Uid lord);
 /// Draws his own list anew.
 ErrCode resetPersonalTasks(Realm& realm, Uid lord);
+/// He has done a task in this mobilization: only then does he share what the whole alliance wins.
+bool hasHelpedToMobilize(const Realm& realm, Uid lord);
 /// While the points are counted: he may claim what the reached stages give.
 bool hasStageRewardsToClaim(const Realm& realm, Uid lord);
 /// Keeps what can be chosen, also for a castle that is still too small to claim it.

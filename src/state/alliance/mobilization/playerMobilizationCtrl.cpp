@@ -56,6 +56,7 @@ int playerMobilizationCtrl::getAllianceMatchlev() const { return matchLevelOf(re
 int64_t playerMobilizationCtrl::getAllianceScore() const { return mobilizationPointsOf(realm(), ownAlliance(realm())); }
 int64_t playerMobilizationCtrl::getPersonScore() const { return mobilizationScoreOf(realm(), realm().uid()); }
 int playerMobilizationCtrl::getPersonResetTimes() const { return mobilizationResetsOf(realm(), realm().uid()); }
+bool playerMobilizationCtrl::hasHelped() const { return hasHelpedToMobilize(realm(), realm().uid()); }
 std::vector<MobilizationTask> playerMobilizationCtrl::getMissionset() const { return personalTasksOf(realm(), realm().uid()); }
 StageChoices playerMobilizationCtrl::getSelectInfo() const { return stageChoicesOf(realm(), realm().uid()); }
 

@@ -24,6 +24,7 @@ public:
     int getAllianceMatchlev() const;
     int64_t getAllianceScore() const;
     int64_t getPersonScore() const;
+    bool hasHelped() const;  // he shares what the whole alliance wins
     int getPersonResetTimes() const;
     std::vector<MobilizationTask> getMissionset() const;  // his own list
     StageChoices getSelectInfo() const;

@@ -70,6 +70,7 @@ void allianceTaskResult::fitToScreen() {
 std::string allianceTaskResult::resultTip() const {
     if (resultCtrl().getUserMobiAliStatus() == STATUS_NOT_CASTLE_NOTENOUGH)
         return i18n("legendaryking_text_22", {{"lv", CASTLE_LV15_LIMITED}});
+    if (!resultCtrl().hasHelped()) return i18n("alliance_mobilize_text_idle");
     const AllianceMobilization alliance = resultCtrl().getAllianceMobiInfo();
     const std::vector<TextParameter> stage{{"num", mobilizationltCtrl::getActivitStage(alliance.score, alliance.matchlev)}},
         level{{"rank", i18n(mobilizationltCtrl::getMobilizationNameByLv(alliance.newmatchlev))}};

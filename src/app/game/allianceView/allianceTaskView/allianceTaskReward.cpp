@@ -54,7 +54,7 @@ allianceTaskReward::allianceTaskReward()
 
 /// The bar with the claim button stands there only for whoever can claim.
 void allianceTaskReward::fitToScreen() {
-    const bool canClaim = phase_.status == ACTIVITY_CALCULATE && standing_ == STATUS_NORMAL &&
+    const bool canClaim = phase_.status == ACTIVITY_CALCULATE && standing_ == STATUS_NORMAL && rewardCtrl().hasHelped() &&
                           mainCityFunctions::getCastleLv() >= CASTLE_LV15_LIMITED && stageRank_ > 0;
     const float bar = canClaim ? bottomBar : 0, top = engine::screenSize().h - bottomBar - 2;
     bottom_.setPosition({bottom_.position().x, canClaim ? 0 : -bottomBar});
@@ -153,6 +153,7 @@ void allianceTaskReward::choose(const StageChoice& choice) {
     if (mainCityFunctions::getCastleLv() < CASTLE_LV15_LIMITED)
         VeskDShowMsgTip(i18n("legendaryking_text_22", {{"lv", CASTLE_LV15_LIMITED}}));
     if (standing_ == STATUS_NOT_CASTLE_NOTENOUGH) return;
+    if (!rewardCtrl().hasHelped()) return VeskDShowMsgTip(i18n("err_text_51219"));
     selTable_[choice.stage] = choice.index;
     showChosen(choice.stage);
 }
