@@ -21,8 +21,10 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/existing.h"
+#include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
 #include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/lordsMarches.h"
 
 namespace {
 /// For taking so much power from an enemy in time.
@@ -218,6 +220,21 @@ void flee(Realm& realm, Uid enemy) {
 }
 const Habit enemiesFlee("enemiesFlee", {.who = listedEnemies, .every = 8h}, flee);
 
+const LordEvent callIsAnswered("callForHelpAnswered", [](Realm& realm, Uid lord, int64_t enemy) {
+    auto& enemies = realm.of<OwnEnemies>(lord).enemies;
+    const auto entry = enemies.find(enemy);
+    const Uid ally = entry == enemies.end() ? 0 : sendAllyAgainst(realm, lord, enemy);
+    if (!ally) return;
+    entry->second.avenged = realm.now();
+    tellInPassing(realm, lord, "CounterSystem_text_comes",
+                  {{"name", cardOf(realm, ally).nickName}, {"enemy", cardOf(realm, enemy).nickName}});
+});
+void awaitHelp(Realm& realm, Uid lord, Uid enemy) {
+    const int64_t avenged = realm.read<OwnEnemies>(lord).enemies.at(enemy).avenged;
+    if (numberOf(Period::Day, avenged) != numberOf(Period::Day, realm.now()) && !callIsAnswered.when(realm, lord, enemy))
+        callIsAnswered.at(realm, realm.now() + realm.roll(span::minute, 5 * span::minute), lord, enemy);
+}
+
 /// An ally whom somebody on the list has attacked.
 const Habit alliesCall("alliesCallForHelp", {.who = Circle::Allies, .every = 3h}, [](Realm& realm, Uid ally) {
     for (const auto& [enemy, entry] : realm.read<AllianceEnemies>(allianceIdOf(realm, ally)).enemies)
@@ -393,5 +410,6 @@ ErrCode callAgainstEnemy(Realm& realm, Uid lord, Uid enemy) {
     if (!aid) return allianceErrors::notMember;
     if (realm.hasAccount(lord) && !realm.read<OwnEnemies>(lord).enemies.contains(enemy)) return allianceErrors::enemyIsGone;
     tellCallForHelp(realm, lord, callAgainst(realm, lord, enemy));
+    if (realm.hasAccount(lord)) awaitHelp(realm, lord, enemy);
     return gErrDef::Err_None;
 }

@@ -34,7 +34,8 @@ struct OwnEnemies {
         int64_t losePower = 0;
         std::map<ItemId, int64_t> lost;
         bool isTop = false;
-        KEPT(time, hostile, tile.x, tile.y, attackTimes, losePower, lost, isTop)
+        int64_t avenged = 0;  // when an ally last marched against him for the player
+        KEPT(time, hostile, tile.x, tile.y, attackTimes, losePower, lost, isTop, avenged)
     };
     std::map<Uid, Enemy> enemies;
     std::map<Uid, int64_t> seen;  // entries of his alliance's list that he has looked at, by when they were made
@@ -53,5 +54,5 @@ void forgetEnemy(Realm& realm, Uid lord, Uid enemy);
 void pinEnemy(Realm& realm, Uid lord, Uid enemy);  // or unpins him
 /// Notes where his city stands now.
 void updateEnemyTile(Realm& realm, Uid lord, Uid enemy, EnemyList list);
-/// Calls the alliance against one who has attacked him.
+/// Calls the alliance against one who has attacked him. The nearest ally who would win marches, once a day for each enemy.
 ErrCode callAgainstEnemy(Realm& realm, Uid lord, Uid enemy);

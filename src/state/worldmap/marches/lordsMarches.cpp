@@ -22,17 +22,21 @@ using namespace worldMapDefine;
 namespace {
 constexpr int habitRange = 14;  // tiles around his city
 
-/// Nobody marches against friends of his alliance, against soldiers who would beat his best, or where there is nothing left to take.
-/// In a rally he counts on as many again.
-bool isWorthATry(const Realm& realm, Uid lord, int purpose, const MapObject& goal) {
-    if (purpose == worldMapTipButtonType_shibingYuabzhu) return true;
-    if (goal.holder && keepPeace(realm, allianceIdOf(realm, lord), allianceIdOf(realm, goal.holder))) return false;
-    if (!goal.isCity()) return true;
+/// How his best troops would fare there. In a rally he counts on as many again.
+Prospect bestProspectOf(const Realm& realm, Uid lord, int purpose, const MapObject& goal) {
     const HeroList heroes = bestHeroesOf(realm, lord);
     MarchTroops troops = bestTroopsOf(realm, lord, marchCapacityOf(realm, lord, heroes));
     if (purpose == worldMapTipButtonType_jijie)
         for (auto& [id, count] : troops) count *= 2;
-    const Prospect prospect = prospectOf(realm, lord, {.purpose = purpose, .goal = goal.id, .troops = troops, .heroes = heroes});
+    return prospectOf(realm, lord, {.purpose = purpose, .goal = goal.id, .troops = troops, .heroes = heroes});
+}
+
+/// Nobody marches against friends of his alliance, against soldiers who would beat his best, or where there is nothing left to take.
+bool isWorthATry(const Realm& realm, Uid lord, int purpose, const MapObject& goal) {
+    if (purpose == worldMapTipButtonType_shibingYuabzhu) return true;
+    if (goal.holder && keepPeace(realm, allianceIdOf(realm, lord), allianceIdOf(realm, goal.holder))) return false;
+    if (!goal.isCity()) return true;
+    const Prospect prospect = bestProspectOf(realm, lord, purpose, goal);
     return prospect.wins && !prospect.isPoor;
 }
 
@@ -169,4 +173,15 @@ int callAlliesTo(Realm& realm, const MarchRecord& rally, int count, bool alsoLat
         joined += !err;
     }
     return joined;
+}
+
+Uid sendAllyAgainst(Realm& realm, Uid lord, Uid enemy) {
+    const MarchOrder order{.purpose = worldMapTipButtonType_gongji, .goal = cityObjectOf(realm, enemy).id};
+    std::vector<Uid> allies = membersOf(realm, allianceIdOf(realm, lord));
+    nearestFirst(realm, tileOf(realm, enemy), allies);
+    for (const Uid ally : allies)
+        if (isSimulated(ally) && !isShielded(realm, ally) && !planMarch(realm, ally, order).refusal &&
+            bestProspectOf(realm, ally, order.purpose, cityObjectOf(realm, enemy)).wins && !sendBestTroops(realm, ally, order))
+            return ally;
+    return 0;
 }

@@ -6,3 +6,5 @@ ErrCode sendBestTroops(Realm& realm, Uid lord, MarchOrder order, double share = 
 /// So many simulated allies join the rally, the nearest first, as far as they can be there before it leaves. Gives how many did.
 /// In rallies that the player doesn't lead a place stays free for him.
 int callAlliesTo(Realm& realm, const MarchRecord& rally, int count, bool alsoLate = false);
+/// The nearest of his allies who would win attacks that lord's city. Gives who it is, 0 where nobody would.
+Uid sendAllyAgainst(Realm& realm, Uid lord, Uid enemy);
