@@ -12,6 +12,7 @@
 #include "state/city/cityltCtrl.h"
 #include "state/city/wallsCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/periods.h"
@@ -78,8 +79,11 @@ const QueueOwner repairIsReady({walls_defence}, {[](Realm& realm, const Queue&, 
 
 // --- A wall without defence doesn't hold the city where it stands
 
+/// To his allies, if he has some in this kingdom.
 void driveAway(Realm& realm, Uid lord) {
-    moveCityAnywhere(realm, lord);
+    const AllianceRecord* alliance = findAlliance(realm, allianceIdOf(realm, lord));
+    const bool hasFriends = alliance && alliance->kid == cityPlaceOf(realm, lord).mapId;
+    if (!hasFriends || !moveCityNear(realm, lord, alliance->kid, alliance->middle)) moveCityAnywhere(realm, lord);
     reportRaid(realm, lord, {.lord = 0, .fell = true});
 }
 
