@@ -16,9 +16,13 @@ constexpr size_t fewestUnallied = 25, usualUnallied = 40;  // so that there is a
 
 int64_t playersAlliance(const Realm& realm) { return allianceIdOf(realm, realm.uid()); }
 
+/// Half of them come to the player's alliance, the others go to any.
 const Habit seekingAlliance("seekAlliance", {.who = Circle::Unallied, .every = 45min}, [](Realm& realm, Uid lord) {
-    if (Circle::Unallied(realm).size() > fewestUnallied && !realm.read<AllianceSeeker>(lord).appliedTo)
-        seekAdmission(realm, lord, playersAlliance(realm));
+    constexpr double half = 0.5;
+    if (Circle::Unallied(realm).size() <= fewestUnallied || realm.read<AllianceSeeker>(lord).appliedTo) return;
+    const std::vector<int64_t> alliances = alliancesOf(realm, homeKingdom);
+    const bool joinsPlayer = alliances.empty() || realm.dice().chance(half);
+    seekAdmission(realm, lord, joinsPlayer ? playersAlliance(realm) : realm.dice().pick(alliances));
 });
 
 const Habit leavingAlliance("leaveAlliance", {.who = Circle::Allies, .every = 4h}, [](Realm& realm, Uid lord) {
