@@ -1,15 +1,20 @@
 #include "state/items/storesCtrl.h"
 
+#include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/army/troopIds.h"
+#include "state/city/cityltCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 #include "state/realm/lots.h"
 
 namespace {
@@ -45,6 +50,17 @@ struct MerchantStall {
     Renewed<std::map<ItemId, int64_t>, Period::Day> resourcesBought;
     KEPT(visit, offers, rigged, refreshes, resourcesBought)
 };
+
+/// Resources, for sale or as the price, grow with what a farm of his castle's level yields.
+StoreOffer offerTo(const Realm& realm, Uid lord, int64_t shopItemID) {
+    const auto yieldAt = [](int level) { return existing(cityltCtrl::level(BUILDID::FARM, level)).gain(gBuildGain::OUTPUT); };
+    const int64_t times = yieldAt(std::max(merchantsCastle, castleLevelOf(realm, lord))) / yieldAt(merchantsCastle);
+    const auto isGrown = [](ItemId id) { return id >= gIDDef::FOOD && id <= gIDDef::MITHRIL; };
+    StoreOffer offer = wares.at(shopItemID).offer;
+    if (isGrown(offer.itemId)) offer.itemNum *= times;
+    if (isGrown(offer.pricetype)) offer.price *= times;
+    return offer;
+}
 
 int64_t visitAt(int64_t time) { return time / visitLasts; }
 bool merchantVisits(const Realm& realm, Uid lord) { return castleLevelOf(realm, lord) >= merchantsCastle; }
@@ -111,7 +127,7 @@ ErrCode buyWare(Realm& realm, Uid lord, int64_t shopItemID) {
     std::vector<int64_t> offers = offersOnStall(realm, lord);
     auto* place = findIn(offers, shopItemID);
     if (!place) return gErrDef::Err_BUY_GOOD_FAILED;
-    const StoreOffer& offer = wares.at(shopItemID).offer;
+    const StoreOffer offer = offerTo(realm, lord, shopItemID);
     if (countOf(realm, lord, offer.pricetype) < offer.price)
         return offer.pricetype == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
     if (idTypeOf(offer.itemId) == gIDType::ITEM && isBagFull(realm, lord)) return gErrDef::Err_BACKPACK_IS_FULL;
@@ -123,7 +139,7 @@ ErrCode buyWare(Realm& realm, Uid lord, int64_t shopItemID) {
     if (serviceFunctions::isResourceID(offer.itemId))
         realm.of<MerchantStall>(lord).resourcesBought.change(realm.now())[offer.itemId] += offer.itemNum;
     *place = nextWare(realm, lord, offers);
-    realm.postTo(lord, MESSAGE_STORES_PURCHASE{.oldShopID = shopItemID, .newData = wares.at(*place).offer});
+    realm.postTo(lord, MESSAGE_STORES_PURCHASE{.oldShopID = shopItemID, .newData = offerTo(realm, lord, *place)});
     putOnStall(realm, lord, offers);
     return gErrDef::Err_None;
 }
@@ -135,6 +151,10 @@ const Event merchantComes("merchantComes", [](Realm& realm, int64_t) {
     merchantComes.at(realm, nextVisit(realm));
 });
 const AtLogin expectMerchant("merchant", [](Realm& realm) { merchantComes.at(realm, nextVisit(realm)); });
+
+const DeedListener offersGrow(gDeed::BUILD, [](Realm& realm, const DoneDeed& done) {
+    if (done.about == BUILDID::CASTLE) realm.postTo(done.lord, MESSAGE_STORES_ALLREFRESH{});
+});
 
 const Cheat merchantCheat("merchant", "OFFER...", "chooses the offers that the merchant's next refresh or purchase brings",
                           [](Realm& realm, std::vector<int64_t> offers) -> ErrCode {
@@ -156,15 +176,15 @@ int64_t storesCtrl::updateRefreshGold() const { return refreshPrice(realm(), rea
 
 std::vector<StoreOffer> storesCtrl::getShopItemArray() const {
     std::vector<StoreOffer> offers;
-    for (const int64_t id : offersOnStall(realm(), realm().uid())) offers.push_back(wares.at(id).offer);
+    for (const int64_t id : offersOnStall(realm(), realm().uid())) offers.push_back(offerTo(realm(), realm().uid(), id));
     return offers;
 }
 
 StoreOffer storesCtrl::getBestShopItem() const {
-    std::vector<StoreOffer> best;
+    std::vector<int64_t> best;
     for (const Ware& ware : wares.rows())
-        if (ware.isRecommended) best.push_back(ware.offer);
-    return best.empty() ? StoreOffer{} : best[size_t(visitAt(realm().now())) % best.size()];
+        if (ware.isRecommended) best.push_back(ware.offer.shopItemID);
+    return best.empty() ? StoreOffer{} : offerTo(realm(), realm().uid(), best[size_t(visitAt(realm().now())) % best.size()]);
 }
 
 void storesCtrl::refresh() {
