@@ -104,7 +104,9 @@ void cityCtrl::collectResReq(int64_t bid, int64_t iid) {
         BuildCell* cell = realm.player<City>().find(bid, iid);
         const cityltCtrl::Building* building = cityltCtrl::building(bid);
         if (!cell || !building || !building->yields) return gErrDef::Err_BUILD_NOT_FOUND;
-        const int64_t count = int64_t(withHarvest(realm, *cell).curres);
+        const int64_t room = gConstValue::RES_MAX_TOTAL - countOf(realm, realm.uid(), building->yields);
+        if (room <= 0) return gErrDef::Err_RES_TOTAL_MAX;
+        const int64_t count = std::min(room, int64_t(withHarvest(realm, *cell).curres));
         if (!count) return gErrDef::Err_RESOUCH_NOT_REACH;
         fillFields(realm);
         cell->curres -= double(count);
