@@ -27,10 +27,22 @@ const GuideStep* firstStep(int module) {
 }
 }  // namespace
 
+static GuideTarget targetIn(const std::string& text, bool isInPanel) {
+    if (text.empty()) return {};
+    const size_t colon = std::min(text.find(':'), text.size());
+    const std::string kind = text.substr(0, colon), name = text.substr(std::min(colon + 1, text.size()));
+    if (isInPanel) return {kind == "drag" ? GuideTarget::Dragged : GuideTarget::InPanel, text};
+    if (kind == "ring") return {GuideTarget::Ring, name};
+    if (kind == "ui") return {GuideTarget::Interface, name};
+    return {kind == "site" ? GuideTarget::Site : GuideTarget::Building, name, numberOf(name)};
+}
+
 void GuideStep::read(const engine::Cells& cells) {
+    std::string pointsAt;
     cells("step", step);
     cells("panel", panel);
-    cells("target", target);
+    cells("target", pointsAt);
+    target = targetIn(pointsAt, !panel.empty());
     cells("passing", passing);
     cells("next", next);
     cells("lasts", lasts);

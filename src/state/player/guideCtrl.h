@@ -9,12 +9,27 @@ namespace engine {
 class Cells;
 }
 
+/// What a step of the tutorial points at. The table has a name that the panel knows, "drag:" and such a name, or in the city "build:BID",
+/// "site:BID", "ring:OPERATION" or "ui:BUTTON".
+struct GuideTarget {
+    enum Kind {
+        Nothing,  // a tap anywhere goes on
+        InPanel,
+        Dragged,  // the panel's own finger shows it, and the panel says when that is done
+        Building,
+        Site,  // a free place for a building
+        Ring,
+        Interface
+    } kind = Nothing;
+    std::string name;  // for the panel, of the operation, of the button
+    int64_t bid = 0;
+};
+
 /// One step of the tutorial: what the guide says, and the one thing that can be tapped meanwhile.
 struct GuideStep {
-    int step = 0;          // module x 1000 + its own number
-    std::string panel;     // that must be on top; none: the city
-    std::string target;    // a name that the panel knows; in the city "build:BID", "site:BID", "ring:OPERATION" or "ui:BUTTON". None: a tap
-                           // anywhere goes on
+    int step = 0;       // module x 1000 + its own number
+    std::string panel;  // that must be on top; none: the city
+    GuideTarget target;
     bool passing = false;  // it only speaks, and nothing waits for it
     int next = 0;          // 0: the module ends
     float lasts = 0;       // seconds, after which the next one comes by itself

@@ -120,27 +120,26 @@ Ref<Node> VeskDFingerAction(const FingerOptions& options) {
 
 void VeskDCountAsFinger(Node& hand) { engine::create<Hand>(hand, hand.children(), false); }
 
-/// At the lower edge of the screen the hand reaches in from above.
-static void keepFingerOnScreen(Node& finger) {
-    constexpr float handHeight = 105;  // with its way
-    finger.setRotation(finger.toWorld({0, 0}).y < handHeight ? 180 : 0);
+/// From below, or from above where the screen ends, with no more than the finger's tip on it.
+static void touchEdge(Node& finger, engine::Rect target) {
+    constexpr float handHeight = 105, tip = 12;  // with its way
+    finger.setPosition({target.x + target.w / 2, target.y + tip});
+    const bool isFromAbove = finger.toWorld({0, 0}).y < handHeight;
+    finger.setRotation(isFromAbove ? 180 : 0);
+    if (isFromAbove) finger.setPosition({finger.position().x, target.y + target.h - tip});
 }
 
 void VeskDPointFingerAt(Node& finger, engine::Rect target, bool hasRoomBelow) {
-    constexpr float highestInRow = 72, highestButton = 100, reach = 22;
-    finger.setPosition({target.x + target.w / 2, target.y + target.h / 2});
+    constexpr float highestInRow = 72, reach = 22;
     const bool isWide = target.w >= 1.5f * target.h;
     if (target.h > highestInRow || !isWide || hasRoomBelow) {
-        keepFingerOnScreen(finger);
-        if (!isWide) return;
-        if (finger.rotation() == 0) {
-            if (target.h <= highestButton) finger.setPosition({finger.position().x, target.y + 0.15f * target.h});  // below its title
-            return;
-        }
+        touchEdge(finger, target);
+        if (!isWide || finger.rotation() == 0) return;
         // From above it would hide the line over the button, whose middle is the panel's.
         const float outwards = finger.toWorld({0, 0}).x < engine::screenSize().w / 2 - 1 ? -0.42f : 0.42f;
         return finger.setPosition({finger.position().x + outwards * target.w, finger.position().y});
     }
+    finger.setPosition({target.x + target.w / 2, target.y + target.h / 2});
     const bool fromLeft = finger.toWorld({0, 0}).x > engine::screenSize().w / 2;
     finger.setRotation(fromLeft ? 90 : -90);
     finger.setPosition({fromLeft ? target.x + reach : target.x + target.w - reach, finger.position().y});

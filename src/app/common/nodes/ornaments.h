@@ -25,7 +25,7 @@ struct FingerOptions {
 /// The finger that taps where the player should. Only one is seen at a time: the newest.
 engine::Ref<engine::Node> VeskDFingerAction(const FingerOptions& options = {});
 void VeskDCountAsFinger(engine::Node& hand);  // a hand of another look takes its turn with them
-/// Puts it on a box in its parent. At a flat button it reaches in from the side, so that it hides neither its title nor the one below.
+/// Its tip touches the edge of a box in its parent. At a flat button it reaches in from the side, which hides no title and no neighbour.
 void VeskDPointFingerAt(engine::Node& finger, engine::Rect target, bool hasRoomBelow = false);
 /// An alliance's flag in the wind.
 engine::Ref<engine::Node> VeskDGetAllianceFlagByFid(int64_t fid = 1, bool isGray = false);

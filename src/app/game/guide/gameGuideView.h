@@ -3,6 +3,8 @@
 #include "engine/widget/widgets.h"
 #include "state/player/guideCtrl.h"
 
+class LessonTarget;
+
 /// Walks through the tutorial: dims the screen, leaves one thing open to the touch and waits until it was tapped.
 class gameGuideView : public baseView {
 public:
@@ -21,37 +23,40 @@ public:
     bool takesBack() override;
 
 private:
+    /// How far the player is with a step.
+    enum class State {
+        Shown,    // he can tap what it points at
+        Touched,  // his finger is on it
+        Missed,   // his finger is beside it, on the open place: the tap is passed on
+        Awaited,  // he has tapped it, and its answer is to come
+        Admired,  // the city shows for a moment what his tap has brought
+        Free,     // he has taken the darkness away, and the hand stays
+    };
+    void enter(State state);
     void begin(const GuideStep& step);
     void follow(float seconds);
-    bool awaitsAnswer(float seconds);
+    void await();
+    void passOver();
     void ended(int step);
+    void leave();
     void finish();
-    void setShown(bool shown);
-    void say(const std::string& text);
-    struct Target {
-        engine::Node* node = nullptr;
-        int64_t site = 0;  // of the city, where it is a building or a free place
-    };
-    Target findTarget() const;
-    void openAround(Target place);
-    bool misses(engine::Vec2 at) const;
-    void tapTarget();
-    static void tapAt(engine::Vec2 at);
+    bool touched(engine::Touch& touch, engine::Phase phase);
     void tappedInTheDark(engine::Vec2 at);
     void setFree();
-    bool isDark() const;
-    float quietHeight(engine::Vec2 low, engine::Vec2 high) const;
 
-    std::optional<GuideStep> step_;
+    bool isDark() const { return step_ && !step_->passing && state_ != State::Free; }
+    void draw(const LessonTarget& target);
+    void darkenAround(const engine::Rect& open);
+    void frame(const engine::Rect& open);
+    void pointAt(const engine::Rect& open);
+    void lookAt(const engine::Rect& open);
+    void speakBeside(const engine::Rect& open);
+
     std::optional<int> wanted_;  // begins in the next frame: screens ask for steps while they are asked for targets
     GuideOptions options_;
-    std::optional<int> tapped_;                // this step's target, and its answer is to come
-    bool isHeld_ = false;                      // a finger is on the open place
-    bool missed_ = false;                      // the finger came down beside the target, on the open place
-    bool isTapping_ = false;                   // for the finger that missed
-    bool isFree_ = false;                      // the back key has taken the darkness away
-    float lost_ = 0, shown_ = 0, waited_ = 0;  // seconds without a target, of this step, and for the answer
-    float looksOn_ = 0;                        // s for which the city shows what his last tap has brought
+    std::optional<GuideStep> step_;
+    State state_ = State::Shown;
+    float shown_ = 0, inState_ = 0, lost_ = 0;  // seconds of the step, of its state, and without what it points at
     engine::Node *dark_[4], *watch_;
     engine::Ref<engine::Node> hand_;
     engine::Image& frame_ = child<engine::Image>("Image_frame");

@@ -52,7 +52,7 @@ static void startLesson(int firstStep) {
     if (!VeskDGetCtrl<guideCtrl>().isStepDue(firstStep)) return;
     const GuideStep& step = *guideCtrl::getStep(firstStep);
     const bool isCityFree = VeskDCurrentSceneShowView("mainCityView") && !VeskDCurrentTopPanelFromManager();
-    if (!step.panel.empty() || step.target.empty() || isCityFree) return showGuideStep(firstStep);
+    if (!step.panel.empty() || step.target.kind == GuideTarget::Nothing || isCityFree) return showGuideStep(firstStep);
     VeskDGetCtrl<guideCtrl>().keepWaiting(firstStep);  // also beyond a logout
     VeskDAddPopupWindow([firstStep](int) {
         VeskDDeleteTopWindow();

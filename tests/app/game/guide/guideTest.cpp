@@ -77,18 +77,42 @@ TEST(Guide, LeavesOnlyItsTargetOpen) {
     EXPECT_EQ(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep(), 1010);
 }
 
-TEST(Guide, TheBackKeyTakesTheDarknessAwayAndThenClosesThePanel) {
-    TestClient client;
-    client.open("newPlayerQuestView");
-    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
-    client.wait(0.5f);
-    engine::input::back();
-    client.frames(2);
-    EXPECT_EQ(client.panels(), "newPlayerQuestView");
-    engine::input::back();
-    client.wait(4);
-    EXPECT_EQ(client.panels(), "");
-    EXPECT_FALSE(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep());
+static engine::Vec2 litPlace() {
+    const engine::Node& frame = *engine::scene().find("gameGuideView", true)->find("Image_frame");
+    return frame.toWorld({frame.size().w / 2, frame.size().h / 2});
+}
+
+TEST(Guide, IsLeftWithTheBackKeyWheneverThatIsPressed) {
+    struct Moment {
+        const char* name;
+        std::function<void(TestClient&)> lead;
+    };
+    const auto press = [](TestClient&) { engine::input::press(litPlace()); };
+    const auto tap = [](TestClient&) { engine::input::press(litPlace()), engine::input::lift(litPlace()); };
+    const Moment moments[] = {
+        {"he reads", [](TestClient&) {}},
+        {"his finger is on it", press},
+        {"he has tapped it", tap},
+        {"he looks at what that has brought", [=](TestClient& client) { tap(client), client.wait(0.5f); }},
+        {"the darkness has gone", [](TestClient&) { engine::input::back(); }},
+    };
+    for (const auto& [name, lead] : moments) {
+        SCOPED_TRACE(name);
+        TestClient client;
+        client.open("newPlayerQuestView");
+        VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
+        client.wait(0.5f);
+        lead(client);
+        engine::input::back();
+        engine::input::letGo();
+        client.frames(2);
+        if (client.panels() != "") engine::input::back();
+        client.wait(5);
+        EXPECT_EQ(client.panels(), "");
+        EXPECT_FALSE(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep());
+        EXPECT_FALSE(VeskDGetCtrl<guideCtrl>().isGuideNotCompleted("1")) << "it would come again";
+        client.tap("Button_vip");
+    }
 }
 
 TEST(Guide, ThePanelsOwnWayOutIsOpenInTheDark) {

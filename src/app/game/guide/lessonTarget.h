@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/scene/node.h"
+#include "state/player/guideCtrl.h"
+
+/// What a step of a lesson points at, as it stands on the screen now.
+class LessonTarget {
+public:
+    LessonTarget() = default;  // nothing: it isn't there
+    static LessonTarget of(const GuideStep& step);
+
+    explicit operator bool() const { return node_; }
+    bool isInCity() const { return site_; }
+    engine::Rect seen() const;              // all that one sees of it, and at least the room of a finger
+    bool isReached(engine::Vec2 at) const;  // by a touch there, past whatever lies over it
+    bool tap() const;                       // false when something lies over its middle
+
+private:
+    engine::Node* node_ = nullptr;
+    int64_t site_ = 0;  // of the city, where it is a building or a free place
+};
+
+/// As a player's finger would.
+void tapForPlayer(engine::Vec2 at);
