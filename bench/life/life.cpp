@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "app/constdef/buildDef.h"
+#include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/MyApp.h"
 #include "app/play/script.h"
@@ -41,7 +42,7 @@ struct Row {
 /// The book that is kept of a life.
 class Chronicle {
 public:
-    explicit Chronicle(const SensibleLord& lord) : lord_(lord), collectedBefore_(collected()), progress_(progress()) {}
+    explicit Chronicle(const SensibleLord& lord) : lord_(lord), collected_(collected()), progress_(progress()) {}
     void endDay();
     Life sum(bool wasNewcomer) const;
 
@@ -55,20 +56,22 @@ private:
     const Realm& realm_ = Realm::seen();
     const Uid me_ = realm_.uid();
     const SensibleLord& lord_;
-    const int64_t collectedBefore_;
-    int64_t progress_;
-    int days_ = 0, attacksBefore_ = 0, firstAttacks_ = 0, strongholds_ = 0;
-    double grown_ = 0;
+    int64_t collected_, progress_;  // by the last evening
+    int days_ = 0, attacks_ = 0, firstAttacks_ = 0, strongholds_ = 0;
+    double harvested_ = 0, grown_ = 0;
     Row peace_, still_;
 };
 
 void Chronicle::endDay() {
     constexpr int firstDays = 3;
     if (++days_ <= firstDays) firstAttacks_ = attacks.count;
-    peace_.add(std::exchange(attacksBefore_, attacks.count) == attacks.count);
-    const int64_t progressBefore = std::exchange(progress_, progress());
-    still_.add(progress_ == progressBefore);
-    grown_ += 24 * lord_.yieldOf(BUILDID::FARM);
+    peace_.add(std::exchange(attacks_, attacks.count) == attacks.count);
+    still_.add(std::exchange(progress_, progress()) == progress());
+    const int64_t collectedBefore = std::exchange(collected_, collected());
+    if (ownCount(gIDDef::FOOD) < gConstValue::RES_MAX_TOTAL) {
+        harvested_ += double(collected_ - collectedBefore);
+        grown_ += 24 * lord_.yieldOf(BUILDID::FARM);
+    }
     for (const auto& [id, hold] : realm_.kingdom<StrongholdHolds>().holds)
         strongholds_ += hold.aid && hold.aid == allianceIdOf(realm_, me_);
 }
@@ -87,7 +90,7 @@ Life Chronicle::sum(bool wasNewcomer) const {
     return {.firstAttacks = wasNewcomer ? firstAttacks_ : NAN,
             .longestPeace = double(peace_.longest),
             .dead = 100 * double(attacks.dead) / double(std::max<int64_t>(1, soldiers())),
-            .harvested = 100 * double(collected() - collectedBefore_) / grown_,
+            .harvested = 100 * harvested_ / grown_,
             .longestStill = double(still_.longest),
             .strongholds = double(strongholds_) / days_,
             .honour = double(ownCount(gIDDef::ALLIANCE_HONOR)),
@@ -95,21 +98,22 @@ Life Chronicle::sum(bool wasNewcomer) const {
 }
 }  // namespace
 
-Life live(const LifeStart& start) {
-    MyApp::run({.engine = {.language = "en"}, .realm = {.clockByHand = true, .seed = start.seed}});
-    for (const play::Answer& answer : {play::leadTo(start.start), play::command("habits all")})
+Life live(std::string_view start, int days, uint64_t seed, bool heals) {
+    MyApp::run({.engine = {.language = "en"}, .realm = {.clockByHand = true, .seed = seed}});
+    for (const play::Answer& answer : {play::leadTo(start), play::command("habits all")})
         if (!answer.ok) fmt::print(stderr, "{}\n", answer.text), std::exit(2);
     VesDRemoveAllMessage();  // no screen follows what happens
 
-    const bool isNewcomer = start.start == play::newcomerStart;
+    const bool isNewcomer = start == play::newcomerStart;
     const Realm& realm = Realm::seen();
     const int64_t begins = realm.now();
-    SensibleLord lord(start.heals);
+    SensibleLord lord(heals);
     Chronicle chronicle(lord);
-    for (int day = 0; day < start.days; ++day) {
+    for (int day = 0; day < days; ++day) {
+        const bool isEager = isNewcomer && day < 2;
         for (const int64_t hour : {0, 5, 16}) {
             lord.rest(std::max<int64_t>(0, begins + day * span::day + hour * span::hour - realm.now()));
-            isNewcomer&& day < 2 ? lord.visit(day || hour ? 30 : 90, span::minute) : lord.visit(5, 3 * span::minute);
+            isEager ? lord.visit(day || hour ? 30 : 90, span::minute) : lord.visit(5, 3 * span::minute);
         }
         chronicle.endDay();
     }

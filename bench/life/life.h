@@ -7,18 +7,12 @@ struct Life {
     double firstAttacks;  // on a newcomer in his first three days; nan: he was none
     double longestPeace;  // days
     double dead;          // per cent of the soldiers whom he has in the end
-    double harvested;     // per cent of what his farms could yield
+    double harvested;     // per cent of what his farms yielded while he had room for more
     double longestStill;  // days without a level of his castle, research or star
     double strongholds;   // of his alliance, on average
     double honour;        // that he couldn't spend
     double growing;       // per cent of his kingdom's lords
 };
 
-struct LifeStart {
-    std::string_view start = "newcomer";
-    int days = 60;
-    uint64_t seed = 1;
-    bool heals = true;
-};
-/// Plays it in this process, which ends if that start doesn't exist.
-Life live(const LifeStart& start);
+/// Plays it in this process, which ends if there is no such start. Whoever doesn't heal leaves his wounded lying.
+Life live(std::string_view start, int days, uint64_t seed, bool heals);

@@ -1,7 +1,6 @@
 #include "app/constdef/allianceMobilizationDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/mapDef.h"
-#include "app/constdef/queueTypeDef.h"
 #include "sensibleLord.h"
 #include "state/alliance/activeness/activeness.h"
 #include "state/alliance/allianceHelp.h"
@@ -14,6 +13,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/hunting.h"
+#include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -47,10 +47,9 @@ void SensibleLord::hunt() {
 void SensibleLord::gather() {
     const ItemId resource = scarcestResource();
     const auto isField = [&](const MapObject& object) {
-        return object.type == gMapObjTypeDef::mapObjTypeResource && object.subType == int(resource - 1000);
+        return object.type == gMapObjTypeDef::mapObjTypeResource && kindOf(object)->resource == resource;
     };
-    while (idleMarches() > 0 && send(worldMapDefine::worldMapTipButtonType_caiji, isField, 1)) {
-    }
+    for (bool isSent = true; isSent;) isSent = idleMarches() > 0 && send(worldMapDefine::worldMapTipButtonType_caiji, isField, 1);
 }
 
 /// The largest that takes him.
@@ -64,11 +63,7 @@ void SensibleLord::joinAlliance() {
 
 void SensibleLord::serveAlliance() {
     if (!allianceIdOf(realm_, me_)) return joinAlliance();
-    using namespace gQueueTypeDef;
-    auto& help = VeskDGetCtrl<allianceHelp>();
-    for (const int64_t queue : {free_build_queue, charge_build_queue, technology_upgrade_queue, hostpital_queue})
-        if (help.getCanBeHelped(queue)) help.reqAllianceHelp(queue);
-    help.reqHelpAll();
+    VeskDGetCtrl<allianceHelp>().reqHelpAll();
     await();
     for (int tier = 3; tier > 0; --tier) act([&](Realm& realm) { return donateForPopularity(realm, me_, tier); });
     for (const auto& [number, sciences] : VeskDGetCtrl<allianceScience>().getScienceGroup())
@@ -92,8 +87,8 @@ void SensibleLord::mobilize() {
             act([&](Realm& realm) { return completeMobilizationTask(realm, me_, task.tasktypeid); });
         if (task.taskstatus == TASK_STATUS_TIME_OUT) act([&](Realm& realm) { return giveUpMobilizationTask(realm, me_, task.tasktypeid); });
     }
-    for (int place = 1; place <= 12 && !act([&](Realm& realm) { return acceptMobilizationTask(realm, me_, place); }); ++place) {
-    }
+    const int places = int(allianceMobilizationOf(realm_, aid).MissionData.size());
+    for (int place = 1; place <= places; ++place) act([&](Realm& realm) { return acceptMobilizationTask(realm, me_, place); });
     StageChoices first;
     for (const auto& stage : mobilizationltCtrl::stageChoices(matchLevelOf(realm_, aid)))
         if (!stage.empty()) first[stage.front().stage] = stage.front().index;

@@ -4,6 +4,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "sensibleLord.h"
+#include "state/alliance/allianceHelp.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/army/hospitals.h"
@@ -186,11 +187,12 @@ void SensibleLord::heal() {
     await();
 }
 
-/// With whatever fits into the time that is left; speed-ups for any work are the builders'.
+/// With his allies, and whatever fits into the time that is left; speed-ups for any work are the builders'.
 void SensibleLord::hurry(int64_t queue) {
     auto& queues = VeskDGetCtrl<queueCtrl>();
     const auto work = queues.queryQueue(queue);
     if (!work) return;
+    if (auto& allies = VeskDGetCtrl<allianceHelp>(); allies.getCanBeHelped(queue)) allies.reqAllianceHelp(queue);
     int64_t left = work->remaining() - queueCtrl::getFreeTime(queue);
     const int kind = queueCtrl::getSpeedUpType(queue);
     std::vector<BagItem> items = VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(kind);

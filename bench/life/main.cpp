@@ -32,13 +32,12 @@ constexpr Figure figures[] = {
     {"lords who still grow, %", &Life::growing, 70, true},
 };
 
-/// In a process of its own; the end of the pipe from which it will come.
-int begin(LifeStart start, bool heals) {
-    start.heals = heals;
+/// Lives in a process of its own; the end of the pipe from which it will come.
+int begin(std::string_view start, int days, uint64_t seed, bool heals) {
     int ends[2];
     if (pipe(ends) != 0) std::exit(2);
     if (fork() == 0) {
-        const Life life = live(start);
+        const Life life = live(start, days, seed, heals);
         std::exit(write(ends[1], &life, sizeof life) == sizeof life ? 0 : 2);
     }
     close(ends[1]);
@@ -47,7 +46,7 @@ int begin(LifeStart start, bool heals) {
 
 Life await(int pipe) {
     Life life{};
-    if (read(pipe, &life, sizeof life) != sizeof life) return {};  // its process says why
+    if (read(pipe, &life, sizeof life) != sizeof life) life = {};  // its process has failed, and said why
     return life;
 }
 
@@ -71,24 +70,22 @@ bool show(const std::vector<std::string_view>& starts, const std::vector<Life>& 
 }  // namespace
 
 int main(int count, char** arguments) {
-    LifeStart common;
     std::vector<std::string_view> starts{"newcomer", "member", "castle60", "veteran"};
+    int days = 60;
+    uint64_t seed = 1;
     for (const char* argument : std::vector(arguments + 1, arguments + count)) {
         const std::string_view text = argument;
-        const size_t value = text.find('=') + 1;
-        if (text.starts_with("--seed=")) common.seed = std::strtoull(argument + value, nullptr, 10);
-        else if (text.starts_with("--days=")) common.days = std::max(1, std::atoi(argument + value));
-        else if (text.starts_with("--start=")) starts = {text.substr(value)};
-        else return fmt::print(stderr, "Unknown option {}. Usage: bench/run --life [--seed=N] [--days=N] [--start=NAME]\n", text), 2;
+        const char* value = argument + text.find('=') + 1;
+        if (text.starts_with("--start=")) starts = {value};
+        else if (text.starts_with("--days=")) days = std::max(1, std::atoi(value));
+        else if (text.starts_with("--seed=")) seed = std::strtoull(value, nullptr, 10);
+        else return fmt::print(stderr, "Unknown option {}. Usage: bench/run --life [--start=NAME] [--days=N] [--seed=N]\n", text), 2;
     }
     struct Pipes {
         int usual, withoutHealing;
     };
     std::vector<Pipes> pipes;
-    for (const std::string_view start : starts) {
-        common.start = start;
-        pipes.push_back({begin(common, true), begin(common, false)});
-    }
+    for (const std::string_view start : starts) pipes.push_back({begin(start, days, seed, true), begin(start, days, seed, false)});
     std::vector<Life> lives;
     for (const auto& [usual, withoutHealing] : pipes) {
         lives.push_back(await(usual));

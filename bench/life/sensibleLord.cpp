@@ -113,6 +113,5 @@ void SensibleLord::trade() {
         }
     for (const AllianceGood& good : VeskDGetCtrl<allianceStore>().getItemList())
         if (backpackltCtrl::getSpeedUpType(good.itemID) == gAbbrSpeedUpType::GENERAL)
-            while (act([&](Realm& realm) { return buyFromAlliance(realm, me_, good.itemID, 1); })) {
-            }
+            for (bool bought = true; bought;) bought = act([&](Realm& realm) { return buyFromAlliance(realm, me_, good.itemID, 1); });
 }
