@@ -21,10 +21,9 @@ const Cheat autoTranslate("autoTranslate", "", "messages in other languages are 
 
 /// This realm knows the words of its own lords, and no others.
 std::optional<ChatTranslation> translated(int64_t id, const ChatLine& line, const std::string& language) {
-    const std::string words = line.text();
-    const SmallTalk* known = talkOfWords(words);
+    const auto known = knownWords(line.text());
     if (!known) return {};
-    return ChatTranslation{.chatId = id, .sl = words == known->ar ? "ar" : "en", .tText = {{language, {known->in(language)}}}};
+    return ChatTranslation{.chatId = id, .sl = known->language, .tText = {{language, {known->in(language)}}}};
 }
 }  // namespace
 

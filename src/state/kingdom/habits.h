@@ -35,6 +35,7 @@ public:
     static const std::map<std::string_view, const Habit*>& all();  // by name
     void wake(Realm& realm) const;
     void rest(Realm& realm) const;
+    bool isAwake(const Realm& realm) const { return turn_.when(realm, realm.uid()).has_value(); }
 
 private:
     void takeTurn(Realm& realm) const;

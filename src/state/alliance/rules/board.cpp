@@ -5,9 +5,9 @@
 #include "state/alliance/rules/boardShields.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/conversations.h"
 #include "state/chat/rules/firstTalk.h"
 #include "state/chat/rules/posting.h"
-#include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/speaking.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/habits.h"
@@ -41,12 +41,16 @@ void foundBoard(Realm& realm, int64_t aid) {
                       .days = int(days)});
 }
 
+/// He answers what stands there last, or has something to say himself.
 void leaveWords(Realm& realm, Uid lord, std::string_view where) {
-    writeOnBoard(realm, lord, allianceIdOf(realm, realm.uid()), {.text = pickTalk(realm, where).in(languageOf(realm, lord))});
+    const int64_t aid = allianceIdOf(realm, realm.uid()), talk = talkOfBoard(aid);
+    std::optional<Remark> remark = nextAnswer(realm, talk, Circle::Allies(realm));
+    if (!remark) remark = beginTalk(realm, talk, {.where = where, .lord = lord});
+    if (remark) writeOnBoard(realm, remark->lord, aid, {.text = remark->text});
 }
-const Habit writingOnBoard("writeOnBoard", {.who = Circle::Allies, .every = 30min},
+const Habit writingOnBoard("writeOnBoard", {.who = Circle::Allies, .every = 90min},
                            [](Realm& realm, Uid lord) { leaveWords(realm, lord, "board"); });
-const Habit visitingBoard("visitBoard", {.who = visitors, .every = 30min},
+const Habit visitingBoard("visitBoard", {.who = visitors, .every = 90min},
                           [](Realm& realm, Uid lord) { leaveWords(realm, lord, "visitor"); });
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include "app/constdef/chatClientDef.h"
 #include "app/records/alliance.h"
 #include "app/text/util_utf8.h"
+#include "engine/text/language.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/rooms.h"
@@ -20,18 +21,21 @@ struct LeadersMail {
     KEPT(day)
 };
 
-/// The leader of the player's alliance, unless he has written today.
+/// The leader of the player's alliance, unless he has written within a week.
 std::vector<Uid> leaderWithNews(const Realm& realm) {
+    constexpr int64_t pause = 7;
     const int64_t aid = allianceIdOf(realm, realm.uid());
     const AllianceRecord* alliance = findAlliance(realm, aid);
-    const bool hasWritten = realm.read<LeadersMail>(aid).day == numberOf(Period::Day, realm.now());
+    const bool hasWritten = numberOf(Period::Day, realm.now()) < realm.read<LeadersMail>(aid).day + pause;
     return alliance && isSimulated(alliance->leader()) && !hasWritten ? std::vector{alliance->leader()} : std::vector<Uid>();
 }
 const Habit leadersMail("mailToAllies", {.who = leaderWithNews, .every = 40min}, [](Realm& realm, Uid leader) {
-    const std::string& words = pickTalk(realm, "mail").in(languageOf(realm, leader));  // the title stands in the first line
-    const size_t title = words.find('\n');
+    const int64_t today = numberOf(Period::Day, realm.now());
+    const std::vector<const SmallTalk*> letters = smallTalk("mail");
+    const std::string& words = letters[size_t(today / 7) % letters.size()]->in(engine::language());
+    const size_t title = words.find('\n');  // it stands in the first line
     if (groupMail::send(realm, leader, words.substr(0, title), words.substr(title + 1)) == gErrDef::Err_None)
-        realm.of<LeadersMail>(allianceIdOf(realm, leader)).day = numberOf(Period::Day, realm.now());
+        realm.of<LeadersMail>(allianceIdOf(realm, leader)).day = today;
 });
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "state/chat/liveRoom/anchors.h"
 #include "state/chat/liveRoom/liveRoom.h"
-#include "state/chat/rules/smallTalk.h"
+#include "state/chat/rules/conversations.h"
+#include "state/chat/rules/talks.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
@@ -59,8 +60,10 @@ const Habit giving("liveRoomGive", {.who = simulatedListeners, .every = 30s}, gi
 void resumeProgramme(Realm& realm) { hoursChange.at(realm, realm.now() + span::minute); }
 
 void saySomething(Realm& realm, Uid lord) {
-    const std::string& words = pickTalk(realm, "live").in(languageOf(realm, lord));
-    sayInLiveRoom(realm, lord, {.kind = gChatTypeDef::chat_content_dj_text, .text = words});
+    const int64_t talk = talkIn(gChatChannel::DJ);
+    std::optional<Remark> remark = nextAnswer(realm, talk, simulatedListeners(realm));
+    if (!remark) remark = beginTalk(realm, talk, {.where = "live", .lord = lord});
+    if (remark) sayInLiveRoom(realm, remark->lord, {.kind = gChatTypeDef::chat_content_dj_text, .text = remark->text});
 }
 
 /// Mostly likes, while he has any; the dearer a gift, the rarer.

@@ -4,6 +4,7 @@
 #include "app/records/platform.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
+#include "engine/text/language.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/packets.h"
@@ -63,7 +64,11 @@ ChatExample escortNewsOf(Realm& realm, int kind) {
 /// What players say, and what has a kind.
 std::optional<ChatExample> exampleOf(Realm& realm, const std::string& kind, int number) {
     using namespace gChatTypeDef;
-    if (kind == "horn") return ChatExample{chat_content_text, contentOf({.text = pickTalk(realm, kind).en})};
+    if (kind == "horn") return ChatExample{chat_content_text, contentOf({.text = smallTalk(kind).front()->en})};
+    if (kind == "foreign") {  // what the player may want to have translated
+        const std::string_view other = engine::language() == "ar" ? "en" : "ar";
+        return ChatExample{chat_content_text, contentOf({.text = smallTalk("kingdom").front()->in(other)})};
+    }
     if (kind == "text") return ChatExample{chat_content_text, contentOf({.text = "Line " + std::to_string(number) + " · سطر"})};
     if (kind == "emoticon") {
         const auto& pack = chatDesRead::getEmotionList()[size_t(number) % chatDesRead::getEmotionList().size()];
@@ -101,7 +106,7 @@ ErrCode sendPackets(Realm& realm, int chatChannel, int kind, int count) {
 }
 
 const Cheat chat("chat", "KIND [COUNT] [CHANNEL]",
-                 "a lord posts so many of a kind: text, emoticon, clip, packet 1 to 6 as packet1, horn, escortCart, escortBonus, "
+                 "a lord posts so many of a kind: text, foreign, emoticon, clip, packet 1 to 6 as packet1, horn, escortCart, escortBonus, "
                  "escortRobbery or one of chatExamples.json; in kingdom, alliance, private, room, board, team, camp, teamBoard, escort "
                  "or allianceEscort",
                  [](Realm& realm, std::string kind, std::optional<int> count, std::optional<std::string> where) -> ErrCode {

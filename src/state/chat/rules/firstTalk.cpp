@@ -6,6 +6,7 @@
 #include "engine/text/language.h"
 #include "state/chat/chatDataModuleAPI.h"
 #include "state/chat/mailCtrl.h"
+#include "state/chat/rules/conversations.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/kingdom/alliances.h"
@@ -16,19 +17,30 @@
 using namespace gChatChannel;
 
 void foundTalk(Realm& realm, const FirstTalk& talk) {
+    constexpr int64_t quick = 10, slow = 60;  // s, until somebody answers
     const int64_t between = talk.days * span::day / talk.lines;
-    for (int i = 0; i < talk.lines; ++i) {
-        const auto& [where, lords] = talk.voices[size_t(i) % talk.voices.size()];
-        const std::vector<const SmallTalk*> words = smallTalk(where);
-        if (lords.empty() || words.empty()) continue;
-        const Uid lord = realm.dice().pick(lords);
-        const int64_t date = realm.now() - (talk.lines - i) * between + realm.roll(0, between - 1);
+    std::vector<FirstTalk::Voice> voices = talk.voices;
+    std::erase_if(voices, [](const FirstTalk::Voice& voice) { return voice.lords.empty(); });
+    if (voices.empty()) return;
+    int64_t date = 0;
+    for (int i = 0;; ++i) {
+        std::optional<Remark> remark = i ? nextAnswer(realm, talk.talk, voices.front().lords) : std::nullopt;
+        if (remark) {
+            date += realm.roll(quick, slow);
+        } else if (i >= talk.lines) {
+            return;
+        } else {
+            date = realm.now() - (talk.lines - i) * between + realm.roll(0, between / 2);
+            const auto& [where, lords] = realm.dice().pick(voices);
+            remark = beginTalk(realm, talk.talk, {.where = where, .lord = realm.dice().pick(lords), .time = date});
+        }
+        if (!remark) continue;
         keepLine(realm, {.talk = talk.talk,
                          .chatType = talk.chatType,
                          .contentType = gChatTypeDef::chat_content_text,
-                         .content = contentOf({.text = words[size_t(i) / talk.voices.size() % words.size()]->in(languageOf(realm, lord))}),
+                         .content = contentOf({.text = remark->text}),
                          .date = date,
-                         .speaker = speakerOf(realm, lord)});
+                         .speaker = speakerOf(realm, remark->lord)});
     }
 }
 
@@ -51,18 +63,26 @@ void greet(Realm& realm) {
     if (const auto lords = neighbours(realm); !lords.empty()) writeLetter(realm, lords.front(), *smallTalk("letter").front());
 }
 
+/// Four of them share a room, and have begun to talk there.
+void openRoom(Realm& realm, std::vector<Uid> members) {
+    int64_t crid = 0;
+    const Uid owner = members.front();
+    members.push_back(realm.uid());
+    createRoom(realm, owner, members, smallTalk("roomName").front()->in(engine::language()), &crid);
+    members.pop_back();
+    const int64_t talk = talkIn(CHATROOM, crid);
+    for (auto remark = beginTalk(realm, talk, {.where = "room", .lord = owner, .language = engine::language()}); remark;
+         remark = nextAnswer(realm, talk, members))
+        speakInRoom(realm, remark->lord, crid, {.text = remark->text});
+}
+
 void meetNeighbours(Realm& realm) {
     const std::vector<Uid> lords = neighbours(realm);
     if (lords.empty()) return;
-    const std::vector<const SmallTalk*> letters = smallTalk("letter");
+    std::vector<const SmallTalk*> letters = smallTalk("letter");
+    std::erase_if(letters, [](const SmallTalk* row) { return !row->by.empty(); });
     for (size_t i = 1; i < letters.size(); ++i) writeLetter(realm, lords[(i + 1) / 2 % writers], *letters[i]);
-    int64_t crid = 0;
-    std::vector<Uid> members(lords.begin() + writers, lords.begin() + writers + roomMates);
-    const Uid owner = members.front();
-    members.push_back(realm.uid());
-    createRoom(realm, owner, members, smallTalk("roomName").front()->in(languageOf(realm, owner)), &crid);
-    for (size_t i = 1; i < roomMates; ++i)
-        speakInRoom(realm, members[i], crid, {.text = smallTalk("room")[i - 1]->in(languageOf(realm, members[i]))});
+    openRoom(realm, {lords.begin() + writers, lords.begin() + writers + roomMates});
 }
 
 /// The newest rows are there before the player asks for them.

@@ -6,15 +6,15 @@
 
 /// What was said somewhere before the player first listened.
 struct FirstTalk {
-    /// Who says the lines of smallTalk.csv for that place.
+    /// Who begins with which rows of smallTalk.csv.
     struct Voice {
         std::string_view where;
         std::vector<Uid> lords;
     };
     int64_t talk = 0;
     int chatType = 0;
-    std::vector<Voice> voices;  // they take turns
+    std::vector<Voice> voices;  // the first are at home there, and answer everybody
     int lines = 0, days = 2;
 };
-/// Spread as evenly as people talk, in the order of the table: there one answers the other.
+/// Conversations, spread over the days.
 void foundTalk(Realm& realm, const FirstTalk& talk);

@@ -1,5 +1,9 @@
 #pragma once
+#include "app/records/chat.h"
 #include "state/realm/realm.h"
 
-/// A player has written to a simulated lord or in a room: within half a minute somebody answers.
-void answerSoon(Realm& realm, Uid player, int chatChannel, int64_t target);
+// Talks of the kingdom, of alliances and rooms, by their ids.
+
+/// The simulated lords who may speak there: who is online, or where nobody is, who was today.
+std::vector<Uid> speakersIn(const Realm& realm, int64_t talk);
+void sayWords(Realm& realm, int64_t talk, Uid lord, const ChatWords& words);

@@ -5,6 +5,8 @@
 
 static const engine::Table<SmallTalk> talk("smallTalk");
 
+const std::vector<SmallTalk>& allSmallTalk() { return talk.rows(); }
+
 std::vector<const SmallTalk*> smallTalk(std::string_view where) {
     std::vector<const SmallTalk*> fitting;
     for (const SmallTalk& each : talk.rows())
@@ -18,7 +20,54 @@ std::string_view languageOf(const Realm& realm, Uid lord) {
     return seeded && seeded->language == languageOfCode("ar") ? "ar" : "en";
 }
 
-const SmallTalk* talkOfWords(std::string_view words) {
-    const auto found = std::ranges::find_if(talk.rows(), [&](const SmallTalk& each) { return each.ar == words || each.en == words; });
-    return words.empty() || found == talk.rows().end() ? nullptr : &*found;
+/// Up to the next brace, which it steps over. `name`: what stood in it.
+static std::string_view takeText(std::string_view& pattern, std::string_view& name) {
+    const size_t open = std::min(pattern.find('{'), pattern.size()), close = std::min(pattern.find('}', open), pattern.size());
+    const std::string_view text = pattern.substr(0, open);
+    name = open < close ? pattern.substr(open + 1, close - open - 1) : std::string_view();
+    pattern.remove_prefix(std::min(close + 1, pattern.size()));
+    return text;
+}
+
+std::string withValues(std::string_view pattern, const KnownWords::Values& values) {
+    std::string text;
+    for (std::string_view name; !pattern.empty();) {
+        text += takeText(pattern, name);
+        if (const auto value = values.find(name); value != values.end()) text += value->second;
+    }
+    return text;
+}
+
+/// What stands in a pattern's braces, if those are its words.
+static std::optional<KnownWords::Values> valuesIn(std::string_view pattern, std::string_view words) {
+    KnownWords::Values values;
+    std::string_view name;
+    for (std::string_view text = takeText(pattern, name); words.starts_with(text); text = takeText(pattern, name)) {
+        words.remove_prefix(text.size());
+        if (name.empty()) return words.empty() ? std::optional(values) : std::nullopt;
+        const std::string_view next = pattern.substr(0, pattern.find('{'));
+        const size_t end = next.empty() ? words.size() : words.find(next);
+        if (end == words.npos) return {};
+        values.emplace(name, words.substr(0, end));
+        words.remove_prefix(end);
+    }
+    return {};
+}
+
+std::string KnownWords::in(std::string_view language) const { return withValues(row->in(language), values); }
+
+/// Where several rows would fit, the one that leaves the least to its braces.
+std::optional<KnownWords> knownWords(std::string_view words) {
+    std::optional<KnownWords> best;
+    size_t leastLeft = words.size();
+    for (const SmallTalk& row : talk.rows())
+        for (const std::string_view language : {"ar", "en"})
+            if (auto values = valuesIn(row.in(language), words)) {
+                size_t left = 0;
+                for (const auto& [name, value] : *values) left += value.size();
+                if (left >= leastLeft) continue;
+                best = KnownWords{&row, std::string(language), std::move(*values)};
+                if (leastLeft = left; !left) return best;
+            }
+    return best;
 }

@@ -1,21 +1,39 @@
 #pragma once
+#include <map>
+#include <optional>
 #include <string>
 
 #include "engine/store/table.h"
 #include "state/realm/realm.h"
 
-/// What simulated lords say, in both languages: res/tables/smallTalk.csv.
+/// What simulated lords say, in both languages: res/tables/smallTalk.csv. Rows that answer each other stand below each other.
 struct SmallTalk {
-    /// kingdom, alliance, letter, answer, room, roomName, packet, horn, live, liveTopic, legionHonour, starHonour or signature
+    /// The talk, letter or occasion for which it is: `grep -r '"WHERE"' src/state` finds who asks for it.
     std::string where;
+    /// Who answers the row above: "a" who began, "b" the first who answered him, and so on. Of several rows with the same letter one is
+    /// said. Empty: it begins a conversation.
+    std::string by;
+    /// Only then it fits: a condition of conversations.cpp, or in an answer to a player his topic, by heardWords.csv.
+    std::string when;
+    /// {name} is whom he means: who began, or whom that one answers. The other braces are facts of conversations.cpp.
     std::string ar, en;
-    void read(const engine::Cells& cells) { cells("where", where), cells("ar", ar), cells("en", en); }
+    void read(const engine::Cells& cells) { cells("where", where), cells("by", by), cells("when", when), cells("ar", ar), cells("en", en); }
     const std::string& in(std::string_view language) const { return language == "ar" ? ar : en; }
 };
-/// All for that place, in the order of the table: there one answers the other.
+/// All rows, and those for that place; in the order of the table.
+const std::vector<SmallTalk>& allSmallTalk();
 std::vector<const SmallTalk*> smallTalk(std::string_view where);
 const SmallTalk& pickTalk(Realm& realm, std::string_view where);
 /// "ar" or "en", as that lord writes.
 std::string_view languageOf(const Realm& realm, Uid lord);
-/// Null for what no simulated lord ever said.
-const SmallTalk* talkOfWords(std::string_view words);
+
+/// Words that a simulated lord said.
+struct KnownWords {
+    using Values = std::map<std::string, std::string, std::less<>>;
+    const SmallTalk* row = nullptr;
+    std::string language;
+    Values values;  // for its braces
+    std::string in(std::string_view language) const;
+};
+std::string withValues(std::string_view pattern, const KnownWords::Values& values);
+std::optional<KnownWords> knownWords(std::string_view words);

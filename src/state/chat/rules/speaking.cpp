@@ -6,6 +6,7 @@
 #include "app/text/util_utf8.h"
 #include "state/alliance/rules/boardShields.h"
 #include "state/chat/chatDesRead.h"
+#include "state/chat/rules/answers.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/chatGates.h"
 #include "state/chat/rules/chatReading.h"
@@ -81,6 +82,7 @@ ErrCode speak(Realm& realm, Uid lord, int chatChannel, const ChatWords& words) {
     if (hasArrived(realm, talkIn(chatChannel, group ? group : homeKingdom), lord, words)) return gErrDef::Err_None;
     postToChat(realm, {.chatChannel = chatChannel, .group = group, .from = lord, .contentType = words.kind, .content = contentOf(words)});
     if (chatChannel == KINGDOM) muteWhoRepeatsHimself(realm, lord, words.text);
+    if (chatChannel == KINGDOM || chatChannel == ALLIANCE) answerSoon(realm, lord, chatChannel, group ? group : homeKingdom);
     return gErrDef::Err_None;
 }
 

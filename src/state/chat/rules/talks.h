@@ -54,7 +54,8 @@ struct Talk {
 };
 
 /// The owner of a Talk. `group`: the alliance, team or room.
-constexpr int64_t talkIn(int chatChannel, int64_t group = 0) { return chatChannel * 1'000'000'000'000 + group; }
+constexpr int64_t groupsOfChannel = 1'000'000'000'000;
+constexpr int64_t talkIn(int chatChannel, int64_t group = 0) { return chatChannel * groupsOfChannel + group; }
 int64_t talkBetween(Uid one, Uid other);
 /// The talk of the player's own alliance, team or camp; 0 when he has none.
 int64_t talkOfPlayer(const Realm& realm, int chatChannel);

@@ -1,0 +1,53 @@
+#include "state/chat/rules/answers.h"
+
+#include <ranges>
+
+#include "state/chat/rules/conversations.h"
+#include "state/chat/rules/heardWords.h"
+#include "state/chat/rules/lordsTalk.h"
+#include "state/chat/rules/rooms.h"
+#include "state/chat/rules/shares.h"
+#include "state/chat/rules/smallTalk.h"
+#include "state/kingdom/habits.h"
+
+using namespace gChatChannel;
+
+namespace {
+/// Empty: a clip or an emoticon.
+std::string lastWordsOf(const Realm& realm, int64_t talk, Uid lord) {
+    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse)
+        if (const ChatLine& line = realm.read<ChatLine>(id); line.speaker.uid == lord) return line.text();
+    return {};
+}
+
+/// An emoticon is answered by one.
+ChatWords answerFrom(Realm& realm, int64_t talk, Uid lord, std::string_view where, const std::string& heard) {
+    const auto answer = heard.empty() ? std::nullopt : replyTo(realm, talk, lord, where, heard);
+    return answer ? ChatWords{.text = answer->text} : emoticonOf(realm);
+}
+
+const LordEvent answers("chatAnswer", [](Realm& realm, Uid player, int64_t partner) {
+    const int64_t talk = talkBetween(partner, player);
+    writeTo(realm, partner, player, answerFrom(realm, talk, partner, "answer", lastWordsOf(realm, talk, player)));
+});
+
+/// By one who speaks his language, if there is one. What is nobody's business the kingdom leaves alone.
+const LordEvent replies("chatReply", [](Realm& realm, Uid player, int64_t talk) {
+    const std::string heard = lastWordsOf(realm, talk, player);
+    const auto isForeign = [&](Uid lord) { return languageOf(realm, lord) != languageOfWords(heard); };
+    std::vector<Uid> lords = speakersIn(realm, talk);
+    if (lords.empty() || (talk == talkIn(KINGDOM, homeKingdom) && topicOf(heard).empty())) return;
+    if (!std::ranges::all_of(lords, isForeign)) std::erase_if(lords, isForeign);
+    const Uid lord = realm.dice().pick(lords);
+    sayWords(realm, talk, lord, answerFrom(realm, talk, lord, "reply", heard));
+});
+}  // namespace
+
+void answerSoon(Realm& realm, Uid player, int chatChannel, int64_t target) {
+    if (!realm.hasAccount(player)) return;
+    const bool isPublic = chatChannel == KINGDOM || chatChannel == ALLIANCE;
+    if (isPublic && !Habit::all().at("talkToAllies")->isAwake(realm)) return;  // in scripts and tests they rest
+    const int64_t time = realm.now() + realm.roll(4, 28);
+    if (chatChannel != MAIL) replies.at(realm, time, player, talkIn(chatChannel, target));
+    else if (isSimulated(target)) answers.at(realm, time, player, target);
+}

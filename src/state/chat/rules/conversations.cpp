@@ -1,0 +1,158 @@
+#include "state/chat/rules/conversations.h"
+
+#include <ranges>
+
+#include "app/core/calendar.h"
+#include "app/text/coordinates.h"
+#include "state/chat/rules/heardWords.h"
+#include "state/chat/rules/smallTalk.h"
+#include "state/chat/rules/talks.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+
+namespace {
+/// What a lord may say of himself. Empty: he has none.
+struct Fact {
+    std::string_view name;
+    std::string (*of)(const Realm& realm, Uid lord);
+};
+constexpr Fact facts[] = {
+    {"castle", [](const Realm& realm, Uid lord) { return std::to_string(castleLevelOf(realm, lord)); }},
+    {"place", [](const Realm& realm, Uid lord) { return coordinatesText(tileOf(realm, lord)); }},
+    {"alliance", [](const Realm& realm, Uid lord) { return cardOf(realm, lord).allianceAbbr; }},
+    {"enemy",
+     [](const Realm& realm, Uid lord) {
+         const AllianceRecord* own = findAlliance(realm, allianceIdOf(realm, lord));
+         const AllianceRecord* enemy = own && !own->enemies().empty() ? findAlliance(realm, own->enemies().front()) : nullptr;
+         return enemy ? enemy->abbr : std::string();
+     }},
+};
+
+/// When a beginning fits: by the clock of the player, who reads it, or by who says it.
+struct Condition {
+    std::string_view name;
+    bool (*holds)(const Realm& realm, Uid lord, const LocalDate& date);
+};
+constexpr Condition conditions[] = {
+    {"morning", [](const Realm&, Uid, const LocalDate& date) { return 5 <= date.hour && date.hour < 11; }},
+    {"evening", [](const Realm&, Uid, const LocalDate& date) { return 17 <= date.hour && date.hour < 23; }},
+    {"night", [](const Realm&, Uid, const LocalDate& date) { return 23 <= date.hour || date.hour < 5; }},
+    {"friday", [](const Realm&, Uid, const LocalDate& date) { return date.wday == 6 && 6 <= date.hour && date.hour < 20; }},
+    {"small", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) < 15; }},
+    {"great", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) >= 30; }},
+    {"alone", [](const Realm& realm, Uid lord, const LocalDate&) { return !allianceIdOf(realm, lord); }},
+};
+
+/// The words with what is true just then; empty where something is missing.
+std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const std::string& name) {
+    KnownWords::Values values{{"name", name}};
+    for (const Fact& fact : facts)
+        if (pattern.find("{" + std::string(fact.name) + "}") != pattern.npos) values.emplace(fact.name, fact.of(realm, lord));
+    const bool isWhole = std::ranges::none_of(
+        values, [&](const auto& value) { return value.second.empty() && pattern.find("{" + value.first + "}") != pattern.npos; });
+    return isWhole ? withValues(pattern, values) : std::string();
+}
+
+/// What was said there by rows of the table, the newest first.
+struct Heard {
+    KnownWords words;
+    Uid lord = 0;
+};
+auto heardIn(const Realm& realm, int64_t talk) {
+    return realm.read<Talk>(talk).lines | std::views::reverse | std::views::transform([&realm](int64_t id) {
+               const ChatLine& line = realm.read<ChatLine>(id);
+               auto words = isSimulated(line.speaker.uid) ? knownWords(line.text()) : std::nullopt;
+               return words ? std::optional(Heard{std::move(*words), line.speaker.uid}) : std::nullopt;
+           });
+}
+
+/// The rows of which one answers that row.
+std::span<const SmallTalk> answersTo(const SmallTalk& row) {
+    const std::span rows(allSmallTalk());
+    auto first = rows.begin() + (&row - rows.data()) + 1;
+    while (first != rows.end() && !first->by.empty() && first->by == row.by) ++first;
+    auto last = first;
+    while (last != rows.end() && !last->by.empty() && last->by == first->by) ++last;
+    return {first, last};
+}
+}  // namespace
+
+std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<Uid>& lords) {
+    std::map<std::string, Uid> voices;
+    std::optional<Heard> last;
+    for (std::optional<Heard> heard : heardIn(realm, talk)) {
+        if (!heard) continue;
+        const SmallTalk* row = heard->words.row;
+        voices.try_emplace(row->by.empty() ? "a" : row->by, heard->lord);
+        if (!last) last = std::move(heard);
+        if (row->by.empty()) break;
+    }
+    const auto answers = last ? answersTo(*last->words.row) : std::span<const SmallTalk>();
+    if (answers.empty()) return {};
+
+    const std::string &voice = answers.front().by, &language = last->words.language;
+    if (!voices.contains(voice)) {
+        const auto meant = last->words.values.find("name");
+        std::vector<Uid> others = lords;
+        std::erase_if(others, [&](Uid lord) { return std::ranges::count(voices | std::views::values, lord); });
+        if (meant != last->words.values.end()) std::erase(others, lordNamed(realm, meant->second).value_or(0));
+        const auto foreign = std::ranges::partition(others, [&](Uid lord) { return languageOf(realm, lord) == language; });
+        if (foreign.begin() != others.begin()) others.erase(foreign.begin(), others.end());
+        if (others.empty()) return {};
+        voices[voice] = realm.dice().pick(others);
+    }
+    const Uid speaker = voices.at(voice), meant = voice == "a" ? last->lord : voices["a"];
+    const std::string text = fill(realm, realm.dice().pick(answers).in(language), speaker, cardOf(realm, meant).nickName);
+    return text.empty() ? std::nullopt : std::optional(Remark{speaker, text});
+}
+
+/// One of the rows that were heard there longest ago.
+static const SmallTalk* pickFresh(Realm& realm, int64_t talk, std::vector<const SmallTalk*> rows) {
+    if (rows.empty()) return nullptr;
+    const size_t choice = rows.size() / 3 + 1;
+    for (const std::optional<Heard>& heard : heardIn(realm, talk)) {
+        if (rows.size() <= choice) break;
+        if (heard) std::erase(rows, heard->words.row);
+    }
+    return realm.dice().pick(rows);
+}
+
+std::optional<Remark> beginTalk(Realm& realm, int64_t talk, const Beginning& beginning) {
+    const auto& [where, lord, name, time, wanted] = beginning;
+    const std::string_view language = wanted.empty() ? languageOf(realm, lord) : wanted;
+    const LocalDate date = VeskDTimeToDate(time ? time : realm.now());
+    const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(language), lord, name); };
+    std::vector<const SmallTalk*> fitting = smallTalk(where);
+    std::erase_if(fitting, [&](const SmallTalk* row) {
+        const auto holds = [&](const Condition& each) { return row->when == each.name && each.holds(realm, lord, date); };
+        return !row->by.empty() || (!row->when.empty() && std::ranges::none_of(conditions, holds)) || textOf(row).empty();
+    });
+    const SmallTalk* row = pickFresh(realm, talk, std::move(fitting));
+    return row ? std::optional(Remark{lord, textOf(row)}) : std::nullopt;
+}
+
+/// Those for that topic, else those that fit whatever one may say.
+static std::vector<const SmallTalk*> answersFor(std::vector<const SmallTalk*> rows, const std::string& topic) {
+    const bool isExpected = std::ranges::count(rows, topic, &SmallTalk::when) > 0;
+    std::erase_if(rows, [&](const SmallTalk* row) { return row->when != (isExpected ? topic : std::string()); });
+    return rows;
+}
+
+std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, std::string_view where, const std::string& words) {
+    const std::string topic = topicOf(words);
+    std::vector<const SmallTalk*> rows;
+    for (const std::optional<Heard>& heard : heardIn(realm, talk)) {
+        if (!heard || heard->lord != lord) continue;
+        const SmallTalk& last = *heard->words.row;
+        for (const SmallTalk& answer : answersTo(last))
+            if (last.by.empty() && answer.by == "a") rows.push_back(&answer);
+        if (last.where.starts_with("foe")) where = "foeAnswer";
+        break;
+    }
+    rows = answersFor(std::move(rows), topic);
+    if (rows.empty()) rows = answersFor(smallTalk(where), topic);
+    const SmallTalk* row = pickFresh(realm, talk, std::move(rows));
+    if (!row) return {};
+    return Remark{lord, fill(realm, row->in(languageOfWords(words)), lord, cardOf(realm, realm.uid()).nickName)};
+}

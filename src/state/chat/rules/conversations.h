@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "state/realm/realm.h"
+
+// How simulated lords talk, by the rows of smallTalk.csv: one begins, others answer him, and then it is quiet for a while. What comes next
+// follows from the lines that stand there; nothing else is kept.
+
+/// What one of them says next.
+struct Remark {
+    Uid lord = 0;
+    std::string text;
+};
+/// The answer to what was said last there, if there is one: by who had a part in it already, else by one of these lords.
+std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<Uid>& lords);
+
+struct Beginning {
+    std::string_view where;
+    Uid lord = 0;
+    std::string name;           // whom he means
+    int64_t time = 0;           // else now
+    std::string_view language;  // else his own
+};
+/// One that fits, and was not heard there lately.
+std::optional<Remark> beginTalk(Realm& realm, int64_t talk, const Beginning& beginning);
+
+/// What he answers a player who has just said that, in the language of those words. To what he had begun with himself the table may have
+/// his next row, as "a"; else it is one of `where`.
+std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, std::string_view where, const std::string& words);

@@ -1,0 +1,88 @@
+// What simulated lords write to a player of their own accord.
+#include <ranges>
+
+#include "engine/text/language.h"
+#include "state/battle/fights.h"
+#include "state/chat/rules/conversations.h"
+#include "state/chat/rules/rooms.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/marches/marches.h"
+
+namespace {
+bool isWrittenIn(const Realm& realm, int64_t talk, const std::string& text) {
+    return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) { return realm.read<ChatLine>(id).text() == text; });
+}
+
+/// In the player's language; not if he has written lately, and nothing that the player still has from somebody else.
+void writeAbout(Realm& realm, Uid lord, std::string_view where) {
+    constexpr int64_t pause = 12 * span::hour;
+    constexpr int attempts = 8;
+    const Uid player = realm.uid();
+    const int64_t talk = talkBetween(lord, player);
+    const auto isRecent = [&](int64_t id) {
+        const ChatLine& line = realm.read<ChatLine>(id);
+        return line.speaker.uid == lord && realm.now() - line.date < pause;
+    };
+    if (std::ranges::any_of(realm.read<Talk>(talk).lines, isRecent)) return;
+    const Beginning letter{.where = where, .lord = lord, .name = cardOf(realm, player).nickName, .language = engine::language()};
+    for (int attempt = 0; attempt < attempts; ++attempt) {
+        const auto remark = beginTalk(realm, talk, letter);
+        const auto hasIt = [&](Uid partner) { return isWrittenIn(realm, talkBetween(partner, player), remark->text); };
+        if (!remark || std::ranges::any_of(partnersOf(realm, player), hasIt)) continue;
+        writeTo(realm, lord, player, {.text = remark->text});
+        return;
+    }
+}
+
+/// Allies, or who has none, neighbours; mostly whom he knows already.
+std::vector<Uid> friendsOf(const Realm& realm) {
+    std::vector<Uid> lords = Circle::Allies(realm);
+    if (lords.empty()) lords = Circle::Neighbours(realm);
+    return lords;
+}
+const Habit writeToPlayer("writeToPlayer", {.who = friendsOf, .every = 8h}, [](Realm& realm, Uid lord) {
+    constexpr double mostly = 0.6;
+    std::vector<Uid> known = friendsOf(realm);
+    const std::vector<Uid> partners = partnersOf(realm, realm.uid());
+    std::erase_if(known, [&](Uid each) { return !std::ranges::count(partners, each) || awayFor(realm, each) > span::day; });
+    if (!known.empty() && realm.dice().chance(mostly)) lord = realm.dice().pick(known);
+    writeAbout(realm, lord, areAllies(realm, lord, realm.uid()) ? "allyLetter" : "neighbourLetter");
+});
+
+/// What he writes soon after something that the player did to him. In scripts and tests their habit rests, and so does he.
+class LetterAfter {
+public:
+    explicit LetterAfter(std::string_view where)
+        : where_(where), letter_("letter " + where_, [this](Realm& realm, Uid, int64_t lord) { writeAbout(realm, lord, where_); }) {}
+    void follows(Realm& realm, Uid lord, double likely = 1) const {
+        constexpr int64_t soon = span::minute, later = 15 * span::minute;
+        if (isSimulated(lord) && writeToPlayer.isAwake(realm) && realm.dice().chance(likely))
+            letter_.at(realm, realm.now() + realm.roll(soon, later), realm.uid(), lord);
+    }
+
+private:
+    std::string where_;
+    LordEvent letter_;
+};
+const LetterAfter thanksForGoods("thanksForGoods"), thanksForTroops("thanksForTroops");
+const LetterAfter robber("foeRobber"), defender("foeDefender"), victim("foeVictim"), loser("foeLoser");
+
+const MarchListener thankHim([](Realm& realm, const MarchRecord& march, MarchListener::Change) {
+    if (march.lord != realm.uid() || !march.goal.isCity()) return;
+    if (march.ending == MarchEnding::Delivered) thanksForGoods.follows(realm, march.goal.holder);
+    if (march.stage == MarchRecord::Stage::AtWork) thanksForTroops.follows(realm, march.goal.holder);
+});
+
+/// Not every enemy has something to say.
+const FightListener threatenHim([](Realm& realm, const Fought& fought) {
+    constexpr double talkative = 0.4;
+    if (fought.occasion.kind != "city" || fought.result.attackers.empty()) return;
+    const Uid attacker = fought.result.attackers.front().owner, holder = fought.occasion.subject;
+    const bool fell = fought.result.attackersWon;
+    if (holder == realm.uid()) (fell ? robber : loser).follows(realm, attacker, talkative);
+    else if (attacker == realm.uid()) (fell ? victim : defender).follows(realm, holder, talkative);
+});
+}  // namespace

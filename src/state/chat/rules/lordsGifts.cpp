@@ -1,0 +1,41 @@
+// Simulated lords give red packets and drop boxes, and take from them.
+#include <ranges>
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "state/activities/timetable.h"
+#include "state/chat/rules/packets.h"
+#include "state/chat/rules/smallTalk.h"
+#include "state/chat/rules/talks.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
+
+using namespace gChatChannel;
+
+namespace {
+void givePacket(Realm& realm, Uid lord, int chatChannel) {
+    const bool isBox = timetable::isOpen(realm, gActivityTimeActivityID::DROP_BOX_ACTIVITY, lord) && chatChannel == KINGDOM;
+    const int portions = int(realm.roll(5, 15));
+    const bool isRich = realm.roll(1, 10) == 1;
+    sendPacket(realm, lord,
+               {.chatChannel = chatChannel,
+                .redEnvelopesType = isBox    ? gRedEnvelopesType::DROP_BOX_ACTIVITY
+                                    : isRich ? gRedEnvelopesType::RECHARGE_GOLD_GIFT
+                                             : gRedEnvelopesType::GOLD_GIFT,
+                .sum = portions * (isRich ? 100 : realm.roll(5, 20)),
+                .portions = portions,
+                .words = isBox ? "" : pickTalk(realm, "packet").in(languageOf(realm, lord))});
+}
+const Habit giveToKingdom("giveToKingdom", {.who = Circle::Kingdom, .every = 60min},
+                          [](Realm& realm, Uid lord) { givePacket(realm, lord, KINGDOM); });
+const Habit giveToAllies("giveToAllies", {.who = Circle::Allies, .every = 60min},
+                         [](Realm& realm, Uid lord) { givePacket(realm, lord, ALLIANCE); });
+
+/// Each takes from the newest that he may open.
+const Habit takePortions("takePortions", {.who = Circle::Kingdom, .every = 4min}, [](Realm& realm, Uid lord) {
+    for (const int64_t talk : {talkIn(KINGDOM, homeKingdom), talkIn(ALLIANCE, allianceIdOf(realm, lord))})
+        for (const int64_t line : realm.read<Talk>(talk).redPackets | std::views::reverse | std::views::take(2))
+            if (claimPacket(realm, lord, packetIn(realm.read<ChatLine>(line))) == gErrDef::Err_None) break;
+});
+}  // namespace

@@ -1,0 +1,96 @@
+#include "state/chat/rules/conversations.h"
+
+#include <gtest/gtest.h>
+
+#include "app/testClient.h"
+#include "state/chat/rules/heardWords.h"
+#include "state/chat/rules/posting.h"
+#include "state/chat/rules/smallTalk.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+
+/// Otherwise an answer to one saying would follow another.
+TEST(SmallTalk, EachSayingIsKnownAgain) {
+    const KnownWords::Values values{{"name", "Samira"}, {"castle", "17"}, {"place", "X:512 Y:498"}, {"alliance", "OAS"}, {"enemy", "SYF"}};
+    for (const SmallTalk& row : allSmallTalk())
+        for (const std::string_view language : {"ar", "en"}) {
+            const std::string words = withValues(row.in(language), values);
+            const auto known = knownWords(words);
+            ASSERT_TRUE(known) << words;
+            EXPECT_EQ(known->row, &row) << words << " stands twice";
+            EXPECT_EQ(known->in(language), words);
+        }
+}
+
+namespace {
+struct LordsTalk : testing::Test {
+    static constexpr int64_t talk = talkIn(gChatChannel::KINGDOM, homeKingdom + 1);  // where nobody has spoken yet
+    TestClient client;
+    Realm& realm = Realm::running();
+    std::vector<Uid> lords = [this] {
+        std::vector<Uid> all = lordsOf(realm);
+        std::erase_if(all, [&](Uid lord) { return !isSimulated(lord) || languageOf(realm, lord) != "en"; });
+        return all;
+    }();
+
+    void keep(const Remark& remark) {
+        realm.perform("test", [&](Realm&) {
+            keepLine(realm, {.talk = talk,
+                             .contentType = gChatTypeDef::chat_content_text,
+                             .content = contentOf({.text = remark.text}),
+                             .date = realm.now(),
+                             .speaker = speakerOf(realm, remark.lord)});
+            return 0;
+        });
+    }
+    std::optional<Remark> ask(const std::function<std::optional<Remark>()>& question) {
+        std::optional<Remark> answer;
+        realm.perform("test", [&](Realm&) { return answer = question(), 0; });
+        return answer;
+    }
+};
+}  // namespace
+
+TEST_F(LordsTalk, FollowTheTableUntilItsNextBeginning) {
+    std::set<std::string> beginnings;
+    for (int i = 0; i < 40; ++i) {
+        std::map<std::string, Uid> voices;
+        const SmallTalk* row = nullptr;
+        for (auto remark = ask([&] { return beginTalk(realm, talk, {.where = "kingdom", .lord = lords[size_t(i)]}); }); remark;
+             remark = ask([&] { return nextAnswer(realm, talk, lords); })) {
+            keep(*remark);
+            const SmallTalk* next = knownWords(remark->text)->row;
+            if (!row) EXPECT_TRUE(beginnings.insert(remark->text).second) << remark->text << " was heard lately";
+            else EXPECT_TRUE(next > row && next->by != row->by) << remark->text << " doesn't answer " << row->en;
+            row = next;
+            const std::string voice = row->by.empty() ? "a" : row->by;
+            EXPECT_EQ(voices.try_emplace(voice, remark->lord).first->second, remark->lord);
+        }
+        std::set<Uid> speakers;
+        for (const auto& [voice, lord] : voices) EXPECT_TRUE(speakers.insert(lord).second) << "he answers himself";
+    }
+}
+
+TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
+    const auto topicOfReply = [&](const std::string& words) {
+        const auto reply = ask([&] { return replyTo(realm, talk, lords[0], "answer", words); });
+        return reply ? knownWords(reply->text)->row->when : "nothing";
+    };
+    const std::pair<std::string, std::string> cases[] = {
+        {"Hi there!", "greeting"},
+        {"Hello, how are you?", "howAreYou"},
+        {"Hey, when is the rally?", "question"},
+        {"السلام عليكم", "greeting"},
+        {"this is history", ""},
+        {"thank you so much", "thanks"},
+        {"متى الحشد؟", "question"},
+        {"Please help, they attack me", "help"},
+        {"أهلاً", "greeting"},
+        {"Good night", "farewell"},
+    };
+    for (const auto& [words, topic] : cases) EXPECT_EQ(topicOfReply(words), topic) << words;
+
+    keep(*ask([&] { return beginTalk(realm, talk, {.where = "foeVictim", .lord = lords[0], .name = "Sami", .language = "en"}); }));
+    const auto reply = ask([&] { return replyTo(realm, talk, lords[0], "answer", "Hello"); });
+    EXPECT_TRUE(knownWords(reply->text)->row->where.starts_with("foe")) << reply->text;
+}
