@@ -579,7 +579,7 @@ TEST_F(Marching, ARallyHoldsSoManyMarchesAndItsLeaderRulesIt) {
     EXPECT_EQ(march(first.id).ending, MarchEnding::SentHome);
 }
 
-TEST_F(Marching, AlliesNearlyAlwaysGatherARallyAndJoinThePlayersWithinAMinute) {
+TEST_F(Marching, AlliesMostlyGatherARallyAndJoinThePlayersWithinAMinute) {
     client.command("habits rally joinRally reinforce");
     constexpr int looks = 120;
     int gathering = 0, withTerms = 0, openToHim = 0;
@@ -592,12 +592,25 @@ TEST_F(Marching, AlliesNearlyAlwaysGatherARallyAndJoinThePlayersWithinAMinute) {
         for (const MarchRecord* each : open)
             withTerms += each->terms.forbidsSpeedUps || each->terms.lowestLevel || !each->terms.barredClasses.empty();
     }
-    EXPECT_GT(gathering, looks * 9 / 10);
+    EXPECT_GT(gathering, looks / 2);
     EXPECT_EQ(openToHim, gathering);
     EXPECT_GT(withTerms, looks / 4);
     const int64_t own = send(me, {.purpose = rally, .goal = put("scorpionKing").id});
     pass(60);
     EXPECT_FALSE(membersOfRally(realm, own).empty());
+}
+
+TEST_F(Marching, WhoeverIsOnHisWayAgainstANewAllyTurnsBack) {
+    const std::string abbr = findAlliance(realm, allianceIdOf(realm, ally))->abbr;
+    client.command("cheat alliance none");
+    change([&] { moveCityNear(realm, ally, homeKingdom, tileOf(realm, me)); });
+    const int64_t own = send(me, {.purpose = attack, .goal = cityObjectOf(realm, ally).id}, 0.1),
+                  theirs = send(ally, {.purpose = attack, .goal = cityObjectOf(realm, me).id}, 0.1),
+                  strangers = send(stranger, {.purpose = attack, .goal = cityObjectOf(realm, me).id}, 0.1),
+                  gatherers = send(me, {.purpose = gather, .goal = put("food").id}, 0.1);
+    client.command("cheat alliance " + abbr);
+    for (const int64_t id : {own, theirs}) EXPECT_EQ(march(id).ending, MarchEnding::Allied);
+    for (const int64_t id : {strangers, gatherers}) EXPECT_EQ(march(id).stage, Stage::Out);
 }
 
 TEST_F(Marching, NearThePlayerSomethingNearlyAlwaysMoves) {

@@ -9,6 +9,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
@@ -21,6 +22,13 @@ using namespace worldMapDefine;
 
 namespace {
 constexpr int habitRange = 14;  // tiles around his city
+
+/// Against whom an alliance has called a rally: once a day is enough.
+struct RalliedCities {
+    static constexpr std::string_view name = "ralliedCities";
+    Renewed<std::vector<Uid>, Period::Day> lords;
+    KEPT(lords)
+};
 
 /// How his best troops would fare there. In a rally he counts on as many again.
 Prospect bestProspectOf(const Realm& realm, Uid lord, int purpose, const MapObject& goal) {
@@ -36,6 +44,8 @@ bool isWorthATry(const Realm& realm, Uid lord, int purpose, const MapObject& goa
     if (purpose == worldMapTipButtonType_shibingYuabzhu) return true;
     if (goal.holder && keepPeace(realm, allianceIdOf(realm, lord), allianceIdOf(realm, goal.holder))) return false;
     if (!goal.isCity()) return true;
+    const std::vector<Uid>& rallied = realm.read<RalliedCities>(allianceIdOf(realm, lord)).lords.at(realm.now());
+    if (purpose == worldMapTipButtonType_jijie && std::ranges::count(rallied, goal.holder)) return false;
     const Prospect prospect = bestProspectOf(realm, lord, purpose, goal);
     return prospect.wins && !prospect.isPoor;
 }
@@ -96,12 +106,16 @@ bool callRally(Realm& realm, Uid lord) {
     const RallyTerms terms = drawTerms(realm.dice());
     int64_t id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypeBoss, {.terms = terms});
     if (!id && !isShielded(realm, lord)) id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypePlayer, {.terms = terms});
-    if (id) callAlliesTo(realm, existing(findMarch(realm, id)), 2);
-    return id;
+    if (!id) return false;
+    const MarchRecord& rally = existing(findMarch(realm, id));
+    if (rally.goal.isCity()) realm.of<RalliedCities>(allianceIdOf(realm, lord)).lords.change(realm.now()).push_back(rally.goal.holder);
+    callAlliesTo(realm, rally, 2);
+    return true;
 }
-/// Who finds nobody whom he could beat leaves it to others.
+/// Who finds nobody whom he could beat, or wasn't seen for a day, leaves it to others.
 void rallyByHabit(Realm& realm, Uid lord) {
-    for (int asked = 1; !callRally(realm, lord) && asked < 5; ++asked) lord = realm.dice().pick(Circle::Allies(realm));
+    const auto isThere = [&] { return awayFor(realm, lord) < span::day; };
+    for (int asked = 1; !(isThere() && callRally(realm, lord)) && asked < 5; ++asked) lord = realm.dice().pick(Circle::Allies(realm));
 }
 
 void joinByHabit(Realm& realm, Uid lord) {
@@ -131,7 +145,7 @@ const Habit lordsHunt("hunt", {.who = Circle::Neighbours, .every = 25s},
                       [](Realm& realm, Uid lord) { goFor(realm, lord, worldMapTipButtonType_gongji, mapObjTypeNpc, {.share = 0.5}); });
 const Habit lordsGather("gather", {.who = Circle::Neighbours, .every = 2min}, gatherByHabit);
 const Habit lordsAttack("attack", {.who = Circle::Neighbours, .every = 6min}, attackByHabit);
-const Habit lordsRally("rally", {.who = Circle::Allies, .every = 4min}, rallyByHabit);
+const Habit lordsRally("rally", {.who = Circle::Allies, .every = 16min}, rallyByHabit);
 const Habit lordsJoin("joinRally", {.who = Circle::Allies, .every = 40s}, joinByHabit);
 const Habit lordsReinforce("reinforce", {.who = Circle::Allies, .every = 90s}, reinforceByHabit);
 }  // namespace

@@ -151,6 +151,19 @@ const LeavingBar whileLeadingARally([](const Realm& realm, Uid lord) -> ErrCode 
                : 0;
 });
 
+/// Who marches against the cities or troops of his new allies turns back, and so does whoever marches against him.
+const MembershipListener makePeace([](Realm& realm, const MembershipListener::Change& change) {
+    if (!change.joined) return;
+    const auto isAgainstAllies = [&](const MarchRecord& march) {
+        const bool isComing = march.stage == Stage::Mustering || march.stage == Stage::Out;
+        if (!isComing || (march.lord != change.lord && march.goal.holder != change.lord)) return false;
+        const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
+        return errand && errand->isHostile && isOnSideOf(realm, march.lord, march.goal);
+    };
+    for (const MarchRecord* march : marchesThat(realm, isAgainstAllies))
+        sendHome(realm, changeMarch(realm, march->id), MarchEnding::Allied);
+});
+
 /// Nobody helps, joins or leads those who are no longer his allies.
 const MembershipListener partWays([](Realm& realm, const MembershipListener::Change& change) {
     if (change.joined) return;
