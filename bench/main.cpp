@@ -101,6 +101,7 @@ constexpr Budget budgets[] = {
     {"populationMemory", "what they hold", 10, "MB"},
     {"catchUpAMonth", "catching up a month away, with every habit awake", 300},
     {"startOfAnOldRealm", "the start in a realm a year old, against a new one", 1.1, "times"},
+    {"endOfAnOldRealm", "the end of play there, with the copy of its save", 1000},
     {"saveOfAnOldRealm", "what the save of a realm a year old takes", 50, "MB"},
     {"requestWithItsSaving", "an accepted request with its saving, in a realm a year old", 1},
     {"writesOfAQuietMinute", "a minute, apart from what is due in it", 0, "writes"},

@@ -113,6 +113,18 @@ void startOfAnOldRealm(benchmark::State& state) {
 }
 BENCHMARK(startOfAnOldRealm)->Iterations(5)->Unit(benchmark::kMillisecond);
 
+/// The file takes its log in, is looked through and copied.
+void endOfAnOldRealm(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        startIn(oldRealm());
+        playADay(Realm::running());
+        state.ResumeTiming();
+        Realm::running().stop();
+    }
+}
+BENCHMARK(endOfAnOldRealm)->Iterations(5)->Unit(benchmark::kMillisecond)->UseRealTime();
+
 void saveOfAnOldRealm(benchmark::State& state) {
     const std::filesystem::path save = oldRealm().path + "/realm";
     for (auto _ : state) {

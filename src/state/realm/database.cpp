@@ -2,7 +2,15 @@
 
 #include <sqlite3.h>
 
+#include <filesystem>
+
 #include "engine/store/files.h"
+
+uintmax_t sizeOf(const std::string& path) {
+    std::error_code absent;
+    const uintmax_t size = std::filesystem::file_size(path, absent);
+    return absent ? 0 : size;
+}
 
 int64_t Database::Row::number(int column) const { return sqlite3_column_int64(statement, column); }
 
@@ -11,14 +19,25 @@ std::string_view Database::Row::text(int column) const {
     return {letters, size_t(sqlite3_column_bytes(statement, column))};
 }
 
+/// Page by page, with what its log holds.
+static bool copyAll(sqlite3* from, const char* path, sqlite3*& copy) {
+    if (sqlite3_open(path, &copy) != SQLITE_OK) return false;
+    sqlite3_exec(copy, "PRAGMA journal_mode = OFF", nullptr, nullptr, nullptr);  // until it is whole nobody needs it
+    sqlite3_backup* const copying = sqlite3_backup_init(copy, "main", from, "main");
+    sqlite3_backup_step(copying, -1);
+    return sqlite3_backup_finish(copying) == SQLITE_OK;
+}
+
 bool Database::open(const std::string& path, Access access) {
     close();
-    const std::string address = "file:" + engine::urlEncode(path) + (access == Access::ReadFileAlone ? "?immutable=1" : "") +
-                                (access == Access::ReadWithLog ? "?vfs=unix-none" : "");
+    // Who only reads makes no new log, and an empty file would cost it its old one.
+    const bool hasLog = sizeOf(path) && sizeOf(path + "-wal");
+    const char* const how = access == Access::Write ? "" : hasLog ? "?vfs=unix-none" : "?immutable=1";
+    const std::string address = "file:" + engine::urlEncode(path) + how;
     const int mode = access == Access::Write ? SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE : SQLITE_OPEN_READONLY;
     const bool isOpen = sqlite3_open_v2(address.c_str(), &connection_, mode | SQLITE_OPEN_URI | SQLITE_OPEN_NOMUTEX, nullptr) == SQLITE_OK;
     const bool isProtected = isOpen && access == Access::Write && sqlite3_db_readonly(connection_, "main");
-    if (isOpen && !isProtected) return true;
+    if (isOpen && !isProtected) return script("PRAGMA locking_mode = EXCLUSIVE");  // so a log needs no shared memory
     failed();
     if (isProtected) fault_ = "it is write-protected", reason_ = EROFS;
     close();
@@ -34,12 +53,23 @@ void Database::close(bool leavesLog) {
 
 void Database::leaveFile() {
     sqlite3* copy = nullptr;
-    sqlite3_open(":memory:", &copy);
-    sqlite3_backup* copying = sqlite3_backup_init(copy, "main", connection_, "main");
-    sqlite3_backup_step(copying, -1);
-    sqlite3_backup_finish(copying);
+    copyAll(connection_, ":memory:", copy);
     prepared_.clear();
     connection_ = copy;
+}
+
+bool Database::copyTo(const std::string& path) {
+    sqlite3* copy = nullptr;
+    const bool isCopied = copyAll(connection_, path.c_str(), copy);
+    if (!isCopied) failed(copy);
+    sqlite3_close(copy);
+    return isCopied;
+}
+
+bool Database::hasMoved() const {
+    int hasMoved = 0;
+    sqlite3_file_control(connection_, "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    return hasMoved;
 }
 
 bool Database::run(const char* sql, Arguments arguments, const std::function<void(const Row&)>& visit) {
@@ -72,10 +102,10 @@ bool Database::script(const char* sql) {
     return connection_ && (sqlite3_exec(connection_, sql, nullptr, nullptr, nullptr) == SQLITE_OK || failed());
 }
 
-bool Database::failed() {
-    const int error = errno, code = sqlite3_errcode(connection_);
+bool Database::failed(sqlite3* connection) {
+    const int error = errno, code = sqlite3_errcode(connection);
     isDamaged_ = code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
     reason_ = code == SQLITE_FULL ? ENOSPC : code == SQLITE_READONLY ? EROFS : error;
-    fault_ = sqlite3_errmsg(connection_);
+    fault_ = sqlite3_errmsg(connection);
     return false;
 }

@@ -8,6 +8,9 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
+/// In bytes; 0 without a file.
+uintmax_t sizeOf(const std::string& path);
+
 /// One connection to SQLite. Statements are literals, prepared once; values only ever enter as arguments.
 class Database {
 public:
@@ -19,7 +22,7 @@ public:
         std::string_view text(int column) const;
         sqlite3_stmt* statement;
     };
-    enum class Access { Write, ReadWithLog, ReadFileAlone };
+    enum class Access { Write, Read };
 
     Database() = default;
     Database(const Database&) = delete;
@@ -31,6 +34,10 @@ public:
     bool isOpen() const { return connection_; }
     /// Goes on with a copy in memory. The file stays as it is, for another process that has the same connection.
     void leaveFile();
+    /// All of it, page by page, with what its log holds. The disk has it when this returns.
+    bool copyTo(const std::string& path);
+    /// Whether the file is no longer found where it was opened.
+    bool hasMoved() const;
 
     bool run(const char* sql, Arguments arguments = {}, const std::function<void(const Row&)>& visit = {});
     /// Looks through all of it. What is wrong counts as a failure.
@@ -44,7 +51,8 @@ public:
     int reason() const { return reason_; }         // as errno has it
 
 private:
-    bool failed();
+    bool failed() { return failed(connection_); }
+    bool failed(sqlite3* connection);
 
     sqlite3* connection_ = nullptr;
     std::map<const char*, sqlite3_stmt*> prepared_;

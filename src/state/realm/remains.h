@@ -3,11 +3,11 @@
 
 #include "state/realm/save.h"
 
-/// The rows of a damaged save, read from the bytes of its pages alone: each page that is left gives its own, whatever became of the others.
+/// The rows that SQL still reads in damaged saves.
 struct Remains {
     using Row = std::pair<std::string, int64_t>;  // part and owner
     std::map<Row, std::string> parts;
-    std::set<Row> lost;  // parts of which only the index still knows
+    std::set<Row> lost;  // parts of which only the names are left
     std::map<std::string, Uid> accounts;
     std::map<DueEvent, Due> agenda;
     struct Kingdom {
@@ -15,10 +15,9 @@ struct Remains {
     };
     std::optional<Kingdom> kingdom;
 
-    /// Takes what the others lack from an older state, which is added after the newer one.
-    void add(std::string_view pages);
+    /// Takes from this file, with its log, what those before it lack. False when it doesn't give all of its rows.
+    bool add(const std::string& file);
     bool isEmpty() const { return parts.empty() && !kingdom; }
-    bool isWhole() const { return kingdom && !accounts.empty() && lost.empty(); }
     /// As long as this lives.
     Save::Changes changes() const;
 };

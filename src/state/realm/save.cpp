@@ -13,18 +13,16 @@
 
 #include "engine/dev/log.h"
 #include "state/realm/remains.h"
-#include "state/realm/writeAheadLog.h"
 
 namespace fs = std::filesystem;
 
 namespace {
-constexpr int64_t newestVersion = 1;    // raised whenever earlier clients could no longer understand what is saved
-constexpr uintmax_t longLog = 4 << 20;  // bytes; then the file takes it in
+constexpr int64_t newestVersion = 1;     // raised whenever earlier clients could no longer understand what is saved
+constexpr uintmax_t longLog = 16 << 20;  // bytes; then the file takes it in
 
-// The folder's lock keeps others out, so the write-ahead log needs no shared memory. Only taking it in waits for the disk.
-constexpr const char* writeAhead = R"(
-    PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0;
-    PRAGMA secure_delete = ON)";
+// Only taking the log in waits for the disk.
+constexpr const char* writeAhead =
+    "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0; PRAGMA secure_delete = ON";
 // Writes the first page, which says whose log it is. It is gone after every end but a crash.
 const std::string beginLog = fmt::format("PRAGMA user_version = {}", newestVersion);
 // The agenda's index has all of it: where one page is damaged, the other still knows when the troops come home.
@@ -45,34 +43,47 @@ bool mayExist(const std::string& path) {
     return lstat(path.c_str(), &found) == 0 || (errno != ENOENT && errno != ENOTDIR);
 }
 
-uintmax_t sizeOf(const std::string& path) {
-    std::error_code absent;
-    const uintmax_t size = fs::file_size(path, absent);
-    return absent ? 0 : size;
+// Where the first page of a file has its PRAGMA application_id, and where its log does, which begins with that page.
+constexpr std::streamoff inFile = 68, inLog = 32 + 24 + inFile;
+
+std::optional<int32_t> numberIn(const std::string& path, std::streamoff place) {
+    uint32_t number = 0;
+    std::ifstream in(path, std::ios::binary);
+    if (!in.seekg(place).read(reinterpret_cast<char*>(&number), sizeof number)) return {};
+    return int32_t(be32toh(number));
 }
 
-/// Empty without a file; nothing when it can't be read.
-std::optional<std::string> bytesOf(const std::string& path, size_t most = SIZE_MAX) {
-    if (!mayExist(path)) return "";
-    std::error_code absent;
-    if (fs::is_directory(path, absent)) return errno = EISDIR, std::nullopt;
-    std::ifstream in(path, std::ios::binary);
-    std::string bytes(std::min<size_t>(sizeOf(path), most), '\0');
-    if (!in.read(bytes.data(), std::ssize(bytes))) return {};
-    return bytes;
-}
+constexpr const char *packed = "wb1", *unpacked = "wbT";
 
-/// Of all its bytes.
-std::string sumOf(const std::string& path) {
-    std::ifstream in(path, std::ios::binary);
-    std::vector<char> part(1 << 20);
-    uLong sum = 0;
-    uintmax_t size = 0;
-    while (in.read(part.data(), std::ssize(part)) || in.gcount() > 0) {
-        sum = crc32_z(sum, reinterpret_cast<const Bytef*>(part.data()), size_t(in.gcount()));
-        size += uintmax_t(in.gcount());
+/// Reads both.
+bool copyFile(const std::string& from, const std::string& to, const char* how) {
+    const gzFile in = gzopen(from.c_str(), "rb"), out = in ? gzopen(to.c_str(), how) : nullptr;
+    std::vector<char> some(1 << 20);
+    int size = 0;
+    while (out && (size = gzread(in, some.data(), unsigned(some.size()))) > 0 && gzwrite(out, some.data(), unsigned(size)) == size) {
     }
-    return fmt::format("{} {}", size, sum);
+    const bool isRead = gzclose(in) == Z_OK && size == 0;
+    return gzclose(out) == Z_OK && isRead;
+}
+
+/// Whether the file is as it was when it was packed: the end of that tells its sum and its size.
+bool isAsPacked(const std::string& file, const std::string& copy) {
+    std::array<uint32_t, 2> then{}, now{};
+    std::ifstream(copy, std::ios::binary)
+        .seekg(-std::streamoff(sizeof then), std::ios::end)
+        .read(reinterpret_cast<char*>(&then), sizeof then);
+    std::ifstream in(file, std::ios::binary);
+    std::vector<char> some(1 << 20);
+    while (in.read(some.data(), std::ssize(some)) || in.gcount()) {
+        now[0] = uint32_t(crc32_z(now[0], reinterpret_cast<const Bytef*>(some.data()), size_t(in.gcount())));
+        now[1] += uint32_t(in.gcount());
+    }
+    return now == then && now[1];
+}
+
+void removeWithLog(const std::string& file) {
+    std::remove(file.c_str());
+    std::remove((file + "-wal").c_str());
 }
 
 /// A file, or the names in a folder.
@@ -94,6 +105,7 @@ Save::State Save::open(const std::string& folder, Head& head) {
     path_ = absent ? file : linked;  // beside which its log lies
     const bool isLocked = lockFolder();
     if (!isLocked && errno == EWOULDBLOCK) return State::InUse;
+    if (isLocked && !mayExist(path()) && copyFile(copyPath(), freshPath(), unpacked)) nameFresh(path());  // a cleaner has taken it
     isNew_ = !mayExist(path()) && sizeOf(logPath()) == 0;
     if (isNew_ && !isLocked && cause_ == Cause::Disk) return State::Unreadable;  // the folder itself is missing
     const State state = isNew_ ? State::Open : openSaved(head);
@@ -107,9 +119,8 @@ Save::State Save::open(const std::string& folder, Head& head) {
 
 void Save::close() {
     endStart();
-    const bool isWhole = canWrite_ && !isBroken_ && !isReplaced() && takeLogIn() && number_ && database_.isSound();
+    if (number_ && !isBroken_ && isInPlace()) settle();
     database_.close(isBroken_);
-    if (isWhole) std::ofstream(soundPath()) << sumOf(path());
     if (lock_ >= 0) ::close(std::exchange(lock_, -1));
     isOpen_ = canWrite_ = false;
     number_.reset();
@@ -135,45 +146,29 @@ bool Save::lockFolder() {
 
 /// Nothing is written before all is known to be sound, or kept aside.
 Save::State Save::openSaved(Head& head) {
-    const auto firstPage = bytesOf(path(), pageSize);
-    if (!firstPage) return failed(errno), State::Unreadable;
-    auto logged = bytesOf(logPath());
-    if (!logged) return failed(errno), State::Unreadable;
-    const FirstPage file(*firstPage);
-    const WriteAheadLog log(std::move(*logged));
-    if (std::max(file.version, log.version()) > newestVersion) {
+    connectToRead();
+    if (number("PRAGMA user_version") > newestVersion) {
         fault_ = "a later version has saved it";
         return State::Newer;
     }
-
-    bool isLogOfAnother = file.isSave && !log.belongsTo(file);
-    if (!file.isSave) fault_ = "it is no save";
-    else if (isLogOfAnother) fault_ = "the log beside it is not its own";
-    else if (log.isBroken()) fault_ = "its log is damaged";
-    else {
-        const auto sound = log.isEmpty() ? bytesOf(soundPath()) : std::nullopt;
-        const bool isAsItWasLeft = sound && !sound->empty() && *sound == sumOf(path());
-        if (connectToRead() && readHead(head) && (isAsItWasLeft || database_.isSound() || failed())) {
-            if (!connectToWrite()) connectToRead();
-            return State::Open;
-        }
-        if (!database_.isDamaged()) return State::Unreadable;
-        // A log that has no fault itself and makes nonsense of a sound file is of another one.
-        isLogOfAnother = !log.isEmpty() && database_.open(path(), Database::Access::ReadFileAlone) && database_.isSound();
-        database_.close();
+    // SQLite takes whatever log lies beside a file.
+    const auto own = numberIn(path(), inFile);
+    const bool isLogOfAnother = own && number("PRAGMA application_id").value_or(*own) != *own && !isLogOf(path());
+    if (isLogOfAnother && !leaveLogOut()) return State::Unreadable;
+    const bool isAsItWasLeft = !sizeOf(logPath()) && isAsPacked(path(), copyPath());
+    if (readHead(head) && (isAsItWasLeft || database_.isSound() || failed())) {
+        if (!connectToWrite()) connectToRead();
+        return State::Open;
     }
-    return mend(log, isLogOfAnother) && (isNew_ || (connectToWrite() && readHead(head))) ? State::Open : State::Unreadable;
+    if (mayExist(path()) && !database_.isDamaged()) return State::Unreadable;
+    return mend() && connectToWrite() && readHead(head) ? State::Open : State::Unreadable;
 }
 
-/// A log that was left behind holds the newest changes; a new one can't be begun here.
-bool Save::connectToRead() {
-    const auto access = sizeOf(logPath()) ? Database::Access::ReadWithLog : Database::Access::ReadFileAlone;
-    return (database_.open(path(), access) && database_.script("PRAGMA locking_mode = EXCLUSIVE")) || failed();
-}
+bool Save::connectToRead() { return database_.open(path(), Database::Access::Read) || failed(); }
 
 bool Save::connectToWrite() {
     canWrite_ = lockFolder() && (openToWrite(path()) || failed());
-    if (canWrite_) number_ = numberOfFile();
+    if (canWrite_) number_ = numberIn(path(), inFile);
     else database_.close(true);
     return canWrite_;
 }
@@ -198,32 +193,52 @@ bool Save::readHead(Head& head) {
            failed();
 }
 
-/// Keeps file and log as they were found, and puts a file in their place that holds all that can still be read of them.
-bool Save::mend(const WriteAheadLog& log, bool isLogOfAnother) {
-    using Part = WriteAheadLog::Part;
-    const auto file = bytesOf(path());
-    if (!file) return failed(errno);
+/// Nothing when it can't be read.
+std::optional<int64_t> Save::number(const char* sql) {
+    std::optional<int64_t> number;
+    database_.run(sql, {}, [&](const Database::Row& row) { number = row.number(0); });
+    return number;
+}
+
+/// Whether the log was begun when the file was as it is.
+bool Save::isLogOf(const std::string& file) const {
+    const auto number = numberIn(file, inFile);
+    return number && number == numberIn(logPath(), inLog);
+}
+
+/// An older copy was put back beside a newer log, and goes on alone.
+bool Save::leaveLogOut() {
+    fault_ = "the log beside it is not its own";
     if (!setAside()) return false;
-    std::array newestFirst = {Part::Whole, Part::Readable, Part::Nothing};
-    if (isLogOfAnother) std::ranges::reverse(newestFirst);
+    remember(Trouble::LogSetAside);
+    std::remove(logPath().c_str());
+    return connectToRead();
+}
+
+/// Keeps file and log as they were found, and puts a file in their place that holds all that SQL still reads of them, and of the copy.
+bool Save::mend() {
+    if (!setAside()) return false;
+    removeWithLog(freshPath());
+    copyFile(copyPath(), freshPath(), unpacked);
+    // With the log that was begun after it the copy is as new as the file, and whole.
+    const bool isCopyNew = isLogOf(freshPath()) && copyFile(logPath(), freshPath() + "-wal", unpacked);
+    std::array newestFirst = {setAsideAs_, freshPath()};
+    if (isCopyNew) std::ranges::reverse(newestFirst);
     Remains remains;
-    for (const Part part : newestFirst)
-        if (!remains.isWhole()) remains.add(log.laidOver(*file, part));
-    lostRows_ = remains.lost;
-    isNew_ = remains.isEmpty();
-    trouble_ = isNew_ ? Trouble::SaveLost : isLogOfAnother ? Trouble::LogSetAside : Trouble::SaveMended;
-    if (isNew_) {
-        std::remove(path().c_str());
-        std::remove(logPath().c_str());
-    } else if (!found(remains.changes())) {
+    std::ignore = std::ranges::any_of(newestFirst, [&](const std::string& file) { return remains.add(file); });
+    if (!found(remains.changes())) {
         dropCopies();
         return false;
     }
-    rememberMending();
+    lostRows_ = remains.lost;
+    remember(remains.isEmpty() ? Trouble::SaveLost : Trouble::SaveMended);
     return true;
 }
 
-void Save::rememberMending() const { std::ofstream(untoldPath()) << int(*trouble_) << ' ' << setAsideAs_; }
+void Save::remember(Trouble mended) {
+    trouble_ = mended;
+    std::ofstream(untoldPath()) << int(mended) << ' ' << setAsideAs_;
+}
 
 void Save::recallMending() {
     int kind = 0;
@@ -235,70 +250,92 @@ void Save::recallMending() {
 
 void Save::forgetMending() { std::remove(untoldPath().c_str()); }
 
-/// On the disk, before anything happens to the originals.
+/// On the disk, before anything happens to the originals. Of earlier ones the last is kept too.
 bool Save::setAside() {
-    for (int number = 1; setAsideAs_.empty() || mayExist(setAsideAs_) || mayExist(setAsideAs_ + "-wal"); ++number)
-        setAsideAs_ = fmt::format("{}/damaged-{}.db", folder_, number);
+    int number = 0, last = 0;
+    std::error_code error;
+    for (const auto& file : fs::directory_iterator(folder_, error))
+        if (std::sscanf(file.path().filename().c_str(), "damaged-%d.db", &number) == 1) last = std::max(last, number);
+    const auto name = [&](int number) { return fmt::format("{}/damaged-{}.db", folder_, number); };
+    setAsideAs_ = name(last + 1);
     for (const std::string ending : {"", "-wal"}) {
         const std::string original = path() + ending, copy = setAsideAs_ + ending;
-        std::error_code error;
         if (!mayExist(original) || (fs::copy_file(original, copy, error) && forceToDisk(copy))) continue;
         failed(error ? error.value() : errno);
         dropCopies();
         return false;
     }
     forceToDisk(folder_);
+    while (--last > 0) removeWithLog(name(last));
     engine::log(engine::LogLevel::Error, "realm", path() + ": " + fault_ + "; as it was found it is kept as " + setAsideAs_);
     return true;
 }
 
 void Save::dropCopies() {
-    std::remove(setAsideAs_.c_str());
-    std::remove((setAsideAs_ + "-wal").c_str());
+    removeWithLog(setAsideAs_);
     setAsideAs_.clear();
 }
 
-/// The file gets its name when the disk has all of it, and takes the place of what stood there.
+/// A new file, in the place of what stood there.
 bool Save::found(const Changes& changes) {
-    const std::string place = fs::path(path()).parent_path(), fresh = place + "/founded.db";
-    const auto clear = [&] { std::remove(fresh.c_str()), std::remove((fresh + "-wal").c_str()); };
     if (!lockFolder()) return false;
-    clear();  // one that was begun before a crash
-    bool isDone =
-        (openToWrite(fresh) && database_.run("BEGIN") && writeRows(changes) && database_.run("COMMIT") && takeLogIn()) || failed();
+    removeWithLog(freshPath());  // one that was begun before a crash
+    const bool isDone =
+        (openToWrite(freshPath()) && database_.run("BEGIN") && writeRows(changes) && database_.run("COMMIT") && takeLogIn()) || failed();
     database_.close();
-    isDone = isDone && (std::rename(fresh.c_str(), path().c_str()) == 0 || failed(errno));
-    if (!isDone) {
-        clear();
-        return false;
-    }
+    if (!isDone) removeWithLog(freshPath());
+    if (!isDone || !nameFresh(path())) return false;
     std::remove(logPath().c_str());
-    forceToDisk(place);
     isNew_ = false;
     return true;
+}
+
+/// When the disk has all of it, in one step.
+bool Save::nameFresh(const std::string& name) {
+    const bool isNamed = (forceToDisk(freshPath()) && std::rename(freshPath().c_str(), name.c_str()) == 0) || failed(errno);
+    if (isNamed) forceToDisk(fs::path(name).parent_path());
+    else std::remove(freshPath().c_str());
+    return isNamed;
 }
 
 /// First the file gets another number: from then on no older copy of it passes for the one that a log belongs to.
 bool Save::takeLogIn() {
     const std::string number = fmt::format("PRAGMA application_id = {}", int32_t(std::random_device()()));
     const bool isTaken = database_.script(number.c_str()) && database_.script("PRAGMA wal_checkpoint(TRUNCATE)");
-    if (number_) number_ = numberOfFile();
+    if (number_) number_ = numberIn(path(), inFile);
     return isTaken;
 }
 
-std::optional<int64_t> Save::numberOfFile() const {
-    const auto firstPage = bytesOf(path(), pageSize);
-    return firstPage ? FirstPage(*firstPage).number : number_;
+/// Leaves one whole file and its copy. Where that isn't sound, the last copy and the log since then still hold all.
+void Save::settle() {
+    if (!database_.isSound()) failedToRead();
+    else if (takeLogIn() && copyFile(path(), freshPath(), packed)) nameFresh(copyPath());
 }
 
-/// A copy that was put back while this client plays would be spoiled by what it writes. So the log stays beside it, as after a crash.
-bool Save::isReplaced() {
-    if (!number_ || !mayExist(path()) || numberOfFile() == number_) return false;
+/// Whether what is written still gets into the save.
+bool Save::isInPlace() {
+    if (!number_) return true;
+    const auto found = numberIn(path(), inFile);
+    if (found == number_ && !database_.hasMoved() && mayExist(logPath())) return true;
+    if (!found || found == number_) return writeAnew();
+    // A copy that was put back while this client plays would be spoiled. So the log stays beside it, as after a crash.
     isBroken_ = true;
     trouble_ = Trouble::SaveReplaced;
     fault_ = "another file has taken its place";
     engine::log(engine::LogLevel::Error, "realm", path() + ": " + fault_);
-    return true;
+    return false;
+}
+
+/// A cleaner has taken file, log or folder away, or a program that keeps folders alike: all that they held is still at hand.
+bool Save::writeAnew() {
+    if (lock_ >= 0) ::close(std::exchange(lock_, -1));
+    if (!lockFolder()) return false;
+    removeWithLog(freshPath());
+    std::remove(logPath().c_str());
+    if (!((database_.copyTo(freshPath()) || failed()) && nameFresh(path()))) return false;
+    engine::log(engine::LogLevel::Warning, "realm", path() + " was taken away, and is written anew");
+    database_.close(true);
+    return connectToWrite();
 }
 
 std::vector<int64_t> Save::owners(std::string_view part) {
@@ -321,7 +358,7 @@ void Save::forEachPart(const Visit& visit) {
 }
 
 bool Save::write(const Changes& changes) {
-    if (!isOpen_ || isBroken_ || isReplaced()) return false;
+    if (!isOpen_ || isBroken_ || !isInPlace()) return false;
     if (isNew_) {
         if (!found(changes)) return false;
         if (!connectToWrite()) connectToRead();
@@ -338,7 +375,10 @@ bool Save::write(const Changes& changes) {
     if (!isWritten && database_.isDamaged()) failedToRead();
     if (!isWritten) database_.run("ROLLBACK");
     if (changes.forceToDisk) database_.script("PRAGMA synchronous = NORMAL");
-    if (isWritten && sizeOf(logPath()) > longLog && takeLogIn()) database_.script(beginLog.c_str());
+    if (isWritten && number_ && sizeOf(logPath()) > longLog) {
+        settle();
+        database_.script(beginLog.c_str());
+    }
     return isWritten;
 }
 

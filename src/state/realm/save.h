@@ -7,8 +7,6 @@
 #include "app/records/realm.h"
 #include "state/realm/database.h"
 
-class WriteAheadLog;
-
 /// One entry of the agenda, apart from its time.
 struct DueEvent {
     std::string event;
@@ -23,7 +21,7 @@ struct Due {
 };
 
 /// The realm's file, kingdom.db, and the lock on its folder. While it is open, what is written goes into a log beside it; every end but a
-/// crash leaves the one file. It is looked at before it is opened to be written, and what is damaged is kept as it was found.
+/// crash leaves the one file, and a copy of it. What is damaged is kept as it was found.
 class Save {
 public:
     enum class State { Open, InUse, Newer, Unreadable };
@@ -92,23 +90,28 @@ private:
     std::string logPath() const { return path_ + "-wal"; }
     std::string startPath() const { return folder_ + "/starting"; }
     std::string untoldPath() const { return folder_ + "/untold"; }
-    /// The sum of a file that was looked through at its end. While it still has that, the next start needn't, which saves it time.
-    std::string soundPath() const { return path_.substr(0, path_.rfind('/')) + ".sound"; }
+    std::string copyPath() const { return path_ + "-copy.gz"; }  // of the file as it was when its log began
+    std::string freshPath() const { return path_ + "-new"; }
     bool lockFolder();
     State openSaved(Head& head);
     bool connectToRead();
     bool connectToWrite();
     bool openToWrite(const std::string& file);
     bool readHead(Head& head);
-    bool mend(const WriteAheadLog& log, bool isLogOfAnother);
-    void rememberMending() const;
+    std::optional<int64_t> number(const char* sql);
+    bool isLogOf(const std::string& file) const;
+    bool leaveLogOut();
+    bool mend();
+    void remember(Trouble mended);
     void recallMending();
     bool setAside();
     void dropCopies();
     bool found(const Changes& changes);
     bool takeLogIn();
-    std::optional<int64_t> numberOfFile() const;
-    bool isReplaced();
+    void settle();
+    bool nameFresh(const std::string& name);
+    bool isInPlace();
+    bool writeAnew();
     bool writeRows(const Changes& changes);
     bool failed();
     bool failed(int reason);
@@ -119,7 +122,7 @@ private:
     std::optional<Trouble> trouble_;
     MESSAGE_REALM_TROUBLE::Rows lostRows_;
     Database database_;
-    std::optional<int64_t> number_;  // of the file that is written; it changes whenever that takes its log in
+    std::optional<int32_t> number_;  // of the file that is written; it changes whenever that takes its log in
     int lock_ = -1;
     bool isOpen_ = false, isNew_ = false, canWrite_ = false, isStarting_ = false;
     bool isBroken_ = false;  // nothing is written any more: it would be built on a gap

@@ -14,17 +14,17 @@ using Rows = std::map<std::pair<std::string, int64_t>, std::string>;
 
 /// The save's folder at one moment, as a crash or a player's copy has it.
 struct Copy {
-    std::string file, log;
+    std::string file, log, packed;
 };
 
 /// A save with some history: each state has other fields in every row, and a row more than the one before.
 struct SaveOnDisk : testing::Test {
     SaveOnDisk() {
         engine::forgetLog();
-        for (Copy* const ended : {&early, &late}) {
+        for (const auto& [ended, turns] : {std::pair(&early, 100), std::pair(&late, 1), std::pair(&late, 99)}) {
             Save save;
             EXPECT_EQ(save.open(folder, head), Save::State::Open);
-            for (int count = 0; count < 100; ++count) advance(save);
+            for (int count = 0; count < turns; ++count) advance(save);
             crashed = copy();
             save.close();
             *ended = copy();
@@ -45,12 +45,16 @@ struct SaveOnDisk : testing::Test {
         EXPECT_TRUE(save.write(changes)) << save.fault();
         states.push_back(std::move(rows));
     }
-    Copy copy() const { return {contentOf(folder + "/kingdom.db"), contentOf(folder + "/kingdom.db-wal")}; }
+    Copy copy() const {
+        const std::string file = folder + "/kingdom.db";
+        return {contentOf(file), contentOf(file + "-wal"), contentOf(file + "-copy.gz")};
+    }
     void restore(const Copy& copy) const {
         fs::remove_all(folder);
         fs::create_directories(folder);
         std::ofstream(folder + "/kingdom.db", std::ios::binary) << copy.file;
         if (!copy.log.empty()) std::ofstream(folder + "/kingdom.db-wal", std::ios::binary) << copy.log;
+        if (!copy.packed.empty()) std::ofstream(folder + "/kingdom.db-copy.gz", std::ios::binary) << copy.packed;
     }
     /// What goes on at the next start.
     Rows start(bool tellsTrouble = false) {
@@ -82,15 +86,23 @@ TEST_F(SaveOnDisk, IsOneWholeFileAfterItsEndAndGoesOnAfterACrash) {
         EXPECT_EQ(start(), states.back());
         EXPECT_EQ(trouble, std::nullopt);
         EXPECT_EQ(head.agenda.size(), states.size());
-        EXPECT_EQ(filesLeft(), 1u);
+        EXPECT_EQ(filesLeft(), 2u) << "the file and its copy";
     }
 }
 
-TEST_F(SaveOnDisk, GoesOnWithTheLastWholeStateWhereverACrashCutItsLog) {
+/// What a crash or a power cut leaves of a log: some of its end is missing, and some before that was never written.
+TEST_F(SaveOnDisk, GoesOnWithAWholeStateWhereverItsLogIsTorn) {
+    constexpr size_t block = 4096;
     for (size_t length = 0; length < crashed.log.size(); length += 30011) {
-        restore({crashed.file, crashed.log.substr(0, length)});
-        EXPECT_THAT(states, testing::Contains(start())) << length;
-        EXPECT_EQ(trouble, std::nullopt) << length;
+        for (const size_t hole : {0, 1, 5}) {
+            Copy torn = crashed;
+            torn.log.resize(length);
+            const size_t begin = length - std::min(length, hole * block);
+            torn.log.replace(begin, block, std::string(std::min(block, length - begin), 0));
+            restore(torn);
+            EXPECT_THAT(states, testing::Contains(start())) << length << " " << hole;
+            EXPECT_EQ(trouble, std::nullopt) << length << " " << hole;
+        }
     }
 }
 
@@ -102,36 +114,40 @@ size_t differences(const Rows& found, const Rows& expected) {
     }));
 }
 
-TEST_F(SaveOnDisk, LosesNoMoreThanARowByAChangedByteOfItsLog) {
-    for (size_t place = 0; place < crashed.log.size(); place += place < 200 ? 9 : 150001) {
-        Copy damaged = crashed;
-        damaged.log[place] ^= 0x55;
-        restore(damaged);
-        const Rows found = start();
-        EXPECT_EQ(found.size(), states.back().size()) << place;
-        EXPECT_LE(differences(found, states.back()), 1u) << place;
-        EXPECT_EQ(trouble, Trouble::SaveMended) << place;
-        EXPECT_TRUE(isKept(damaged)) << place;
-    }
-}
-
-TEST_F(SaveOnDisk, LosesNoMoreThanAPageByAChangedByteOfItsFile) {
-    constexpr size_t page = 4096, mostOnPage = 80;
+/// A byte of a text may be another one without anybody's notice.
+TEST_F(SaveOnDisk, LosesNothingThatItsCopyHasByAChangedByteOfItsFile) {
+    constexpr size_t page = 4096;
     int mended = 0;
-    for (size_t place = 0; place < late.file.size(); place += place < 110 ? 5 : page - 3) {
-        Copy damaged = late;
-        damaged.file[place] ^= 0x55;
-        restore(damaged);
-        const Rows found = start();
-        if (state == Save::State::Newer) continue;  // as far as anybody can tell
-        EXPECT_LE(differences(found, states.back()), mostOnPage) << place;
-        if (!trouble) continue;
-        EXPECT_EQ(trouble, Trouble::SaveMended) << place;
-        EXPECT_EQ(head.agenda.size(), states.size()) << place;
-        EXPECT_TRUE(contentOf(aside) == damaged.file) << place;
-        ++mended;
+    for (const Copy& left : {late, crashed}) {
+        for (size_t place = 0; place < left.file.size(); place += place < 110 ? 5 : page - 3) {
+            Copy damaged = left;
+            damaged.file[place] ^= 0x55;
+            restore(damaged);
+            const Rows found = start();
+            if (state == Save::State::Newer || trouble == Trouble::LogSetAside) continue;  // as far as anybody can tell
+            EXPECT_LE(differences(found, states.back()), 1u) << place;
+            if (!trouble) continue;
+            EXPECT_EQ(trouble, Trouble::SaveMended) << place;
+            EXPECT_EQ(head.agenda.size(), states.size()) << place;
+            EXPECT_TRUE(isKept(damaged)) << place;
+            ++mended;
+        }
     }
     EXPECT_GT(mended, 10);
+}
+
+/// Without a copy, as in the folder of an earlier client. Its first pages lead to all others.
+TEST_F(SaveOnDisk, LosesNoMoreThanThePagesThatAreDamaged) {
+    constexpr size_t page = 4096, mostOnPage = 50;
+    for (const size_t apart : {0, 6})
+        for (size_t place = 4; place + apart < late.file.size() / page; ++place) {
+            Copy damaged{late.file, "", ""};
+            for (const size_t each : {place, place + apart}) damaged.file.replace(each * page, 100, std::string(100, 'x'));
+            restore(damaged);
+            EXPECT_LE(differences(start(), states.back()), apart ? 2 * mostOnPage : mostOnPage) << place << " " << apart;
+            EXPECT_EQ(trouble, Trouble::SaveMended) << place << " " << apart;
+            if (!apart) EXPECT_EQ(head.agenda.size(), states.size()) << place;
+        }
 }
 
 /// What a start finds in the folder, and what goes on from it.
@@ -161,51 +177,62 @@ TEST_P(SaveFound, IsKeptAsItWasAndToldAndGoesOnAsFarAsItCan) {
     EXPECT_EQ(trouble, std::nullopt) << "once is enough";
 }
 
-Copy withNumberOfLog(Copy copy) {
-    constexpr size_t inFile = 68, inLog = 32 + 24 + inFile;
-    copy.file.replace(inFile, 4, copy.log.substr(inLog, 4));
-    return copy;
-}
-Copy withoutMiddleOfLog(Copy copy) {
-    copy.log.replace(copy.log.size() / 2, 65536, std::string(65536, 0));
-    return copy;
-}
 Copy withoutTables(const SaveOnDisk& save) {
     Database empty;
     const std::string file = save.folder + "/empty.db";
     EXPECT_TRUE(empty.open(file, Database::Access::Write) && empty.script("PRAGMA journal_mode = WAL"));
-    return {contentOf(file), ""};
+    return {contentOf(file), "", ""};
 }
 
 INSTANTIATE_TEST_SUITE_P(Each, SaveFound,
                          testing::Values(Found{"AnOlderCopyBesideANewerLog",
                                                [](auto& save) {
-                                                   return Copy{save.early.file, save.crashed.log};
+                                                   return Copy{save.early.file, save.crashed.log, save.crashed.packed};
                                                },
                                                Trouble::LogSetAside, earlier},
-                                         Found{"TheSameOfWhichOnlyTheSenseTells",
+                                         Found{"AnEmptyFileBesideItsLogAndCopy",
                                                [](auto& save) {
-                                                   return withNumberOfLog({save.early.file, save.crashed.log});
-                                               },
-                                               Trouble::LogSetAside, earlier},
-                                         Found{"AnEmptyFileBesideItsLog",
-                                               [](auto& save) {
-                                                   return Copy{"", save.crashed.log};
+                                                   return Copy{"", save.crashed.log, save.crashed.packed};
                                                },
                                                Trouble::SaveMended, newest},
                                          Found{"AnEmptyFile", [](auto&) { return Copy(); }, Trouble::SaveLost, nothing},
                                          Found{"AFileWithoutTables", withoutTables, Trouble::SaveLost, nothing},
                                          Found{"Rubbish",
                                                [](auto&) {
-                                                   return Copy{std::string(9000, 'x'), std::string(9000, 'y')};
+                                                   return Copy{std::string(9000, 'x'), std::string(9000, 'y'), std::string(9000, 'z')};
                                                },
                                                Trouble::SaveLost, nothing}),
                          [](const auto& each) { return each.param.name; });
 
-TEST_F(SaveOnDisk, GoesOnWithAWholeStateWhenItsLogHasAHole) {
-    restore(withoutMiddleOfLog(crashed));
-    EXPECT_THAT(states, testing::Contains(start()));
-    EXPECT_EQ(trouble, Trouble::SaveMended);
+/// By a cleaner, or by a program that keeps folders alike and puts it back.
+TEST_F(SaveOnDisk, IsWrittenAnewWhereItIsTakenAwayInPlay) {
+    const std::string file = folder + "/kingdom.db";
+    const std::function<void()> thefts[] = {
+        [&] { fs::remove_all(folder); },
+        [&] { fs::remove(file); },
+        [&] { fs::remove(file + "-wal"); },
+        [&] { restore(copy()); },
+    };
+    for (const auto& takeAway : thefts)
+        for (const bool isWrittenAgain : {true, false}) {
+            restore(late);
+            states.resize(200);
+            Save save;
+            save.open(folder, head);
+            advance(save);
+            takeAway();
+            if (isWrittenAgain) advance(save);
+            const Copy killed = copy();
+            save.close();
+            EXPECT_EQ(start(), states.back());
+            EXPECT_EQ(trouble, std::nullopt);
+            if (!isWrittenAgain) continue;
+            restore(killed);
+            EXPECT_EQ(start(), states.back());
+        }
+    restore(late);
+    fs::remove(file);
+    EXPECT_EQ(start(), states[199]) << "it was closed";
 }
 
 TEST_F(SaveOnDisk, WritesNothingIntoACopyThatIsPutBackInPlay) {
@@ -253,8 +280,8 @@ TEST_F(SaveOnDisk, StaysUntouchedWhenItCantBeMendedOrUnderstood) {
         EXPECT_TRUE(copy().file == left.file && copy().log == left.log);
         EXPECT_EQ(filesLeft(), 2u);
     };
-    Copy damaged = crashed, later = crashed;
-    damaged.log[damaged.log.size() / 2] ^= 1;
+    Copy damaged = late, later = late;
+    damaged.file.replace(4096, 4096, std::string(4096, 'x'));
     later.file[63] = 2;  // its PRAGMA user_version
     restore(damaged);
     FullDisk(), expectUntouched(damaged, Save::State::Unreadable);
