@@ -40,6 +40,13 @@ struct Counter {
     KEPT(counted, count)
 };
 
+/// By how much the realm's time was ahead of the device's when it was last saved.
+struct TimeAhead {
+    static constexpr std::string_view name = "timeAhead";
+    int64_t seconds = 0;
+    KEPT(seconds)
+};
+
 /// Hears when the last of several requests is answered.
 struct Hearer {
     std::function<void(bool accepted)> answered;
@@ -147,7 +154,7 @@ Realm::Opening Realm::Inside::open(const Options& options) {
     Save::Head head;
     const Save::State state = save.open(folder, head);
     seed = head.seed.value_or(options.seed);
-    if (!clock.start(options.clockByHand, head.time))
+    if (!clock.start(options.clockByHand, head.time, std::as_const(realm).kingdom<TimeAhead>().seconds))
         logError(fmt::format("{}: {} is no time; the clock is set anew", save.path(), *head.time));
     founded = std::clamp(head.founded.value_or(clock.now()), int64_t{0}, clock.now());
     accounts = std::move(head.accounts);
@@ -358,6 +365,8 @@ void Realm::Inside::finishWork() {
 
 /// When the save refuses, all is as it was before, and nobody hears of it.
 bool Realm::Inside::commit() {
+    const int64_t ahead = clock.ahead(), known = std::as_const(realm).kingdom<TimeAhead>().seconds;
+    if (known < ahead - 1 || known > ahead + 1) realm.kingdom<TimeAhead>().seconds = ahead;  // a second comes of rounding
     Save::Changes changes{
         .accounts = unsavedAccounts, .seed = int64_t(seed), .founded = founded, .time = clock.now(), .forceToDisk = forceToDisk};
     rows.collect(changes);

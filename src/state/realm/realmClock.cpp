@@ -7,11 +7,12 @@ static constexpr int64_t beginOfTime = 1750000000,  // 2025: no device was earli
 
 RealmClock::Device RealmClock::Device::now() { return {int64_t(engine::wallSeconds()), engine::steadySeconds()}; }
 
-bool RealmClock::start(bool byHand, std::optional<int64_t> saved, Device device) {
+bool RealmClock::start(bool byHand, std::optional<int64_t> saved, int64_t ahead, Device device) {
     const bool isTime = !saved || (*saved >= 0 && *saved <= endOfTime);
     byHand_ = byHand;
-    moved_ = 0;
     latest_ = isTime ? saved.value_or(beginOfTime) : beginOfTime;
+    const int64_t left = latest_ - std::clamp<int64_t>(ahead, 0, latest_);  // what the device showed then
+    moved_ = !byHand && left >= beginOfTime && device.time >= left ? latest_ - left : 0;
     latestSteady_ = device.steady;
     if (!byHand) return isTime;
     engine::startHandClock();
@@ -20,6 +21,7 @@ bool RealmClock::start(bool byHand, std::optional<int64_t> saved, Device device)
 }
 
 int64_t RealmClock::now(Device device) {
+    if (device.time >= latest_) moved_ = 0;
     if (const int64_t shown = device.time + moved_; shown >= latest_ && shown <= endOfTime) {
         latest_ = shown;
         latestSteady_ = device.steady;

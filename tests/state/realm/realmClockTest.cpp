@@ -18,28 +18,47 @@ const WrongClock clocks[] = {
     {"right", 0, 0, 0},
     {"two systems, of which one keeps local time", -5 * hour, 0, 0},
     {"an empty battery", -27 * year, 0, 0},
-    {"behind and never set", -5 * hour, -5 * hour, -5 * hour},
+    {"behind and never set", -5 * hour, -5 * hour, 0},
     {"ahead, then set right", 5 * hour, 0, 5 * hour},
     {"right, then set ahead", 0, 5 * hour, 5 * hour},
     {"back and forth", -5 * hour, 3 * hour, 3 * hour},
     {"no time at all", 1000 * year, 0, 0},
 };
 
+struct Kept {
+    int64_t time = truth, ahead = 0;
+};
+
+/// For two hours. After the first one the device's clock is set.
+Kept play(const Kept& kept, int64_t now, int64_t errorAtStart, int64_t errorLater) {
+    RealmClock clock;
+    clock.start(false, kept.time, kept.ahead, {now + errorAtStart, double(now)});
+    for (const int64_t error : {errorAtStart, errorLater})
+        for (int minute = 0; minute < 60; ++minute, now += 60) {
+            const int64_t before = clock.now({now + error, double(now)});
+            EXPECT_GE(clock.now({now + 60 + error, double(now + 60)}), before + 60);
+        }
+    const RealmClock::Device end{now + errorLater, double(now)};
+    return {clock.now(end), clock.ahead(end)};
+}
+
 TEST(RealmClockTest, ACorrectionNeverMovesItFurtherAheadThanTheDeviceStood) {
     for (const WrongClock& wrong : clocks) {
         SCOPED_TRACE(wrong.device);
-        int64_t saved = truth, now = truth;
-        for (int start = 0; start < 20; ++start, now += hour) {
-            RealmClock clock;
-            clock.start(false, saved, {now + wrong.atStart, double(now)});
-            for (const int64_t error : {wrong.atStart, wrong.afterAnHour})
-                for (int minute = 0; minute < 60; ++minute, now += 60) {
-                    const int64_t before = clock.now({now + error, double(now)});
-                    ASSERT_GE(clock.now({now + 60 + error, double(now + 60)}), before + 60);
-                }
-            saved = clock.now({now + wrong.afterAnHour, double(now)});
-        }
-        EXPECT_EQ(saved - (now - hour), wrong.realm);
+        Kept kept;
+        int64_t now = truth;
+        for (int start = 0; start < 20; ++start, now += 3 * hour) kept = play(kept, now, wrong.atStart, wrong.afterAnHour);
+        EXPECT_EQ(kept.time - (now - hour), wrong.realm);
+    }
+}
+
+TEST(RealmClockTest, AClockThatWasAheadOnceHoldsNothingUpFromThenOn) {
+    for (const int64_t error : {30 * 24 * hour, year, 30 * year}) {
+        const Kept setRightInPlay = play({}, truth, error, 0);
+        const Kept leftWrong = play({}, truth, error, error), setRightLater = play(leftWrong, truth + 10 * hour, 0, 0);
+        EXPECT_EQ(play(setRightInPlay, truth + 10 * hour, 0, 0).time, setRightInPlay.time + 10 * hour);
+        EXPECT_EQ(setRightLater.time, leftWrong.time + 2 * hour) << "nobody knows for how long it rested";
+        EXPECT_EQ(play(setRightLater, truth + 20 * hour, 0, 0).time, setRightLater.time + 10 * hour);
     }
 }
 }  // namespace
