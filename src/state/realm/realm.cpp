@@ -199,20 +199,23 @@ void Realm::Inside::runEvents() {
     if (!isLoginDue && !agenda.hasDue(present)) return;
     saveLooseChanges();
     if (isLoginDue && !std::exchange(isStarting, true)) isWary = !save.beginStart();
-    const int64_t until = isWary ? std::min(present, agenda.nextTime().value_or(present) + 30 * day) : present;
     const auto rules = [&] {
         if (isLoginDue) runLogins();
-        isCatchingUp = !runAgenda(until) || until < present;
+        isCatchingUp = !runAgenda(present);
     };
-    if (isWary) ruleGuard().scout(rules);
-
+    const auto tryOut = [&] {
+        while (faultOf(rules)) continue;
+    };
     const bool wasCatchingUp = std::exchange(isCatchingUp, true);
+    isWary = isWary && ruleGuard().isScouting(tryOut, clock.isByHand());
+    if (isWary) return VeskDSendMessage(MESSAGE_REALM_CATCHES_UP{agenda.nextTime()});
+
     if (const auto fault = faultOf(rules)) return logError(*fault);  // the next step begins anew without that rule
     if (commit()) isLoginDue = false;
     else eventsRestUntil = present + retryAfter, isCatchingUp = false;
     ruleGuard().forgive();
     deliver();
-    if (!isCatchingUp && std::exchange(isStarting, false)) save.endStart(), isWary = false;
+    if (!isCatchingUp && std::exchange(isStarting, false)) save.endStart();
     if (isCatchingUp || wasCatchingUp) VeskDSendMessage(MESSAGE_REALM_CATCHES_UP{isCatchingUp ? agenda.nextTime() : std::nullopt});
 }
 
@@ -240,7 +243,7 @@ void Realm::Inside::runLogins() {
 
 /// False when the rest has to wait for the next step.
 bool Realm::Inside::runAgenda(int64_t until) {
-    const double patience = clock.isByHand() ? INFINITY : engine::steadySeconds() + (isCatchingUp ? partOfAbsence : shortAbsence);
+    const double patience = clock.isByHand() || isWary ? INFINITY : engine::steadySeconds() + (isCatchingUp ? partOfAbsence : shortAbsence);
     std::map<DueEvent, int> runs;  // within one second
     for (int64_t second = INT64_MIN; agenda.hasDue(until);) {
         if (*agenda.nextTime() > second && (engine::steadySeconds() > patience || engine::isToldToEnd())) return false;

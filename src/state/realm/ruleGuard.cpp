@@ -2,10 +2,12 @@
 
 #include <fmt/format.h>
 #include <sys/mman.h>
-#include <sys/resource.h>
+#include <sys/prctl.h>
+#include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <stdexcept>
 
 #include "engine/dev/log.h"
@@ -16,6 +18,14 @@ using engine::LogLevel;
 
 namespace {
 std::string describe(const RuleGuard::Rule& rule) { return fmt::format("{} of {}", rule.name, rule.lord ? rule.lord : rule.subject); }
+
+/// What each rule may take at most.
+void limitScout() {
+    constexpr itimerval ofProcessor{.it_value = {10, 0}};  // s, however busy it is
+    constexpr unsigned inAll = 120;                        // s, for one that waits for ever
+    setitimer(ITIMER_PROF, &ofProcessor, nullptr);
+    alarm(inAll);
+}
 }  // namespace
 
 RuleGuard& ruleGuard() {
@@ -34,7 +44,10 @@ bool RuleGuard::isDeadly(const Rule& rule) const { return std::ranges::count(dea
 bool RuleGuard::mayBegin(const Rule& rule) {
     if (std::ranges::count(failed_, rule) || isDeadly(rule)) return false;
     begun_ = rule;
-    if (seenFromOutside_) *seenFromOutside_ = rule;
+    if (isScout_) {
+        *begunByScout_ = rule;
+        limitScout();
+    }
     return true;
 }
 
@@ -53,25 +66,29 @@ std::optional<std::string> RuleGuard::faultOf(const std::function<void()>& rules
     return fmt::format("{} is left out: {}", describe(begun_), *fault);
 }
 
-void RuleGuard::scout(const std::function<void()>& rules) {
-    constexpr rlimit patience{10, 10};  // s of the processor, however busy it is
-    constexpr unsigned atMost = 120;    // s in all
-    engine::finishBackground();         // so that no other thread holds a lock
-    void* const shared = mmap(nullptr, sizeof(Rule), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    if (shared == MAP_FAILED) return;
-    const Rule* const last = seenFromOutside_ = new (shared) Rule;
-    const pid_t copy = fork();
-    if (copy == 0) {
-        setrlimit(RLIMIT_CPU, &patience);
-        alarm(atMost);
-        faultOf(rules);
-        _exit(0);
+bool RuleGuard::isScouting(const std::function<void()>& rules, bool waits) {
+    for (;;) {
+        if (!scout_) sendScout(rules);
+        int status = 0;
+        const pid_t ended = waitpid(scout_, &status, waits ? 0 : WNOHANG);
+        if (ended == 0) return true;
+        scout_ = 0;
+        if (ended < 0 || !WIFSIGNALED(status) || isDeadly(*begunByScout_)) return false;
+        engine::log(LogLevel::Error, "realm", describe(*begunByScout_) + " has ended the last start, and is dropped");
+        deadly_.push_back(*begunByScout_);
     }
-    seenFromOutside_ = nullptr;
-    int status = 0;
-    if (copy > 0 && waitpid(copy, &status, 0) == copy && WIFSIGNALED(status)) {
-        engine::log(LogLevel::Error, "realm", describe(*last) + " has ended the last start, and is dropped");
-        deadly_.push_back(*last);
-    }
-    munmap(shared, sizeof(Rule));
+}
+
+void RuleGuard::sendScout(const std::function<void()>& rules) {
+    if (!begunByScout_)
+        begunByScout_ = static_cast<Rule*>(mmap(nullptr, sizeof(Rule), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    *begunByScout_ = {};
+    engine::finishBackground();  // so that no other thread holds a lock
+    scout_ = fork();
+    if (scout_) return;
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    isScout_ = true;
+    limitScout();
+    rules();
+    _exit(0);
 }

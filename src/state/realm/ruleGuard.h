@@ -24,14 +24,19 @@ public:
     void forgive() { failed_.clear(); }
     bool areRulesRunning() const { return areRulesRunning_; }
 
-    /// Lets a copy of this process run them first. The one in which it ends or hangs is left out for good.
-    void scout(const std::function<void()>& rules);
+    /// Lets a copy of this process run them first, and again without each one in which it ends or hangs. True until it has come through;
+    /// `waits`: returns only then.
+    bool isScouting(const std::function<void()>& rules, bool waits);
     bool isDeadly(const Rule& rule) const;
 
 private:
+    void sendScout(const std::function<void()>& rules);
+
     std::vector<Rule> failed_, deadly_;
     Rule begun_;
-    Rule* seenFromOutside_ = nullptr;  // the same, in a copy of the process
+    Rule* begunByScout_ = nullptr;  // the same, in the copy of this process
+    pid_t scout_ = 0;
+    bool isScout_ = false;
     bool areRulesRunning_ = false;
 };
 RuleGuard& ruleGuard();

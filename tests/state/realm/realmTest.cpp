@@ -166,6 +166,7 @@ TEST_F(RealmKeeps, OutOfTheNextStartWhatHasEndedTheLastOne) {
         attack.at(realm, realm.founded() + 50);
         deadly.at(realm, realm.founded() + 60);
         attack.at(realm, realm.founded() + 70, 2);
+        deadly.at(realm, realm.founded() + 80, 3);
     });
     const auto startLater = [&] {
         reopen();
@@ -180,7 +181,7 @@ TEST_F(RealmKeeps, OutOfTheNextStartWhatHasEndedTheLastOne) {
     waitpid(client, &status, 0);
     ASSERT_TRUE(WIFSIGNALED(status));
     startLater();
-    EXPECT_TRUE(logged("testDeadly of 0 has ended the last start, and is dropped"));
+    for (const std::string each : {"0", "3"}) EXPECT_TRUE(logged("testDeadly of " + each + " has ended the last start, and is dropped"));
     EXPECT_THAT(realm.kingdom<Diary>().lines, ElementsAre("attack@50", "attack@70"));
 }
 
