@@ -42,11 +42,13 @@ Size paintedAt(std::string_view frame, float density) {
     return {size.w * scale, size.h * scale};
 }
 
-/// How a costume's limb is drawn.
+/// How a costume's limb is drawn: what small portraits show flat has a lit model beside it.
 const Drawing& limbOf(const Costume& costume, const std::string& recipe) {
     static auto& known = *new std::map<std::pair<const Costume*, std::string>, Drawing>;
     const auto [place, fresh] = known.try_emplace({&costume, recipe});
-    if (const Recipe* drawn = fresh ? findRecipe(recipe) : nullptr)
+    if (!fresh) return place->second;
+    const Recipe* lit = findRecipe(recipe + "Lit");
+    if (const Recipe* drawn = lit ? lit : findRecipe(recipe))
         place->second = {.recipe = drawn, .tones = costume.tones, .symbol = costume.symbol, .size = drawn->size};
     return place->second;
 }
