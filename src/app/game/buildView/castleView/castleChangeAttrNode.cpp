@@ -3,6 +3,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 #include "app/text/i18n.h"
 #include "engine/layout/layout.h"
 #include "state/texts/attrltCtrl.h"
@@ -21,7 +22,7 @@ Measures measuresOf(const Row& data) {
 }
 constexpr float leastHeight = 40, room = 10, side = 20, besideStripe = 10;
 constexpr float titleFits = 100, lineWidth = 200, lineGap = 10;  // the lines get shorter for a longer title
-constexpr engine::Colour nameColour{230, 200, 165}, valueColour{0, 190, 30}, inactiveColour{165, 170, 190};
+constexpr engine::Colour nameColour{230, 200, 165}, inactiveColour{165, 170, 190};
 
 std::string nameOf(const Row& data) { return data.nodeType == Type::attr ? attrltCtrl::getAttrDes(data.attrID) + ":" : data.attrName; }
 /// What the name, or a description, takes.
@@ -97,5 +98,5 @@ void castleChangeAttrNode::showAttribute(const Row& data) {
                    : data.nodeType == Type::attr ? propParser::getFormatByAttrIDAndValue(data.attrID, data.attrValue)
                                                  : data.attrText);
     value_.setPosition({isNone ? 0 : VeskDFPosX(-100, 0), 0});
-    value_.setColour(data.isActive && !isNone ? valueColour : inactiveColour);
+    value_.setColour(data.isActive && !isNone ? colours::good : inactiveColour);
 }

@@ -18,7 +18,7 @@ REGISTER_VIEW(castleChangeBuyBox)
 
 castleChangeBuyBox::castleChangeBuyBox() : touchBaseView("castleChangeBuyBox") {
     auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
-    frame.hideTitle();
+    frame.setTitleName(i18n("common_text_buy"));
     frame.showCard();
     onPress(buy_.getBtnInstance(), [this] { buy(); });
 }

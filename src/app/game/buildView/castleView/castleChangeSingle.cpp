@@ -142,8 +142,16 @@ void castleChangeSingle::showOffer() {
     style.size = isOnSale ? 19 : 22, style.colour = isOnSale ? oldColour : priceColour;
     oldPrice_.setStyle(style);
     oldPrice_.setText(formatnumberthousands(*classData_.gold));
-    oldPrice_.setPosition({oldPrice_.position().x, isOnSale ? -79.f : -77.f});
+    oldPrice_.setPosition({0, isOnSale ? -80.f : -77.f});
+    showCoinAt(isOnSale ? price_ : oldPrice_);
     dressOffers::strikeOut(strike_, oldPrice_, isOnSale);
+}
+
+/// Both together stand in the middle.
+void castleChangeSingle::showCoinAt(engine::Text& price) {
+    const float coin = coin_.size().w, y = price.position().y;
+    price.setPosition({VeskDFSign(-coin / 2), y});
+    coin_.setPosition({VeskDFSign(price.drawnSize().w / 2 + 2), y});
 }
 
 void castleChangeSingle::showOwn() {

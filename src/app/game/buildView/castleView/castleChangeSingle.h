@@ -28,6 +28,7 @@ private:
     void updateInfo();
     void showOffer();
     void showOwn();
+    void showCoinAt(engine::Text& price);
     void openTimeUp();
     void choose();
     void toggleCart();
@@ -49,6 +50,7 @@ private:
     engine::Image& cart_ = child<engine::Image>("Sprite_collect");
     engine::Text& price_ = child<engine::Text>("Text_gold");
     engine::Text& oldPrice_ = child<engine::Text>("Text_oldGold");
+    engine::Node& coin_ = child("Image_coin");
     engine::Node& strike_ = child("Sprite_newLine");
     engine::Node& bagOwn_ = child("Node_bagOwn");
     engine::Text& bagCount_ = child<engine::Text>("Text_num");

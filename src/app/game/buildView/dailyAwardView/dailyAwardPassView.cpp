@@ -16,7 +16,9 @@
 REGISTER_VIEW(dailyAwardPassView)
 
 dailyAwardPassView::dailyAwardPassView() : touchBaseView("dailyAwardPassView") {
-    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
+    auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
+    frame.setTitleName(i18n("Actpass_text_01"));
+    frame.showCard();
     use_.getBtnInstance().onClick([this] { confirm(); });
 }
 

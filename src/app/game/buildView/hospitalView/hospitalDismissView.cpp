@@ -24,7 +24,7 @@ bool hospitalDismissView::mayDismiss(ItemId id) {
 
 hospitalDismissView::hospitalDismissView() : touchBaseView("hospitalDismissView") {
     auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
-    frame.hideTitle();
+    frame.setTitleName(i18n("common_text_326"));
     frame.showCard();
     slider_.setSliderCallBack([this](int64_t count) { choose(count); });
     button_.setTitle(i18n("common_text_326"));

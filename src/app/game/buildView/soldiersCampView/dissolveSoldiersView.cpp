@@ -29,7 +29,7 @@ void openDismissal(ItemId armyId) {
 }
 
 dissolveSoldiersView::dissolveSoldiersView() : touchBaseView("dissolveSoldiersView") {
-    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
+    widget<commonPopBox>("CCS_commonPopBox_bg").showCard();
     slider_.setSliderCallBack([this](int64_t count) {
         armyCount_ = count;
         setUsable(dismiss_, count != 0);
@@ -41,7 +41,9 @@ void dissolveSoldiersView::initData(ItemId armyId, int type) {
     armyId_ = armyId, soldierType_ = type;
     child<engine::Image>("Image_icon").setFrame(armyDesRead::getIcon(armyId));
     child<engine::Text>("Text_name").setText(armyDesRead::getName(armyId));
-    dismiss_.setTitle(i18n(type == TRAIN_TYPE::TRAP ? "common_text_985" : "common_text_326"));
+    const std::string does = i18n(type == TRAIN_TYPE::TRAP ? "common_text_985" : "common_text_326");
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(does);
+    dismiss_.setTitle(does);
     showHeld();
 }
 
