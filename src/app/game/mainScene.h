@@ -30,7 +30,7 @@ public:
     mainUI* currentMainUI() const;
     /// At once, without a curtain.
     void showView(ShowView what);
-    /// Those whose messages a developer may pause.
+    /// Views whose messages a developer may pause.
     std::vector<baseView*> getCheckViewList() const;
     TestLink& getTest() { return test_; }
 

@@ -64,7 +64,7 @@ std::string readableTexts() {
     return fmt::to_string(fmt::join(lines, " | "));
 }
 
-/// Those of one name are told apart by what they stand in.
+/// Nodes of one name are told apart by what they stand in.
 std::string touchableNames() {
     std::vector<const Node*> nodes;
     forEachVisible(engine::scene(), [&](Node& node) {

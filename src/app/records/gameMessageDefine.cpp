@@ -2,7 +2,7 @@
 
 namespace {
 constexpr std::string_view names[] = {
-    // These keep their places.
+    // The first ones keep their places.
     "MESSAGE_MAINSCEN_LOGINSUCCESS",
     "MESSAGE_MAINSCEN_LOGINFAIL",
     "MESSAGE_MAINSCEN_LOGINAGAIN",

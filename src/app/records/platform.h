@@ -41,7 +41,7 @@ struct MESSAGE_SERVER_OPTION_SHARE_BTN_UPDATE { bool otherPic = false; };
 
 struct SocialFriend { std::string fID, fName, fHead; Uid fUserID = 0; };
 struct SocialFriends { int flag = 0; std::vector<SocialFriend> friendList; };  // flag: whether the player is connected
-/// Those who play the game; all; the next page of all.
+/// Friends who play the game; all friends; the next page of all.
 struct MESSAGE_FACEBOOK_FLAGBACK_MSGARRIVED { SocialFriends redata; };
 struct MESSAGE_FACEBOOK_FLAGBACK_ALLFRIENDS { SocialFriends redata; };
 struct MESSAGE_FACEBOOK_FLAGBACK_ALLNEXTFRIENDS { SocialFriends redata; };

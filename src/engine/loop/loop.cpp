@@ -296,7 +296,7 @@ void drawFrame() {
 
 static void sleepUntil(double time) { std::this_thread::sleep_for(std::chrono::duration<double>(time - steadySeconds())); }
 
-/// Or until the window has something to say.
+/// At most until the window has something to say.
 static void restUntil(double time) {
     if (isOffscreen()) return sleepUntil(time);  // it says nothing, and would be asked a thousand times a second
     if (const double rest = time - steadySeconds(); rest > 0) SDL_WaitEventTimeout(nullptr, int(std::ceil(rest * 1000)));

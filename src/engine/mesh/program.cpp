@@ -99,7 +99,7 @@ struct Teller {
     }
 };
 
-/// Those whose vertex part says where its corners lie.
+/// Programs whose vertex part says where its corners lie.
 std::set<uint32_t>& movingPrograms() {
     static std::set<uint32_t> programs;
     return programs;

@@ -163,7 +163,7 @@ public:
         return nullptr;
     }
 
-    /// But for music and other loops, which are long and come when they are played.
+    /// All but music and other loops, which are long and come when they are played.
     void load(std::string_view sheet) {
         readCues();
         if (!loaded_.insert(std::string(sheet)).second) return;

@@ -24,7 +24,7 @@ const Drawing& findDrawing(std::string_view stem);
 Size paintedSize(const Drawing& drawing, Size shown, float density);
 /// Whether it would be painted without delay. What takes long is painted on another thread from now on.
 bool readyToPaint(const Drawing& drawing, Size painted, float density);
-/// Those that were made ready, but never shown.
+/// Models that were made ready, but never shown.
 void dropPreparedModels(uint64_t unaskedSince);
 /// As it looks at its own size; it stays where it is, and painted for as long as it is asked for now and then.
 Picture findPicture(const Drawing& drawing, float density);

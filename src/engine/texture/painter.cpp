@@ -186,7 +186,7 @@ Painter::Painter(const Sheet& sheet, int from, int end)
 
 void Painter::begin() { pixels_.resize(size_t(sheet_.width + 2) * size_t(end_ - from_) + 2); }
 
-/// Those whose middle lies in it.
+/// Pixels whose middle lies in it.
 PixelRect Painter::within(Rect area) const {
     const auto column = [this](float x) { return std::clamp(int(std::ceil((x + sheet_.bleed) * sheet_.density - 0.5f)), 0, sheet_.width); };
     const auto line = [this](float y) { return std::clamp(int(std::floor((y + sheet_.bleed) * sheet_.density + 0.5f)), 0, sheet_.height); };

@@ -62,7 +62,7 @@ std::string getTitleWithValue(int effect, int64_t value);
 // --- Flags and colours
 
 inline constexpr int64_t bestAllianceFlag = 16, mobiBestAllianceFlag = 17;
-/// Those that the player's alliance may choose now.
+/// Flags that the player's alliance may choose now.
 std::vector<int64_t> getFlagList();
 int64_t getAllianceFlagPrice(int64_t flag);
 std::string getFlagIcon(int64_t flag);

@@ -28,7 +28,7 @@ struct ListFilter {
     }
 };
 
-/// Those that would take the player come first, and of equals the stronger.
+/// Alliances that would take the player come first, and of equals the stronger.
 std::vector<int64_t> listAlliances(const Realm& realm, const ListFilter& filter) {
     std::vector<std::tuple<bool, int64_t, int64_t>> ranked;
     for (const int64_t aid : alliancesOf(realm, kingdomOf(realm, realm.uid())))

@@ -37,7 +37,7 @@ public:
     void queryAllianceInviteList(int64_t aid, int64_t index, const std::optional<std::string>& name = {},
                                  const std::optional<std::string>& playerId = {});
 
-    // These two answer at once.
+    // Two questions that are answered at once.
     ErrCode reqCheckAllianceName(std::string_view text) const;
     ErrCode reqCheckAllianceAbbr(std::string_view text) const;
 

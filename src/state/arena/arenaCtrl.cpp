@@ -16,7 +16,7 @@ namespace {
 bool isArena(int battleType) { return battleType == gArenaBattleType::ARENA_LOCAL || battleType == gArenaBattleType::AREAN_GLOBAL; }
 constexpr ErrCode accepted = gErrDef::Err_None, unknownArena = gErrDef::Err_ILLEGAL_PARAMS;
 
-/// Those that the arena's own screen words.
+/// Errors that the arena's own screen words.
 bool isWordedThere(ErrCode err) { return gErrDef::Err_ARENA_CHALLENGE_TIMES_NOT_ENOUGH <= err && err <= gErrDef::Err_ARENA_RANK_CHANGE; }
 
 ArenaRecord recordOf(const ArenaFight& fight, int64_t row) {

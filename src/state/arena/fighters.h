@@ -61,14 +61,14 @@ int rankOf(const Realm& realm, Uid lord, int arena);  // 0: none
 int challengesLeft(const Realm& realm, Uid lord, int arena);
 /// His defence, as far as he still owns its soldiers.
 battle::Troops defenceOf(const Realm& realm, Uid lord, int arena);
-/// Those whom he may send: his whole army, wherever it is, the wounded too.
+/// Soldiers whom he may send: his whole army, wherever it is, the wounded too.
 battle::Troops ownTroopsOf(const Realm& realm, Uid lord);
 std::vector<int64_t> favouredTypes(const Realm& realm, int arena);  // gSoldierType, others each week
 /// Anybody who stands on a ladder, with his team if wanted.
 ArenaPlayer playerOn(const Realm& realm, int arena, int rank, int64_t who, bool withTeam = true);
 std::vector<ArenaPlayer> opponentsOf(const Realm& realm, Uid lord, int arena);
 std::optional<ArenaPlayer> leaderOf(const Realm& realm, int arena, int section);
-/// Those troops with all that counts in the arena: of players their blessings too.
+/// The troops with all that counts in the arena: of players their blessings too.
 battle::Force forceOf(const Realm& realm, int arena, int64_t who, battle::Troops troops, const HeroList& heroes, const ArmsInfo& arms);
 
 // --- Acting

@@ -22,7 +22,7 @@ struct Army {
 
 /// In the city and on the march.
 Army::Counts healthyTroopsOf(const Realm& realm, Uid lord);
-/// Those who are being promoted count as what they were.
+/// Soldiers who are being promoted count as what they were.
 int64_t armyPower(const Realm& realm, Uid lord);
 /// All that he has, wherever they are: the wounded too, those under treatment, and those who are being promoted, as what they were.
 Army::Counts wholeArmyOf(const Realm& realm, Uid lord);

@@ -17,7 +17,7 @@ public:
     std::optional<int64_t> getHeroID(int fortessType, int campType, int pos) const;
     bool isHeroInGarrison(int64_t heroID) const { return getChoosedHeroInfo(heroID).has_value(); }
     std::optional<FortressPlace> getChoosedHeroInfo(int64_t heroID) const;  // where he serves
-    /// Those of the fortress's class: first who is free, then who serves already, then who can't. The strongest first.
+    /// Heroes of the fortress's class: first who is free, then who serves already, then who can't. The strongest first.
     Ids getChooseHeroList(int fortessType, int campType, int pos) const;
 
     Buffs getBuffList(int fortessType, int campType) const;

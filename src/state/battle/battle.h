@@ -77,7 +77,7 @@ struct Result {
 Result decide(const Battle& battle);
 Losses lossesOf(const Outcome& outcome);
 
-/// Those who find a bed, the highest levels first; `beds` becomes what is left.
+/// Wounded who find a bed, the highest levels first; `beds` becomes what is left.
 Troops takeBeds(const Troops& wounded, int64_t& beds);
 int64_t countOf(const Troops& troops);
 int64_t powerOf(const Troops& troops);  // whole

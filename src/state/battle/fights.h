@@ -16,7 +16,7 @@ inline constexpr Deed KILL{"kill"};  // about 0: enemy soldiers who fell to him,
 inline constexpr Deed WIN{"win"};    // about 0: battles won, of any kind
 }  // namespace gDeed
 
-/// Those troops with the lord's effects, those of the heroes at their true levels and of the artifact, and his hospital's room.
+/// The troops with the lord's effects, those of the heroes at their true levels and of the artifact, and his hospital's room.
 battle::Force musterForce(const Realm& realm, Uid lord, battle::Troops troops, const HeroList& heroes = {}, const ArmsInfo& arms = {});
 /// All that is in his city, with the heroes on its wall.
 battle::Force musterDefence(const Realm& realm, Uid lord);

@@ -23,7 +23,7 @@ std::optional<Target> targetOf(std::string_view key) {
     return Target{key.starts_with("room") ? CHATROOM : MAIL, *id};
 }
 
-/// Those whose lines the player still sees: pinned ones first, then the latest.
+/// Conversations whose lines the player still sees: pinned ones first, then the latest.
 std::vector<Target> conversations(const Realm& realm) {
     struct Found {
         bool isPinned;

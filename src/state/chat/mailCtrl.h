@@ -10,7 +10,7 @@ public:
     /// MESSAGE_CHAT_SERVER_NEW_MESSAGE and MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE, to both.
     void sendChatMail(Uid target, const ChatWords& words);
     void sendMultipleChatMail(const std::vector<Uid>& targets, const ChatWords& words);  // MESSAGE_CHAT_SERVER_MAILS_SENT
-    /// Those before that mail; without one the newest. MESSAGE_CHAT_SERVER_LOAD_SUCCESS.
+    /// Mails before that one; without one the newest. MESSAGE_CHAT_SERVER_LOAD_SUCCESS.
     void reqMoreMail(int mailSetType, std::optional<int64_t> flag, const std::string& key);
     /// Conversations and rooms, pinned ones and then the latest first, from that place on: MESSAGE_SERVER_MAIL_REQ_COVER_LIST_BACK.
     void reqCoverList(int begin = 1, int count = 20);

@@ -52,7 +52,7 @@ bool isOutToAttack(const Realm& realm, Uid lord) {
     });
 }
 
-/// Those of an event run beside the others.
+/// Buffs of an event run beside the others.
 const ItemUseRule useBuff(gItemEffectDef::BUFF, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
     const auto buff = buffltCtrl::getResult(id);
     if (!buff) return gErrDef::ERR_ITEM_INVALID;

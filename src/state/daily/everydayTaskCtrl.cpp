@@ -103,7 +103,7 @@ void gainReward(Realm& realm, Uid lord, const std::vector<ItemStack>& reward) {
 
 // --- Boxes
 
-/// Those that he has earned and not opened.
+/// Chests that he has earned and not opened.
 int64_t countWaiting(const DaysWork& work) {
     const int64_t points = pointsOf(work);
     const auto isEarned = [=](const auto& box) { return box.goal <= points; };

@@ -19,7 +19,7 @@ inline Tile tileOf(const Realm& realm, Uid lord) { return cityPlaceOf(realm, lor
 bool isAtHome(const Realm& realm, Uid lord);  // his city stands in his own kingdom, not on a battlefield
 
 Tile homeTileOf(const Realm& realm, Uid lord);  // in his own kingdom, also while the city is away
-/// Those whose city covers a tile between the two corners, both included.
+/// Lords whose city covers a tile between the two corners, both included.
 std::vector<Uid> lordsIn(const Realm& realm, int64_t mapId, Tile from, Tile to);
 std::optional<Uid> lordAt(const Realm& realm, int64_t mapId, Tile tile);
 /// The others whose city is at most so many tiles from his, the nearest first.

@@ -21,7 +21,7 @@ bool isSimulated(Uid uid);
 std::vector<Uid> lordsOf(const Realm& realm, int64_t kid = homeKingdom);
 /// In any kingdom. Capitals don't matter, here and below.
 std::optional<Uid> lordNamed(const Realm& realm, std::string_view name);
-/// Those of a kingdom whose names hold the text.
+/// Lords of a kingdom whose names hold the text.
 std::vector<Uid> searchLords(const Realm& realm, std::string_view text, int64_t kid = homeKingdom);
 /// So many simulated lords of a kingdom whose castles are nearest to that level, the nearest first: fair opponents.
 std::vector<Uid> lordsOfSize(const Realm& realm, int castleLevel, size_t count, int64_t kid = homeKingdom);

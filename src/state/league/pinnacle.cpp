@@ -66,7 +66,7 @@ std::vector<int64_t> inState(const Realm& realm, int state) {
     return found;
 }
 
-/// Those who did best in the regular season.
+/// Legions that did best in the regular season.
 void admit(Realm& realm) {
     std::vector<int64_t> candidates = inState(realm, PINNACLE_SIGN_UP);
     std::ranges::sort(candidates, std::greater{}, [&](int64_t id) {

@@ -32,7 +32,7 @@ bool isOutOfPlayoffs(const Realm& realm, int64_t aid);
 /// An alliance that took part in them, also when it has been dissolved since.
 std::optional<LeagueAlliance> entrantOf(const Realm& realm, const Playoffs& playoffs, int64_t aid);
 
-/// Those who meet in that round, in the order of the bracket; none before the one ahead of it is over.
+/// Alliances that meet in that round, in the order of the bracket; none before the one ahead of it is over.
 std::vector<std::array<int64_t, 2>> playoffPairs(const Realm& realm, int round);
 std::vector<WatchedAlliance> playoffBattles(const Realm& realm);  // of this round, each by its first alliance
 

@@ -4,9 +4,9 @@
 // Who stands where: legions by what they earned and by their power, alliances as the earlier screens know them.
 
 std::vector<int64_t> legionsByHonor(const Realm& realm);
-/// Those of a kingdom by their power, which is summed up anew every half an hour.
+/// Legions of a kingdom by their power, which is summed up anew every half an hour.
 LegionRanking legionPowerRanking(Realm& realm, Uid lord);
-/// Those of all kingdoms; so many from that place on.
+/// Legions of all kingdoms; so many from that place on.
 LegionRanking legionWorldRanking(Realm& realm, Uid lord, int first, int count);
 int legionWorldPlaceOf(Realm& realm, Uid lord, int64_t legion);  // as he is told; 0: nobody belongs to it
 int legionPlaceOf(const Realm& realm, int64_t legion);           // by honour; 0: it hasn't fought

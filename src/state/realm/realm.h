@@ -67,7 +67,7 @@ public:
     const Part* find(int64_t owner) const {
         return has<Part>(owner) ? &read<Part>(owner) : nullptr;
     }
-    /// Those who have a row, in rising order.
+    /// Owners who have a row, in rising order.
     template <class Part>
     std::vector<int64_t> owners(int64_t least = INT64_MIN, int64_t most = INT64_MAX) const {
         return ownersOf(kindOfPart<Part>, least, most);

@@ -64,7 +64,7 @@ public:
     void forgetMending();
     /// Where a damaged file was put, with its log.
     const std::string& setAsideAs() const { return setAsideAs_; }
-    /// Those of which a damaged file held no more than the names, once.
+    /// Rows of which a damaged file held no more than the names, once.
     MESSAGE_REALM_TROUBLE::Rows takeLostRows() { return std::exchange(lostRows_, {}); }
 
     std::vector<int64_t> owners(std::string_view part);

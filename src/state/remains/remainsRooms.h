@@ -28,7 +28,7 @@ struct RemainsRoom {
 };
 std::optional<RemainsRoom> findRemainsRoom(const Realm& realm, int64_t mapId);
 std::vector<RemainsRoom> remainsRooms(const Realm& realm);
-/// Those that fit: first those in which somebody has exactly the wanted name, then battles that run.
+/// Battles that fit: first those in which somebody has exactly the wanted name, then battles that run.
 std::vector<RemainsRoom> searchRemainsRooms(const Realm& realm, const AnchorRoomQuery& query);
 /// How near anybody there comes to that name.
 serviceFunctions::NameMatch findLordCalled(const Realm& realm, const RemainsRoom& room, std::string_view name);

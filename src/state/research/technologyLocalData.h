@@ -17,7 +17,7 @@ struct Quality {
     void read(const engine::Cells& cells);
 };
 const std::vector<Quality>& processData();  // from quality 1 on
-/// Those that the statue can reach.
+/// Qualities that the statue can reach.
 std::vector<Quality> reachableQualities();
 
 /// How far the player is with a craft.

@@ -30,7 +30,7 @@ struct BattleBoosts {
 std::map<int64_t, int64_t> mapBoostsFor(const Realm& realm, Uid lord);
 /// His own, skills among them. The judge's recovers until the next command posts are given.
 std::vector<AtlantisBoost> ownBoostsOf(const Realm& realm, Uid lord);
-/// Those of his camp: so much for each boss that it has killed, and a judge's verdict.
+/// Boosts of his camp: so much for each boss that it has killed, and a judge's verdict.
 std::vector<AtlantisBoost> campBoostsOf(const Realm& realm, Uid lord);
 /// All of that camp have it for so long.
 void boostCamp(Realm& realm, int camp, int64_t effect, int64_t value, int64_t seconds);

@@ -65,7 +65,7 @@ void fightOn(Realm& realm, Uid lord) {
                        0.5);
 }
 
-/// Those who lead his team.
+/// Lords who lead his team.
 std::vector<Uid> leadersThere(const Realm& realm) {
     std::vector<Uid> leaders = comradesAndFoes(realm);
     std::erase_if(leaders, [&](Uid lord) { return kingdomOf(realm, lord) != kingdomOf(realm, realm.uid()) || !leadsTeam(realm, lord); });

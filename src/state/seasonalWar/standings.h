@@ -55,5 +55,5 @@ SeasonChampion lastChampion(const Realm& realm);
 
 /// A page of twenty.
 SeasonRanking seasonRankingOf(const Realm& realm, Uid viewer, const SeasonRankQuery& query);
-/// Those that are over, the newest first.
+/// Seasons that are over, the newest first.
 std::vector<WarSeason> pastSeasons(const Realm& realm);

@@ -47,7 +47,7 @@ std::string signatureOf(const Realm& realm, Uid lord) {
     return sayings[size_t(lord) % sayings.size()]->in(languageOf(realm, lord));
 }
 
-/// Those who fought for a season's first kingdom have plates with their signatures under their cities, until the next season ends.
+/// Lords who fought for a season's first kingdom have plates with their signatures under their cities, until the next season ends.
 void hangSignatures(Realm& realm, const SeasonScores& scores) {
     const std::vector<int64_t> kingdoms = rankedKingdoms(scores);
     if (kingdoms.empty()) return;

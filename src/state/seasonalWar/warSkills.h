@@ -43,7 +43,7 @@ struct WarSkills {
 };
 inline constexpr int skillSlots = 5, freeSkillSlots = 3;
 
-/// Those of the running season.
+/// His skills of the running season.
 const WarSkills& warSkillsOf(const Realm& realm, Uid lord);
 WarSkills& changeWarSkills(Realm& realm, Uid lord);
 /// What still works of those that he used, by gBuffEffect, per mille.

@@ -9,7 +9,7 @@
 /// The strongholds that the player's alliance holds.
 class allianceStrontholdCtrl : public Ctrl {
 public:
-    /// Those of level 1 first; a level may be empty. Without an alliance there is no level at all.
+    /// Strongholds of level 1 first; a level may be empty. Without an alliance there is no level at all.
     std::vector<std::vector<Stronghold>> getHoldListByLv() const;
     /// Where all strongholds of the kingdom stand, by their ids.
     std::map<int64_t, Tile> getPlaces() const;

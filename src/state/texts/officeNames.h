@@ -29,7 +29,7 @@ inline std::string getOfficialName(int64_t title) { return i18n(officeNameKey("h
 inline std::string getOfficialIcon(int64_t titleID) { return titleID == 1 ? "icon_office_emperor.png" : "icon_office_hegemon.png"; }
 }  // namespace hegemonRead
 
-// These two give keys.
+// Both give keys of texts.
 namespace atlantisActivityRead {
 inline std::string getOfficialName(int64_t type) { return officeNameKey("atlantis", type); }
 }  // namespace atlantisActivityRead

@@ -17,7 +17,7 @@ public:
 namespace friendNetwork {
 enum State { Connected = 1, NotBound, NotLoggedIn, Failed };
 State stateOf(const Realm& realm);
-/// Those who play the game.
+/// Friends who play the game.
 SocialFriends joinedFriends(const Realm& realm);
 /// All, by pages from 0; past the last one the flag is 0.
 SocialFriends friendsPage(const Realm& realm, int page);

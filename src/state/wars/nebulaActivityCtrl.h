@@ -6,7 +6,7 @@
 class nebulaActivityCtrl : public Ctrl {
 public:
     int getTowerLv() const;
-    // These follow the nebula war's card.
+    // What the nebula war's card says.
     bool isNebulaActivityOpen() const;
     int getKingdomRegionType() const;  // NEBULA_REGION_TYPE; 0: in no region
 };

@@ -67,7 +67,7 @@ public:
     std::vector<const MarchRecord*> getOwnMarches() const;
     const MarchRecord* getOwnMarchAt(int64_t objectId) const;  // at work there
     std::vector<const MarchRecord*> getRallyMembers(int64_t leaderId) const;
-    /// Those whose line crosses the area.
+    /// Marches whose line crosses the area.
     std::vector<const MarchRecord*> getMovingMarches(int64_t mapId, TileArea area) const;
     /// Hostile is also a stranger's attack on the player or his allies.
     Side getSideOf(const MarchRecord& march) const;

@@ -173,7 +173,7 @@ void kingdomMapCtrl::reqBackQueueById(int64_t id) {
     request("reqBackQueueById", {id}, [=](Realm& realm) { return recallMarch(realm, realm.uid(), id); });
 }
 
-/// Those that have left meanwhile are passed over.
+/// Marches that have left meanwhile are passed over.
 void kingdomMapCtrl::reqBackAllQueue(const std::vector<int64_t>& ids) {
     request("reqBackAllQueue", ids, [=](Realm& realm) -> ErrCode {
         for (const int64_t id : ids) {

@@ -66,7 +66,7 @@ std::optional<AllianceBuildInfo> getAllianceBuildInfo(int kind) {
     return AllianceBuildInfo{found->size, found->radioation};
 }
 
-/// Those of the seasonal war have a type of their own.
+/// Bosses of the seasonal war have a type of their own.
 static const MapObjectKind* kindOfBoss(int bossType) {
     const bool isSeasonal = bossType == gBossType::atlantisWarWlyn || bossType == gBossType::atlantisWarSd;
     return findMapObjectKind(isSeasonal ? gMapObjTypeDef::mapTypeAtlantisWarBoss : gMapObjTypeDef::mapObjTypeBoss, bossType);

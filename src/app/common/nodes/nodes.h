@@ -22,7 +22,7 @@ class Text;
 /// The first node of that name below a parent that may be missing: its children before all others, then its layout. `unNest`: only
 /// children.
 engine::Node* VeskDGetChildByName(const engine::Node* parent, std::string_view name, bool unNest = false);
-/// Those named `stem` and a number, up to the first that is missing, which the log names. `visible` shows or hides them.
+/// Children named `stem` and a number, up to the first that is missing, which the log names. `visible` shows or hides them.
 std::vector<engine::Node*> VeskDGetChildsArrayByName(const engine::Node* parent, std::string_view stem, int count, int first = 1,
                                                      std::optional<bool> visible = {});
 /// The shared widget that drives a node called "..._CCS_" + its class + "_...", made if it has none yet, and with `fit` fitted to the

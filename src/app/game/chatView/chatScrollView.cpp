@@ -154,7 +154,7 @@ void chatScrollView::takeRows() {
     std::ranges::copy_if(all, std::back_inserter(rows_), [this](const ChatRecordRef& record) { return castleLv_ <= 0 || shows(*record); });
 }
 
-/// Those that were in the list are measured at once, however many changed; the older ones a few at a time, so that no frame is late.
+/// Rows that were in the list are measured at once, however many changed; the older ones a few at a time, so that no frame is late.
 void chatScrollView::measureRows() {
     constexpr int atOnce = 40;  // in a millisecond
     int left = atOnce;
@@ -307,7 +307,7 @@ void chatScrollView::moved() {
     if (isAtNewest()) setNewNumber(0);
 }
 
-/// Or on its way there: messages that come in a row leave nobody behind.
+/// Also on its way there: messages that come in a row leave nobody behind.
 bool chatScrollView::isAtNewest() const {
     return scrollView.offset().y > -manner_.newestRange || (headsForNewest_ && scrollView.isMoving());
 }

@@ -21,7 +21,7 @@
 
 REGISTER_VIEW(MainUITask)
 
-/// Those of the chapter, or of the day.
+/// The tasks of the chapter, or of the day.
 static void openTasks() {
     if (VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID()) VeskDOpenPanel("newPlayerQuestView");
     else VeskDOpenPanel("questView", {{"tab", questView::dailyTab}});

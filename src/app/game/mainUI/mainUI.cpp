@@ -71,7 +71,7 @@ static std::vector<int64_t> soldiersThreatened(bool countsScouts) {
     }
     return soldiers;
 }
-/// And what a defeat would cost, while there is time for a shield or a recall.
+/// Tells what a defeat would cost, too, while there is time for a shield or a recall.
 static void tellOfMarch() {
     VeskDShowMsgTip(i18n("watchtower_text_alarm"));
     const std::vector<int64_t> soldiers = soldiersThreatened(false);

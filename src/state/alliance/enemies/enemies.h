@@ -7,7 +7,7 @@
 inline constexpr int64_t enemyIsListedFor = 15 * span::day;
 inline constexpr int leastRaidersCastle = 8;  // smaller lords attack nobody, and have too little to be struck back at
 
-/// Those whom an alliance wants to strike back at. By its aid; only where a player is a member.
+/// Lords whom an alliance wants to strike back at. By its aid; only where a player is a member.
 struct AllianceEnemies {
     static constexpr std::string_view name = "allianceEnemies";
     struct Enemy {

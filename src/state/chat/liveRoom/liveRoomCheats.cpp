@@ -30,7 +30,7 @@ const Cheat onAir("onAir", "NUMBER", "that anchor of anchors.csv goes on air in 
                       return number ? goOnAir(realm, *wanted) : Cheat::done;
                   });
 
-/// Those who are on the way to the room when nobody listens yet.
+/// Whoever is on the way to the room, when nobody listens yet.
 Uid someListener(Realm& realm) {
     const LiveRoom& room = std::as_const(realm).kingdom<LiveRoom>();
     std::vector<Uid> lords;

@@ -132,7 +132,7 @@ std::optional<Remark> beginTalk(Realm& realm, int64_t talk, const Beginning& beg
     return row ? std::optional(Remark{lord, textOf(row)}) : std::nullopt;
 }
 
-/// Those for that topic, else those that fit whatever one may say.
+/// Answers for that topic, else those that fit whatever one may say.
 static std::vector<const SmallTalk*> answersFor(std::vector<const SmallTalk*> rows, const std::string& topic) {
     const bool isExpected = std::ranges::count(rows, topic, &SmallTalk::when) > 0;
     std::erase_if(rows, [&](const SmallTalk* row) { return row->when != (isExpected ? topic : std::string()); });

@@ -47,7 +47,7 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
 namespace {
 constexpr size_t writers = 3, roomMates = 4;
 
-/// Those to whom he is worth a letter; none where too few live.
+/// Lords to whom he is worth a letter; none where too few live.
 std::vector<Uid> neighbours(const Realm& realm) {
     std::vector<Uid> lords = lordsNear(realm, realm.uid(), 60);
     std::erase_if(lords, std::not_fn(isSimulated));

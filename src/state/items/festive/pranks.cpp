@@ -27,7 +27,7 @@ const PrankItem* findPrankItem(ItemId id) {
 namespace {
 constexpr size_t crowd = 5;  // from so many on it is a warning
 
-/// Those that he hasn't seen yet.
+/// Pranks that he hasn't seen yet.
 struct PranksOnPlayer {
     static constexpr std::string_view name = "pranksOnPlayer";
     static constexpr size_t most = 100;
@@ -36,7 +36,7 @@ struct PranksOnPlayer {
     KEPT(from, isAway)
 };
 
-/// Those of an absence are kept until he has looked at his city.
+/// Pranks of an absence are kept until he has looked at his city.
 const LordEvent pranksAreSeen("pranksAreSeen", [](Realm& realm, Uid lord, int64_t) {
     const PranksOnPlayer pranks = realm.read<PranksOnPlayer>(lord);
     if (pranks.from.empty()) return;
@@ -137,7 +137,7 @@ void propCtrl::getPumpkinCandy() {
     });
 }
 
-/// Those that come together are seen together.
+/// Pranks that come together are seen together.
 void playPrank(Realm& realm, Uid from, Uid on) {
     constexpr int64_t moment = 2;  // s
     if (!realm.hasAccount(on)) return;

@@ -14,7 +14,7 @@
 #include "state/kingdom/lords.h"
 
 namespace {
-/// Those who hear the player, and whom he hears.
+/// Lords who hear the player, and whom he hears.
 std::vector<Uid> hearers(const Realm& realm) {
     const std::vector<Uid> allies = Circle::Allies(realm);
     return allies.empty() ? Circle::Kingdom(realm) : allies;

@@ -9,7 +9,7 @@ inline constexpr int cart = 14, souls = 15;
 
 struct MarchBonus;
 
-/// Those who arrive together: one march, or a rally with its leader first.
+/// Marches that arrive together: one march, or a rally with its leader first.
 using Party = std::vector<MarchRecord*>;
 
 /// What a march of one purpose does at one type of object, registered from a feature's own folder:

@@ -26,7 +26,7 @@ const std::map<std::string_view, int> purposesByWord = {
     {"occupy", worldMapTipButtonType_zhanling}, {"transport", worldMapTipButtonType_ziyuanYuanzhu},
 };
 
-/// Those whom the word may mean, the nearest to the player first.
+/// Lords whom the word may mean, the nearest to the player first.
 std::vector<Uid> sendersCalled(const Realm& realm, const std::string& word) {
     constexpr int wholeMap = 1800;
     if (word == "me") return {realm.uid()};

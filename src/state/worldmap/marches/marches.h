@@ -13,9 +13,9 @@ using Marches = std::vector<const MarchRecord*>;  // the oldest first
 const MarchRecord* findMarch(const Realm& realm, int64_t id);
 Marches marchesThat(const Realm& realm, const std::function<bool(const MarchRecord&)>& fit);
 Marches marchesOf(const Realm& realm, Uid lord);
-/// Those at work on an object: gatherers, guards, reinforcements.
+/// Marches at work on an object: gatherers, guards, reinforcements.
 Marches marchesAt(const Realm& realm, int64_t objectId);
-/// Those too who are on their way to stay there.
+/// Also marches on their way to stay there.
 Marches helpersOf(const Realm& realm, int64_t objectId);
 /// Also those who are still walking to the leader.
 Marches membersOfRally(const Realm& realm, int64_t leadersMarch);

@@ -56,7 +56,7 @@ struct OrderEntry {
     int64_t eid = 0, pow = 0;
 };
 using Order = std::vector<OrderEntry>;
-/// Those of the ids that have a card, the heaviest first. An update keeps the order that it is given.
+/// Which of the ids have a card, the heaviest first. An update keeps the order that it is given.
 Order getSortTblByCeHua(const std::vector<int64_t>& oriKeys, bool isFromUpdate = false, const Order* keysTb = nullptr);
 
 // --- Marks

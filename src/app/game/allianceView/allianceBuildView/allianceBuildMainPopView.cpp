@@ -143,7 +143,7 @@ void allianceBuildMainPopView::placeName() {
     name_.setPosition({top.x, std::min(top.y, panel.position().y - panel.size().h - 2 * above) + above});
 }
 
-/// And where it comes from: points from donations to the science, the rest from the alliance's land.
+/// Also where it comes from: points from donations to the science, the rest from the alliance's land.
 void allianceBuildMainPopView::tellWhatLacks() const {
     if (VeskDisInList(ItemId(gIDDef::ALLIANCE_SCORE), lacking_))
         return allianceManners::confirm(

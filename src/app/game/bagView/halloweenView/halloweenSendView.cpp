@@ -106,7 +106,7 @@ void halloweenSendView::updateMembers() {
     list_.refresh();
 }
 
-/// Those who are chosen stay, in front.
+/// Players who are chosen stay, in front.
 void halloweenSendView::updateData(const PlayerPage& page) {
     const bool goesOn = std::exchange(fromLoadText_, false);
     nextIndex_ = page.nextindex;

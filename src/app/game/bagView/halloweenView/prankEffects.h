@@ -20,5 +20,5 @@ inline std::vector<PrankEffect> allPranks() {
 }
 /// With its sound. `share`: of the pumpkins that rain, one in so many.
 std::vector<PrankSprite> spritesOf(PrankEffect effect, int share);
-/// Those that only announce a joke.
+/// Butterflies that only announce a joke.
 std::vector<PrankSprite> passingButterflies();

@@ -77,7 +77,7 @@ void tradeBoardView::endShow() {
 
 void tradeBoardView::onExitPanel() { VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{}); }
 
-/// Those with a bidder first.
+/// Goods with a bidder come first.
 void tradeBoardView::redraw() {
     const auto& house = VeskDGetCtrl<salesRoomAgCtrl>();
     listings_ = house.getAllItemsInfo();

@@ -19,7 +19,7 @@ public:
     explicit treasureHuntSingle(engine::Body body = "treasureHuntSingle");
     void open(const engine::Value& record) override;
     void setHuntHandl(Handler handler) { handlHunt_ = std::move(handler); }
-    // These two show with the next initData().
+    // What these two set shows with the next initData().
     void setIsTenClick(bool isTenClick);
     void setIsJumpFromEquip(bool isFromEquip) { isFromEquip_ = isFromEquip; }  // the steel that he has shows too
     void initData(const Record& record, bool isFree);

@@ -44,7 +44,7 @@ bool chatTranslateMgr::canShowTranslation(const std::optional<ChatTranslation>& 
 
 // --- Asking
 
-/// Those that are asked for already are left to their answer; the rest is sent.
+/// Lines that are asked for already are left to their answer; the rest is sent.
 void chatTranslateMgr::reqTranslate(const std::vector<ChatRecordRef>& rows, bool isAutoTranslate) {
     constexpr float patience = 5;
     std::vector<int64_t> ids;

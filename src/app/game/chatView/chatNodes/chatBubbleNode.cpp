@@ -93,7 +93,7 @@ void chatBubbleNode::init(const ChatRecordRef& data) {
                     part(plan.bottomPos, plan.bottomSize, {0, 0, 255}), part(plan.bottomTipPos, plan.bottomTipSize, {0, 255, 255})});
 }
 
-/// Those of the last record go, so only this bubble's ornaments show.
+/// The last record's ornaments go, so that only this bubble's show.
 void chatBubbleNode::showWidgets(const ChatRecord& data) {
     widgets_.removeChildren();
     const auto* skin = chatSkinRead::getBubbleCfg(data.showBubbleId);

@@ -21,7 +21,7 @@ public:
     void setBannerTitle(std::string_view text);
     void setBottomTip(std::string_view text);
     void setWhyLeftOut(std::string why) { whyLeftOut_ = std::move(why); }  // for those of the `filterList`
-    /// Those of `filterList` are shown, but can't be chosen.
+    /// Heroes of `filterList` are shown, but can't be chosen.
     void initData(Chosen chosen, Ids filterList = {}, std::optional<int> times = {});
     /// Before initData: it lists these instead, with that one ticked, and tells what each gives to the soldiers with whom he goes.
     void setKind(Kind kind, std::optional<int64_t> ticked) { kind_ = kind, ticked_ = ticked, tellsEffects_ = true; }

@@ -17,7 +17,7 @@ public:
     void updateNum(int num);
     void jumpToTop() { list_.showItem(0); }
     void scrollToIndex(int index) { list_.showItem(index, 0, 0.3f); }
-    /// Those in view; the tag of each is its place.
+    /// The cells in view; the tag of each is its place.
     std::vector<engine::Node*> cellList() const { return list_.cells(); }
 
 private:

@@ -73,7 +73,7 @@ void commonAutoScrollList::resetScroll() {
     recyclingAll();
 }
 
-/// Else the layout says how much room there is around the rows.
+/// Otherwise the layout says how much room there is around the rows.
 static bool statesRoom(const ListLook& look) { return look.offSetY != 0 || look.customHeight > 0; }
 
 void commonAutoScrollList::show(ListRows rows, engine::Size singleSize, const Look& look) {

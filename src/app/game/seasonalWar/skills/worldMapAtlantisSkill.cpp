@@ -16,7 +16,7 @@
 
 REGISTER_VIEW(worldMapAtlantisSkill)
 
-/// Those that wait to be used, the latest first.
+/// Skills that wait to be used, the latest first.
 static std::vector<AtlantisBoost> skillsOfBosses() {
     auto boosts = VeskDGetCtrl<atlantisWarCtrl>().getPlayerBuffList();
     std::erase_if(boosts, [](const AtlantisBoost& boost) { return !ATLANTIS_WAR_BOSS_ACTIVE_BUFF(boost.effect); });

@@ -27,7 +27,7 @@ REGISTER_VIEW(atlantisManagerView)
 namespace {
 atlantisActivityCtrl& teamOfManagers() { return VeskDGetCtrl<atlantisActivityCtrl>(); }
 
-/// Those that are filled, then the free ones by their own numbers: to fill one replaces nobody.
+/// Places that are filled, then the free ones by their own numbers: to fill one replaces nobody.
 std::vector<ManagerSlot> slotsOf(const WarManagers& info) {
     constexpr int slots = 6;
     std::set<Uid> managers;

@@ -25,7 +25,7 @@ public:
     void allow(int64_t capacity) { capacity_ = std::max<int64_t>(0, capacity); }
     /// As near to that count as is possible beside the others.
     void choose(ItemId id, int64_t count);
-    /// These alone, the highest levels first.
+    /// Only soldiers of these counts, the highest levels first.
     void chooseOnly(const Counts& counts);
     /// All that fit, in the order of a gSoldierSelectType.
     void fill(int selectType);

@@ -25,7 +25,7 @@ std::vector<RelationRow> relationRowsOf(const AllianceRelations& relations, int 
     return rows;
 }
 
-/// Those that wait for an answer from here, then those that were sent; the newest first.
+/// Invitations that wait for an answer from here, then those that were sent; the newest first.
 std::vector<RelationRow> invitationRowsOf(const AllianceRelations& relations) {
     std::vector<RelationRow> rows;
     for (const auto& [aid, invitation] : relations.inviteMap.recv) rows.push_back({RelationRow::Received, invitation.aInfo, invitation.t});
