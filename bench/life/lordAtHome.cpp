@@ -117,13 +117,13 @@ bool SensibleLord::begin(const Work& work) {
     return act([&](Realm& realm) { return (work.isNew ? beginBuilding : beginUpgrade)(realm, work.site, mode, work.bid); });
 }
 
-/// The castle goes first. While it is too dear, cheap works keep the builders busy, best those that yield what he lacks.
+/// The castle goes first. While it is too dear, cheap works keep the builders busy, best those for his wounded and for what he lacks.
 void SensibleLord::build() {
     if (!VeskDGetCtrl<queueCtrl>().getBuilderStay()) VeskDGetCtrl<cityCtrl>().openChargeQueueReq(1), await();
     const auto lacking = buildLogic::getBuildID(scarcestResource());
     const auto priceOf = [&](const Work& work) {
-        const bool isUrgent = buildLogic::getOutBuildIsResBuild(work.bid) || work.bid == BUILDID::HOSTPITAL;
-        return worthOf(costsOf(work.needs)) * (work.bid == lacking ? 0.1 : isUrgent ? 0.3 : 1);
+        const bool isUrgent = work.bid == lacking || work.bid == BUILDID::HOSTPITAL;
+        return worthOf(costsOf(work.needs)) * (isUrgent ? 0.1 : buildLogic::getOutBuildIsResBuild(work.bid) ? 0.3 : 1);
     };
     while (buildLogic::getIdleBuildQueue()) {
         auto goal = wayTo(BUILDID::CASTLE);
