@@ -62,15 +62,17 @@ const ItemUseRule useBuff(gItemEffectDef::BUFF, [](Realm& realm, ItemId id, int6
     return gErrDef::Err_None;
 });
 
-/// A lord's first days are easier.
+/// A lord's first days are easier. His shield is one like those that he may buy, so that they make it last longer.
 struct NewLordsBoosts {
     static constexpr std::string_view name = "newLordsBoosts";
     bool areGiven = false;
     KEPT(areGiven)
 };
 const AtLogin welcome("newLordsBoosts", [](Realm& realm) {
+    constexpr int64_t shieldOfThreeDays = 5012;
     if (std::exchange(realm.player<NewLordsBoosts>().areGiven, true)) return;
     for (const auto& boost : buffDesRead::getNewPlayerBuff()) startBuff(realm, buffFrom(boost.buffID, gBuffSource::NEWBIE));
+    startBuff(realm, buffFrom(shieldOfThreeDays, gBuffSource::CITY));
 });
 }  // namespace
 

@@ -47,6 +47,6 @@ std::string buffDesRead::checkColon(std::string_view name) {
 }
 
 const std::vector<buffDesRead::NewPlayerBuff>& buffDesRead::getNewPlayerBuff() {
-    static const std::vector<NewPlayerBuff> buffs{{5012}, {5060}, {5061}, {5062}};
+    static const std::vector<NewPlayerBuff> buffs{{5060}, {5061}, {5062}};
     return buffs;
 }
