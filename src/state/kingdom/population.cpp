@@ -128,7 +128,7 @@ SeededLord& Founder::addLord(NameGiver::Name name, int castle) {
     lord.kid = kid_;
 
     lord.firstCastle = castle;
-    lord.lastCastle = std::min(castle + roll(0, 3 + castle / 4), castle < greatCastle ? greatCastle - 1 : highestCastle);
+    lord.lastCastle = std::min(castle + roll(0, 30 + castle / 4), castle < greatCastle ? greatCastle - 1 : highestCastle);
     lord.secondsForALevel = dice_.roll(4 * span::day, 20 * span::day);
     lord.lag = roll(0, std::min(3, castle / 4));
     lord.vip = dice_.chance(0.3) ? 0 : roll(1, 3) + castle / 8;

@@ -17,6 +17,7 @@
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/battleScores.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
+#include "state/seasonalWar/standings.h"
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
@@ -26,8 +27,6 @@
 using namespace gMapObjTypeDef;
 
 namespace {
-constexpr int mostCities = 25;  // of each camp, whom the realm plays
-
 std::vector<MapObject> thingsOn(const Realm& realm, int type) {
     std::vector<MapObject> things = savedObjectsIn(realm, seasonalBattleMap, MapTerrain(seasonalBattleMap).tiles());
     std::erase_if(things, [=](const MapObject& thing) { return thing.type != type; });
@@ -49,7 +48,7 @@ void letLordsComeAndGo(Realm& realm, int64_t minute) {
     for (int camp = 1; camp <= campCount; ++camp) {
         std::vector<Uid> fighters = fightersOf(realm, camp);
         std::erase_if(fighters, std::not_fn(isSimulated));
-        if (fighters.size() > mostCities) fighters.resize(mostCities);
+        if (fighters.size() > mostFighters) fighters.resize(mostFighters);
         for (const Uid lord : fighters) {
             const auto [comes, goes] = stayOf(realm, lord);
             const bool isThere = isOnBattlefield(realm, lord);

@@ -137,8 +137,9 @@ SeasonalBattleResult unseenBattle(const Realm& realm, int season, int round, con
     for (const int64_t kid : kids) {
         const int64_t spirit = dice.roll(70, 130);
         WarScore& camp = result.kingdoms[kid];
+        int fighters = 0;
         for (const SeededLord& lord : populationOf(realm).lordsOf(kid)) {
-            if (lord.firstCastle < ATLANTIS_WAR_CASTLE_LEVEL || dice.chance(0.15)) continue;
+            if (lord.firstCastle < ATLANTIS_WAR_CASTLE_LEVEL || ++fighters > mostFighters || dice.chance(0.15)) continue;
             const int64_t strength = (lord.firstCastle - 60) * lord.armyPerMille / 100 * spirit / 100;
             const WarScore score{.killPlayer = strength * dice.roll(5, 40),
                                  .killBoss = strength * dice.roll(4, 20),

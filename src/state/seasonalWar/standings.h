@@ -16,6 +16,8 @@ struct WarScore {
     WarScore& operator+=(const WarScore& more);
 };
 
+inline constexpr int mostFighters = 25;  // of each kingdom, whom the realm plays
+
 /// What one battle of six kingdoms brought.
 struct SeasonalBattleResult {
     std::vector<int64_t> kids;             // by camps

@@ -60,8 +60,8 @@ void hangSignatures(Realm& realm, const SeasonScores& scores) {
     }
 }
 
-/// A new realm has had its seasons, too.
-const AtLogin hangFirstSignatures("signaturePlates", [](Realm& realm) {
+/// A new realm has had its seasons, too. Logins run in the order of their names: the timetable, which counts the seasons, comes first.
+const AtLogin hangFirstSignatures("warSignatures", [](Realm& realm) {
     if (!realm.kingdom<SignaturePlates>().hang) hangSignatures(realm, lastSettledSeason(realm));
 });
 }  // namespace

@@ -70,6 +70,12 @@ TEST_F(SeasonalWarTest, LeadsThroughThreeRoundsToASettledSeasonAndBeginsAnew) {
     EXPECT_EQ(season.getKindomRank(), 0);
 }
 
+TEST_F(SeasonalWarTest, AnyKingdomMayWin) {
+    std::set<int64_t> winners;
+    for (int season = 4; season < 44; ++season) winners.insert(kingdomsByPlace(unseenBattle(realm, season, 1, {1, 2, 3, 4, 5, 6})).front());
+    EXPECT_EQ(winners.size(), 6);
+}
+
 TEST_F(SeasonalWarTest, KingdomsEarnWhatTheirLordsDoAndRankingsComeInPages) {
     int64_t ofKingdoms = 0, ofLords = 0;
     for (const auto& [kid, score] : scores().kingdoms) ofKingdoms += score.total();
