@@ -91,10 +91,10 @@ void WarTeam::settle(const Realm& realm, int64_t kid) {
     constexpr size_t namedManagers = 4, bestFighters = 12, goodFighters = 26;
     for (size_t i = 1; i < warriors.size(); ++i) {
         const Uid lord = warriors[i];
-        if (!isSimulated(lord) || heldBack.contains(lord) || isManager(lord)) continue;
+        if (heldBack.contains(lord) || isManager(lord)) continue;
         if (i <= namedManagers && !managers.contains(int(i))) managers[int(i)] = lord;
         else if (i < goodFighters) classes[lord] = i < bestFighters ? R3 : R2;
-        else classes.erase(lord);
+        else if (isSimulated(lord)) classes.erase(lord);
     }
 }
 

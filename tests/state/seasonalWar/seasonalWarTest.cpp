@@ -239,6 +239,14 @@ TEST_F(SeasonalWarTest, EachKingdomHasAFullTeamInBothEditions) {
     }
 }
 
+TEST_F(SeasonalWarTest, APlayerAmongTheStrongestMayOccupyPlacesThoughAnotherLeads) {
+    ASSERT_TRUE(play::leadTo("veteran").ok);
+    client.command("cheat kill 4300");
+    client.command("cheat season setteam");
+    EXPECT_NE(adminOf(realm, homeKingdom), realm.uid());
+    EXPECT_TRUE(mayInWar(realm, realm.uid(), WarPrivilege::Occupy));
+}
+
 TEST_F(SeasonalWarTest, ASimulatedAdminGoesOnRankingHisWarriorsAndHoldsSomeBack) {
     client.command("cheat season setteam");
     const auto classes = [&] { return realm.read<WarTeam>(homeKingdom).classes; };

@@ -6,9 +6,11 @@
 #include "app/game/worldMap/worldMapFunction.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "state/texts/msgNotice.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/marches.h"
 #include "state/worldmap/marches/marchRecord.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -67,6 +69,9 @@ MapAction mapAction(std::string_view what, engine::Fn<> run, std::string refusal
 MapAction marchAction(std::string_view what, const MapObject& goal, int dispatchType, std::string refusal) {
     const DispatchOrder order{
         .toPoint = goal.getTilePoint(), .dispatchType = dispatchType, .instanceID = goal.id, .instanceType = goal.type};
+    if (refusal.empty())
+        if (const ErrCode reason = mapCtrl().getMarchPlan(mapCtrl().getOrderFor(order)).refusal)
+            refusal = i18n(msgNotice::getTipCode(reason));
     return mapAction(
         what, [order] { worldMapFunction::gotoDispatch(order); }, std::move(refusal));
 }
