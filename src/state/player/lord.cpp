@@ -36,7 +36,7 @@ int64_t missingStamina(const Realm& realm, Uid lord) {
     return mostStamina(lordLevelFor(holdings.count(gIDDef::EXP)).level) - holdings.count(gIDDef::STAMINA);
 }
 
-int64_t secondsForStamina(Realm& realm, Uid lord) {
+int64_t secondsForStamina(const Realm& realm, Uid lord) {
     return std::max<int64_t>(1, staminaTime * 1000 / std::max(1, 1000 + effectOf(realm, lord, gBuffEffect::STAMINA_RECOVER_SPEED_BOOST)));
 }
 
@@ -88,6 +88,12 @@ std::vector<ItemStack> giftsOfLordLevels(int after, int upTo) {
 }
 
 int64_t mostStamina(int lordLevel) { return 100 + lordLevel; }
+
+int64_t staminaBackAt(const Realm& realm, Uid lord, int64_t amount) {
+    const int64_t missing = amount - countOf(realm, lord, gIDDef::STAMINA);
+    if (missing <= 0) return realm.now();
+    return staminaReturns.when(realm, lord).value_or(realm.now()) + (missing - 1) * secondsForStamina(realm, lord);
+}
 
 void gainExperience(Realm& realm, Uid lord, int64_t exp) {
     if (exp <= 0 || isSimulated(lord)) return;  // his level follows his castle

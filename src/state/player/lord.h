@@ -28,6 +28,8 @@ struct LordLevel {
 LordLevel lordLevelFor(int64_t exp);
 int64_t expOfLordLevel(int level);  // in all, where it begins
 int64_t mostStamina(int lordLevel);
+/// When so much has come back, if he spends none meanwhile.
+int64_t staminaBackAt(const Realm& realm, Uid lord, int64_t amount);
 
 /// Lords whom a player has chosen, for a part of his own: struct Friends : LordList { name }.
 struct LordList {

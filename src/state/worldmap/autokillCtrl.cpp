@@ -16,6 +16,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/player/constantRead.h"
+#include "state/player/lord.h"
 #include "state/worldmap/hunting.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
@@ -84,16 +85,65 @@ bool useStaminaItem(Realm& realm, Uid lord) {
     return true;
 }
 
-// --- Prey
+// --- Sending
+
+/// Those of the preset who are at home: as many soldiers as its leaders can lead, the highest levels first.
+MarchOrder huntWith(const Realm& realm, Uid lord, const Preset& preset) {
+    MarchOrder order{.purpose = worldMapDefine::worldMapTipButtonType_gongji, .heroes = preset.heroList, .arms = preset.armsList};
+    std::erase_if(order.heroes, [&](const TroopHero& hero) { return !isAtHome(realm, lord, hero.heroID); });
+    for (TroopHero& hero : order.heroes)
+        if (hero.lieutenantID && !isAtHome(realm, lord, hero.lieutenantID)) hero.lieutenantID = 0;
+    for (const MarchRecord* other : marchesOf(realm, lord))
+        if (other->arms == order.arms) order.arms.clear();
+    int64_t room = marchCapacityOf(realm, lord, order.heroes, order.arms);
+    for (const auto& [id, count] : atHandOf(realm, lord, preset.troops) | std::views::reverse)
+        if (const int64_t taken = std::min(count, room); taken > 0) order.troops[id] = taken, room -= taken;
+    return order;
+}
+
+/// What such hunters go for: prey that they beat, while whoever falls finds a bed. All monsters of one level are alike.
+class Hunters {
+public:
+    Hunters(const Realm& realm, Uid lord, MarchOrder order) : realm_(realm), lord_(lord), order_(std::move(order)) {}
+
+    bool goFor(const MapObject& prey) {
+        const auto [known, isNew] = refusals_.try_emplace(prey.level);
+        if (isNew) known->second = judge(prey.id);
+        return !known->second;
+    }
+    /// Why they stay where they found nothing to go for.
+    ErrCode refusal() const {
+        for (const ErrCode reason : {gErrDef::Err_None, huntErrors::noBeds, huntErrors::tooStrong})
+            if (std::ranges::count(refusals_ | std::views::values, reason)) return reason ? reason : huntErrors::noPrey;
+        return huntErrors::noPrey;
+    }
+    MarchOrder against(int64_t prey) const {
+        MarchOrder order = order_;
+        order.goal = prey;
+        return order;
+    }
+
+private:
+    ErrCode judge(int64_t prey) const {
+        const Prospect prospect = prospectOf(realm_, lord_, against(prey));
+        if (!prospect.wins) return huntErrors::tooStrong;
+        return prospect.bedsNeeded() > hospitalRoomOf(realm_, lord_) ? huntErrors::noBeds : gErrDef::Err_None;
+    }
+
+    const Realm& realm_;
+    Uid lord_;
+    MarchOrder order_;
+    std::map<int, ErrCode> refusals_;  // by level
+};
 
 /// The nearest; with `attackMaxLev` the highest come first.
-std::vector<int64_t> lookAround(const Realm& realm, Uid lord, const AutoHunt& setup) {
+std::vector<int64_t> lookAround(const Realm& realm, Uid lord, const AutoHunt& setup, Hunters& hunters) {
     constexpr size_t remembered = 32;
     const int most = std::min(setup.maxLevel, maxMonsterLevelOf(realm, lord));
     const MapObject city = cityObjectOf(realm, lord);
     const auto isPrey = [&](const MapObject& object) {
         return object.type == gMapObjTypeDef::mapObjTypeNpc && setup.minLevel <= object.level && object.level <= most &&
-               (!object.onlyFor || object.onlyFor == lord);
+               (!object.onlyFor || object.onlyFor == lord) && hunters.goFor(object);
     };
     const auto rank = [&](const MapObject& object) {
         return std::pair(setup.attackMaxLev ? -object.level : 0, distanceBetween(city.getTilePoint(), object.getTilePoint()));
@@ -111,19 +161,21 @@ std::vector<int64_t> lookAround(const Realm& realm, Uid lord, const AutoHunt& se
 }
 
 /// One for which nobody goes. Looking around takes long, so what was seen serves for some hunts, if it still stands then.
-std::optional<int64_t> nextPrey(Realm& realm, Uid lord) {
+std::optional<int64_t> nextPrey(Realm& realm, Uid lord, Hunters& hunters) {
     constexpr int64_t upToDate = 600;  // s
     AutoHunting& hunt = realm.of<AutoHunting>(lord);
-    const Marches hunters =
+    const Marches away =
         marchesThat(realm, [=](const MarchRecord& march) { return march.lord == lord || march.stage != MarchRecord::Stage::Back; });
-    const auto isHunted = [&](int64_t id) {
-        return std::ranges::any_of(hunters, [=](const MarchRecord* march) { return march->goal.id == id; });
+    const auto isLeftAlone = [&](int64_t id) {
+        const auto object = findObject(realm, id);
+        return !object || !hunters.goFor(*object) ||
+               std::ranges::any_of(away, [=](const MarchRecord* march) { return march->goal.id == id; });
     };
-    std::erase_if(hunt.prey, isHunted);
+    std::erase_if(hunt.prey, isLeftAlone);
     if (hunt.seenAt + (hunt.prey.empty() ? 1 : upToDate) <= realm.now()) {
-        hunt.prey = lookAround(realm, lord, hunt.setup);
+        hunt.prey = lookAround(realm, lord, hunt.setup, hunters);
         hunt.seenAt = realm.now();
-        std::erase_if(hunt.prey, isHunted);
+        std::erase_if(hunt.prey, isLeftAlone);
     }
     if (hunt.prey.empty()) return {};
     const int64_t next = hunt.prey.front();
@@ -131,36 +183,18 @@ std::optional<int64_t> nextPrey(Realm& realm, Uid lord) {
     return next;
 }
 
-// --- Sending
-
-/// Those of the preset who are at home: as many soldiers as its leaders can lead, the highest levels first.
-MarchOrder huntWith(const Realm& realm, Uid lord, const Preset& preset) {
-    MarchOrder order{.purpose = worldMapDefine::worldMapTipButtonType_gongji, .heroes = preset.heroList, .arms = preset.armsList};
-    std::erase_if(order.heroes, [&](const TroopHero& hero) { return !isAtHome(realm, lord, hero.heroID); });
-    for (TroopHero& hero : order.heroes)
-        if (hero.lieutenantID && !isAtHome(realm, lord, hero.lieutenantID)) hero.lieutenantID = 0;
-    for (const MarchRecord* other : marchesOf(realm, lord))
-        if (other->arms == order.arms) order.arms.clear();
-    int64_t room = marchCapacityOf(realm, lord, order.heroes, order.arms);
-    for (const auto& [id, count] : atHandOf(realm, lord, preset.troops) | std::views::reverse)
-        if (const int64_t taken = std::min(count, room); taken > 0) order.troops[id] = taken, room -= taken;
-    return order;
-}
-
 /// They go on without their wounded while half of the preset is at hand.
 ErrCode sendHunters(Realm& realm, Uid lord, int64_t& started) {
     const Preset* preset = presetOf(realm, lord, realm.read<AutoHunting>(lord).setup);
     if (!preset || 2 * battle::countOf(atHandOf(realm, lord, preset->troops)) < battle::countOf(preset->troops))
         return huntErrors::noPreset;
-    MarchOrder order = huntWith(realm, lord, *preset);
+    Hunters hunters(realm, lord, huntWith(realm, lord, *preset));
+    const auto prey = nextPrey(realm, lord, hunters);
+    if (!prey) return hunters.refusal();
     while (true) {
-        if (!order.goal) order.goal = nextPrey(realm, lord).value_or(0);
-        if (!order.goal) return huntErrors::noPrey;
-        if (prospectOf(realm, lord, order).bedsNeeded() > hospitalRoomOf(realm, lord)) return huntErrors::noBeds;  // who falls would die
-        const ErrCode err = startMarch(realm, lord, order, &started);
-        if (err == marchErrors::goalGone) order.goal = 0;
-        else if (err != marchErrors::noStamina) return err;
-        else if (!useStaminaItem(realm, lord)) return huntErrors::noStamina;
+        const ErrCode err = startMarch(realm, lord, hunters.against(*prey), &started);
+        if (err != marchErrors::noStamina) return err;
+        if (!useStaminaItem(realm, lord)) return huntErrors::noStamina;
     }
 }
 
@@ -173,7 +207,8 @@ void stopHunt(Realm& realm, Uid lord, ErrCode reason) {
 void huntOn(Realm& realm, Uid lord, int64_t);
 const LordEvent hunting("autoHunt", huntOn);
 
-/// As many marches as he wants are out. What one lacks may come home with another: it stops when none is out any more.
+/// As many marches as he wants are out. What one lacks may come home with another: it stops when none is out any more. Stamina comes
+/// back by itself.
 void huntOn(Realm& realm, Uid lord, int64_t) {
     if (!realm.read<AutoHunting>(lord).setup.autoState) return;
     if (timeEnds(realm, lord) <= realm.now()) return stopHunt(realm, lord, huntErrors::noTime);
@@ -186,9 +221,12 @@ void huntOn(Realm& realm, Uid lord, int64_t) {
         err = sendHunters(realm, lord, started);
         if (started) marches.push_back(started);
     }
-    const bool isExhausted = err == huntErrors::noPreset || err == huntErrors::noStamina || err == huntErrors::noBeds;
+    const bool isExhausted = err == huntErrors::noPreset || err == huntErrors::noBeds || err == huntErrors::tooStrong;
     if (isExhausted && marches.empty()) return stopHunt(realm, lord, err);
-    hunting.at(realm, std::min(timeEnds(realm, lord), marches.empty() ? realm.now() + searchAgain : INT64_MAX), lord);
+    const int64_t goesOn = !marches.empty()               ? INT64_MAX
+                           : err == huntErrors::noStamina ? staminaBackAt(realm, lord, HP_MIN_MONSTER_CHEST)
+                                                          : realm.now() + searchAgain;
+    hunting.at(realm, std::min(timeEnds(realm, lord), goesOn), lord);
 }
 
 /// The next one leaves as soon as one is home.
@@ -212,7 +250,9 @@ ErrCode checkSetup(const Realm& realm, const AutoHunt& setup) {
     const Preset* preset = presetOf(realm, lord, setup);
     if (!preset || atHandOf(realm, lord, preset->troops) != preset->troops) return huntErrors::noPreset;
     const bool mayUseItems = setup.autoUseItem && nextStaminaItem(realm, lord, setup);
-    return countOf(realm, lord, gIDDef::STAMINA) < HP_MIN_MONSTER_CHEST && !mayUseItems ? huntErrors::noStamina : gErrDef::Err_None;
+    if (countOf(realm, lord, gIDDef::STAMINA) < HP_MIN_MONSTER_CHEST && !mayUseItems) return huntErrors::noStamina;
+    Hunters hunters(realm, lord, huntWith(realm, lord, *preset));
+    return lookAround(realm, lord, setup, hunters).empty() ? hunters.refusal() : gErrDef::Err_None;
 }
 }  // namespace
 

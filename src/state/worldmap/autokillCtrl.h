@@ -18,5 +18,5 @@ inline constexpr ItemId staminaItems[] = {300401, 300402, 300403};
 
 /// Why a hunt is not begun, or was stopped.
 namespace huntErrors {
-inline constexpr ErrCode noTime = 91131, noPreset = 91132, noStamina = 91133, noPrey = 91134, noBeds = 91135;
+inline constexpr ErrCode noTime = 91131, noPreset = 91132, noStamina = 91133, noPrey = 91134, noBeds = 91135, tooStrong = 91136;
 }

@@ -12,6 +12,7 @@
 #include "state/kingdom/lords.h"
 #include "state/worldmap/autokillCtrl.h"
 #include "state/worldmap/marches/marches.h"
+#include "state/worldmap/marches/scouting.h"
 
 namespace {
 struct AutoHunting : testing::Test {
@@ -42,7 +43,7 @@ struct AutoHunting : testing::Test {
 };
 }  // namespace
 
-TEST_F(AutoHunting, GoesOnWhileHeIsAwayUntilTheStaminaIsGone) {
+TEST_F(AutoHunting, UsesNoMoreStaminaItemsThanHeAllowed) {
     give(gIDDef::STAMINA, 20);
     give(smallDrink, 3);
     setup.autoUseItem = true;
@@ -52,10 +53,9 @@ TEST_F(AutoHunting, GoesOnWhileHeIsAwayUntilTheStaminaIsGone) {
     realm.moveClock(3600);
     client.frames(3);
     const AutoHunt after = VeskDGetCtrl<autokillCtrl>().getSetData();
-    EXPECT_FALSE(after.autoState);
-    EXPECT_EQ(after.itemList.at(smallDrink), 0);  // no more than he allowed
+    EXPECT_TRUE(after.autoState);
+    EXPECT_EQ(after.itemList.at(smallDrink), 0);
     EXPECT_EQ(countOf(realm, me, smallDrink), 1);
-    EXPECT_TRUE(marchesOf(realm, me).empty());
 }
 
 /// Else the next tick in a box would allow the used items once more.
@@ -73,10 +73,10 @@ TEST_F(AutoHunting, AnOpenSetupShowsWhatIsLeftOfTheAllowedItems) {
     EXPECT_EQ(client.text("Node_item_content/Text_num"), std::to_string(left) + "/" + std::to_string(countOf(realm, me, smallDrink)));
 }
 
-/// What returns while he is away is no more than the time gives, however often it is spent.
+/// It rests until some is back: no more than the time gives, however often it is spent.
 TEST_F(AutoHunting, LivesOnTheStaminaThatReturns) {
     constexpr int64_t begin = 100, hours = 8, perHunt = 5;
-    const int64_t perHour = 10 * (1000 + effectOf(realm, me, gBuffEffect::STAMINA_RECOVER_SPEED_BOOST)) / 1000;
+    const int64_t returned = hours * 10 * (1000 + effectOf(realm, me, gBuffEffect::STAMINA_RECOVER_SPEED_BOOST)) / 1000;
     give(gIDDef::STAMINA, begin);
     setup.maxLevel = 1;
     ASSERT_TRUE(request().autoState);
@@ -84,8 +84,8 @@ TEST_F(AutoHunting, LivesOnTheStaminaThatReturns) {
     realm.moveClock(hours * 3600);
     client.frames(3);
     const int64_t hunts = (countOf(realm, me, gIDDef::EXP) - before) / 80;  // what a monster of level 1 gives
-    EXPECT_GT(hunts, 0);
-    EXPECT_LE(hunts * perHunt + countOf(realm, me, gIDDef::STAMINA), begin + hours * perHour);
+    EXPECT_GT(hunts * perHunt, begin + returned * (hours - 1) / hours);
+    EXPECT_LE(hunts * perHunt + countOf(realm, me, gIDDef::STAMINA), begin + returned);
 }
 
 /// A preset often takes all soldiers of its kinds, so each hunt's wounded are missing in the next.
@@ -113,12 +113,34 @@ TEST_F(AutoHunting, GoesOnWithoutItsWounded) {
     EXPECT_GT(hurt(), hurtByFirst);
 }
 
+TEST_F(AutoHunting, PassesOverPreyThatWouldBeatIt) {
+    client.command("cheat monsterLevel 25");
+    give(gIDDef::STAMINA, 100);
+    setup.maxLevel = 25;
+    setup.attackMaxLev = true;
+    ASSERT_TRUE(request().autoState);
+    const int64_t before = countOf(realm, me, gIDDef::EXP);
+    for (int hunt = 0; hunt < 10; ++hunt) {
+        ASSERT_EQ(marchesOf(realm, me).size(), 1u);
+        const MarchRecord& march = *marchesOf(realm, me).front();
+        EXPECT_TRUE(prospectOf(realm, me, {.purpose = march.purpose, .goal = march.goal.id, .troops = march.troops}).wins);
+        realm.moveClock(march.ends - realm.now());
+        client.frames(3);
+    }
+    EXPECT_GT(countOf(realm, me, gIDDef::EXP), before);
+
+    setup.autoState = false;
+    request();
+    setup.autoState = true;
+    setup.minLevel = 25;
+    EXPECT_FALSE(request().autoState);
+}
+
 TEST_F(AutoHunting, StopsBeforeTheFallenFindNoBed) {
     client.command("cheat monsterLevel 12");
     setup.minLevel = setup.maxLevel = 12;
     realm.perform("test", [&](Realm&) {
-        auto& [soldier, count] = *realm.player<Army>().presets[1].troops.begin();
-        count = 100;
+        const ItemId soldier = realm.read<Army>(me).presets.at(1).troops.begin()->first;
         return addWounded(realm, me, 0, {{soldier, bedsOf(realm, me).all()}}), 0;
     });
     EXPECT_FALSE(request().autoState);

@@ -85,7 +85,9 @@ autokillSetView::autokillSetView() : touchBaseView("autokillSetView"), time_(Ves
         send();
     });
     go_.onClick([this] { goTapped(); });
-    time_.setTimeLast([](const std::string& time, double) { return i18n("automatic_text_08", {{"time", time}}); });
+    time_.setTimeLast([](const std::string& time, double left) {
+        return i18n(left > 0 ? "automatic_text_08" : "automatic_text_noTime", {{"time", time}});
+    });
 }
 
 void autokillSetView::open(const engine::Value& record) { initdata(record.value("ice", false)); }
@@ -187,6 +189,7 @@ void autokillSetView::showControls() {
 void autokillSetView::markPreset() {
     constexpr int below = 1, between = 2, above = 3;
     constexpr float turn = 3;
+    greyEmptyPresets(presets_);
     for (engine::Button* button : presets_) part(*button, "Sprite_teamYes").setVisible(button->tag == setup_.compileIndex);
     const auto chosen = std::ranges::find(presets_, int64_t(setup_.compileIndex), &engine::Button::tag);
     if (!presetEffect_) {
