@@ -12,15 +12,14 @@
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/marches.h"
 
-ErrCode checkMoveTo(const Realm& realm, Uid lord, Tile tile) {
-    if (warMapOf(realm, lord)) return mapErrors::movesNotInWar;
-    constexpr int aside = 3;  // a city is larger than the tile that was chosen
-    const bool hasRoom = freeTileNear(realm, cityPlaceOf(realm, lord).mapId, tile, gCitySize, aside).has_value();
-    return hasRoom ? gErrDef::Err_None : mapErrors::noRoom;
+std::optional<Tile> citySiteNear(const Realm& realm, Uid lord, Tile tapped) {
+    constexpr int aside = 3;  // a city is larger than a tile
+    return freeTileNear(realm, cityPlaceOf(realm, lord).mapId, tapped, gCitySize, aside);
 }
 
 ErrCode moveCityTo(Realm& realm, Uid lord, Tile tile, bool buys) {
-    if (const ErrCode err = checkMoveTo(realm, lord, tile)) return err;
+    if (warMapOf(realm, lord)) return mapErrors::movesNotInWar;
+    if (citySiteNear(realm, lord, tile) != tile) return mapErrors::noRoom;
     if (const ErrCode err = takeOne(realm, lord, chosenMove, buys)) return err;
     moveCityNear(realm, lord, cityPlaceOf(realm, lord).mapId, tile);
     return gErrDef::Err_None;

@@ -170,7 +170,7 @@ void kingdomMapCtrl::reqAllianceMember(ClientData clientData) {
 }
 
 bool kingdomMapCtrl::mayMoveCity() const { return !warMapOf(realm(), realm().uid()); }
-bool kingdomMapCtrl::canMoveTo(Tile tile) const { return !checkMoveTo(realm(), realm().uid(), tile); }
+std::optional<Tile> kingdomMapCtrl::getCitySiteNear(Tile tapped) const { return citySiteNear(realm(), realm().uid(), tapped); }
 
 void kingdomMapCtrl::reqMoveCity(Tile tile, bool buys) {
     request("reqMoveCity", {tile.x, tile.y}, [=](Realm& realm) { return moveCityTo(realm, realm.uid(), tile, buys); });

@@ -145,8 +145,8 @@ public:
     void getPlaceOwnerInfo(int x, int y);
     /// MESSAGE_SERVER_WORLD_RESOURCE_MAP_MEMBERS: allies or comrades on his map, their tiles counted from 1.
     void reqAllianceMember(ClientData clientData);
-    bool mayMoveCity() const;         // nobody moves in a war
-    bool canMoveTo(Tile tile) const;  // there is room for it
+    bool mayMoveCity() const;  // nobody moves in a war
+    std::optional<Tile> getCitySiteNear(Tile tapped) const;
     /// Takes a `chosenMove` (cityMoves.h), or with `buys` its price. MESSAGE_WORLD_MAP_CITY_MOVED.
     void reqMoveCity(Tile tile, bool buys);
     /// MESSAGE_WORLD_MAP_OBJECTS_CHANGED.

@@ -10,8 +10,9 @@
 
 void MapSelection::select(Tile tile) {
     clear();
-    const auto object = mapCtrl().getObjectAt(map_.mapId(), tile);
-    area_ = object ? object->area() : TileArea{tile, tile};
+    const auto object = mapCtrl().getObjectAt(map_.mapId(), tapped_ = tile);
+    const MapMenu menu = menuFor(object);
+    area_ = areaOf(object, menu);
     objectId_ = object ? object->id : 0;
 
     const auto mark = engine::create<worldMapTilesRolygon>(size());
@@ -21,7 +22,7 @@ void MapSelection::select(Tile tile) {
     mark->setScale(1.25f);
     mark->run(engine::scaleTo(0.15f, 1).ease(engine::Ease::QuadOut));
     map_.layer(worldMapView::Layer::Marks).add(mark_ = mark);
-    showMenu(object);
+    showMenu(menu);
     toggled_();
 }
 
@@ -34,13 +35,22 @@ void MapSelection::clear() {
 
 void MapSelection::refresh() {
     if (!area_) return;
-    const auto object = mapCtrl().getObjectAt(map_.mapId(), area_->first);
-    if ((object ? object->id : 0) == objectId_) showMenu(object);
-    else clear();
+    const auto object = mapCtrl().getObjectAt(map_.mapId(), tapped_);
+    if ((object ? object->id : 0) != objectId_) return clear();
+    const MapMenu menu = menuFor(object);
+    if (areaOf(object, menu) != area_) select(tapped_);
+    else showMenu(menu);
 }
 
-void MapSelection::showMenu(const std::optional<MapObject>& object) {
-    const MapMenu menu = object ? MapKind::menuFor(*object) : menuOfBareTile(map_.mapId(), area_->first);
+TileArea MapSelection::areaOf(const std::optional<MapObject>& object, const MapMenu& menu) const {
+    return object ? object->area() : menu.site.value_or(TileArea{tapped_, tapped_});
+}
+
+MapMenu MapSelection::menuFor(const std::optional<MapObject>& object) const {
+    return object ? MapKind::menuFor(*object) : menuOfBareTile(map_.mapId(), tapped_);
+}
+
+void MapSelection::showMenu(const MapMenu& menu) {
     if (menu_ && menu_->shows(menu)) return;
     if (menu_) menu_->node().remove();
     menuLayer_.add(menu_ = engine::create<worldMapTipMenu>(menu, area_->first, [this] { clear(); }));

@@ -14,7 +14,7 @@ public:
     bool isOpen() const { return area_.has_value(); }
     void select(Tile tile);
     void clear();
-    bool covers(Tile tile) const { return area_ && area_->contains(tile); }
+    bool covers(Tile tile) const { return area_ && (area_->contains(tile) || tile == tapped_); }
     /// The menu follows what has changed there, and goes with its object.
     void refresh();
     void followView();
@@ -23,14 +23,17 @@ public:
     engine::Node* mainButton() const { return menu_ ? menu_->mainButton() : nullptr; }
 
 private:
-    void showMenu(const std::optional<MapObject>& object);
+    MapMenu menuFor(const std::optional<MapObject>& object) const;
+    TileArea areaOf(const std::optional<MapObject>& object, const MapMenu& menu) const;
+    void showMenu(const MapMenu& menu);
     float heightOnScreen() const;
     int size() const { return area_->last.x - area_->first.x + 1; }
 
     worldMapView& map_;
     engine::Node& menuLayer_;
     engine::Fn<> toggled_;
-    std::optional<TileArea> area_;
+    Tile tapped_;
+    std::optional<TileArea> area_;  // that is marked
     int64_t objectId_ = 0;
     engine::Ref<engine::Node> mark_;
     engine::Ref<worldMapTipMenu> menu_;

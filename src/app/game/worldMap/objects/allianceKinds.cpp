@@ -6,6 +6,7 @@
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildFlagBuildView.h"
+#include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
@@ -60,8 +61,8 @@ void askForFlag(Tile tile) {
 void askToMove(Tile tile) {
     const int64_t held = ownCount(chosenMove);
     const auto good = held ? std::nullopt : VeskDGetCtrl<shopCtrl>().getShopItemByItemID(chosenMove);
-    const std::string question =
-        i18n(held ? "map_text_moveAsk" : "map_text_moveBuy", {{"item", publicRead::getName(chosenMove)}, {"count", held}});
+    const std::string question = i18n(held ? "map_text_moveAsk" : "map_text_moveBuy",
+                                      {{"place", coordinatesText(tile)}, {"item", publicRead::getName(chosenMove)}, {"count", held}});
     const auto move = [tile, buys = good.has_value()](int answer) {
         if (answer == MSGBOX_CALLBACK_YES) mapCtrl().reqMoveCity(tile, buys);
     };
@@ -121,10 +122,11 @@ MapMenu menuOfBareTile(int64_t mapId, Tile tile) {
     if (canMarchTo(flag) && owner && owner == flag.aid && allianceDesRead::checkRank())
         menu.actions.push_back(mapAction("build", [tile] { chooseBuildingFor(tile); }));
     if (canMarchTo(flag) && mapCtrl().mayMoveCity()) {
-        const std::string refusal = mapCtrl().canMoveTo(tile) ? "" : i18n("map_text_noCityHere");
-        if (!refusal.empty()) menu.note = refusal;
+        const auto site = mapCtrl().getCitySiteNear(tile);
+        if (!site) menu.note = i18n("map_text_noCityHere");
+        else if (menu.actions.empty()) menu.site = TileArea::square(*site, gCitySize);
         menu.actions.push_back(mapAction(
-            "move", [tile] { askToMove(tile); }, refusal));
+            "move", [site] { askToMove(*site); }, site ? "" : menu.note));
     }
     return menu;
 }
