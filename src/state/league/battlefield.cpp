@@ -30,13 +30,14 @@ constexpr size_t comradesOnTheField = 10;  // of each camp, whose cities come to
 /// What a player has done in the battle that he entered last.
 struct FieldDeeds {
     static constexpr std::string_view name = "leagueFieldDeeds";
+    int64_t legion = 0;           // for which, also once he has left its alliance
     int64_t mapId = 0;            // 0: in none
     int64_t left = 0;             // when he went home before its end
     std::map<int, int64_t> held;  // s, by the kind of place
     std::set<int64_t> taken;      // places
     int64_t killed = 0, lost = 0, powerKilled = 0;
     int joined = 0;  // battles, in all
-    KEPT(mapId, left, held, taken, killed, lost, powerKilled, joined)
+    KEPT(legion, mapId, left, held, taken, killed, lost, powerKilled, joined)
 };
 
 int64_t pointsFor(const FieldDeeds& deeds) {
@@ -56,10 +57,17 @@ bool isFighting(const Realm& realm, int64_t id) {
 }
 
 /// In the battle that his legion fights now, or last. What he has earned there stays, also when he goes home before its end.
-bool hasFought(const Realm& realm, Uid lord, const LegionRecord& legion) {
+bool hasFought(const Realm& realm, Uid lord, int64_t id) {
     const FieldDeeds& deeds = realm.read<FieldDeeds>(lord);
+    if (!realm.hasAccount(lord) || (deeds.legion ? deeds.legion : legionOf(realm, lord)) != id) return false;
+    const LegionRecord& legion = realm.read<LegionRecord>(id);
     const auto fight = legion.queue.find(stateRunning(legion));
-    return realm.hasAccount(lord) && (deeds.mapId || (fight != legion.queue.end() && deeds.left >= fight->second.starttime));
+    return deeds.mapId || (fight != legion.queue.end() && deeds.left >= fight->second.starttime);
+}
+std::vector<Uid> playersWhoFoughtFor(const Realm& realm, int64_t id) {
+    std::vector<Uid> players = realm.owners<FieldDeeds>();
+    std::erase_if(players, [&](Uid lord) { return !hasFought(realm, lord, id); });
+    return players;
 }
 
 /// How much of the battle is over, from 0 to 1.
@@ -247,7 +255,7 @@ bool isInLeagueBattle(const Realm& realm, Uid lord) {
 
 bool isMissedInBattle(const Realm& realm, Uid lord) {
     const int64_t legion = legionOf(realm, lord);
-    return legion && isFighting(realm, legion) && !hasFought(realm, lord, realm.read<LegionRecord>(legion));
+    return legion && isFighting(realm, legion) && !hasFought(realm, lord, legion);
 }
 
 double leagueJoinRate(const Realm& realm, Uid lord) {
@@ -265,13 +273,14 @@ void openBattlefield(Realm& realm, int64_t legion) {
 
 ErrCode enterLeagueBattle(Realm& realm, Uid lord) {
     if (const ErrCode err = checkEntry(realm, lord)) return err;
-    const LegionRecord& own = realm.read<LegionRecord>(legionOf(realm, lord));
+    const int64_t legion = legionOf(realm, lord);
+    const LegionRecord& own = realm.read<LegionRecord>(legion);
     const int64_t mapId = own.mapId;
     if (const ErrCode err = enterWarMap(realm, lord, {gPlayerBattleGround::PYRAMID, own.camp}, mapId, campOf(own))) return err;
-    openBattlefield(realm, legionOf(realm, lord));
+    openBattlefield(realm, legion);
     FieldDeeds& deeds = realm.of<FieldDeeds>(lord);
-    deeds = hasFought(realm, lord, own) ? deeds : FieldDeeds{.joined = deeds.joined + 1};
-    deeds.mapId = mapId;
+    if (!hasFought(realm, lord, legion)) deeds = {.joined = deeds.joined + 1};
+    deeds.legion = legion, deeds.mapId = mapId;
     if (lord == realm.uid()) realm.afterSaving([] { VeskDConfigSet(Config::pyramidWar_pyramidWarStatus, true); });
     realm.postTo(lord, MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLE{});
     return gErrDef::Err_None;
@@ -301,9 +310,10 @@ std::vector<FieldPoints> fieldPointsOf(const Realm& realm, int64_t red, int camp
             constexpr int64_t powerOfPoint = 900;
             add(lord, points, int(points / 150), points * powerOfPoint);
         }
-        for (const Uid lord : legion.members)
-            if (const FieldDeeds& deeds = realm.read<FieldDeeds>(lord); hasFought(realm, lord, legion))
-                add(lord, pointsFor(deeds), int(deeds.taken.size()), deeds.powerKilled);
+        for (const Uid lord : playersWhoFoughtFor(realm, id)) {
+            const FieldDeeds& deeds = realm.read<FieldDeeds>(lord);
+            add(lord, pointsFor(deeds), int(deeds.taken.size()), deeds.powerKilled);
+        }
     }
     std::ranges::stable_sort(all, std::greater{}, &FieldPoints::points);
     return all;
@@ -312,9 +322,7 @@ std::vector<FieldPoints> fieldPointsOf(const Realm& realm, int64_t red, int camp
 int64_t legionScoreOf(const Realm& realm, int64_t id) {
     int64_t score = 0;
     for (const auto& [lord, full] : fullScoresOf(realm, id)) score += int64_t(double(full) * progressOf(realm, id));
-    const LegionRecord& legion = realm.read<LegionRecord>(id);
-    for (const Uid lord : legion.members)
-        if (hasFought(realm, lord, legion)) score += pointsFor(realm.read<FieldDeeds>(lord));
+    for (const Uid lord : playersWhoFoughtFor(realm, id)) score += pointsFor(realm.read<FieldDeeds>(lord));
     return score;
 }
 
@@ -332,9 +340,8 @@ void closeBattlefield(Realm& realm, int64_t red, bool redWon) {
     nextMinute.cancel(realm, mapId);
     std::vector<std::pair<Uid, bool>> atHome;  // who has left before its end, and whether he was of the red camp
     for (const int64_t id : {red, blue})
-        for (const Uid lord : realm.read<LegionRecord>(id).members)
-            if (!realm.read<FieldDeeds>(lord).mapId && hasFought(realm, lord, realm.read<LegionRecord>(id)))
-                atHome.emplace_back(lord, id == red);
+        for (const Uid lord : playersWhoFoughtFor(realm, id))
+            if (!realm.read<FieldDeeds>(lord).mapId) atHome.emplace_back(lord, id == red);
     for (const Uid lord : fightersOn(realm, mapId)) {
         if (!realm.hasAccount(lord)) {
             goHome(realm, lord);

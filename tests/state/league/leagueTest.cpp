@@ -10,6 +10,7 @@
 #include "app/testClient.h"
 #include "app/text/i18n.h"
 #include "engine/time/zone.h"
+#include "state/alliance/rules/membership.h"
 #include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
@@ -327,16 +328,18 @@ TEST_F(LeagueTest, APlayerFightsForPlacesAndIsPaidWhenHeIsHome) {
     EXPECT_FALSE(objectAt(realm, mapId, {75, 75}));
 }
 
-TEST_F(LeagueTest, WhoLeavesABattleKeepsHisPointsForHisLegionAndHimself) {
+TEST_F(LeagueTest, WhoLeavesABattleAndHisAllianceKeepsHisPointsForHisLegionAndHimself) {
     lead("IRN");
     client.command("cheat legionSignUp 2");
     client.command("cheat leagueBattle run");
     ASSERT_EQ(perform([&] { return enterLeagueBattle(realm, realm.uid()); }), gErrDef::Err_None);
     holdGreatPyramid();
     client.command("clock 1800");
-    const int64_t score = legionScoreOf(realm, own());
+    const int64_t legion = own(), score = legionScoreOf(realm, legion);
     ASSERT_EQ(perform([&] { return leaveLeagueBattle(realm, realm.uid()); }), gErrDef::Err_None);
-    EXPECT_EQ(legionScoreOf(realm, own()), score);
+    client.command("cheat rank 4");
+    ASSERT_EQ(perform([&] { return quitAlliance(realm, realm.uid()); }), gErrDef::Err_None);
+    EXPECT_EQ(legionScoreOf(realm, legion), score);
     client.command("clock 1800");
     const auto result = league.getWarResult();
     ASSERT_TRUE(result);

@@ -78,7 +78,7 @@ void alliancePBLApplyView::updateView() {
             return showSignUp(i18n("pyramid_text_48", {{"time", ""}}), "common_text_3315", true);
         default:
             if (node().parent()) return closePanel();
-            listTitle_.setText(i18n("pyramid_tips_16"));  // its card stays for days
+            listTitle_.setText(pinnacleScreens::textOfEnd());  // its card stays for days
             listTitle_.setPosition(time_.position());
             time_.setVisible(false);
             signUp_.setVisible(false);

@@ -53,7 +53,6 @@ alliancePBLMatchView::alliancePBLMatchView()
     widget<alliancePBLBigIconNode>("CCS_alliancePBLBigIconNode_pbl");
     video_.setVisible(false);
     pinnacleScreens::prepareChooser(chooser_, [this](int tag) { onSelDropDownBox(tag); });
-    end_.setText(i18n("pyramid_tips_16"));
     pinnacleScreens::showScheduleLink(round_, "pyramid_text_81");
     child<Text>("Text_groupTitle").setText(i18n("pyramid_text_39"));
     timeTitle_.setText(i18n("pyramid_text_52", {{"time", ""}}));
@@ -180,6 +179,7 @@ void alliancePBLMatchView::updateView() {
         else updateReadLine();
     }
     end_.setVisible(legionState == FINISH && seasonState_ == gPinnacleSeasonState::FINISH);
+    end_.setText(pinnacleScreens::textOfEnd());
     if (end_.visible()) group_.setVisible(false);  // it stands in the same place
     timeArea_.setVisible(choice_.visible());
 

@@ -5,12 +5,18 @@
 #include "app/core/lists.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/league/pyramidWarCtrl.h"
 
 void pinnacleScreens::showTimeLeft(engine::Text& label) {
     const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
     const auto left = league.getLeftTime(league.pinnacleSeasonState());
     if (left && *left >= 0) label.setText(VeskDConvertSecondToString(double(*left)));
+}
+
+std::string pinnacleScreens::textOfEnd() {
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    return i18n("pyramid_tips_16", {{"time", durationInWords(league.getLeftTime(league.pinnacleSeasonState()).value_or(0))}});
 }
 
 void pinnacleScreens::showScheduleLink(engine::Text& label, std::string_view key) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "app/game/commonUIWidget/controls/commonDropDownBox.h"
@@ -8,6 +9,8 @@
 namespace pinnacleScreens {
 /// Seconds left of the season's state. Without any the label stays as it is.
 void showTimeLeft(engine::Text& label);
+/// When the season is over: its heroes' way into the hall of honour.
+std::string textOfEnd();
 /// An underlined text that opens the season's schedule.
 void showScheduleLink(engine::Text& label, std::string_view key);
 
