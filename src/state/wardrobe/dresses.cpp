@@ -13,6 +13,7 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/player/titles.h"
+#include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressltCtrl.h"
@@ -154,9 +155,13 @@ ErrCode wearDress(Realm& realm, Uid lord, int64_t id) {
     const Look* look = findLook(subType);
     if (!look) return gErrDef::Err_ILLEGAL_PARAMS;
     if (!look->classic && !realm.read<Wardrobe>(lord).held.contains(subType)) return dressErrors::notHeld;
-    auto& worn = realm.of<Wardrobe>(lord).worn;
-    if (look->classic) worn.erase(std::to_string(look->kind));
-    else worn[std::to_string(look->kind)] = subType;
+    Wardrobe& wardrobe = realm.of<Wardrobe>(lord);
+    const std::string kind = std::to_string(look->kind);
+    const auto ends = [&](int64_t held) { return wardrobe.held.contains(held) && wardrobe.held.at(held).ends != 0; };
+    const int64_t before = wardrobe.worn[kind];
+    if (ends(subType) && !ends(before)) wardrobe.own[kind] = before;
+    if (look->classic) wardrobe.worn.erase(kind);
+    else wardrobe.worn[kind] = subType;
     tell(realm, lord, true);
     return gErrDef::Err_None;
 }
@@ -164,7 +169,17 @@ ErrCode wearDress(Realm& realm, Uid lord, int64_t id) {
 void endDress(Realm& realm, Uid lord, int64_t subType) {
     Wardrobe& wardrobe = realm.of<Wardrobe>(lord);
     if (!wardrobe.held.erase(subType)) return;
-    tell(realm, lord, std::erase_if(wardrobe.worn, [&](const auto& worn) { return worn.second == subType; }) != 0);
+    const auto worn = std::ranges::find(wardrobe.worn, subType, [](const auto& each) { return each.second; });
+    if (worn == wardrobe.worn.end()) return tell(realm, lord, false);
+    const std::string kind = worn->first;
+    const int64_t own = wardrobe.own[kind];
+    if (wardrobe.held.contains(own)) worn->second = own;
+    else wardrobe.worn.erase(worn);
+    tell(realm, lord, true);
+    const int64_t next = dressOf(realm, lord, kind);
+    tellInPassing(realm, lord, "dress_text_ended",
+                  {{"name", castleSkinRead::getNameBySubType(subType)},
+                   {"next", castleSkinRead::getName(next ? next : classicDress(numberOf(kind)))}});
 }
 
 bool isKing(const Realm& realm, Uid lord) { return realm.read<LordTitles>(lord).isKing; }

@@ -15,7 +15,8 @@ struct Wardrobe {
     };
     std::map<int64_t, Holding> held;      // by sub type
     std::map<std::string, int64_t> worn;  // by gDressType, the sub type
-    KEPT(held, worn)
+    std::map<std::string, int64_t> own;   // that he wore before one that ends
+    KEPT(held, worn, own)
 };
 
 /// What a lord wears, by gDressType, as others see it: a dress of dressltCtrl.h; 0: the classic look. About a third of the lords whom the
@@ -35,5 +36,5 @@ ErrCode wearDress(Realm& realm, Uid lord, int64_t dress);
 bool isHeldForEver(const Realm& realm, Uid lord, int64_t dress);
 /// Also when it still waits in his bag: he has no use for more of that look, however long it would last.
 bool isOwnedForEver(const Realm& realm, Uid lord, int64_t dress);
-/// Takes a look away; the classic one is worn in its place.
+/// Takes a look away. Who wears it reads so, and wears again what he wore before.
 void endDress(Realm& realm, Uid lord, int64_t subType);

@@ -91,6 +91,17 @@ TEST_F(Dresses, EndWhileThePlayerIsAwayAndTheClassicLookIsWornAgain) {
     EXPECT_LT(wardrobe.getRemainTimeOfDress(coralDay), 0);
 }
 
+TEST_F(Dresses, WhoWoreALookOfHisOwnWearsItAgainAfterOneThatEnds) {
+    for (const int64_t look : {ruby, coralDay}) {
+        use(look);
+        ASSERT_EQ(answerTo([&] { wardrobe.selectDress(look); }), gErrDef::Err_None);
+    }
+    ASSERT_EQ(wardrobe.getDressOfCastle(), coralDay);
+    realm.moveClock(span::day);
+    client.frames(2);
+    EXPECT_EQ(wardrobe.getDressOfCastle(), ruby);
+}
+
 TEST_F(Dresses, WhatIsHeldAndWhatIsWornCountInTheRules) {
     const auto& held = castleSkinRead::getOwnAttrBySubType(castleSkinRead::getSubType(ruby)).front();
     const auto& worn = castleSkinRead::getUseAttrBySubType(castleSkinRead::getSubType(ruby)).front();

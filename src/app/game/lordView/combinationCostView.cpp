@@ -15,6 +15,7 @@
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
 #include "engine/scene/part.h"
+#include "state/warGems/warGemCtrl.h"
 
 REGISTER_VIEW(combinationCostView)
 
@@ -46,14 +47,23 @@ void combinationCostView::onMessageListener() {
 void combinationCostView::initData(int64_t setID) {
     const auto& combinations = VeskDGetCtrl<combinationCtrl>();
     set_ = setID;
-    tip_.setText(i18n("privilege_text_106", {{"name", combinations.getSetName(combinationCtrl::COMBINATION, setID)}}));
-    const bool isSaved = combinations.getCombinationData(setID).has_value();
+    const auto sets = combinations.getCombinationData(setID);
+    const bool isSaved = sets.has_value();
+    showQuestion(combinations.getSetName(combinationCtrl::COMBINATION, setID), isSaved ? sets->warGemSetId : 0);
     const combinationCtrl::Mithril cost = combinations.getUseCost(setID);
     cost_.setVisible(cost.count > 0);
     showCost(cost);
     free_.setVisible(cost.count == 0);
     free_.setText(i18n(isSaved ? "combination_text_free" : "combination_text_unsaved"));
     setUsable(use_, isSaved);  // gold replaces missing mithril
+}
+
+/// Who would have fewer war gems in use reads so.
+void combinationCostView::showQuestion(const std::string& name, int64_t gemPanel) {
+    const auto& gems = VeskDGetCtrl<warGemCtrl>();
+    const size_t now = gems.getGemPanel(gems.getActPanelId()).size();
+    const size_t then = gemPanel > 0 ? gems.getInActGemPanelAfterAct(gemPanel).size() : now;
+    tip_.setText(i18n(then < now ? "combination_text_fewerGems" : "privilege_text_106", {{"name", name}, {"then", then}, {"now", now}}));
 }
 
 void combinationCostView::showCost(const combinationCtrl::Mithril& cost) {

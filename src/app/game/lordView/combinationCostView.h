@@ -13,6 +13,7 @@ public:
     void onMessageListener() override;
 
 private:
+    void showQuestion(const std::string& name, int64_t gemPanel);
     void showCost(const combinationCtrl::Mithril& cost);
     void onClickUse();
     bool checkEnough();
