@@ -32,10 +32,13 @@ const Habit giveToKingdom("giveToKingdom", {.who = Circle::Kingdom, .every = 60m
 const Habit giveToAllies("giveToAllies", {.who = Circle::Allies, .every = 60min},
                          [](Realm& realm, Uid lord) { givePacket(realm, lord, ALLIANCE); });
 
-/// Each takes from the newest that he may open.
-const Habit takePortions("takePortions", {.who = Circle::Kingdom, .every = 4min}, [](Realm& realm, Uid lord) {
-    for (const int64_t talk : {talkIn(KINGDOM, homeKingdom), talkIn(ALLIANCE, allianceIdOf(realm, lord))})
-        for (const int64_t line : realm.read<Talk>(talk).redPackets | std::views::reverse | std::views::take(2))
-            if (claimPacket(realm, lord, packetIn(realm.read<ChatLine>(line))) == gErrDef::Err_None) break;
-});
+/// From the newest that he may open.
+void takePortion(Realm& realm, Uid lord, int64_t talk) {
+    for (const int64_t line : realm.read<Talk>(talk).redPackets | std::views::reverse | std::views::take(2))
+        if (claimPacket(realm, lord, packetIn(realm.read<ChatLine>(line))) == gErrDef::Err_None) return;
+}
+const Habit takePortions("takePortions", {.who = Circle::Kingdom, .every = 4min},
+                         [](Realm& realm, Uid lord) { takePortion(realm, lord, talkIn(KINGDOM, homeKingdom)); });
+const Habit takeAmongAllies("takeAmongAllies", {.who = Circle::Allies, .every = 4min},
+                            [](Realm& realm, Uid lord) { takePortion(realm, lord, talkIn(ALLIANCE, allianceIdOf(realm, lord))); });
 }  // namespace
