@@ -9,6 +9,7 @@ std::optional<AllianceMember> memberMgr::getOwnMember() const {
     return realm().uid() ? std::optional(describeMember(realm(), realm().uid())) : std::nullopt;
 }
 
+int64_t memberMgr::getWaitToDonate() const { return waitForFirstGift(realm(), realm().uid()); }
 int memberMgr::getOwnRank() const { return membershipOf(realm(), realm().uid()).rank; }
 bool memberMgr::isOwnOfficial() const { return getOwnRank() == gAllianceRank::OFFICIAL; }
 

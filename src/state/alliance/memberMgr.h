@@ -20,5 +20,6 @@ public:
     /// What the player is asked to give for a science or the prosperity, by gAScienceDonateType. None while that size isn't open to him.
     std::optional<ItemId> getDonateData(int64_t science, int level, int tier) const;
     std::optional<ItemId> getProsperityDonateData(int tier) const;
-    bool isOwnOfficial() const;  // he holds a post other than the leader's
+    int64_t getWaitToDonate() const;  // s, once he has joined
+    bool isOwnOfficial() const;       // he holds a post other than the leader's
 };

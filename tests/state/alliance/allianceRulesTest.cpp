@@ -170,11 +170,10 @@ TEST_F(AllianceRules, WhoHelpsAndDonatesIsAnOfficerWithinThreeDaysAndGetsAPost) 
     client.command("cheat alliance OAS 1");
     client.command("cheat joined 0");
     const int post = vacantPost();
-    ASSERT_EQ(perform([&] { return applyForPost(realm, player, post); }), gErrDef::Err_None);
+    ASSERT_EQ(perform([&] { return applyForPost(realm, player, post); }), gErrDef::ERR_NO_PERMISSION) << "a newcomer gets no post";
     client.command("cheat donated 40 60");
     pass(span::day);
-    EXPECT_EQ(rankOf(player), gAllianceRank::R1) << "he hasn't helped, and a newcomer gets no post";
-    EXPECT_TRUE(applicantsForPost(realm, own(), post).empty());
+    EXPECT_EQ(rankOf(player), gAllianceRank::R1) << "he hasn't helped";
 
     for (int day = 0; day < 3; ++day) {
         client.command("cheat donated 40 60");

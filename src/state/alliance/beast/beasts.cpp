@@ -211,9 +211,7 @@ ErrCode donateToBeast(Realm& realm, Uid lord, int tier) {
     if (!resource) return allianceErrors::notAsked;
     const alliancePetRead::DonateData gift = alliancePetRead::getDonateDataByKey(beast.type, tier);
     const ItemStack price{*resource, alliancePetRead::getDonateCost(beast.type, tier, *resource)};
-    const int64_t since = realm.now() - membershipOf(realm, lord).joined;
-    const bool isOldEnough = since >= gConstValue::ALLIANCE_DONATE_NEE_JOIN_ALLIANCE_TIME;
-    if (const ErrCode err = checkGift(realm, lord, realm.read<Donor>(lord).beast, isOldEnough, price)) return err;
+    if (const ErrCode err = checkGift(realm, lord, realm.read<Donor>(lord).beast, price)) return err;
 
     realm.of<Donor>(lord).beast.grow(realm.now(), gConstValue::ALLIANCE_DONATE_CD_TIME_EVERYTIME);
     giveToAlliance(realm, lord, {price, gift.GetHonor, gift.GetPoint});

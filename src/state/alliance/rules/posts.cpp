@@ -53,13 +53,12 @@ ErrCode checkVacancy(const Realm& realm, Uid member, int post) {
     return mayTakePost(realm, member) ? gErrDef::Err_None : allianceErrors::holdsPost;
 }
 
-/// A simulated leader gives a post to nobody below R3.
 const LordEvent postDecided("alliancePostDecided", [](Realm& realm, Uid member, int64_t post) {
     const int64_t aid = allianceIdOf(realm, member);
     if (!std::ranges::count(applicantsForPost(realm, aid, int(post)), member)) return;
     const Uid leader = simulatedHolderOf(realm, aid, gAPermission::ALLIANCE_OFFICIAL_APPOINT);
     if (!leader) return;
-    if (reachesRank(membershipOf(realm, member).rank, gAllianceRank::R3) && !appointToPost(realm, leader, member, int(post))) return;
+    if (reachesRank(membershipOf(realm, member).rank, leastRankForPosts) && !appointToPost(realm, leader, member, int(post))) return;
     std::erase(realm.of<PostApplications>(aid).byPost[int(post)], member);
     realm.postTo(member, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_society_postRefused")});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_APPLY_BACK{});
@@ -82,6 +81,7 @@ bool mayTakePost(const Realm& realm, Uid member) {
 
 ErrCode applyForPost(Realm& realm, Uid member, int post) {
     if (const ErrCode err = checkVacancy(realm, member, post)) return err;
+    if (!reachesRank(membershipOf(realm, member).rank, leastRankForPosts)) return gErrDef::ERR_NO_PERMISSION;
     if (warMapOf(realm, member)) return allianceErrors::atWar;
     const int64_t aid = allianceIdOf(realm, member);
     if (std::ranges::count(applicantsForPost(realm, aid, post), member)) return gErrDef::ERR_REQ_FREQUENTLY;
@@ -102,6 +102,7 @@ ErrCode appointToPost(Realm& realm, Uid leader, Uid member, int post) {
     const int64_t aid = allianceIdOf(realm, leader);
     setPost(realm, member, post);
     tellOfPost(realm, aid, member, post);
+    tellInPassing(realm, member, "alliance_society_postGiven", {{"office", allianceDesRead::getOfficialName(post)}});
     realm.of<PostApplications>(aid).byPost.erase(post);
     withdrawFromPosts(realm, aid, member);
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_APPOINT_BACK{});

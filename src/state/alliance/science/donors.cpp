@@ -94,8 +94,12 @@ std::optional<ItemId> resourceAskedOf(const Realm& realm, Uid lord, int64_t scie
     return isGold ? gIDDef::GOLD : cityGood(realm, lord, dice);
 }
 
-ErrCode checkGift(const Realm& realm, Uid lord, const DonationWait& wait, bool isOldEnough, const ItemStack& price) {
-    if (!isOldEnough) return allianceErrors::tooNewToDonate;
+int64_t waitForFirstGift(const Realm& realm, Uid lord) {
+    return std::max<int64_t>(0, membershipOf(realm, lord).joined + ALLIANCE_DONATE_NEE_JOIN_ALLIANCE_TIME - realm.now());
+}
+
+ErrCode checkGift(const Realm& realm, Uid lord, const DonationWait& wait, const ItemStack& price) {
+    if (waitForFirstGift(realm, lord)) return allianceErrors::tooNewToDonate;
     if (wait.blocks(realm.now())) return allianceErrors::donatedEnough;
     if (countOf(realm, lord, price.id) >= price.count) return gErrDef::Err_None;
     return price.id == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;

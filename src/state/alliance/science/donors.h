@@ -35,8 +35,10 @@ struct AllianceGift {
     int64_t points = 0;  // that it counts in the rankings
     double honorBonus = 0, scoreBonus = 0;
 };
-/// Member for so long, no lock, and the price: the first that stands in his way.
-ErrCode checkGift(const Realm& realm, Uid lord, const DonationWait& wait, bool isOldEnough, const ItemStack& price);
+/// s, once he has joined.
+int64_t waitForFirstGift(const Realm& realm, Uid lord);
+/// That wait, the lock, and the price: the first that stands in his way.
+ErrCode checkGift(const Realm& realm, Uid lord, const DonationWait& wait, const ItemStack& price);
 /// Takes the price and rewards him, now and then several times over: MESSAGE_ALLIANCE_CONTRIBUTE_DOUBLE.
 void giveToAlliance(Realm& realm, Uid lord, const AllianceGift& gift);
 /// For gold.

@@ -2,7 +2,6 @@
 
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/constValue.h"
 #include "app/core/lists.h"
 #include "app/records/scenes.h"
 #include "app/records/territory.h"
@@ -124,9 +123,7 @@ ErrCode donateForPopularity(Realm& realm, Uid lord, int tier) {
     if (!resource) return allianceErrors::notAsked;
     const allianceltCtrl::ProsperityDonation donation = allianceltCtrl::getProsperityDonateInfo(tier);
     const ItemStack price{*resource, allianceltCtrl::getProsperityDonateCost(donation.use, *resource)};
-    const int64_t since = realm.now() - membershipOf(realm, lord).joined;
-    const bool isOldEnough = since > gConstValue::ALLIANCE_PROSPERITY_DONATE_NEE_JOIN_ALLIANCE_TIME;
-    if (const ErrCode err = checkGift(realm, lord, realm.read<Donor>(lord).popularity, isOldEnough, price)) return err;
+    if (const ErrCode err = checkGift(realm, lord, realm.read<Donor>(lord).popularity, price)) return err;
 
     Donor& donor = realm.of<Donor>(lord);
     donor.popularity.grow(realm.now(), waitForEach);

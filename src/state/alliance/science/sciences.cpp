@@ -177,9 +177,7 @@ ErrCode donateToScience(Realm& realm, Uid lord, int64_t science, int tier) {
     if (!resource) return allianceErrors::notAsked;
     const int level = researchedLevelOf(realm, aid, science);
     const ItemStack price{*resource, allianceltCtrl::getDonateCost(science, level, tier, *resource)};
-    const int64_t since = realm.now() - membershipOf(realm, lord).joined;
-    const bool isOldEnough = since >= gConstValue::ALLIANCE_DONATE_NEE_JOIN_ALLIANCE_TIME;
-    if (const ErrCode err = checkGift(realm, lord, realm.read<Donor>(lord).science, isOldEnough, price)) return err;
+    if (const ErrCode err = checkGift(realm, lord, realm.read<Donor>(lord).science, price)) return err;
 
     using enum gAScienceLv;
     constexpr std::pair<gAScienceLv, gAScienceLv> keys[] = {

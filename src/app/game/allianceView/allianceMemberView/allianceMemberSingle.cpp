@@ -19,6 +19,7 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/permissionCtrl.h"
+#include "state/alliance/rules/posts.h"
 #include "state/league/pyramidWarltCtrl.h"
 #include "state/texts/lordLocalData.h"
 #include "state/texts/officeNames.h"
@@ -61,7 +62,7 @@ void appointToPost(int post) {
 
 void applyForPost(int post) {
     VeskDPlaySound();
-    if (worldMapDefine::isInWarForbid()) return;
+    if (worldMapDefine::isInWarForbid() || !allianceDesRead::checkRank(leastRankForPosts, true)) return;
     VeskDGetCtrl<allianceMgr>().reqApplyAllianceOfficial(post);
     VeskDShowLoading();
 }
@@ -188,7 +189,7 @@ void allianceMemberSingle::setNoneOfficial() {
     const bool hasApplied = isOwnAlliance_ && !appoints && members.isApplyedOfficial(post);
     applied_.setVisible(hasApplied);
     apply_.setVisible(appoints || (isOwnAlliance_ && !hasApplied && !members.isOwnOfficial()));
-    apply_.setBright(!worldMapDefine::isInWarForbid(true));
+    apply_.setBright(!worldMapDefine::isInWarForbid(true) && (appoints || allianceDesRead::checkRank(leastRankForPosts)));
     apply_.setTitle(i18n(appoints ? "common_text_687" : "common_text_182"));
     apply_.onClick([appoints, post] { appoints ? appointToPost(post) : applyForPost(post); });
 }

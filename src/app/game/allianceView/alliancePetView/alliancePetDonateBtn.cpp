@@ -11,6 +11,7 @@
 #include "app/text/format.h"
 #include "state/alliance/beast/alliancePetCtrl.h"
 #include "state/alliance/beast/alliancePetRead.h"
+#include "state/alliance/memberMgr.h"
 #include "state/texts/resDesRead.h"
 
 REGISTER_VIEW(alliancePetDonateBtn)
@@ -49,7 +50,8 @@ void alliancePetDonateBtn::resUpdate() {
 }
 
 void alliancePetDonateBtn::btnStateChange(bool isCanTouch) {
-    button_.setBright(isCanTouch);
+    isOpen_ = isCanTouch;
+    button_.setBright(isCanTouch && !VeskDGetCtrl<memberMgr>().getWaitToDonate());  // a tap says how long that still takes
     icon_.setVisible(isCanTouch);
     caption_.setVisible(isCanTouch);
     need_.setText(isCanTouch ? formatnumberthousands(cost_) : "");
@@ -57,7 +59,7 @@ void alliancePetDonateBtn::btnStateChange(bool isCanTouch) {
 }
 
 void alliancePetDonateBtn::press() {
-    if (!button_.bright() || !rid_) return;
+    if (!isOpen_ || !rid_) return;
     VeskDPlaySound();
     if (resEnough_) return handle_(type_);
     if (*rid_ == gIDDef::GOLD) return void(VeskDEnoughGold(cost_));

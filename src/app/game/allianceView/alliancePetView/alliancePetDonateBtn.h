@@ -22,7 +22,7 @@ private:
     int type_ = 1;  // gAScienceDonateType
     int64_t petType_ = 0, cost_ = 0;
     std::optional<ItemId> rid_;
-    bool resEnough_ = false;
+    bool isOpen_ = false, resEnough_ = false;
     engine::Fn<int> handle_;
     engine::Button& button_ = child<engine::Button>("Button_donate");
     engine::Node& caption_ = child("Text_donate");

@@ -15,7 +15,6 @@
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/constValue.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
 #include "app/game/allianceView/alliancePetView/alliancePetDonateBtn.h"
@@ -29,7 +28,6 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/worldMapFunction.h"
-#include "app/records/serverTime.h"
 #include "app/records/territory.h"
 #include "app/text/colours.h"
 #include "app/text/format.h"
@@ -305,9 +303,8 @@ void alliancePetMainView::refreshLife() {
 // --- What he does
 
 void alliancePetMainView::donate(int type) {
-    const int64_t joined = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).joinTime;
-    if (serverTime() - joined < gConstValue::ALLIANCE_DONATE_NEE_JOIN_ALLIANCE_TIME)
-        return VeskDShowMsgTip(i18n("alliance_beast_notice_07"));
+    if (const int64_t wait = VeskDGetCtrl<memberMgr>().getWaitToDonate())
+        return VeskDShowMsgTip(i18n("alliance_beast_notice_07", {{"time", durationInWords(wait)}}));
     if (maxLv_ == curShowLv_) return VeskDShowMsgTip(i18n("common_text_283"));
     if (!beast().checkDonateLock()) {
         beast().reqDonatePet(type);

@@ -3,7 +3,6 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/constValue.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceScienceView/allianceProsperityDonateBtn.h"
 #include "app/game/allianceView/allianceScienceView/effectUI.h"
@@ -20,8 +19,6 @@
 #include "state/player/constantRead.h"
 
 REGISTER_VIEW(allianceProsperityDonateView)
-
-static constexpr std::string_view ALLIANCE_PROSPERITY_DONATE_TIME = "ALLIANCE_PROSPERITY_DONATE_TIME";
 
 allianceProsperityDonateView::allianceProsperityDonateView()
     : touchBaseView("allianceProsperityDonateView"), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
@@ -103,10 +100,8 @@ void allianceProsperityDonateView::refreshPopularity() {
 }
 
 void allianceProsperityDonateView::donateBtnCallBack(int donateType) {
-    const int64_t joined = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).joinTime;
-    if (serverTime() - joined <=
-        constantRead::getConstValue(ALLIANCE_PROSPERITY_DONATE_TIME, gConstValue::ALLIANCE_PROSPERITY_DONATE_NEE_JOIN_ALLIANCE_TIME))
-        return VeskDShowMsgTip(i18n("alliance_prosperity_text_17"));
+    if (const int64_t wait = VeskDGetCtrl<memberMgr>().getWaitToDonate())
+        return VeskDShowMsgTip(i18n("alliance_prosperity_text_17", {{"time", durationInWords(wait)}}));
     if (!isLock_) {
         VeskDShowLoading(&node());
         for (allianceProsperityDonateBtn* button : buttons_) button->btnStateChange(false, true);

@@ -101,6 +101,7 @@ void allianceScienceBtn::resUpdate() {
 
 void allianceScienceBtn::btnStateChange(bool isCanTouch, bool showIcon) {
     setUsable(button_, isCanTouch);
+    if (VeskDGetCtrl<memberMgr>().getWaitToDonate()) button_.setBright(false);  // a tap says how long that still takes
     if (showIcon) return;
     icon_.setVisible(isCanTouch);
     caption_.setVisible(isCanTouch);

@@ -6,7 +6,6 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/constValue.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceScienceView/allianceScienceBtn.h"
 #include "app/game/allianceView/allianceScienceView/effectUI.h"
@@ -166,8 +165,8 @@ void allianceScienceInfoView::openTimeUp() {
 }
 
 void allianceScienceInfoView::donateBtnCallBack(int64_t science, int type) {
-    const int64_t joined = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).joinTime;
-    if (serverTime() - joined < gConstValue::ALLIANCE_DONATE_NEE_JOIN_ALLIANCE_TIME) return VeskDShowMsgTip(i18n("common_text_654"));
+    if (const int64_t wait = VeskDGetCtrl<memberMgr>().getWaitToDonate())
+        return VeskDShowMsgTip(i18n("common_text_654", {{"time", durationInWords(wait)}}));
     if (!isLock_) {
         VeskDShowLoading(&node());
         for (allianceScienceBtn* button : buttons_) button->btnStateChange(false, true);
