@@ -335,20 +335,21 @@ std::optional<buildLogic::IdleBuilder> buildLogic::getIdleBuildQueue() {
     return IdleBuilder{gQueueTypeDef::charge_build_queue, rented};
 }
 
-int buildLogic::worksWaiting() {
+std::vector<BuildCell> buildLogic::worksWaiting() {
     const auto waitsForNothing = [](const cityltCtrl::Level* next) {
         if (!next) return false;
         const Requirement needs = requirementOf(*next, BuildWork::Upgrade);
         return reached(needs._retPreCond) && reached(needs._retPreStar) && (!needs._retPreNebulaTower || needs._retPreNebulaTower->isreach);
     };
-    const auto upgrades = std::ranges::count_if(city().cells, [&](const BuildCell& cell) {
+    std::vector<BuildCell> works;
+    std::ranges::copy_if(city().cells, std::back_inserter(works), [&](const BuildCell& cell) {
         return cell.state == BUILD_STATE::NORMAL && isBuildingUnlock(cell.bid, cell.iid) && waitsForNothing(nextLevel(&cell));
     });
-    const auto sites = std::ranges::count_if(cityltCtrl::buildings(), [&](const cityltCtrl::Building& building) {
-        return std::ranges::count(city().cells, building.bid, &BuildCell::bid) < building.bmaxcount && freeSite(building.bid) &&
-               waitsForNothing(cityltCtrl::level(building.bid, building.initlv));
-    });
-    return int(upgrades + sites);
+    for (const cityltCtrl::Building& building : cityltCtrl::buildings())
+        if (std::ranges::count(city().cells, building.bid, &BuildCell::bid) < building.bmaxcount && freeSite(building.bid) &&
+            waitsForNothing(cityltCtrl::level(building.bid, building.initlv)))
+            works.push_back({.bid = building.bid});
+    return works;
 }
 
 std::optional<int64_t> buildLogic::getQueueType(int64_t bid, int64_t iid) {

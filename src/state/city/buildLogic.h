@@ -58,8 +58,8 @@ struct IdleBuilder {
     int64_t remaining = 0;
 };
 std::optional<IdleBuilder> getIdleBuildQueue();
-/// What builders could begin, however much it costs: upgrades, and buildings for free sites.
-int worksWaiting();
+/// What builders could begin, however much it costs: upgrades, and with level 0 what is missing on free sites.
+std::vector<BuildCell> worksWaiting();
 /// The type of the construction queue that works on the building.
 std::optional<int64_t> getQueueType(int64_t bid, int64_t iid);
 

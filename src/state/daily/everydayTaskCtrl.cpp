@@ -1,6 +1,8 @@
 #include "state/daily/everydayTaskCtrl.h"
 
 #include "app/constdef/buildDef.h"
+#include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
@@ -9,6 +11,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/passingNews.h"
+#include "state/research/researchRules.h"
 
 namespace {
 using everydayTaskRead::Task;
@@ -57,7 +60,18 @@ int64_t pointsOf(const DaysWork& work) {
 }
 int64_t pointsOfToday(const Realm& realm, Uid lord) { return pointsOf(todaysWork(realm, lord)); }
 
-bool isListed(const Realm& realm, Uid lord, const Task& task) { return castleLevelOf(realm, lord) >= task.hidden; }
+/// There is something left to build, or to research.
+bool hasWork(const Realm& realm, Uid lord, const Task& task) {
+    if (task.deed == gDeed::RESEARCH.name) return !hasResearchedAll(realm, lord);
+    if (task.deed != gDeed::BUILD.name) return true;
+    return std::ranges::any_of(realm.read<City>(lord).cells, [](const BuildCell& cell) {
+        const auto* building = cityltCtrl::building(cell.bid);
+        return building && building->isupgrade && cityltCtrl::level(cell.bid, cell.lv + 1);
+    });
+}
+bool isListed(const Realm& realm, Uid lord, const Task& task) {
+    return castleLevelOf(realm, lord) >= task.hidden && hasWork(realm, lord, task);
+}
 
 void advanceTask(Realm& realm, Uid lord, const Task& task, int64_t amount) {
     const int before = completions(realm, lord, task);
@@ -192,7 +206,8 @@ int64_t everydayTaskCtrl::getLeftTime() const { return nextTurn(Period::Day, rea
 
 std::vector<int64_t> everydayTaskCtrl::getCurTaskIDS() const {
     std::vector<int64_t> ids;
-    for (const Task& task : everydayTaskRead::tasks()) ids.push_back(task.type);
+    for (const Task& task : everydayTaskRead::tasks())
+        if (hasWork(realm(), realm().uid(), task)) ids.push_back(task.type);
     return ids;
 }
 

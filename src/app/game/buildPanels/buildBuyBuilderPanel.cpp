@@ -43,8 +43,8 @@ buildBuyBuilderPanel::buildBuyBuilderPanel() : touchBaseView("buildBuyBuilderPan
 
 /// Without work that he is rented for.
 void buildBuyBuilderPanel::open(const engine::Value& record) {
-    const int firstBuilders = buildLogic::getIdleBuildQueue() ? 1 : 0;
-    if (buildLogic::worksWaiting() <= firstBuilders) warning_ = i18n("common_text_noSecondWork") + "\n";
+    const size_t firstBuilders = buildLogic::getIdleBuildQueue() ? 1 : 0, works = buildLogic::worksWaiting().size();
+    if (works <= firstBuilders) warning_ = i18n(works < firstBuilders ? "common_text_noWork" : "common_text_noSecondWork") + "\n";
     initData(record.value("buildTime", int64_t{360000}));
 }
 

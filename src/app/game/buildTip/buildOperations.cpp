@@ -148,7 +148,8 @@ void forbidInWar(Offered& offered, int64_t bid) {
 
 /// A locked building only tells about itself, and of some features when they open.
 void forbidLocked(Offered& offered) {
-    if (offered.has("OpDetails")) offered.keep({"OpDetails", "OpArtifact"});
+    offered.add("OpDetails");
+    offered.keep({"OpDetails", "OpArtifact"});
 }
 }  // namespace
 

@@ -233,6 +233,7 @@ void buildTipButton::playSound() {
 void buildTipButton::btnClickCallBack() {
     if (!operation_.opType) return;
     playSound();
+    mildGuideManager::operationBegun(getOpName());
     if (isActive) engine::Fn<>(operation_.handler)();
     else VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
 }

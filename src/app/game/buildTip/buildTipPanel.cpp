@@ -194,6 +194,7 @@ void buildTipPanel::buildTipShowEnd() {
     if (!bid || !target_.building) return;
     if (bid != target_.bid) return mildGuideManager::clean();
     if (!target_.building->getQueueType() || !wish.value("queuePriority", false)) return mildGuideManager::updatePanelShow("mainCityView");
+    if (target_.building->getIsTraining() && mildGuideManager::leadsTo("OpUpgrade")) VeskDShowMsgTip(i18n("ring_op_trainsFirst"));
     mildGuideManager::clean();
     buildTipButton* speedUp = getBtnByOpName("OpSpeedUpByTool");
     if (!speedUp) speedUp = getBtnByOpName("OpSpeedUpByGold");

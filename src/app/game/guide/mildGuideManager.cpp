@@ -1,5 +1,6 @@
 #include "app/game/guide/mildGuideManager.h"
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
@@ -18,12 +19,14 @@
 #include "app/game/guide/gameIdleGuideView.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "app/text/textRules.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/army/armyCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/gametop.h"
@@ -95,6 +98,16 @@ void leadTo(const Route& route, const Value& tab) {
     leadFromRing(route, tab);
     const int64_t iid = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(route.bid).iid;
     VeskDGotoCityBuild({.bid = route.bid, .iid = iid ? std::optional(iid) : std::nullopt});
+}
+
+/// From the menu of what was chosen there on, as soon as the map is shown. Soldiers who still wait in their camps can march too.
+void leadFromMap() {
+    constexpr float untilShown = 1;
+    for (const int64_t camp : {BUILDID::CHARIOT_PLANT, BUILDID::STABLES, BUILDID::RANGE, BUILDID::BARRACKS})
+        if (VeskDGetCtrl<armyCtrl>().getTrainArmy(camp)) VeskDGetCtrl<armyCtrl>().getTrainArmyReq(camp);
+    mildGuideManager::clean();
+    mildGuideManager::leadOn("worldDispatchArmyView", "Button_go");
+    VeskDDelayCallOnce(owner(), "menu", mildGuideManager::starToOccupy, untilShown);
 }
 
 void pointIn(std::string_view panelName, std::string_view target) {
@@ -181,8 +194,8 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
     const Route* known = routes.find(task);
     if (task == kinds::QUICK_TO_WORLD || task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE) {
         const auto goal = nearestFor(task, params.value("what", int64_t{0}));
-        if (!goal || !VeskDGotoWorldMapPoint({.tilePoint = goal->getTilePoint(), .isSelected = true}))
-            VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
+        if (goal && VeskDGotoWorldMapPoint({.tilePoint = goal->getTilePoint(), .isSelected = true})) leadFromMap();
+        else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
         return true;
     }
     if (!known) return false;
@@ -223,7 +236,6 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
         {daily::COLLECT_MITHRIL, kinds::HARVEST_RESOURCE, BUILDID::STEEL},
         {daily::COLLECT_CRYSTAL, kinds::HARVEST_RESOURCE, BUILDID::CRYSTAL_MINE},
         {daily::ATTACK_MONSTER, kinds::KILL_MONSTER},
-        {daily::UPGRADE_BUILD, kinds::BUILD_CAN_UPGRADE},
         {daily::RESEARCH_TECHNOLOGY, kinds::RESEARCH_TECHNOLOGY},
         {daily::CURE_SOLDIER, kinds::TREAT},
         {daily::TRAIN_ARMY_INFANTRY, kinds::TRAIN_SOLDIERS, BUILDID::CHARIOT_PLANT},
@@ -241,6 +253,7 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
         {daily::CHALLENGE_ARENA, kinds::ARENA},
         {daily::UPGRADESTAR_BUILD, kinds::BUILDSTAR_UPGRADE, BUILDID::CASTLE},
     };
+    if (everydayTaskID == daily::UPGRADE_BUILD) return starToWork(), true;
     const auto* way = findIn(ways, everydayTaskID, &Way::daily);
     if (!way) return false;
     const bool needsAllies =
@@ -265,6 +278,16 @@ void mildGuideManager::leadOnToUpgrade(int64_t bid) {
 void mildGuideManager::starToBuild(int64_t bid) {
     leadFromSite(bid);
     VeskDGotoCityBuild({.bid = bid, .iid = noSuchBuilding});
+}
+
+void mildGuideManager::starToWork() {
+    const auto works = buildLogic::worksWaiting();
+    if (works.empty()) return VeskDShowMsgTip(i18n("common_text_noWork"));
+    const BuildCell& next =
+        *std::ranges::min_element(works, {}, [](const BuildCell& work) { return work.bid == BUILDID::CASTLE ? -1 : work.lv; });
+    if (!next.lv) return starToBuild(next.bid);
+    leadOnToUpgrade(next.bid);
+    VeskDGotoCityBuild({.bid = next.bid, .iid = next.iid ? std::optional(next.iid) : std::nullopt});
 }
 
 void mildGuideManager::leadOn(std::string_view panel, std::string_view target) {
@@ -296,6 +319,13 @@ Value mildGuideManager::getVariate(std::string_view owner, std::string_view key)
 void mildGuideManager::updateIndex(int64_t slot) { leading().variates["buildTipPanel"].set("index", slot); }
 
 bool mildGuideManager::leadsToWorkAt(int64_t bid) { return leading().route.bid == bid && !leading().route.operation.empty(); }
+
+bool mildGuideManager::leadsTo(std::string_view operation) { return leading().route.operation == operation; }
+
+void mildGuideManager::operationBegun(std::string_view operation) {
+    Route& route = leading().route;
+    if (route.operation == operation && route.panel.empty()) route = {};
+}
 
 void mildGuideManager::clean() {
     dropMildHand();

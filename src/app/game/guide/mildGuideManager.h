@@ -15,6 +15,7 @@ bool starMildByNewPlayerStringParam(std::string_view guideId);
 bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData = {});  // gEverydayTaskType
 bool starToUpgrade(int64_t bid, int lv = 0);
 void starToBuild(int64_t bid);                                 // one more of that kind
+void starToWork();                                             // for a builder: the castle first, else the lowest building
 void leadOnToUpgrade(int64_t bid);                             // once the player is there: the caller points at the building
 void leadOn(std::string_view panel, std::string_view target);  // once that panel is shown
 void starToOccupy();                                           // points at the button of the map's menu
@@ -26,6 +27,9 @@ void setVariate(std::string_view owner, const engine::Value& values);
 engine::Value getVariate(std::string_view owner, std::string_view key = {});
 void updateIndex(int64_t slot);   // the site of the building in question
 bool leadsToWorkAt(int64_t bid);  // to an operation of that building, not to what it holds
+bool leadsTo(std::string_view operation);
+/// The player has begun that operation. Where the way ends there, nothing points at it any more.
+void operationBegun(std::string_view operation);
 
 struct FingerTo {
     float z = 10;

@@ -44,7 +44,7 @@ private:
             case COLLEGE:
                 return VeskDGetCtrl<technologyCtrl>().getRecommendTech().empty() ? "" : "city_text_say_college";
             case CASTLE:
-                return buildLogic::getIdleBuildQueue() && buildLogic::worksWaiting() ? "city_text_say_builders" : "";
+                return buildLogic::getIdleBuildQueue() && !buildLogic::worksWaiting().empty() ? "city_text_say_builders" : "";
             default:
                 return "";
         }

@@ -11,13 +11,13 @@
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/mainUI/MainUIMarches.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
-#include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -45,19 +45,6 @@ constexpr Work works[] = {
 };
 const Work& workOf(int64_t type) { return *std::ranges::find(works, type, &Work::type); }
 
-/// What an idle builder could raise: the castle, or the lowest of those that wait for nothing while somebody works on it.
-BuildCell nextToRaise() {
-    const auto& city = VeskDGetCtrl<cityCtrl>();
-    const BuildCell castle = city.getBuildCell(BUILDID::CASTLE).value_or(BuildCell{.bid = BUILDID::CASTLE});
-    BuildCell next = castle;
-    if (castle.state == BUILD_STATE::NORMAL) return next;
-    for (const BuildCell& cell : city.getBuildCellList())
-        if (cell.state == BUILD_STATE::NORMAL && (next.bid == castle.bid || cell.lv < next.lv) &&
-            buildLogic::isCanUpgrade(cell.bid, cell.iid).ok)
-            next = cell;
-    return next;
-}
-
 bool stands(int64_t bid) {
     if (bid == cityBuildConstDef::fixedBuildDef::Mastery) return VeskDGetCastleLv() >= CASTLE_LV15_LIMITED;
     return VeskDGetCtrl<cityCtrl>().getBuildCount(bid) > 0;
@@ -69,11 +56,7 @@ void goTo(int64_t type) {
     const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(type);
     if (!queue && isRentable(type))
         return void(VeskDOpenPanel("buildBuyBuilderPanel", {{"buildTime", gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME}}));
-    const bool isBuilder = workOf(type).bid == BUILDID::CASTLE;
-    if (isBuilder && !queue) {
-        const BuildCell next = nextToRaise();
-        return VeskDGotoCityBuild({.bid = next.bid, .iid = next.iid ? std::optional(next.iid) : std::nullopt});
-    }
+    if (!queue && workOf(type).bid == BUILDID::CASTLE) return mildGuideManager::starToWork();
     const int64_t bid = queue && queue->data.bid ? queue->data.bid : workOf(type).bid;
     VeskDGotoCityBuild({.bid = bid, .iid = queue && queue->data.iid ? std::optional(queue->data.iid) : std::nullopt});
 }

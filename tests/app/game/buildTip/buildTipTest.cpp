@@ -74,6 +74,7 @@ TEST_F(BuildRingOf, AboveLevelThirtyThereAreWarLevels) {
 TEST_F(BuildRingOf, ALockedBuildingOnlyTellsAboutItself) {
     city().find(BUILDID::CASTLE, 0)->lv = 6;
     EXPECT_THAT(operations(BUILDID::HERO_TRAIN_GROUND), AllOf(Contains("OpDetails"), Not(Contains("OpUpgrade"))));
+    EXPECT_THAT(operations(cityBuildConstDef::fixedBuildDef::Mastery), testing::ElementsAre("OpDetails"));
     city().find(BUILDID::CASTLE, 0)->lv = 7;
     EXPECT_THAT(operations(BUILDID::HERO_TRAIN_GROUND), IsSupersetOf({"OpDetails", "OpUpgrade"}));
 }

@@ -29,6 +29,7 @@ public:
             if (i % 16 == 15 && !client_.panels().empty()) client_.command("back");
             const std::string_view top = VeskDCurrentTopPanelNameFromManager();
             if (top == "gameIdleGuideView") return tap({320, 480});
+            if (top == "allianceJoinView") return joinTheFirst();
             for (const char* next : {"btn_pass", "commonAgreementBox/Button_ok", "cityUpgradeUnlockView/Button_go"}) {
                 if (!client_.sees(next)) continue;
                 client_.tap(next);
@@ -52,6 +53,12 @@ public:
     }
 
 private:
+    /// Nobody points at an alliance: he chooses.
+    bool joinTheFirst() {
+        for (const char* step : {"tap allianceFirstJoinView/Button_join", "tap Top_ScrollView_list/row:1", "tap Button_join", "home"})
+            client_.command(step);
+        return true;
+    }
     bool tap(engine::Vec2 at) {
         client_.command("tap " + std::to_string(at.x) + " " + std::to_string(at.y));
         return true;
@@ -62,7 +69,7 @@ private:
 }  // namespace
 
 TEST(GuidedPlay, LeadsThroughTheFirstChapters) {
-    constexpr int64_t firstOfChoices = 4103400;  // which alliance, which monsters
+    constexpr int64_t firstOfChoices = 4103400;
     TestClient client;
     cityBuildFunction::isNeedFirstFight = true;  // as in a window
     client.command("logout");

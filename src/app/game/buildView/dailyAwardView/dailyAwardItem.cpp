@@ -1,15 +1,23 @@
 #include "app/game/buildView/dailyAwardView/dailyAwardItem.h"
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
+#include "app/constdef/wholeDefineTask.h"
 #include "app/game/buildView/dailyAwardView/dailyAwardItemDetail.h"
 #include "app/game/buildView/dailyAwardView/dailyAwardPassView.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
 #include "engine/input/touch.h"
+#include "state/alliance/allianceHelp.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/memberMgr.h"
+#include "state/army/armyCtrl.h"
+#include "state/city/buildLogic.h"
 #include "state/daily/everydayTaskCtrl.h"
 
 REGISTER_VIEW(dailyAwardItem)
@@ -18,8 +26,30 @@ everydayTaskRead::Look lookOf(const EverydayTask& task) {
     return everydayTaskRead::getDailyRewardData(VeskDGetCtrl<everydayTaskCtrl>().getIndexById(task.everydayTaskID));
 }
 
+/// Why nothing could be done now where its way leads.
+static std::string obstacleTo(int64_t everydayTaskID) {
+    namespace daily = gEverydayTaskType;
+    switch (everydayTaskID) {
+        case daily::UPGRADE_BUILD:
+            return buildLogic::worksWaiting().empty() ? i18n("common_text_noWork") : "";
+        case daily::CURE_SOLDIER:
+            return VeskDGetCtrl<armyCtrl>().getWoundedArmy().empty() ? i18n("common_text_409") : "";
+        case daily::ALLIANCE_HELP: {
+            const bool isAlone = !VeskDGetCtrl<allianceMgr>().getOwnAid();  // it leads to allies
+            return isAlone || VeskDGetCtrl<allianceHelp>().getIsCanHelp() ? "" : i18n("common_text_578");
+        }
+        case daily::ALLIANCE_DONATE: {
+            const int64_t wait = VeskDGetCtrl<memberMgr>().getWaitToDonate();
+            return wait ? i18n("common_text_654", {{"time", durationInWords(wait)}}) : "";
+        }
+        default:
+            return "";
+    }
+}
+
 void goToDailyTask(int64_t everydayTaskID) {
     VeskDPlaySound();
+    if (const std::string obstacle = obstacleTo(everydayTaskID); !obstacle.empty()) return VeskDShowMsgTip(obstacle);
     VeskDRemoveAllPanelFromManager();
     const auto jump = everydayTaskRead::getJumpData(everydayTaskID);
     mildGuideManager::starMildByEverydayTaskID(int(everydayTaskID), jump ? engine::Value{{"jumpType", jump->jumpType}} : engine::Value{});
@@ -50,6 +80,7 @@ void dailyAwardItem::initWithData(const EverydayTask& task, bool isReduce) {
     child<engine::Image>("Image_row").setFrame(isDone ? "frame_rw_cell_02.png" : "frame_rw_cell_01.png");
     child("Node_done").setVisible(isDone);
     go_.setVisible(!isDone && isReduce);
+    go_.setBright(obstacleTo(task.everydayTaskID).empty());
     child("Text_noPass").setVisible(offersPass && !task.isCanPass);
     pass_.node().setVisible(offersPass && task.isCanPass);
     if (pass_.node().visible()) pass_.initData({.title = i18n("Actpass_text_04"), .gold = needNum(), .icon = dailyAwardPassView::passIcon});
