@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/common/helpers/activities/activityScreens.h"
 #include "app/common/helpers/activities/cardMakers.h"
 #include "app/text/i18n.h"
 #include "state/activities/activityCenterUICtrl.h"
@@ -179,6 +180,7 @@ Order getSortTblByCeHua(const std::vector<int64_t>& oriKeys, bool isFromUpdate, 
 }
 
 Mark getActivityInfo(int64_t eid) {
+    if (!isWithinReach(eid)) return {eid};
     const auto [any, count] = shown().getReceiveStatusAndNum(eid);
     return {eid, VeskDGetCtrl<activityCenterUICtrl>().isHaveNewFlag(eid), any ? count : 0};
 }

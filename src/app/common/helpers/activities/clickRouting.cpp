@@ -316,6 +316,21 @@ Clicked route(int64_t eid) {
 }
 }  // namespace
 
+bool isWithinReach(int64_t eid) {
+    switch (eid) {
+        case ids::PYRAMID_BATTLE:
+        case ids::PYRAMID_BATTLE_PBL:
+            return VeskDGetCastleLv() >= CASTLE_LV15_LIMITED;
+        case ids::NEW_SALESROOM_ACTIVITY:
+            return VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond();
+        case ids::ALLIANCE_MOBILIZATION_ACTIVITY:
+            return VeskDGetCtrl<playerMobilizationCtrl>().getUserMobiAliStatus() == gMobilizationAliStatus::STATUS_NORMAL;
+    }
+    const ClickRow* row = getSingleClickEventConfig(eid);
+    return !row ||
+           (VeskDGetCastleLv() >= row->checkCastleLv && (!row->checkHasJoinAlliance || VeskDGetCtrl<allianceMgr>().hasJoinAlliance(true)));
+}
+
 Clicked singleClickEvent(int64_t eid, std::optional<int> entrance) {
     engine::Value tap{{"eventid", eid}, {"label", shown().getActivityClassifyByID(eid)}};
     if (entrance) tap.set("position", *entrance);

@@ -66,7 +66,7 @@ struct Mark {
     bool isNew = false;
     int redPoint = 0;  // rewards that wait
 };
-Mark getActivityInfo(int64_t eid);
+Mark getActivityInfo(int64_t eid);  // none while it is out of his reach
 inline Mark getNewInfo(int64_t eid) { return getActivityInfo(eid); }
 inline Mark getRedPointInfo(int64_t eid) { return getActivityInfo(eid); }
 Mark getNewAndRedPointInfo(int64_t eid);  // counts rewards only while it is open

@@ -13,6 +13,7 @@
 #include "state/activities/romeActivityCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 #include "state/player/commonCheck.h"
+#include "state/trade/salesRoomAgCtrl.h"
 
 namespace clientEventMgr {
 namespace {
@@ -103,8 +104,14 @@ const CardBuilder kingOfGlory(ids::KING_OF_GLORY_ACTIVITY, [](int64_t eid) -> Ca
     return countingCard(infoOf(eid), stateOf(eid), timeLeftOf(eid), showTime(endsIn));
 });
 
-/// The days of its sale are no stages.
-const CardBuilder auction(ids::NEW_SALESROOM_ACTIVITY, [](int64_t eid) { return unstagedCard(eid, timeLeftOf(eid)); });
+/// It is under way while one can bid. The days of its sale are no stages.
+const CardBuilder auction(ids::NEW_SALESROOM_ACTIVITY, [](int64_t eid) -> Card {
+    const auto& house = VeskDGetCtrl<salesRoomAgCtrl>();
+    const std::vector<Listing> listings = house.getSalesRoomData();
+    if (!judgeIsOpen(eid) || (!listings.empty() && listings.front().status)) return unstagedCard(eid, timeLeftOf(eid));
+    const int64_t begins = listings.empty() ? house.nextBidding(eid) : listings.front().begin;
+    return countingCard(infoOf(eid), gActivityState::PREPARE, begins - serverTime(), showTime(beginsIn));
+});
 
 const CardBuilder thoroughPlan(ids::PLAN_THOROUGH_ACTIVITY, [](int64_t eid) -> Card {
     if (activityAnswers::number("planThoroughCtrl.getActivityStatus") != gKingRisesActivityStatus::OPEN) return {};

@@ -1,6 +1,5 @@
 #include "app/game/buildView/marketView/newTradeBoardView.h"
 
-#include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
@@ -206,7 +205,6 @@ void newTradeBoardView::openEarlierBoard() {
 
 void newTradeBoardView::openRecords() {
     VeskDPlaySound();
-    if (!clientEventMgr::judgeIsOpen(NEW_SALESROOM_ACTIVITY, true)) return;
     auctionHouse().sendNewSuccessLogMsg();
     VeskDOpenPanel("newTradeBoardSelfRecord");
 }
