@@ -233,6 +233,12 @@ int armyCtrl::getArmyCompileCount() const {
     return VeskDGetCtrl<exaltedPrivilegeCtrl>().checkPrivilege(gExaltedPrivilegeType::ARMY_COMPILE_LIMIT) ? privileged : usual;
 }
 
+bool armyCtrl::hasArmyCompile(int index) const {
+    const auto& kept = player<Army>().presets;
+    const auto found = kept.find(index);
+    return found != kept.end() && !found->second.troops.empty();
+}
+
 std::optional<std::string> armyCtrl::getArmyCompileName(int index) const {
     const auto& names = player<Army>().presetNames;
     const auto found = names.find(index);

@@ -37,6 +37,7 @@ public:
     };
     std::optional<Boost> getSingleAddInfo() const;  // boosted trainings left, and how many soldiers each adds
     int getArmyCompileCount() const;                // presets that may be kept
+    bool hasArmyCompile(int index) const;           // with soldiers
     std::optional<std::string> getArmyCompileName(int index) const;
     int getActiveDefCompile() const;
     DefencePreset getDefCompile(int slot) const;

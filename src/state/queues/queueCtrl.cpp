@@ -58,6 +58,13 @@ bool queueCtrl::shortens(int items, int work) {
     return items && work && (items == work || (items == GENERAL && work != ENDLESS_TREASURE));
 }
 
+std::optional<Queue> queueCtrl::longestWorkFor(int items) const {
+    std::optional<Queue> longest;
+    for (const Queue& queue : player<Queues>().running)
+        if (shortens(items, getSpeedUpType(queue.qtype)) && (!longest || queue.remaining() > longest->remaining())) longest = queue;
+    return longest;
+}
+
 /// Soldiers, traps and the wounded take their whole time.
 int64_t queueCtrl::getFreeTime(int64_t type) {
     using namespace gAbbrSpeedUpType;

@@ -17,6 +17,8 @@ public:
     static int getSpeedUpType(int64_t type);
     /// Whether items of one gAbbrSpeedUpType shorten work of another. Those for any work do, except for digs.
     static bool shortens(int items, int work);
+    /// The longest that they shorten now.
+    std::optional<Queue> longestWorkFor(int items) const;
     /// Seconds at the end of such work that are free; 0: none.
     static int64_t getFreeTime(int64_t type);
     static bool isFree(const Queue& queue);

@@ -230,6 +230,7 @@ TEST(Goods, WhatCanBeUsedFromTheBagIs) {
     });
     for (const auto& [id, column] : Goods().given) {
         if (!backpackltCtrl::getItemType(id) || !backpackltCtrl::canUse(id)) continue;
+        if (backpackltCtrl::getFlow(id) == "goToRevival") continue;  // to a building: revival.play goes there
         client.realm().give(id, 2);
         client.realm()->player<Buffs>() = {};  // some boosts would spoil others
         const std::string end = useFromBag(client, id);

@@ -5,12 +5,14 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/core/dailyRemindManager.h"
 #include "app/game/basePanel.h"
+#include "app/records/mainCity.h"
 #include "app/records/scenes.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -20,7 +22,6 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/items/festive/propCtrl.h"
 #include "state/queues/queueCtrl.h"
-#include "state/queues/queues.h"
 #include "state/realm/answers.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
@@ -33,12 +34,7 @@ constexpr std::string_view asksCount = "count", usesOne = "one";
 
 /// Opens the longest work that it can shorten.
 void speedUp(ItemId id) {
-    const int family = backpackltCtrl::getSpeedUpType(id);
-    const Queue* longest = nullptr;
-    for (const Queue& queue : Realm::seen().player<Queues>().running) {
-        if (!queueCtrl::shortens(family, queueCtrl::getSpeedUpType(queue.qtype))) continue;
-        if (!longest || queue.remaining() > longest->remaining()) longest = &queue;
-    }
+    const auto longest = VeskDGetCtrl<queueCtrl>().longestWorkFor(backpackltCtrl::getSpeedUpType(id));
     if (longest) VeskDOpenPanel("commonSpeedUpByItemBox", {{"qtype", longest->qtype}});
     else VeskDShowMsgTip(i18n("bag_text_nothingRuns"), itemDesRead::getIcon(id));
 }
@@ -65,9 +61,19 @@ void readSecretMap(ItemId id) {
     VeskDOpenPanel("ancientSecretMapView");
 }
 
+/// The hall in the city brings the fallen back.
+void goToRevival(ItemId) {
+    VeskDRemoveAllPanelFromManager();
+    const int hall = cityBuildConstDef::fixedBuildDef::ResurrectionHall;
+    VeskDGoToMainCityAndSendMsg(MESSAGE_MAINCITYVIEW_GO_TO_BUILD{.buildID = hall, .isSelected = true});
+}
+
 using Flow = void (*)(ItemId id);
-const std::map<std::string_view, Flow> flows = {
-    {"speedUp", speedUp}, {"moveBuildings", moveBuildings}, {"moveCity", moveCity}, {"readSecretMap", readSecretMap}};
+const std::map<std::string_view, Flow> flows = {{"speedUp", speedUp},
+                                                {"moveBuildings", moveBuildings},
+                                                {"moveCity", moveCity},
+                                                {"readSecretMap", readSecretMap},
+                                                {"goToRevival", goToRevival}};
 
 /// A look only hangs in the wardrobe after its use, while its days go by.
 void offerToWear(int64_t dress) {

@@ -24,6 +24,7 @@
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/queues/queueCtrl.h"
 #include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(itemSingleInfo)
@@ -81,6 +82,8 @@ void itemSingleInfo::describe(const std::string& title, const std::string& text,
 void itemSingleInfo::showCount(int64_t count) {
     owned_.setText(i18n("common_text_owned", {{"count", count}}));
     setUsable(use_, count > 0);
+    const int speedUp = backpackltCtrl::getSpeedUpType(item_.id);
+    if (speedUp && !VeskDGetCtrl<queueCtrl>().longestWorkFor(speedUp)) use_.setBright(false);  // a tap says why
 }
 void itemSingleInfo::itemUsed() {
     if (!VeskDGetCtrl<backpackCtrl>().getItemCount(item_.id)) showCount(0);

@@ -136,6 +136,7 @@ void arenaTeamSetView::addPresetButtons() {
         buttons.push_back(&button);
     }
     namePresets(buttons);
+    greyEmptyPresets(buttons);
 }
 
 // --- What it is for

@@ -167,7 +167,8 @@ void defendView::showDefence(bool isBurning) {
     const bool isWhole = defendCur_ >= defendVal_, isCalm = isWhole && !isBurning;
     content_.setVisible(!isCalm);
     child("Center_Text_perfect").setVisible(isCalm);
-    setHint(isBurning ? "common_text_394" : isWhole ? "" : "common_text_396");
+    const bool falls = double(burnTime_) >= double(defendCur_) * cityWallConfig::getIntervalOfDefence();
+    setHint(isBurning ? falls ? "common_text_394" : "common_text_wallHolds" : isWhole ? "" : "common_text_396");
     if (std::exchange(isWhole_, isWhole) == isWhole) return;
     constexpr float darken = 0.5f, rest = 0.3f, brighten = 0.6f;
     const engine::Colour white{255, 255, 255}, half{128, 128, 128};

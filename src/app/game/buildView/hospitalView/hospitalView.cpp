@@ -221,10 +221,16 @@ void hospitalView::fill(hospitalSingle& row, int index) {
     row.initData(wounded_[size_t(index)]);
 }
 
-/// It is a switch: whoever is chosen is let go first.
+/// It is a switch: whoever is chosen is let go first. Nobody is chosen whose crystals are missing: gold replaces all else.
 void hospitalView::selectedAll() {
     const bool isAnyChosen = std::ranges::any_of(wounded_, [](const auto& kind) { return kind.cur > 0; });
-    for (auto& kind : wounded_) kind.cur = isAnyChosen ? 0 : kind.num;
+    int64_t crystals = ownCount(gIDDef::METEOR_CRYSTAL);
+    for (auto& kind : wounded_) {
+        const auto* cost = findIn(units_[kind.id].costRes, ItemId{gIDDef::METEOR_CRYSTAL}, &ItemStack::id);
+        kind.cur = isAnyChosen ? 0 : cost && !isInWar_ ? std::min(kind.num, crystals / cost->count) : kind.num;
+        if (cost) crystals -= kind.cur * cost->count;
+    }
+    if (!isAnyChosen && armyInfo().empty() && !wounded_.empty()) VeskDShowMsgTip(i18n("hospital_text_noCrystals"));
     list_.refresh();
     refreshRes();
 }

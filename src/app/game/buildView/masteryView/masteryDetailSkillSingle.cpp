@@ -1,5 +1,6 @@
 #include "app/game/buildView/masteryView/masteryDetailSkillSingle.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/game/buildView/masteryView/masterySkillPopView.h"
 #include "app/text/colours.h"
@@ -29,7 +30,11 @@ void masteryDetailSkillSingle::initData(const Skill& skill) {
     value_.setText(i18n("common_text_1470", {{"num", specializationRead::getBuffDesBase(skill.buffID) + " "},
                                              {"char", specializationRead::getMasteryBuffValue(skill.mid, skill.buffID, skill.buffLv)}}));
     lock_.setVisible(skill.isLocked);
+    const bool isHighest = skill.buffLv >= specializationRead::highestSkillLevel;
     up_.setVisible(!skill.isLocked);
+    up_.setTitle(i18n(isHighest ? "common_text_max" : "specialization_text_10"));
+    setUsable(up_, !isHighest);
+    if (!skill.hasStar) up_.setBright(false);  // a tap says where stars come from
     icon_.setVisible(!skill.isLocked);
     frame_.setGrey(skill.isLocked);
     star_.setGrey(skill.isLocked);

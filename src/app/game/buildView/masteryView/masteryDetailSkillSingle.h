@@ -8,7 +8,7 @@ public:
     struct Skill {
         int64_t mid = 0, buffID = 0;
         int buffLv = 0;
-        bool isLocked = false;
+        bool isLocked = false, hasStar = true;  // `hasStar`: one is free to be added
     };
     explicit masteryDetailSkillSingle(engine::Body slot);
     void initData(const Skill& skill);

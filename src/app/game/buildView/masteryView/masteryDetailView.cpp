@@ -219,7 +219,7 @@ void masteryDetailView::refreshStars() {
 void masteryDetailView::refreshBuffNode() {
     for (int slot = 1; slot <= specializationRead::skillSlots; ++slot) {
         const int64_t buffID = specializationRead::getMasteryBuffID(subject_.mid, slot);
-        skills_[size_t(slot - 1)]->initData({subject_.mid, buffID, mastery.assignedStars[buffID], isLocked()});
+        skills_[size_t(slot - 1)]->initData({subject_.mid, buffID, mastery.assignedStars[buffID], isLocked(), mastery.star > 0});
     }
 }
 

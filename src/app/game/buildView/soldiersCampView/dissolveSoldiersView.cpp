@@ -22,6 +22,7 @@ bool mayDismiss(ItemId armyId) {
 }
 
 void openDismissal(ItemId armyId) {
+    if (!VeskDGetCtrl<armyCtrl>().getArmyCount(armyId, ARMY_OPTYPE::NORMAL_ARMY)) return VeskDShowMsgTip(i18n("soldier_text_noneHere"));
     if (!mayDismiss(armyId)) return;
     const auto view = engine::create<dissolveSoldiersView>();
     view->initData(armyId, serviceFunctions::isTrapID(armyId) ? TRAIN_TYPE::TRAP : TRAIN_TYPE::SOLDIERS);

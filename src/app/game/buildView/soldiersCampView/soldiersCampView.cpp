@@ -75,7 +75,6 @@ soldiersCampView::soldiersCampView() : basePanel("soldiersCampView"), isWarForbi
     widget<commonResourcesMenu>("CCS_commonResourcesMenu_up").setNeedScale(true);
     trainNow_.setColor(gBtnColorDef::YELLOW);
     trainNow_.setBtnSize(trainNow_.node().size());
-    child<engine::Button>("Button_dissolve").setBright(!isWarForbid);
     wear_.setTitle(i18n("Soldiers_armor_text_26"));
     jump_.setTitle(i18n("common_text_477"));
     eliteNotice_.setText(i18n("common_text_3231"));
@@ -257,6 +256,7 @@ void soldiersCampView::showArea() {
 void soldiersCampView::updateArmyInfo() {
     const auto& army = VeskDGetCtrl<armyCtrl>();
     own_.setText(i18n("common_text_531", {{"num", army.getArmyCount(armyid(), ARMY_OPTYPE::ALL_ARMY)}}));
+    child<engine::Button>("Button_dissolve").setBright(army.getArmyCount(armyid(), ARMY_OPTYPE::NORMAL_ARMY) > 0 && !isWarForbid);
     const int64_t traps = army.getTrapTotalCount(), room = armyLogic::getTotalTrapCapacity().total;
     trapCount_.setText(i18n("common_text_329", {{"cur", traps}, {"max", room}}));
     trapCount_.setColour(traps >= room ? engine::Colour::hex(0xa6ec5a) : engine::Colour{});

@@ -33,7 +33,6 @@ soldiersDetailView::soldiersDetailView() : touchBaseView("soldiersDetailView") {
     promote_.setVisible(false);
     placeButtons();
     promote_.setTitle(i18n("arms_promotion_btn_01"));
-    dismiss_.setBright(!worldMapDefine::isInWarForbidSoldier(true));
     onPress(last_, [this] { turn(-1); });
     onPress(next_, [this] { turn(1); });
     onPress(promote_, [this] { promote(); });
@@ -90,6 +89,7 @@ void soldiersDetailView::updatePage() {
     child<engine::Text>("Text_star").setText(hints ? i18n("Glory_text_01", {{"lv", starLevel}, {"name", name}}) : "");
     shownOwn = held();
     own_.setText(heldInCityText(armyid(), shownOwn));
+    dismiss_.setBright(shownOwn > 0 && !worldMapDefine::isInWarForbidSoldier(true));
     updateSkills();
     showPromotion();
     widget<commonScrollIndicatorNumber>("CCS_commonScrollIndicatorNumber_page").setCurLight(index + 1);

@@ -38,6 +38,10 @@ std::vector<Button*> presetButtons(engine::Node& screen, const engine::Fn<int>& 
     return buttons;
 }
 
+void greyEmptyPresets(std::span<Button* const> buttons) {
+    for (Button* button : buttons) button->setBright(VeskDGetCtrl<armyCtrl>().hasArmyCompile(int(button->tag)));
+}
+
 void namePresets(std::span<Button* const> buttons) {
     for (Button* button : buttons)
         part<engine::Text>(*button, "Text_teamNum")

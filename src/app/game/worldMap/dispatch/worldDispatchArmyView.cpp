@@ -10,6 +10,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/heroDef.h"
+#include "app/game/buildView/troopFlagView/presetButtons.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/heroes/heroSelectBanner.h"
 #include "app/game/viewClass.h"
@@ -93,9 +94,11 @@ worldDispatchArmyView::worldDispatchArmyView()
 
 void worldDispatchArmyView::addPresetButtons() {
     auto& pattern = child<Button>("Button_preset");
+    std::vector<Button*> buttons;
     for (int index = 1; index <= VeskDGetCtrl<armyCtrl>().getArmyCompileCount(); ++index) {
         auto& button = static_cast<Button&>(pattern.parent()->add(pattern.clone()));
         button.name += std::to_string(index);
+        button.tag = index;
         button.setTitle(std::to_string(index));
         button.setPosition(pattern.position() - engine::Vec2(VeskDFSign(presetPitch * float(index - 1)), 0));
         button.onClick([this, index] {
@@ -103,7 +106,9 @@ void worldDispatchArmyView::addPresetButtons() {
             awaitedPreset_ = index;
             VeskDGetCtrl<armyCtrl>().getArmyCompile(index);
         });
+        buttons.push_back(&button);
     }
+    greyEmptyPresets(buttons);
     pattern.remove();
 }
 
