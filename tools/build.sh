@@ -20,6 +20,21 @@ install_missing() {
     rm -f /tmp/install.$$.log
 }
 
+# Of a long build, as the first one is, tells how far it is and about how long it still takes.
+tell_progress() {
+    local line from=$SECONDS told=0 every=10 ending='\n'
+    [ ! -t 2 ] || every=1 ending='\r'
+    while IFS= read -r line; do
+        [[ $line =~ ^\[([1-9][0-9]*)/([0-9]+)\] ]] || continue
+        local made=${BASH_REMATCH[1]} all=${BASH_REMATCH[2]}
+        local share=$((100 * made / all)) seconds=$(((SECONDS - from) * (all - made) / made))
+        (( all >= 50 && share >= told + every )) || continue
+        told=$share
+        printf "%3d %%, %d:%02d minutes left $ending" "$share" $((seconds / 60)) $((seconds % 60)) >&2
+    done
+    [ "$ending" = '\n' ] || printf '\033[K' >&2
+}
+
 build() {
     local folder=$1 target=$2; shift 2
     local log="$folder/build.log" status
@@ -27,8 +42,8 @@ build() {
     mkdir -p "$folder"
     { [ -f "$folder/build.ninja" ] && [ $# = 0 ] || cmake -S . -B "$folder" -G Ninja "$@"; } >"$log" 2>&1 \
         || { cat "$log" >&2; fail "Configuring failed: see above."; }
-    # Quiet while all is well: ninja's own lines appear only when something fails.
-    ninja -C "$folder" "$target" >>"$log" 2>&1
+    # Ninja's own lines appear only when something fails.
+    ninja -C "$folder" "$target" 2>&1 | tee -a "$log" | tell_progress
     status=$?
     awk '/^\[[0-9]+\/[0-9]+\] / { step = $0 "\n" } /warning:|CMake .*Warning/ { print step $0; step = "" }' "$log" >>"$folder/warnings.log"
     [ $status = 0 ] \

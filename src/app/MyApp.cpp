@@ -18,6 +18,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/installation.h"
 #include "app/core/replacements.h"
+#include "app/core/settings.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/mainScene.h"
 #include "app/loginFlow.h"
@@ -79,6 +80,18 @@ Realm::Opening giveUp(Realm::Opening opening) {
 }
 }  // namespace
 
+static void takeSettingsOf(const std::string& folder) {
+    constexpr std::array keys = {Config::GameLanguageView_language.key, Config::GameOptionsView_musicVolume.key,
+                                 Config::GameOptionsView_soundVolume.key};
+    const std::string own = engine::playerFolder();
+    std::map<std::string_view, engine::Value> chosen;
+    engine::setPlayerFolder(folder);
+    for (const std::string_view key : keys)
+        if (const auto value = engine::getSetting<engine::Value>(key)) chosen.emplace(key, *value);
+    engine::setPlayerFolder(own);
+    for (const auto& [key, value] : chosen) engine::setSetting(key, value);
+}
+
 static std::string currentAccount;
 
 Realm::Opening MyApp::run(const ClientStart& start) {
@@ -88,6 +101,7 @@ Realm::Opening MyApp::run(const ClientStart& start) {
     Realm::running().stop();  // before its folder goes
     if (start.playerFolder.empty()) own.emplace();
     engine::setPlayerFolder(start.playerFolder.empty() ? own->path() : start.playerFolder);
+    if (!start.settingsFolder.empty()) takeSettingsOf(start.settingsFolder);
     takeReplacements();
     engine::keepPictures(!start.playerFolder.empty());
     engine::Start window = start.engine;

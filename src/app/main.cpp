@@ -185,6 +185,7 @@ Fault startClient(const Options& options) {
     if (options.has("report") && !options.has("pictures")) start.engine.pixelsPerPoint = coarse;
     if (options["commands"] == asTold) start.engine.pixelsPerPoint = 1;  // who taps at a picture reads its points off it
     start.playerFolder = playerFolder(options);
+    if (start.engine.window && options.has("start")) start.settingsFolder = homeFolder();
     start.realm.clockByHand = !start.engine.window;
     start.showsLogin = options["start"] == play::newcomerStart || (isOwnGame(options) && !options.has("panel"));
     if (!start.engine.window && !start.playerFolder.empty() && !canWriteTo(start.playerFolder))  // in a window the game itself says so
@@ -197,6 +198,7 @@ Fault startClient(const Options& options) {
                    ? "A later version has saved the realm in " + start.playerFolder + "; it was left as it is."
                    : "The realm in " + start.playerFolder + " can't be opened; it was left as it is.";
     }
+    if (start.engine.window) engine::showIcon("gameIcon");
     if (!engine::worksAlone()) {
         engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
         engine::scheduler().every(engine::ownerKey("memory"), tidySeconds, [](float) { engine::returnFreedMemory(); });

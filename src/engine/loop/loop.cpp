@@ -210,6 +210,8 @@ void readEvents() {
 std::optional<std::string> openWindow(const Start& options) {
     if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // they would wait for readEvents()
+    // Else the system's list of programs has the file's name.
+    for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(name, options.title.c_str(), false);
     const bool works = SDL_Init(SDL_INIT_VIDEO) == 0, chosen = std::getenv("SDL_VIDEODRIVER");
     // Where there is no display, a driver that shows nothing would take its place.
     if (!works || (options.window && !chosen && isOffscreen())) return std::string("there is no display for a window. ") + SDL_GetError();
@@ -292,6 +294,18 @@ void drawFrame() {
     pace.drawn(stepsDone, drawScene(scene()));
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) return glFinish();  // as showing it would: or the driver piles frames up
     if (copyFrameToWindow(windowArea(), std::exchange(windowLostPicture, false))) SDL_GL_SwapWindow(window);
+}
+
+void showIcon(std::string_view frame) {
+    constexpr int side = 128;
+    const auto icon = create<Sprite>(frame);
+    Layer layer;
+    layer.resize(side, side);
+    drawTree(*icon, {layer.framebuffer(), {0, 0, side, side}, icon->box()}, Vec4(0));
+    std::vector<uint8_t> pixels = readPixels(layer.framebuffer(), {0, 0, side, side});
+    SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), side, side, 32, side * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
 }
 
 static void sleepUntil(double time) { std::this_thread::sleep_for(std::chrono::duration<double>(time - steadySeconds())); }

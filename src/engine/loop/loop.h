@@ -19,6 +19,8 @@ void start(const Start& options);  // again: the same engine with an empty scene
 /// Input and results, timers, actions, release of what left. Does not draw.
 void step();
 void drawFrame();
+/// Beside the window's title, and in the system's list of programs.
+void showIcon(std::string_view frame);
 /// Steps 60 times a second and draws as often as is worth it (pace.h), until the window is closed or quit() is called.
 /// Calls `each` before every step.
 int runLoop(Fn<> each = {});
