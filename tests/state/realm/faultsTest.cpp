@@ -153,8 +153,8 @@ void fieldOfTheWrongType(Play& play) {
     EXPECT_EQ(kept, R"({"cells": "none"})");
 }
 
-void twoDamagedSavesInOneSecond(Play& play) {
-    for (const std::string number : {"1", "2"}) {
+void threeDamagedSavesInOneSecond(Play& play) {
+    for (const std::string number : {"1", "2", "3"}) {
         play.realm.stop();
         const std::string rubbish = "rubbish " + number + std::string(5000, '.');
         std::ofstream(play.file) << rubbish;
@@ -162,6 +162,7 @@ void twoDamagedSavesInOneSecond(Play& play) {
         EXPECT_THAT(play.told(), HasSubstr("damaged-" + number + ".db"));
         EXPECT_EQ(contentOf(play.realmFolder + "/damaged-" + number + ".db"), rubbish);
     }
+    EXPECT_FALSE(fs::exists(play.realmFolder + "/damaged-1.db")) << "the newest two are kept";
 }
 
 void damagedPageOfParts(Play& play) {
@@ -300,7 +301,7 @@ TEST_P(RealmFaults, AreToldAndLoseNothing) { GetParam().tryOn(*this); }
     Fault { #name, name }
 INSTANTIATE_TEST_SUITE_P(Each, RealmFaults,
                          testing::Values(FAULT(unreadableSave), FAULT(fullDisk), FAULT(folderThatCannotBeWritten), FAULT(secondClient),
-                                         FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(damagedPageOfParts),
+                                         FAULT(fieldOfTheWrongType), FAULT(threeDamagedSavesInOneSecond), FAULT(damagedPageOfParts),
                                          FAULT(fileThatBreaksInPlay), FAULT(savedByALaterVersion), FAULT(timesBeyondAllReason),
                                          FAULT(levelBeyondTheTables), FAULT(lostHalfOfAMembership), FAULT(lostMarches), FAULT(lostQueues),
                                          FAULT(saveOfTheEarlierKind), FAULT(filesAndServicesThroughTheConsole),
