@@ -132,9 +132,7 @@ void exchangeAwardView::showSide(engine::Node& side, const ItemStack& stack, std
     part<engine::Image>(side, "Image_item_bg").setFrame(itemDesRead::getBg(stack.id));
     part<engine::Image>(side, "Image_item").setFrame(itemDesRead::getIcon(stack.id));
     part<engine::Text>(side, "Text_count").setText(count);
-    const std::string figure = itemDesRead::getNumByID(stack.id);
-    part<engine::Text>(side, "Text_LabNum").setText(figure);
-    part(side, "frame_sheer_black").setVisible(!figure.empty());
+    part<engine::Text>(side, "Text_LabNum").setText(itemDesRead::getNumByID(stack.id));
 }
 
 void exchangeAwardView::exchange(const Exchange& record) {

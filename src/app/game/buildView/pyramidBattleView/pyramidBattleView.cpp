@@ -102,7 +102,7 @@ void pyramidBattleView::fitToScreen() {
     ground.setSize({ground.size().w, std::max(ground.size().h, height - belowTitle)});
     pinnacle.setScale(std::max(1.0f, (height - aroundPinnacle) / pinnacle.size().h));
     // Palm and falcon, and the light above the pyramid, keep to what the picture shows there.
-    constexpr float sand = 0.25f, tip = 0.62f, palmBelow = 190;
+    constexpr float sand = 0.25f, tip = 0.75f, palmBelow = 190;
     const bool isNight = child("Node_PBLBg").visible();
     const float foot = isNight ? pinnacle.position().y : 0, tall = isNight ? pinnacle.size().h * pinnacle.scale().x : ground.size().h;
     const auto raise = [this](const char* part, float y) { child(part).setPosition({child(part).position().x, y}); };
