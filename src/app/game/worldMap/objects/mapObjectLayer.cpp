@@ -84,14 +84,25 @@ void MapObjectLayer::showAgain() {
     arrangeSigns();
 }
 
-/// One that would lie over a nearer figure reads as that one's. It moves up its own, or stays away.
+/// From the foot of a figure, the nearest first: beside and below it, as a name on a castle's walls hides both.
+static std::vector<engine::Vec2> waysOfSigns() {
+    std::vector<engine::Vec2> ways;
+    for (float x = -132; x <= 132; x += 12)
+        for (float y = -60; y <= 12; y += 12) ways.emplace_back(x, y);
+    std::ranges::stable_sort(ways, {}, [](engine::Vec2 way) { return glm::length(way); });
+    return ways;
+}
+
+/// One that would lie over a nearer figure reads as that one's. It moves aside, or stays away.
 void MapObjectLayer::arrangeSigns() {
-    constexpr float step = 12, highest = 96, shareOfSide = 0.28f, shareOfTop = 0.3f;  // the rest of a figure's box is mostly empty
-    std::vector<std::pair<float, Rect>> figures;                                      // by depth
+    static const std::vector<engine::Vec2> ways = waysOfSigns();
+    constexpr Rect walls{0.14f, 0.1f, 0.72f, 0.4f}, towers{0.28f, 0, 0.44f, 0.7f};  // shares of a figure's box, which else is mostly empty
+    std::vector<std::pair<float, Rect>> figures;                                    // by depth
     for (const auto& [id, shown] : shown_) {
         const engine::Node &node = shown.view->node(), &figure = shown.view->figure();
         const Rect box = moved(figure.box(), node.position());
-        figures.push_back({node.z(), {box.x + shareOfSide * box.w, box.y, (1 - 2 * shareOfSide) * box.w, (1 - shareOfTop) * box.h}});
+        for (const Rect& part : {walls, towers})
+            figures.push_back({node.z(), {box.x + part.x * box.w, box.y + part.y * box.h, part.w * box.w, part.h * box.h}});
     }
     for (const auto& [id, shown] : shown_) {
         const engine::Node& node = shown.view->node();
@@ -99,15 +110,14 @@ void MapObjectLayer::arrangeSigns() {
         signs.setVisible(true);
         signs.setPosition({0, 0});
         const std::optional<Rect> sign = seenBoxOf(signs, node.position());
-        const auto isInTheWay = [&](float up) {
-            return std::ranges::any_of(figures, [&, box = moved(*sign, {0, up})](const auto& figure) {
+        const auto isFree = [&](engine::Vec2 way) {
+            return !sign || std::ranges::none_of(figures, [&, box = moved(*sign, way)](const auto& figure) {
                 return figure.first > node.z() && overlap(figure.second, box);
             });
         };
-        float up = 0;
-        while (sign && up <= highest && isInTheWay(up)) up += step;
-        signs.setPosition(node.position() + engine::Vec2(0, up));
-        signs.setVisible(up <= highest);
+        const auto way = std::ranges::find_if(ways, isFree);
+        signs.setVisible(way != ways.end());
+        signs.setPosition(node.position() + (signs.visible() ? *way : engine::Vec2(0)));
     }
 }
 
