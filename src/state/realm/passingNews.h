@@ -6,5 +6,5 @@
 #include "state/realm/realm.h"
 
 /// Tells a lord something in a line that floats past: a text's key and what it needs. After an absence he hears what is still news, and
-/// of the lines with one key only the last.
+/// of the lines with one key only the last, which has the {names} of all.
 void tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters = {});

@@ -36,7 +36,7 @@ void giveTo(Realm& realm, int64_t id, int64_t aid, bool isActive) {
     StrongholdHolds::Hold& hold = realm.kingdom<StrongholdHolds>().holds[id];
     for (const Uid lord : realm.players())
         if (hold.isActive && hold.aid != aid && hold.aid == allianceIdOf(realm, lord))
-            tellInPassing(realm, lord, "alliance_stronghold_text_lost", {{"name", i18n("map_name_stronghold_" + std::to_string(id))}});
+            tellInPassing(realm, lord, "alliance_stronghold_text_lost", {{"names", i18n("map_name_stronghold_" + std::to_string(id))}});
     hold.aid = aid, hold.isActive = isActive;
     realm.post(MESSAGE_ALLIANCE_STRONTHOLD_BACK{});
 }

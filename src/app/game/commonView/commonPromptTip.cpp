@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "app/common/helpers/panelManager.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
@@ -101,6 +102,13 @@ float commonPromptTip::makeRoom(float height) {
     return mine;
 }
 
+void commonPromptTip::tellOwn(const engine::Markup& news) {
+    if (!gShowMsgTip) return;
+    const auto tip = engine::create<commonPromptTip>();
+    tip->longer_ = 5;
+    tip->showTip(news);
+}
+
 void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon, Node* target, TipOptions other) {
     message_.setMarkup(message);
     if (icon) {
@@ -126,6 +134,6 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
     node().setOpacity(0);
     engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
     node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
-                                 engine::delay(secondsToRead(message_.text())),
+                                 engine::delay(secondsToRead(message_.text()) + longer_),
                                  engine::together({engine::moveBy(0.35f, {0, 30}), engine::fadeTo(0.35f, 0)}), engine::removeSelf()}));
 }

@@ -12,6 +12,8 @@ public:
     /// Beside `target`, or in the middle, where a newer one pushes the older ones up.
     void showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr,
                  TipOptions other = {});
+    /// News of his own city and troops: what else floats past meanwhile goes first.
+    static void tellOwn(const engine::Markup& news);
 
 private:
     void riseToEdge();
@@ -20,4 +22,5 @@ private:
     engine::Node& plate_ = child("Image_plate");
     engine::Text& message_ = child<engine::Text>("Text_message");
     float standsAt_ = 0;  // or soon will
+    float longer_ = 0;    // s that it stays once it could be read
 };

@@ -274,10 +274,10 @@ void gameGuideView::lookAt(const engine::Rect& open) {
     node().find<engine::Figure>("Figure_guide")->turnTo(open.h > 0 ? std::optional(middle) : std::nullopt);
 }
 
-/// Where the target is not. A panel fills itself first.
+/// Where the target is not. A panel fills itself first, and the camera gets to where it is going.
 void gameGuideView::speakBeside(const engine::Rect& open) {
     constexpr float settling = 1, ofHand = 70, ownHeight = 230, overBottomBar = 110;
-    speech_.setVisible(state_ != State::Free && state_ != State::Admired);
+    speech_.setVisible(state_ != State::Free && state_ != State::Admired && !isCameraMoving());
     const Vec2 corner{open.x, open.y};
     const float h = engine::screenSize().h;
     float height = overBottomBar;

@@ -129,6 +129,11 @@ bool LessonTarget::tap() const {
     return true;
 }
 
+bool isCameraMoving() {
+    const mainCityView* city = shownCity();
+    return city && city->viewScrollView->isMoving();
+}
+
 void tapForPlayer(Vec2 at) {
     constexpr int finger = 9;  // those of a player count from 0
     engine::input::press(at, finger);

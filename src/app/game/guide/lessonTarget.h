@@ -19,5 +19,7 @@ private:
     int64_t site_ = 0;  // of the city, where it is a building or a free place
 };
 
+/// Over the city: what it leads to is still to come, or stands elsewhere in the end.
+bool isCameraMoving();
 /// As a player's finger would.
 void tapForPlayer(engine::Vec2 at);

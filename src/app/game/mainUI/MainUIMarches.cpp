@@ -6,6 +6,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/marches/marchActions.h"
 #include "app/game/worldMap/marches/marchWords.h"
@@ -55,7 +56,7 @@ void MainUIMarches::onEnterOther() {
 
 /// While the springs flow, who mourns hears that some can be brought back; once, however much he reads.
 static void tellNews(const std::string& news, int64_t dead) {
-    VeskDShowMsgTip(news);
+    commonPromptTip::tellOwn(news);
     const bool flow = VeskDGetCtrl<lifeWaterCtrl>().getResurrectionState() == gResurrectionActivityState::OPEN;
     if (dead && flow) VeskDShowMsgTip(i18n("march_text_springs"));
 }
