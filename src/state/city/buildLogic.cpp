@@ -408,10 +408,7 @@ int64_t buildLogic::getOutputEffect(int64_t bid) {
     return 0;
 }
 
-buildLogic::Total buildLogic::getResOututMaxCount(int64_t bid, int lv, int64_t) {
-    const cityltCtrl::Level* level = cityltCtrl::level(bid, lv);
-    return {level ? level->gain(gBuildGain::CAPACITY) : 0};
-}
+buildLogic::Total buildLogic::getResOututMaxCount(int64_t bid, int, int64_t iid) { return {roomInField(Realm::seen(), bid, iid)}; }
 
 Output buildLogic::getResOutputHourAddPercent(int64_t bid) {
     const auto share = [effect = getOutputEffect(bid)](std::optional<int> source) {

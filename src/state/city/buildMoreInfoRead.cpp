@@ -40,7 +40,7 @@ std::string shown(int64_t gain, int64_t value) {
 }
 
 /// What counts for the player where that is more than one building's level gives: with his other buildings, research and boosts.
-int64_t inForce(int64_t bid, int64_t gain, int64_t own) {
+int64_t inForce(int64_t bid, int64_t iid, int64_t gain, int64_t own) {
     const Realm& realm = Realm::seen();
     const Uid me = realm.uid();
     switch (gain) {
@@ -48,6 +48,7 @@ int64_t inForce(int64_t bid, int64_t gain, int64_t own) {
         case PROTECTED:
             return protectedStockOf(realm, me);
         case CAPACITY:
+            if (buildLogic::getOutBuildIsResBuild(bid)) return roomInField(realm, bid, iid);
             return bid == BUILDID::HOSTPITAL ? armyLogic::getHostpitalMaxCapacity().total : own;
         case TRAIN_COUNT:
             return bid == BUILDID::MILITARY_TENT ? own : armyLogic::getMaxTrainCount(bid).total;
@@ -84,10 +85,11 @@ int64_t givenOf(int64_t bid, int64_t gain, int64_t own) {
 /// What will count once the building gives `then` of it.
 int64_t inForceThen(const BuildCell& cell, int64_t gain, int64_t own, int64_t then) {
     if (gain == gBuildGain::OUTPUT) return wholeOutput(buildLogic::getResOutputHour(cell.bid, cell.lv + (then != own), cell.iid).total);
-    if (buildLogic::getOutBuildIsResBuild(cell.bid)) return then;
+    if (buildLogic::getOutBuildIsResBuild(cell.bid))
+        return gain == gBuildGain::CAPACITY ? heldByField(then, buildLogic::getResOutputHour(cell.bid, cell.lv, cell.iid)) : then;
     const auto raised = [&](int64_t given) { return raisedGain(Realm::seen(), Realm::seen().uid(), int(gain), given); };
     const int64_t given = givenOf(cell.bid, gain, own);
-    return inForce(cell.bid, gain, own) + raised(given + then - own) - raised(given);
+    return inForce(cell.bid, cell.iid, gain, own) + raised(given + then - own) - raised(given);
 }
 
 /// Of its level and its stars.
@@ -151,7 +153,7 @@ std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t b
     if (!level || existing(cityltCtrl::building(bid)).empty) return rows;
     for (const auto& [gain, value] : level->gains) {
         if (gain == gBuildGain::PROTECTED) {
-            const int64_t more = inForce(bid, gain, value) - value;
+            const int64_t more = inForce(bid, iid, gain, value) - value;
             for (const ItemId resource : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL})
                 rows.push_back({.title = std::to_string(resource),
                                 .value = shown(gain, value),
@@ -161,7 +163,8 @@ std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t b
         }
         InfoRow row{.title = gainName(int(gain)), .value = shown(gain, value), .infoDesType = infoDesTypeOf(bid, gain)};
         if (gain == gBuildGain::HELP_TIME) row.value = i18n("buildDes_gain_20_least", {{"time", *row.value}});
-        if (const int64_t more = inForce(bid, gain, value) - value) row.plusValue = (more > 0 ? "+" : "-") + shown(gain, std::abs(more));
+        if (const int64_t more = inForce(bid, iid, gain, value) - value)
+            row.plusValue = (more > 0 ? "+" : "-") + shown(gain, std::abs(more));
         if (gain == gBuildGain::OUTPUT) {
             const Output output = buildLogic::getResOutputHour(bid, cell->lv, iid);
             if (const int64_t more = wholeOutput(output.total - output.baseoutput)) {

@@ -10,6 +10,7 @@
 #include "state/city/buffs.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
 #include "state/city/masteries.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/allianceEffects.h"
@@ -45,8 +46,9 @@ Growths growthsOf(const City& city) {
     for (const BuildCell& cell : city.cells) {
         if (!buildLogic::getOutBuildIsResBuild(cell.bid) || cell.state == BUILD_STATE::BUILDING) continue;
         if (!shares.contains(cell.bid)) shares[cell.bid] = buildLogic::getResOutputHourAddPercent(cell.bid);
-        growths[{cell.bid, cell.iid}] = {buildLogic::getResOutputHour(cell.bid, cell.lv, cell.iid, shares[cell.bid]).total,
-                                         double(buildLogic::getResOututMaxCount(cell.bid, cell.lv, cell.iid).total)};
+        const Output yield = buildLogic::getResOutputHour(cell.bid, cell.lv, cell.iid, shares[cell.bid]);
+        const auto* level = cityltCtrl::level(cell.bid, cell.lv);
+        growths[{cell.bid, cell.iid}] = {yield.total, double(heldByField(level ? level->gain(gBuildGain::CAPACITY) : 0, yield))};
     }
     return growths;
 }
@@ -96,6 +98,16 @@ const MembershipListener afterJoining([](Realm& realm, const MembershipListener:
 }  // namespace
 
 int64_t wholeOutput(double amount) { return int64_t(std::floor(amount + 1e-3)); }
+
+int64_t heldByField(int64_t capacity, const Output& yield) {
+    return yield.baseoutput > 0 ? wholeOutput(double(capacity) * yield.total / yield.baseoutput) : capacity;
+}
+
+int64_t roomInField(const Realm& realm, int64_t bid, int64_t iid) {
+    const Growths& growths = realm.player<Fields>().growths;
+    const auto growth = growths.find({bid, iid});
+    return growth == growths.end() ? 0 : int64_t(growth->second.full);
+}
 
 BuildCell withHarvest(const Realm& realm, BuildCell cell) {
     const Fields& fields = realm.player<Fields>();

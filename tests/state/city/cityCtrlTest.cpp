@@ -226,10 +226,12 @@ TEST_F(CityState, ItemsShortenWorkAndBoostFields) {
     EXPECT_EQ(city().getBuildCell(BUILDID::WALLS)->lv, 10);
 
     const double before = buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total;
+    const int64_t room = buildLogic::getResOututMaxCount(BUILDID::FARM, 1, 1).total;
     client.realm().give(501501, 1);
     EXPECT_EQ((city().speedUpResReq(BUILDID::SAWMILL, 1, BUILD_EXCHANGE_MODE::TOOLS, 501501), refusal()), gErrDef::ERR_ITEM_INVALID);
     EXPECT_EQ((city().speedUpResReq(BUILDID::FARM, 1, BUILD_EXCHANGE_MODE::TOOLS, 501501), refusal()), gErrDef::Err_None);
     EXPECT_EQ(buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, before * 2);
+    EXPECT_EQ(buildLogic::getResOututMaxCount(BUILDID::FARM, 1, 1).total, room * 2) << "it is full after as many hours as before";
     EXPECT_EQ((city().speedUpResReq(BUILDID::FARM, 1, BUILD_EXCHANGE_MODE::GOLD), refusal()), gErrDef::Err_RES_BUILD_IS_IN_DOUBLE_BUF);
     pass(86400);
     EXPECT_EQ(buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, before);
