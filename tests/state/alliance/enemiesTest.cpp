@@ -8,6 +8,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
+#include "state/worldmap/marches/marches.h"
 
 namespace {
 struct Enemies : testing::Test {
@@ -73,6 +74,17 @@ TEST_F(Enemies, StrikingBackFillsTheTargetWhichPaysOnce) {
     EXPECT_GT(paid, honour);
     client.command("cheat counterPower 1000000000");
     EXPECT_EQ(ownCount(gIDDef::ALLIANCE_HONOR), paid);
+}
+
+TEST_F(Enemies, ACallForHelpIsAnsweredOnceADay) {
+    const Uid foe = stranger(8);
+    attack(foe, player);
+    const auto isAgainstHim = [&](const MarchRecord& march) { return march.goal.holder == foe && areAllies(realm, march.lord, player); };
+    for (int call = 0; call < 2; ++call) {
+        EXPECT_EQ(realm.perform("test", [&](Realm&) { return callAgainstEnemy(realm, player, foe); }), 0);
+        client.command("clock 300");
+        EXPECT_EQ(marchesThat(realm, isAgainstHim).size(), 1);
+    }
 }
 
 TEST_F(Enemies, WhoeverJoinsTheAllianceIsNoEnemyAnyMore) {
