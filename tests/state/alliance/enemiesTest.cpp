@@ -8,7 +8,6 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/marches/marches.h"
 
 namespace {
 struct Enemies : testing::Test {
@@ -79,12 +78,14 @@ TEST_F(Enemies, StrikingBackFillsTheTargetWhichPaysOnce) {
 TEST_F(Enemies, ACallForHelpIsAnsweredOnceADay) {
     const Uid foe = stranger(8);
     attack(foe, player);
-    const auto isAgainstHim = [&](const MarchRecord& march) { return march.goal.holder == foe && areAllies(realm, march.lord, player); };
+    std::set<int64_t> answers;
     for (int call = 0; call < 2; ++call) {
         EXPECT_EQ(realm.perform("test", [&](Realm&) { return callAgainstEnemy(realm, player, foe); }), 0);
         client.command("clock 300");
-        EXPECT_EQ(marchesThat(realm, isAgainstHim).size(), 1);
+        answers.insert(realm.read<OwnEnemies>(player).enemies.at(foe).avenged);
     }
+    EXPECT_EQ(answers.size(), 1);
+    EXPECT_GT(*answers.begin(), 0);
 }
 
 TEST_F(Enemies, WhoeverJoinsTheAllianceIsNoEnemyAnyMore) {
