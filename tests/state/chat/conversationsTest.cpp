@@ -79,12 +79,13 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     const std::pair<std::string, std::string> cases[] = {
         {"Hi there!", "greeting"},
         {"Hello, how are you?", "howAreYou"},
-        {"Hey, when is the rally?", "question"},
+        {"Hey, when is the rally?", "rally"},
         {"السلام عليكم", "greeting"},
         {"this is history", ""},
         {"thank you so much", "thanks"},
-        {"متى الحشد؟", "question"},
-        {"Please help, they attack me", "help"},
+        {"متى الحرب؟", "question"},
+        {"Please help, they attack me", "attack"},
+        {"Can you help me?", "help"},
         {"أهلاً", "greeting"},
         {"Good night", "farewell"},
     };

@@ -111,9 +111,10 @@ std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<U
 static const SmallTalk* pickFresh(Realm& realm, int64_t talk, std::vector<const SmallTalk*> rows) {
     if (rows.empty()) return nullptr;
     const size_t choice = rows.size() / 3 + 1;
-    for (const std::optional<Heard>& heard : heardIn(realm, talk)) {
+    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
         if (rows.size() <= choice) break;
-        if (heard) std::erase(rows, heard->words.row);
+        const std::string words = realm.read<ChatLine>(id).text();
+        if (!words.empty()) std::erase_if(rows, [&](const SmallTalk* row) { return row->reads(words); });
     }
     return realm.dice().pick(rows);
 }

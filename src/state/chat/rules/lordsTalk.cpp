@@ -75,14 +75,14 @@ void beginSomething(Realm& realm, Uid lord, int chatChannel) {
     say(realm, talk, beginTalk(realm, talk, {.where = chatChannel == ALLIANCE ? "alliance" : "kingdom", .lord = lord}));
 }
 
-const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 10min}, [](Realm& realm, Uid lord) {
+const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 12min}, [](Realm& realm, Uid lord) {
     constexpr double inHisLanguage = 0.5;  // and of the others, as many as there are
     std::vector<Uid> compatriots = speakersIn(realm, talkIn(KINGDOM, homeKingdom));
     std::erase_if(compatriots, [&](Uid each) { return languageOf(realm, each) != engine::language(); });
     const bool isForPlayer = !compatriots.empty() && realm.dice().chance(inHisLanguage);
     beginSomething(realm, isForPlayer ? realm.dice().pick(compatriots) : lord, KINGDOM);
 });
-const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 14min},
+const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 15min},
                          [](Realm& realm, Uid lord) { beginSomething(realm, lord, ALLIANCE); });
 
 /// With a horn, which he can afford now and then.
@@ -142,12 +142,12 @@ std::vector<Uid> roomMates(const Realm& realm) {
 }
 
 /// Mostly somebody says something; now and then he brings a friend along, goes, or gives the room another name.
-const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 45min}, [](Realm& realm, Uid lord) {
+const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 2h}, [](Realm& realm, Uid lord) {
     constexpr size_t fewest = 3, most = 12;
     for (const int64_t crid : roomsOf(realm, realm.uid())) {
         const ChatRoom& room = realm.read<ChatRoom>(crid);
         if (!room.has(lord)) continue;
-        const int64_t chance = realm.roll(1, 30), talk = talkIn(CHATROOM, crid);
+        const int64_t chance = realm.roll(1, 12), talk = talkIn(CHATROOM, crid);
         if (chance == 1 && room.members.size() < most)
             addToRoom(realm, lord, crid, {realm.dice().pick(speakersIn(realm, talkIn(KINGDOM, homeKingdom)))});
         else if (chance == 2 && room.members.size() > fewest) leaveRoom(realm, lord, crid);

@@ -54,6 +54,8 @@ static std::optional<KnownWords::Values> valuesIn(std::string_view pattern, std:
     return {};
 }
 
+bool SmallTalk::reads(std::string_view words) const { return valuesIn(ar, words) || valuesIn(en, words); }
+
 std::string KnownWords::in(std::string_view language) const { return withValues(row->in(language), values); }
 
 /// Where several rows would fit, the one that leaves the least to its braces.

@@ -19,6 +19,8 @@ struct SmallTalk {
     std::string ar, en;
     void read(const engine::Cells& cells) { cells("where", where), cells("by", by), cells("when", when), cells("ar", ar), cells("en", en); }
     const std::string& in(std::string_view language) const { return language == "ar" ? ar : en; }
+    /// These are its words, in either language.
+    bool reads(std::string_view words) const;
 };
 /// All rows, and those for that place; in the order of the table.
 const std::vector<SmallTalk>& allSmallTalk();

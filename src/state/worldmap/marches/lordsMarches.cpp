@@ -179,7 +179,7 @@ int callAlliesTo(Realm& realm, const MarchRecord& rally, int count, bool alsoLat
     int joined = 0;
     for (const Uid ally : allies) {
         if (joined >= count) break;
-        if (!isSimulated(ally) || (isHostile && isShielded(realm, ally))) continue;
+        if (!isSimulated(ally) || awayFor(realm, ally) > span::day || (isHostile && isShielded(realm, ally))) continue;
         if (!alsoLate && comesTooLate(realm, ally, rally, fairShare)) break;  // the others live farther away
         const ErrCode err =
             sendBestTroops(realm, ally, order, double(fairShare) / double(std::max<int64_t>(1, marchCapacityOf(realm, ally))));

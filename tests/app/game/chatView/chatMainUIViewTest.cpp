@@ -25,7 +25,7 @@ TEST(ChatLine, ShowsTheNewestWordsThatThePlayerWantsToHear) {
     const std::string next = kingdomLine(client);
     EXPECT_NE(next, first) << "the lords go on talking";
 
-    VeskDConfigSet(Config::chat_castleLv, 99);
+    VeskDConfigSet(Config::chat_castleLv, 999);
     VeskDGetCtrl<chatCtrl>().sendKingDomMessage({.text = "  salam\nto all "});
     client.frames(2);
     EXPECT_EQ(kingdomLine(client), "salam,to all") << "his own words are always shown";
