@@ -2,12 +2,18 @@
 
 #include <gtest/gtest.h>
 
+#include "app/constdef/gameIDDef.h"
+#include "app/play.h"
 #include "app/testClient.h"
 #include "state/chat/rules/heardWords.h"
 #include "state/chat/rules/posting.h"
 #include "state/chat/rules/smallTalk.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/marches.h"
+#include "state/worldmap/worldMapDefine.h"
 
 /// Otherwise an answer to one saying would follow another.
 TEST(SmallTalk, EachSayingIsKnownAgain) {
@@ -94,4 +100,29 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     keep(*ask([&] { return beginTalk(realm, talk, {.where = "foeVictim", .lord = lords[0], .name = "Sami", .language = "en"}); }));
     const auto reply = ask([&] { return replyTo(realm, talk, lords[0], "answer", "Hello"); });
     EXPECT_TRUE(knownWords(reply->text)->row->where.starts_with("foe")) << reply->text;
+}
+
+TEST(LordsLetters, FollowWhatThePlayerDoes) {
+    TestClient client;
+    ASSERT_TRUE(play::leadTo("member").ok);
+    Realm& realm = Realm::running();
+    const Uid me = realm.uid(), leader = findAlliance(realm, allianceIdOf(realm, me))->leader();
+    const auto isHeard = [&](int64_t talk, std::string_view where) {
+        return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) {
+            const auto known = knownWords(realm.read<ChatLine>(id).text());
+            return known && known->row->where == where;
+        });
+    };
+    client.command("habits writeToPlayer talkToAllies");
+    const MarchOrder aid{.purpose = worldMapDefine::worldMapTipButtonType_ziyuanYuanzhu,
+                         .goal = cityObjectOf(realm, leader).id,
+                         .resources = {{gIDDef::FOOD, 1000}}};
+    ASSERT_EQ(realm.perform("test", [&](Realm&) { return startMarch(realm, me, aid); }), 0);
+    client.command("clock 7200");
+    EXPECT_TRUE(isHeard(talkBetween(leader, me), "thanksForGoods"));
+
+    client.command("cheat alliance none");
+    client.command("cheat alliance LEO");
+    client.command("clock 600");
+    EXPECT_TRUE(isHeard(talkOfPlayer(realm, gChatChannel::ALLIANCE), "welcome"));
 }

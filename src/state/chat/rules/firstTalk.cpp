@@ -50,7 +50,7 @@ constexpr size_t writers = 3, roomMates = 4;
 /// Lords to whom he is worth a letter; none where too few live.
 std::vector<Uid> neighbours(const Realm& realm) {
     std::vector<Uid> lords = lordsNear(realm, realm.uid(), 60);
-    std::erase_if(lords, std::not_fn(isSimulated));
+    std::erase_if(lords, [&](Uid lord) { return !isSimulated(lord) || awayFor(realm, lord) > span::day; });
     return lords.size() < writers + roomMates ? std::vector<Uid>() : lords;
 }
 

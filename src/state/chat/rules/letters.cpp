@@ -12,26 +12,23 @@
 #include "state/worldmap/marches/marches.h"
 
 namespace {
-bool isWrittenIn(const Realm& realm, int64_t talk, const std::string& text) {
-    return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) { return realm.read<ChatLine>(id).text() == text; });
-}
-
-/// In the player's language; not if he has written lately, and nothing that the player still has from somebody else.
+/// In the player's language; not twice within half a day, and nothing that somebody has written to him these two weeks.
 void writeAbout(Realm& realm, Uid lord, std::string_view where) {
     constexpr int64_t pause = 12 * span::hour;
     constexpr int attempts = 8;
     const Uid player = realm.uid();
-    const int64_t talk = talkBetween(lord, player);
-    const auto isRecent = [&](int64_t id) {
-        const ChatLine& line = realm.read<ChatLine>(id);
-        return line.speaker.uid == lord && realm.now() - line.date < pause;
+    const auto hasWritten = [&](Uid partner, int64_t within, const std::string& words) {
+        return std::ranges::any_of(realm.read<Talk>(talkBetween(partner, player)).lines, [&](int64_t id) {
+            const ChatLine& line = realm.read<ChatLine>(id);
+            return line.speaker.uid == partner && realm.now() - line.date < within && (words.empty() || line.text() == words);
+        });
     };
-    if (std::ranges::any_of(realm.read<Talk>(talk).lines, isRecent)) return;
+    if (hasWritten(lord, pause, {})) return;
     const Beginning letter{.where = where, .lord = lord, .name = cardOf(realm, player).nickName, .language = engine::language()};
     for (int attempt = 0; attempt < attempts; ++attempt) {
-        const auto remark = beginTalk(realm, talk, letter);
-        const auto hasIt = [&](Uid partner) { return isWrittenIn(realm, talkBetween(partner, player), remark->text); };
-        if (!remark || std::ranges::any_of(partnersOf(realm, player), hasIt)) continue;
+        const auto remark = beginTalk(realm, talkBetween(lord, player), letter);
+        const auto isFrom = [&](Uid partner) { return hasWritten(partner, span::fortnight, remark->text); };
+        if (!remark || std::ranges::any_of(partnersOf(realm, player), isFrom)) continue;
         writeTo(realm, lord, player, {.text = remark->text});
         return;
     }
@@ -72,7 +69,8 @@ const LetterAfter robber("foeRobber"), defender("foeDefender"), victim("foeVicti
 
 const MarchListener thankHim([](Realm& realm, const MarchRecord& march, MarchListener::Change) {
     if (march.lord != realm.uid() || !march.goal.isCity()) return;
-    if (march.ending == MarchEnding::Delivered) thanksForGoods.follows(realm, march.goal.holder);
+    const bool hasArrived = march.ending == MarchEnding::Delivered && !march.merits.empty();
+    if (hasArrived) thanksForGoods.follows(realm, march.goal.holder);
     if (march.stage == MarchRecord::Stage::AtWork) thanksForTroops.follows(realm, march.goal.holder);
 });
 
