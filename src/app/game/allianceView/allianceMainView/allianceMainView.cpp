@@ -108,6 +108,7 @@ void allianceMainView::initData() {
     leaderLabel_.setText(i18n("common_text_526") + ":");
     leaderName_.setText(alliance->leaderName);
     leaderName_.setPosition(leaderLabel_.position() - engine::Vec2(VeskDFSign(leaderLabel_.drawnSize().w + afterColon), 0));
+    child<engine::Button>("Button_mailAll").setBright(VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::MAIL_ALL));
     updateFlag();
     updateGreen();
 }

@@ -214,6 +214,7 @@ void masteryDetailView::refreshStars() {
     part<engine::Image>(centre_, "Image_star").setFrame(shines ? "icon_specialization_07.png" : "icon_specialization_06.png");
     part(centre_, "Node_effect_stars").setVisible(shines);
     runLine(shines);
+    child<engine::Button>("Image_reset").setBright(mastery.star < mastery.lev);
 }
 
 void masteryDetailView::refreshBuffNode() {
