@@ -210,7 +210,7 @@ Fault startClient(const Options& options) {
 
 /// Whoever tells it what to do may still ask for them.
 bool makesCopies(const Options& options, const play::Script& script) {
-    const auto takesUpOffers = [](const play::Script::Line& line) { return line.text.starts_with("offers "); };
+    const auto takesUpOffers = [](const play::Script::Line& line) { return line.text.find("offers ") != line.text.npos; };
     return options.has("lost") || options["commands"] == asTold || std::ranges::any_of(script.lines, takesUpOffers);
 }
 

@@ -28,12 +28,38 @@ using engine::Node;
 
 namespace play {
 namespace {
+/// What he may be told though the game knew it before.
+constexpr std::string_view meant[] = {
+    // Nothing is refused: he reads what he did, or what a thing is for.
+    "set_text_07", "alliance_society_invited", "Gather_text_18", "Glory_text_11", "gemEnchant_text_43",
+    // Prices in money stand there without a store too, and voice rooms without a service.
+    "purchase_text_noStore", "chat_text_56", "common_text_phonesOnly",
+    // A chest, a card or a page that is closed says what opens it.
+    "common_text_2721", "common_text_2244", "common_text_2243", "notice_0066", "common_text_3557", "overview_text_01",
+    "atlantiswar_text_0020", "remains_text_20",
+    // Whoever lacks points or tokens reads of which.
+    "common_text_1806", "tips_exchange_point_noEnough",
+    // He has done it already, or too often, or to somebody who isn't there.
+    "common_text_509", "common_text_2247", "could not find the user",
+    // Members see what only others may do, or what has to wait.
+    "common_text_2371", "common_text_3635", "common_text_653", "common_text_4265", "common_text_noWork"};
+
+bool isMeant(std::string_view told) {
+    return std::ranges::any_of(meant, [&](std::string_view text) { return told == text || readsAs(told, text); });
+}
+
 /// What the player has: how much of each good, and the text of each other part.
 struct Belongings {
     std::map<int64_t, int64_t> goods;
-    std::map<std::string, std::string, std::less<>> others;
-    bool operator==(const Belongings&) const = default;
+    std::map<std::string, std::string, std::less<>> parts;
+    size_t others = 0;  // what belongs to them, such as a line that he has written
 
+    bool areSameAs(const Belongings& other) const { return goods == other.goods && parts == other.parts; }
+    bool hasLostTo(const Belongings& after) const {
+        return parts == after.parts && others == after.others && hasMoreThan(after) && !after.hasMoreThan(*this);
+    }
+
+private:
     int64_t amount(int64_t id) const { return goods.contains(id) ? goods.at(id) : 0; }
     bool hasMoreThan(const Belongings& other) const {
         return std::ranges::any_of(goods, [&](const auto& good) { return good.second > other.amount(good.first); });
@@ -45,14 +71,15 @@ Belongings belongings() {
     static const std::set<std::string_view> books = {"counter", "deeds", "dailyTasks", "bagHistory", "shop", "discounts", "fields"};
     Belongings found;
     Realm::seen().forEachSaved([&](std::string_view part, int64_t owner, std::string_view fields) {
-        if (owner != Realm::seen().uid() || books.contains(part)) return;
+        if (books.contains(part)) return;
+        if (owner != Realm::seen().uid()) return void(found.others += std::hash<std::string_view>()(fields) ^ std::hash<int64_t>()(owner));
         const engine::Value saved = engine::Value::parse(fields).value_or(engine::Value());
         if (part == "holdings")
             for (const auto& [id, amount] : saved["amounts"].fields()) found.goods[std::atoll(id.c_str())] += amount.whole().value_or(0);
         else if (part == "bag")
             for (const engine::Value& cell : saved["cells"].items())
                 found.goods[cell.value("id", int64_t{0})] += cell.value("count", int64_t{0});
-        else found.others.emplace(part, fields);
+        else found.parts.emplace(part, fields);
     });
     return found;
 }
@@ -70,6 +97,16 @@ std::vector<engine::Ref<Node>> tips() {
     std::ranges::copy_if(engine::scene().children(), std::back_inserter(found),
                          [](const auto& each) { return each->template attached<commonPromptTip>() != nullptr; });
     return found;
+}
+
+/// It looks as if a touch did something there. The testers' buttons are none.
+bool isOffer(const Node& node) {
+    const auto* button = dynamic_cast<const engine::Button*>(&node);
+    const auto mode = engine::touchMode(node);
+    const bool hears = mode != engine::Touch::Off && mode != engine::Touch::Around && engine::answersTouches(node) && !isLarge(boxOf(node));
+    constexpr std::string_view leadElsewhere[] = {"Button_close", "Button_cheat", "Button_test"};
+    return hears && (!button || button->bright()) && !std::ranges::count(leadElsewhere, node.name) && isInView(node, middleOf(node)) &&
+           canBeTouched(node);
 }
 
 class Taker {
@@ -129,21 +166,14 @@ private:
         const std::string all = textOf(screen);
         std::vector<Offer> offers;
         forEachVisible(screen, [&](Node& node) {
-            const auto* button = dynamic_cast<const engine::Button*>(&node);
-            const auto mode = engine::touchMode(node);
-            if (mode == engine::Touch::Off || mode == engine::Touch::Around || !engine::answersTouches(node) || isLarge(boxOf(node)))
-                return;
-            if ((button && !button->bright()) || node.name == "Button_close" || node.name == "Button_cheat" || node.name == "Button_test")
-                return;
-            const engine::Vec2 at = middleOf(node);
-            if (!isInView(node, at) || !canBeTouched(node)) return;
+            if (!isOffer(node)) return;
             const std::string words = textOf(node), row = engine::standsInList(node) ? rowAround(node) : "";
             std::string what = fmt::format("{} {} {}", words, row, all.size() < 400 ? all : "");
             std::erase_if(what, [](char c) { return std::strchr("0123456789:,.", c); });
             if (!isNew(fmt::format("{} {} {}", topScreenName(), node.name, what))) return;
             for (int alike = 1; !isNew(fmt::format("{} {} {}", topScreenName(), node.name, alike)); ++alike)
                 if (alike == mostAlike) return;
-            offers.push_back({at, words.empty() ? node.name : words.substr(0, 40)});
+            offers.push_back({middleOf(node), words.empty() ? node.name : words.substr(0, 40)});
         });
         return offers;
     }
@@ -172,9 +202,9 @@ private:
         wait(0.4f);
         const auto told = tips();
         const Belongings after = Realm::running().statistics().rowsWritten == written ? before : belongings();
-        if (!told.empty() && before == after) report("refused", screen + way, textOf(*told.back()));
-        else if (before.others == after.others && before.hasMoreThan(after) && !after.hasMoreThan(before))
-            report("nothing", screen + way, "");
+        const std::string words = told.empty() || !before.areSameAs(after) ? "" : textOf(*told.back());
+        if (!words.empty() && !isMeant(words)) report("refused", screen + way, words);
+        if (before.hasLostTo(after)) report("nothing", screen + way, "");
         lookAround(depth - 1, way);
         _exit(0);
     }

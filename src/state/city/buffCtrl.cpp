@@ -2,12 +2,14 @@
 
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/player.h"
 #include "engine/store/table.h"
 #include "state/city/buffs.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
 #include "state/texts/buffDesRead.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/marches.h"
@@ -52,12 +54,49 @@ bool isOutToAttack(const Realm& realm, Uid lord) {
     });
 }
 
+int64_t effectOfBuffItem(ItemId id) {
+    return backpackltCtrl::getResultType(id) == gItemEffectDef::BUFF ? buffltCtrl::getEffectOfItem(id) : 0;
+}
+bool isAgainstScouts(int64_t effect) {
+    using namespace gBuffEffect;
+    return effect == ANTI_SCOUT || effect == CAMOUFLAGE || effect == LURE_ENEMY;
+}
+
+bool isProtection(int64_t effect) { return effect == gBuffEffect::PEACE_SHIELD || isAgainstScouts(effect); }
+
+/// By a protection that runs beside it, does as much and lasts as long.
+bool isCovered(const Realm& realm, const Buffs& buffs, int64_t effect, int64_t buffId) {
+    using namespace gBuffEffect;
+    const int64_t ends = realm.now() + buffltCtrl::getTime(buffId);
+    return std::ranges::any_of(buffs.running, [&](const Buffs::Running& other) {
+        const bool doesTheSame = other.effectType == effect && other.source != gBuffSource::CITY;
+        const bool doesMore =
+            isAgainstScouts(effect) && other.effectType != effect && (other.effectType == PEACE_SHIELD || other.effectType == ANTI_SCOUT);
+        return (doesTheSame || doesMore) && other.endTime >= ends;
+    });
+}
+
+/// Nobody attacks or scouts a new lord.
+ErrCode whyNobodyComes(const Realm& realm, Uid lord, ItemId id) {
+    const bool isVain = isProtection(effectOfBuffItem(id)) && castleLevelOf(realm, lord) < CASTLE_LV6_LIMITED;
+    return isVain ? itemErrors::nobodyAttacksYet : gErrDef::Err_None;
+}
+const UselessRule newLordIsSafe(whyNobodyComes);
+const IdleRule newLordStaysSafe(whyNobodyComes);
+
+const IdleRule protectionIsVain([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    const int64_t effect = effectOfBuffItem(id);
+    const Buffs& buffs = realm.read<Buffs>(lord);
+    if (isSpoiledBy(buffs, effect)) return itemErrors::scoutsAreDeceived;
+    if (effect == gBuffEffect::PEACE_SHIELD && isOutToAttack(realm, lord)) return buffErrors::attacks;
+    return isProtection(effect) && isCovered(realm, buffs, effect, *buffltCtrl::getResult(id)) ? itemErrors::protectedAnyway
+                                                                                               : gErrDef::Err_None;
+});
+
 /// Buffs of an event run beside the others.
 const ItemUseRule useBuff(gItemEffectDef::BUFF, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
     const auto buff = buffltCtrl::getResult(id);
     if (!buff) return gErrDef::ERR_ITEM_INVALID;
-    if (isSpoiledBy(realm.player<Buffs>(), buffltCtrl::getEffectType(*buff))) return itemErrors::scoutsAreDeceived;
-    if (buffltCtrl::getEffectType(*buff) == gBuffEffect::PEACE_SHIELD && isOutToAttack(realm, realm.uid())) return buffErrors::attacks;
     startBuff(realm, buffFrom(*buff, std::ranges::count(eventBuffItems, id) ? gBuffSource::HALLOWEEN : gBuffSource::CITY, count));
     return gErrDef::Err_None;
 });

@@ -11,6 +11,7 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/wallsCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
@@ -115,9 +116,12 @@ const FightListener fallenCityBurns([](Realm& realm, const Fought& fought) {
     if (fought.occasion.kind == "city" && fought.result.attackersWon) setWallOnFire(realm, fought.occasion.subject);
 });
 
+const IdleRule wallIsWhole([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    const bool isWhole = backpackltCtrl::getResultType(id) == gItemEffectDef::REPAIR_WALL && lostBy(realm, lord, realm.now()) == 0;
+    return isWhole ? gErrDef::Err_PRECOND_NOT_REACH : gErrDef::Err_None;
+});
 const ItemUseRule repairAtOnce(gItemEffectDef::REPAIR_WALL, [](Realm& realm, ItemId, int64_t count) -> ErrCode {
     if (count != 1) return gErrDef::Err_ILLEGAL_PARAMS;  // one mends it whole
-    if (lostBy(realm, realm.uid(), realm.now()) == 0) return gErrDef::Err_PRECOND_NOT_REACH;
     mend(realm, realm.uid(), mostDefenceOf(realm, realm.uid()));
     return gErrDef::Err_None;
 });

@@ -144,6 +144,13 @@ ErrCode claimBox(Realm& realm, Uid lord, int index) {
 
 // --- Chests
 
+/// Without what he has no use for yet.
+std::vector<everydayTaskRead::Offer> offersFor(const Realm& realm, Uid lord, int index) {
+    auto offers = everydayTaskRead::offersOf(index);
+    std::erase_if(offers, [&](const auto& offer) { return whyUseless(realm, lord, offer.item) != gErrDef::Err_None; });
+    return offers;
+}
+
 /// Its place among the chest's offers. The first of a day follows from the day, so that looking saves nothing.
 int placeOfOffer(const Realm& realm, Uid lord, int index, int offers) {
     const auto& refreshed = todaysWork(realm, lord).offers;
@@ -153,7 +160,7 @@ int placeOfOffer(const Realm& realm, Uid lord, int index, int offers) {
 
 ChestOffer offerOfChest(const Realm& realm, Uid lord, int index) {
     const auto* chest = rowNumbered(everydayTaskRead::chests(), index);
-    const auto offers = everydayTaskRead::offersOf(index);
+    const auto offers = offersFor(realm, lord, index);
     if (!chest || offers.empty()) return {};
     const auto& offer = offers[size_t(placeOfOffer(realm, lord, index, int(offers.size())))];
     const int refreshes = entryOr0(todaysWork(realm, lord).refreshes, index);
@@ -163,7 +170,7 @@ ChestOffer offerOfChest(const Realm& realm, Uid lord, int index) {
 /// The chest is unlocked, not bought yet, and the gold is there.
 ErrCode checkChest(const Realm& realm, Uid lord, int index, int64_t gold) {
     const auto* chest = rowNumbered(everydayTaskRead::chests(), index);
-    if (!chest || everydayTaskRead::offersOf(index).empty()) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!chest || offersFor(realm, lord, index).empty()) return gErrDef::Err_ILLEGAL_PARAMS;
     if (pointsOfToday(realm, lord) < chest->goal) return gErrDef::Err_PRECOND_NOT_REACH;
     if (todaysWork(realm, lord).boughtChests.contains(index)) return gErrDef::ERR_AWARD_HAVE_GET;
     return countOf(realm, lord, gIDDef::GOLD) < gold ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_None;
@@ -174,7 +181,7 @@ ErrCode refreshChest(Realm& realm, Uid lord, int index) {
     const int64_t gold = offer.free ? 0 : offer.cost;
     if (const ErrCode err = checkChest(realm, lord, index, gold)) return err;
     if (gold) spend(realm, lord, {{gIDDef::GOLD, gold}});
-    const int offers = int(everydayTaskRead::offersOf(index).size());
+    const int offers = int(offersFor(realm, lord, index).size());
     const int another = (placeOfOffer(realm, lord, index, offers) + int(realm.roll(1, std::max(1, offers - 1)))) % offers;
     DaysWork& work = changeTodaysWork(realm, lord);
     work.offers[index] = another;

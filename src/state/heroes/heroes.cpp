@@ -11,6 +11,7 @@
 #include "state/army/garrisons.h"
 #include "state/city/cityltCtrl.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
@@ -84,8 +85,11 @@ const UselessRule heroIsCalled([](const Realm& realm, Uid lord, ItemId id) -> Er
     return heroOf(realm, lord, called->id) || countOf(realm, lord, id) > 0 ? itemErrors::heroServes : gErrDef::Err_None;
 });
 
-const UselessRule artifactIsHeld([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
-    const bool isHeld = std::ranges::count(heroltCtrl::artifacts(), id, &heroltCtrl::Aid::id) && countOf(realm, lord, id) > 0;
+/// Whoever wants a second one may buy it: he is asked then.
+const IdleRule artifactIsHeld([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    const bool isHeld = std::ranges::any_of(backpackltCtrl::getResult(id), [&](const ItemStack& given) {
+        return std::ranges::count(heroltCtrl::artifacts(), given.id, &heroltCtrl::Aid::id) && countOf(realm, lord, given.id) > 0;
+    });
     return isHeld ? itemErrors::artifactHeld : gErrDef::Err_None;
 });
 

@@ -5,7 +5,6 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
-#include "state/city/cityCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
@@ -140,11 +139,10 @@ static ErrCode refusal(Realm& realm, ItemId id, int64_t count, const ItemUse& ex
     if (count < 1) return gErrDef::Err_ILLEGAL_PARAMS;
     if (realm.player<Bag>().count(id, extra.time) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
     if (count > getUseMax(id).value_or(count)) return gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
-    if (VeskDGetCtrl<cityCtrl>().getCastleLv() < getNeededCastleLv(id)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
     for (const ItemStack& needed : getUseCondition(id, gItemUseCondType::ITEM))
         if (countOf(realm, realm.uid(), needed.id) < needed.count * count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
     if (!isUsedAlone(id) && !chosenItemUseOf(getResultType(id))) return gErrDef::ERR_ITEM_INVALID;
-    return whyUseless(realm, realm.uid(), getResult(id));
+    return whyIdle(realm, realm.uid(), id);
 }
 
 void backpackCtrl::reqUseItem(ItemId id, int64_t count, const ItemUse& extra) {

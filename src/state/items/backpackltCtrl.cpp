@@ -14,7 +14,8 @@ namespace {
 struct Item {
     ItemId id = 0;
     int64_t type = 0, most = 0, lasts = 0;
-    int effect = 0, castle = 0;
+    int effect = 0, castle = 0;  // the level that its use takes
+    int useful = 0;              // the castle level before which nothing needs it
     std::vector<ItemStack> result, needs, parts;
     bool chooseFull = false;
 
@@ -29,6 +30,7 @@ struct Item {
         cells("castle", castle);
         parts = stacksIn(cells, "parts");
         cells("lasts", lasts);
+        cells("useful", useful);
     }
 };
 const engine::Table<Item> items("items");
@@ -137,6 +139,7 @@ std::optional<int64_t> backpackltCtrl::getBuyMax(ItemId id) { return limit(itemO
 int64_t backpackltCtrl::getLifetime(ItemId id) { return itemOf(id).lasts; }
 
 int backpackltCtrl::getNeededCastleLv(ItemId id) { return itemOf(id).castle; }
+int backpackltCtrl::getUsefulCastleLv(ItemId id) { return std::max(itemOf(id).castle, itemOf(id).useful); }
 const std::vector<ItemStack>& backpackltCtrl::getUseCondition(ItemId id, int condition) {
     static const std::vector<ItemStack> none;
     return condition == gItemUseCondType::ITEM ? itemOf(id).needs : none;

@@ -22,7 +22,8 @@ std::optional<int64_t> getUseMax(ItemId id);  // the most that can be used at on
 std::optional<int64_t> getBuyMax(ItemId id);  // the most that can be bought at once
 int64_t getLifetime(ItemId id);               // s that a copy lasts, 0 for ever
 
-int getNeededCastleLv(ItemId id);
+int getNeededCastleLv(ItemId id);  // for its use
+int getUsefulCastleLv(ItemId id);  // before that nothing needs it
 /// Other items that one use takes; `condition` is a gItemUseCondType.
 const std::vector<ItemStack>& getUseCondition(ItemId id, int condition);
 

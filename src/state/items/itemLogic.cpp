@@ -1,6 +1,7 @@
 #include "state/items/itemLogic.h"
 
 #include "app/constdef/activityDef.h"
+#include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -9,9 +10,11 @@
 #include "engine/phone/phone.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/maincityDesRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/texts/msgNotice.h"
 
 namespace {
 constexpr int64_t mostUsedAtOnce = 9999;
@@ -32,7 +35,15 @@ bool itemLogic::checkUseCond(ItemId id) {
                                [&](const ItemStack& needed) { return bag.getItemCount(needed.id) >= needed.count; });
 }
 
-ErrCode itemLogic::getUselessReason(ItemId id) { return whyUseless(Realm::seen(), Realm::seen().uid(), id); }
+static std::string inWords(ErrCode why, ItemId id) {
+    if (why != gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED) return why ? i18n(msgNotice::getTipCode(why)) : "";
+    const int castle = VeskDGetCtrl<cityCtrl>().getCastleLv();
+    while (castle >= backpackltCtrl::getUsefulCastleLv(id) && backpackltCtrl::getItemIDByMaterial(id))
+        id = backpackltCtrl::getItemIDByMaterial(id);
+    return maincityDesRead::getOpensAt(backpackltCtrl::getUsefulCastleLv(id));
+}
+std::string itemLogic::getUselessReason(ItemId id) { return inWords(whyUseless(Realm::seen(), Realm::seen().uid(), id), id); }
+std::string itemLogic::getIdleReason(ItemId id) { return inWords(whyIdle(Realm::seen(), Realm::seen().uid(), id), id); }
 
 int64_t itemLogic::getItemUseCount(ItemId id, int64_t owned) {
     return std::min(owned, backpackltCtrl::getUseMax(id).value_or(mostUsedAtOnce));

@@ -10,7 +10,9 @@ std::optional<std::string> checkItemSpecialTip(ItemId id);  // the question that
 bool checkUseCond(ItemId id);                               // it may be used now
 bool checkLevelCondition(ItemId id);                        // true when the castle is too low for it
 int64_t getItemUseCount(ItemId id, int64_t owned);          // the most that may be used at once
-ErrCode getUselessReason(ItemId id);                        // why more of it would be of no use to the player; Err_None: it is
+/// Why the player has no use for more of it, and why using it now would do nothing; empty where that isn't so.
+std::string getUselessReason(ItemId id);
+std::string getIdleReason(ItemId id);
 /// When items of a kind end all together; none for those that don't.
 std::optional<int64_t> getSpecailItemInvalidTime(ItemId id);
 

@@ -15,6 +15,7 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/items/stockFollower.h"
 #include "state/kingdom/deeds.h"
+#include "state/kingdom/lords.h"
 #include "state/kingdom/simulated.h"
 #include "state/player/lord.h"
 #include "state/realm/postOnce.h"
@@ -161,9 +162,19 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
     postOnce<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(realm);
 }
 
-std::vector<UselessRule::Why>& uselessRules() {
-    static std::vector<UselessRule::Why> all;
+using Reasons = std::vector<UselessRule::Why>;
+Reasons& uselessRules() {
+    static Reasons all;
     return all;
+}
+Reasons& idleRules() {
+    static Reasons all;
+    return all;
+}
+ErrCode firstOf(const Reasons& reasons, const Realm& realm, Uid lord, ItemId id) {
+    for (const auto why : reasons)
+        if (const ErrCode err = why(realm, lord, id)) return err;
+    return gErrDef::Err_None;
 }
 
 template <class Use>
@@ -249,11 +260,18 @@ bool isUsedAlone(ItemId id) {
 }
 
 UselessRule::UselessRule(Why why) { uselessRules().push_back(why); }
+IdleRule::IdleRule(UselessRule::Why why) { idleRules().push_back(why); }
 ErrCode whyUseless(const Realm& realm, Uid lord, ItemId id) {
-    for (const auto why : uselessRules())
-        if (const ErrCode err = why(realm, lord, id)) return err;
+    if (castleLevelOf(realm, lord) < backpackltCtrl::getUsefulCastleLv(id)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
+    if (const ErrCode err = firstOf(uselessRules(), realm, lord, id)) return err;
+    if (const ErrCode err = whyUseless(realm, lord, backpackltCtrl::getResult(id))) return err;
     const ItemId whole = backpackltCtrl::getItemIDByMaterial(id);
     return whole ? whyUseless(realm, lord, whole) : gErrDef::Err_None;
+}
+ErrCode whyIdle(const Realm& realm, Uid lord, ItemId id) {
+    if (castleLevelOf(realm, lord) < backpackltCtrl::getNeededCastleLv(id)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
+    const ErrCode err = firstOf(idleRules(), realm, lord, id);
+    return err ? err : whyUseless(realm, lord, backpackltCtrl::getResult(id));
 }
 ErrCode whyUseless(const Realm& realm, Uid lord, const std::vector<ItemStack>& gained) {
     ErrCode first = gErrDef::Err_None;

@@ -83,12 +83,19 @@ struct UselessRule {
     using Why = ErrCode (*)(const Realm& realm, Uid lord, ItemId id);
     explicit UselessRule(Why why);
 };
-/// Asked before anything is paid for it. Err_None: it is of use. A part is of as much use as what it merges into.
+/// Says why using a thing would do nothing now, though it may be worth having.
+struct IdleRule {
+    explicit IdleRule(UselessRule::Why why);
+};
+/// Asked before anything is paid for it. Err_None: it is of use. A thing is of as much use as what it gives or merges into.
 ErrCode whyUseless(const Realm& realm, Uid lord, ItemId id);
+/// Asked before it is used, or bought to be used at once.
+ErrCode whyIdle(const Realm& realm, Uid lord, ItemId id);
 /// The same for what comes together: one useful thing is enough.
 ErrCode whyUseless(const Realm& realm, Uid lord, const std::vector<ItemStack>& gained);
 
 /// Why an item is useless, beside the reasons that features have of their own.
 namespace itemErrors {
-inline constexpr ErrCode heroServes = 92501, highestLevel = 92502, vipBeginsLater = 92503, artifactHeld = 92504, scoutsAreDeceived = 92505;
+inline constexpr ErrCode heroServes = 92501, highestLevel = 92502, vipBeginsLater = 92503, artifactHeld = 92504, scoutsAreDeceived = 92505,
+                         nobodyAttacksYet = 92507, protectedAnyway = 92508, nothingRuns = 92509;
 }

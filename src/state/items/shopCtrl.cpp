@@ -92,6 +92,7 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
         const auto use = itemUseOf(backpackltCtrl::getResultType(good->itemId));
         const int64_t number = good->number * count;
         if (useAtOnce && !isUsedAlone(good->itemId)) return gErrDef::ERR_ITEM_INVALID;
+        if (const ErrCode err = useAtOnce ? whyIdle(realm, realm.uid(), good->itemId) : gErrDef::Err_None) return err;
         if (useAtOnce && use)
             if (const ErrCode err = use(realm, good->itemId, number)) return err;
         spend(realm, realm.uid(), {{good->currency, price}});

@@ -51,8 +51,15 @@ ErrCode takeBindingReward(Realm& realm, bool Lord::*taken) {
     return gErrDef::Err_None;
 }
 
+/// Its first level has no privileges yet.
+ErrCode whyVipIsVain(const Realm& realm, Uid lord, ItemId id) {
+    const bool isVain = backpackltCtrl::getResultType(id) == gItemEffectDef::ACTIVATE_VIP && vipOf(realm, lord).level == 0;
+    return isVain ? itemErrors::vipBeginsLater : gErrDef::Err_None;
+}
+const UselessRule vipBeginsLater(whyVipIsVain);
+const IdleRule vipDoesNothingYet(whyVipIsVain);
+
 const ItemUseRule activateVip(gItemEffectDef::ACTIVATE_VIP, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
-    if (vipOf(realm, realm.uid()).level == 0) return itemErrors::vipBeginsLater;  // it has no privileges yet
     Lord& lord = realm.player<Lord>();
     lord.vipUntil = std::max(lord.vipUntil, realm.now()) + backpackltCtrl::getResult(id).at(0).count * count;
     realm.post(MESSAGE_LORDVALUE_VIP{});

@@ -65,6 +65,13 @@ std::optional<Queue> queueCtrl::longestWorkFor(int items) const {
     return longest;
 }
 
+static const IdleRule nothingRuns([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    const int items = backpackltCtrl::getSpeedUpType(id);
+    const auto isShortened = [=](const Queue& queue) { return queueCtrl::shortens(items, queueCtrl::getSpeedUpType(queue.qtype)); };
+    const bool helps = !items || std::ranges::any_of(realm.read<Queues>(lord).running, isShortened);
+    return helps ? gErrDef::Err_None : itemErrors::nothingRuns;
+});
+
 /// Soldiers, traps and the wounded take their whole time.
 int64_t queueCtrl::getFreeTime(int64_t type) {
     using namespace gAbbrSpeedUpType;

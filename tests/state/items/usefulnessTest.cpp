@@ -15,9 +15,14 @@
 
 namespace {
 constexpr int64_t coral = 9002101, coralDay = 9002131;  // a look for ever, and for a day
+constexpr ErrCode opensLater = gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
 constexpr ItemId coralItem = 770101, coralPart = 770901;
 
 void use(ItemId id) { VeskDGetCtrl<backpackCtrl>().reqUseItem(id, 1); }
+void buy(ItemId id) {
+    auto& shop = VeskDGetCtrl<shopCtrl>();
+    shop.reqBuyInItemShop(shop.getShopItemByItemID(id)->shopItemID, 1, false);
+}
 void mergeAll(ItemId whole) { VeskDGetCtrl<backpackCtrl>().mergeItemAsPossible(whole); }
 void buyLook(int64_t dress) { VeskDGetCtrl<shopCtrl>().buyInDressShop(dress, 1, dressOfferOf(Realm::seen(), dress)->price()); }
 void buyCart() {
@@ -45,7 +50,13 @@ const Useless cases[] = {
     {"an artifact that is held", {}, {829301}, {829301, 1}, [] { use(829301); }, itemErrors::artifactHeld},
     {"VIP time without a VIP level", {"cheat vip 0"}, {}, {300901, 1}, [] { use(300901); }, itemErrors::vipBeginsLater},
     {"points beyond the highest VIP level", {"cheat vip 26"}, {}, {300801, 1}, [] { use(300801); }, itemErrors::highestLevel},
-    {"a hidden army in a ghost town", {}, {502401}, {502301, 1}, [] { use(502301); }, itemErrors::scoutsAreDeceived},
+    {"VIP time in the shop", {"cheat vip 0"}, {}, {gIDDef::GOLD, 9000}, [] { buy(300901); }, itemErrors::vipBeginsLater},
+    {"what work needs that opens later", {"cheat city 29"}, {}, {gIDDef::GOLD, 9000}, [] { buy(301101); }, opensLater},
+    {"a shield before anybody attacks", {"cheat city 5"}, {}, {500701, 1}, [] { use(500701); }, itemErrors::nobodyAttacksYet},
+    {"another one for the bag", {"cheat city 5"}, {}, {gIDDef::GOLD, 9000}, [] { buy(500701); }, itemErrors::nobodyAttacksYet},
+    {"mist under a longer shield", {"cheat city 16"}, {500703}, {500801, 1}, [] { use(500801); }, itemErrors::protectedAnyway},
+    {"a repair of a whole wall", {"cheat city 16"}, {}, {502101, 1}, [] { use(502101); }, gErrDef::Err_PRECOND_NOT_REACH},
+    {"a hidden army in a ghost town", {"cheat city 16", "cheat shield me 0"}, {502401}, {502301, 1}, [] { use(502301); }, itemErrors::scoutsAreDeceived},
     {"a shield over who attacks", attacking, {}, {500701, 1}, [] { use(500701); }, buffErrors::attacks},
 };
 }  // namespace

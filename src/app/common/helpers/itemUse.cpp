@@ -5,6 +5,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
@@ -16,6 +17,8 @@
 #include "app/records/scenes.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "app/text/richText.h"
+#include "engine/widget/widgets.h"
 #include "state/activities/ancientTreasureCtrl.h"
 #include "state/heroes/godArmsCtrl.h"
 #include "state/items/backpackCtrl.h"
@@ -36,7 +39,6 @@ constexpr std::string_view asksCount = "count", usesOne = "one";
 void speedUp(ItemId id) {
     const auto longest = VeskDGetCtrl<queueCtrl>().longestWorkFor(backpackltCtrl::getSpeedUpType(id));
     if (longest) VeskDOpenPanel("commonSpeedUpByItemBox", {{"qtype", longest->qtype}});
-    else VeskDShowMsgTip(i18n("bag_text_nothingRuns"), itemDesRead::getIcon(id));
 }
 
 /// The player chooses them in his city.
@@ -112,11 +114,13 @@ void showPrank(const MESSAGE_ITEM_PRANK_BACK& prank) {
 }
 }  // namespace
 
+void itemLogic::offer(engine::Button& button, engine::Text& line, const std::string& whyNot, engine::Colour colour) {
+    setUsable(button, whyNot.empty());
+    if (!whyNot.empty()) line.setMarkup(VeskDWrapHtmlTagByStyle(whyNot, {.colour = colour}));
+}
+
 void itemLogic::useItemsLine(ItemId id, int64_t count, const BagItem& copy) {
-    if (checkLevelCondition(id)) {
-        VeskDShowMsgTip(i18n("bag_text_castleTooLow", {{"level", backpackltCtrl::getNeededCastleLv(id)}}), itemDesRead::getIcon(id));
-        return;
-    }
+    if (const std::string whyNot = getIdleReason(id); !whyNot.empty()) return VeskDShowMsgTip(whyNot, itemDesRead::getIcon(id));
     if (checkItemSpecial(id, count, {.copy = copy})) return;
     if (backpackltCtrl::getFlow(id) == asksCount && getItemUseCount(id, count) > 1) {
         VeskDOpenPanel("itemSingleUse", {{"id", id}, {"count", count}});

@@ -1,14 +1,23 @@
 #pragma once
 #include <functional>
 
+#include "app/text/colours.h"
 #include "engine/object/object.h"
 #include "state/items/itemLogic.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
 
 /// What using an item opens and asks. What a kind of item begins stands in res/tables/itemKinds.csv: "count" asks how many, "one" uses
 /// one at once, any other name is a flow of this module or the screen that opens, filled with the item.
 namespace itemLogic {
 /// The common way to use something, as from the bag's use button. `copy` tells one copy that lasts for a while from another.
 void useItemsLine(ItemId id, int64_t count, const BagItem& copy = {});
+
+/// A button that would bring the player nothing is off, and the line says why in place of its own words.
+void offer(engine::Button& button, engine::Text& line, const std::string& whyNot, engine::Colour colour = COLOR3::RED);
 
 struct Special {
     bool needBuy = false;  // he does not have it yet

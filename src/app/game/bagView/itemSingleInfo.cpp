@@ -16,6 +16,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
 #include "app/records/serverTime.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
@@ -24,7 +25,6 @@
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
-#include "state/queues/queueCtrl.h"
 #include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(itemSingleInfo)
@@ -51,7 +51,17 @@ void itemSingleInfo::initData(const BagItem& item, int column) {
         text_.setMarkup(i18n_html("common_text_036", {{"name", i18n("Endless_trial_text_22"), {.colour = engine::Colour::hex(0xc23040)}},
                                                       {"num", itemDesRead::getDes(item.id)}}));
     }
+    tellWhenIdle();
     showTime();
+}
+
+/// Below what it does else.
+void itemSingleInfo::tellWhenIdle() {
+    const std::string whyNot = use_.visible() ? itemLogic::getIdleReason(item_.id) : "";
+    if (whyNot.empty()) return;
+    setUsable(use_, false);
+    text_.setMarkup(engine::Markup(itemDesRead::getDes(item_.id)) + engine::Markup("\n") +
+                    VeskDWrapHtmlTagByStyle(whyNot, {.colour = colours::cardMissing}));
 }
 
 void itemSingleInfo::initWarframeData(const BagItem& item, int column) {
@@ -82,8 +92,6 @@ void itemSingleInfo::describe(const std::string& title, const std::string& text,
 void itemSingleInfo::showCount(int64_t count) {
     owned_.setText(i18n("common_text_owned", {{"count", count}}));
     setUsable(use_, count > 0);
-    const int speedUp = backpackltCtrl::getSpeedUpType(item_.id);
-    if (speedUp && !VeskDGetCtrl<queueCtrl>().longestWorkFor(speedUp)) use_.setBright(false);  // a tap says why
 }
 void itemSingleInfo::itemUsed() {
     if (!VeskDGetCtrl<backpackCtrl>().getItemCount(item_.id)) showCount(0);

@@ -18,6 +18,7 @@ public:
 private:
     void describe(const std::string& title, const std::string& text, int column);
     void showCount(int64_t count);
+    void tellWhenIdle();
     void showTime();
     void writeTime(std::string_view key, double left);
     void showUse();

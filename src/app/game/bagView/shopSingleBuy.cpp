@@ -201,7 +201,7 @@ void shopSingleBuy::checkEnoughGold(int64_t singCount, int64_t curNum) {
 
 void shopSingleBuy::setUseAndBuy(bool on) {
     usesAtOnce_ = on;
-    showLines(slider_.getSliderCurValue());
+    countChanged(slider_.getSliderCurValue());
 }
 
 void shopSingleBuy::setActionData(engine::Vec2 from) {
@@ -233,6 +233,15 @@ void shopSingleBuy::showPrice(int64_t count) {
         before_.setText(formatnumberthousands(*good_.originalPrice * count));
     }
     VeskDToCenter(isReduced ? reduced_ : price_, 8, VeskDFIsRA());
+    showUselessness();
+}
+
+/// In place of the price.
+void shopSingleBuy::showUselessness() {
+    const std::string whyNot = usesAtOnce_ ? itemLogic::getIdleReason(good_.id) : itemLogic::getUselessReason(good_.id);
+    if (whyNot.empty()) return;
+    itemLogic::offer(buyButton_, useless_, whyNot);
+    for (engine::Node* price : {&price_, &reduced_}) price->setVisible(false);
 }
 
 void shopSingleBuy::setNeedResCount(std::map<ItemId, int64_t> needed) {

@@ -61,6 +61,7 @@ private:
     void showCurrency(ItemId currency);
     void showLimit();
     void renewLimit();
+    void showUselessness();
     void countChanged(int64_t count);
     void showPrice(int64_t count);
     void showLines(int64_t count);
@@ -89,6 +90,7 @@ private:
     engine::Image& reducedCoin_ = child<engine::Image>("Image_oriGold");
     engine::Text& reducedPay_ = child<engine::Text>("Text_curPay");
     engine::Text& before_ = child<engine::Text>("Text_oriPay");
+    engine::Text& useless_ = child<engine::Text>("Text_useless");
     engine::Node& badge_ = child("Image_canBuy");
     engine::Button& buyButton_ = child<engine::Button>("Button_Buy");
     engine::Node& texts_ = child("Node_lines");

@@ -36,6 +36,7 @@ void resourcePackSingle::show(ItemId pack, std::optional<int64_t> count) {
 
 void resourcePackSingle::initOwned(const ItemStack& pack, int64_t missing) {
     show(pack.id, pack.count);
+    itemLogic::offer(use_, text_, itemLogic::getIdleReason(pack.id));
     const auto& gives = backpackltCtrl::getResult(pack.id);
     const int64_t each = gives.empty() ? 1 : std::max<int64_t>(1, gives.front().count);
     const int64_t best = std::clamp<int64_t>((missing + each - 1) / each, 1, pack.count);
@@ -50,11 +51,13 @@ void resourcePackSingle::initSold(const ShopGood& good) {
     show(good.itemId, {});
     buy_.initData({.title = i18n("common_text_buy"), .gold = good.price, .icon = "icon_small_gold.png"});
     buy_.checkEnoughGold(good.price);
-    buy_.getBtnInstance().onClick([good] {
+    // Speed-ups and badges go into the bag: work needs them.
+    const bool usesAtOnce = backpackltCtrl::canUse(good.itemId) && !backpackltCtrl::getSpeedUpType(good.itemId);
+    itemLogic::offer(buy_.getBtnInstance(), text_,
+                     usesAtOnce ? itemLogic::getIdleReason(good.itemId) : itemLogic::getUselessReason(good.itemId));
+    buy_.getBtnInstance().onClick([good, usesAtOnce] {
         VeskDPlaySound();
         if (!VeskDEnoughGold(good.price)) return;
-        // Speed-ups and badges go into the bag: work needs them.
-        const bool usesAtOnce = backpackltCtrl::canUse(good.itemId) && !backpackltCtrl::getSpeedUpType(good.itemId);
         const auto buy = [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, usesAtOnce); };
         if (usesAtOnce) itemLogic::confirmBuyAndUse(good.itemId, good.price, buy);
         else buy();

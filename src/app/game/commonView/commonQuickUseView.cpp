@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonQuickUseView.h"
 
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
@@ -52,6 +53,7 @@ void commonQuickUseView::refresh() {
     count_.setText(i18n("common_text_owned", {{"count", own}}));
     slider_.initData({.maxValue = double(own), .minValue = 1, .curValue = double(std::min(own, needed_))});
     setUsable(use_, usable);
+    if (usable) itemLogic::offer(use_, count_, itemLogic::getIdleReason(item_), colours::cardMissing);
     buy_.setVisible(isSold(item_));
 }
 

@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonSelectResourceBox.h"
 
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
@@ -50,7 +51,7 @@ void commonSelectResourceBox::initData(ItemId itemID) {
         award.setHandle([this, i](ItemId) { choose(i + 1); });
         award.node().setAnchor({0.5f, 0.5f});
         award.node().setScale(scale);
-        if (itemLogic::getUselessReason(contents[size_t(i)].id)) markAsUseless(award.node());
+        if (!itemLogic::getUselessReason(contents[size_t(i)].id).empty()) markAsUseless(award.node());
         award.node().setPosition({cell.x * (float(i % columns) - float(inLine - 1) / 2), -cell.y * float(line)});
         grid_.add(cells_.back());
     }
@@ -69,10 +70,9 @@ void commonSelectResourceBox::choose(int place) {
     setUsable(useButton_, false);
     if (!place) return;
     const ItemId item = backpackltCtrl::getRandomGiftShowItems(itemID_)[size_t(place - 1)].id;
-    const ErrCode useless = itemLogic::getUselessReason(item);
-    setUsable(useButton_, !useless);
     mark_.setPosition(grid_.position() + cells_[size_t(place - 1)]->node().position());
-    name_.setText(useless ? i18n("err_text_" + std::to_string(useless)) : publicRead::getName(item));
+    name_.setText(publicRead::getName(item));
+    itemLogic::offer(useButton_, name_, itemLogic::getUselessReason(item), colours::cardMissing);
 }
 
 void commonSelectResourceBox::use() {

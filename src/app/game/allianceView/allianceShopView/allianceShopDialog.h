@@ -23,6 +23,7 @@ protected:
     engine::Text& des_ = child<engine::Text>("Text_des");
     engine::Text& notice_ = child<engine::Text>("Text_notice");
     engine::Node& price_ = child("Node_gold");
+    engine::Text& useless_ = child<engine::Text>("Text_useless");  // in its place
     engine::Button& button_ = child<engine::Button>("Button_Buy");
 
 private:

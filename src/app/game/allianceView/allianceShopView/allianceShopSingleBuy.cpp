@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceShopView/allianceShopSingleBuy.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
@@ -86,6 +87,9 @@ void allianceShopSingleBuy::setLimited(int64_t endTime) {
 void allianceShopSingleBuy::payGoldChange(int64_t count) {
     child<engine::Text>("Text_needPay").setText(formatnumberthousands(count * purchase_.pay));
     VeskDToCenter(price_, 8, VeskDFIsRA());
+    const std::string whyNot = currency_ == gIDDef::ALLIANCE_HONOR ? itemLogic::getUselessReason(item_) : "";
+    price_.setVisible(whyNot.empty());
+    itemLogic::offer(button_, useless_, whyNot);
 }
 
 void allianceShopSingleBuy::send() {

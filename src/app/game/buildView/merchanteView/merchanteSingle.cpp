@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/arrange.h"
@@ -21,7 +22,6 @@
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
-#include "state/items/itemLogic.h"
 #include "state/items/storesCtrl.h"
 #include "state/texts/publicRead.h"
 
@@ -102,8 +102,10 @@ void merchanteSingle::initData(const StoreOffer& offer) {
     cell.initData(offer.itemId);
     if (view_) cell.setOwnView(view_->node());
     auto& goods = child<engine::Text>("Text_goods");
-    goods.setText(i18n("common_text_1460", {{"name", publicRead::getName(offer.itemId)}, {"count", offer.itemNum}}));
-    goods.setColour(itemLogic::checkLevelCondition(offer.itemId) ? COLOR3::RED : COLOR3::WHITE);
+    const std::string name = i18n("common_text_1460", {{"name", publicRead::getName(offer.itemId)}, {"count", offer.itemNum}});
+    const std::string whyNot = itemLogic::getUselessReason(offer.itemId);
+    goods.setText(name);
+    itemLogic::offer(child<engine::Button>("Button_buy"), goods, whyNot.empty() ? "" : name + "\n" + whyNot);
     child("Node_benefit").setVisible(offer.quality >= lowestBargain);
     child<engine::Text>("Text_benefit").setText(i18n(offer.quality >= MAX_QUALITY ? "common_text_438" : "common_text_437"));
     showPrice();

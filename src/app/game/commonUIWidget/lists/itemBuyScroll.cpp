@@ -1,5 +1,6 @@
 #include "app/game/commonUIWidget/lists/itemBuyScroll.h"
 
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/secondTap.h"
 #include "app/constdef/wholeDefineInterface.h"
@@ -39,7 +40,8 @@ void itemBuyScroll::fill(engine::Node& bar, const Control& control) const {
         .attach<commonItems>()
         .initData({control.itemID, control.use ? std::optional(control.itemCount) : std::nullopt});
     part<engine::Text>(bar, "Text_name").setText(publicRead::getName(control.itemID));
-    part<engine::Text>(bar, "Text_des").setText(publicRead::getDes(control.itemID));
+    auto& text = part<engine::Text>(bar, "Text_des");
+    text.setText(publicRead::getDes(control.itemID));
     auto& use = part<engine::Button>(bar, "Button_use");
     use.setVisible(control.use);
     use.setTitle(i18n("common_text_314"));
@@ -52,4 +54,5 @@ void itemBuyScroll::fill(engine::Node& bar, const Control& control) const {
     buy.initData({.title = i18n("common_text_buy"), .gold = control.needGold, .icon = "icon_small_gold.png"});
     buy.checkEnoughGold(control.needGold);
     onPress(buy.getBtnInstance(), tell);
+    itemLogic::offer(control.use ? use : buy.getBtnInstance(), text, itemLogic::getIdleReason(control.itemID));
 }
