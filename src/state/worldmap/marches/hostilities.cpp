@@ -155,7 +155,7 @@ const AfterChange<Buffs> mistTurnsScoutsBack([](Realm& realm, Uid lord) {
     }
 });
 
-const Habit threatenPlayer("threatenPlayer", {.who = rivals, .every = 5h}, [](Realm& realm, Uid lord) {
+const Habit threatenPlayer("threatenPlayer", {.who = rivals, .every = 6h}, [](Realm& realm, Uid lord) {
     constexpr double howManyScout = 0.4;
     const Uid player = realm.uid();
     if (!isOpenTo(realm, lord, player)) return;
