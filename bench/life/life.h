@@ -7,7 +7,7 @@ struct Life {
     double firstAttacks;  // on a newcomer in his first three days; nan: he was none
     double longestPeace;  // days
     double dead;          // per cent of the soldiers whom he has in the end
-    double harvested;     // per cent of what his farms yielded while he had room for more
+    double harvested;     // per cent of what his farms could yield, on days when he had room for it; nan: on none
     double longestStill;  // days without a level of his castle, research or star
     double strongholds;   // of his alliance, on average
     double honour;        // that he couldn't spend

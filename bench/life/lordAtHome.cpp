@@ -130,8 +130,10 @@ void SensibleLord::build() {
         if (goal) buyTools(goal->needs);
         if (goal && unpackFor(costsOf(goal->needs))) goal = wayTo(BUILDID::CASTLE);
         if (goal && begin(*goal)) continue;
-        saved_.clear();
-        for (const auto& [id, count] : goal ? costsOf(goal->needs) : Goods{}) saved_[id] = count;
+        if (goal) {  // while builders are at it, he saves as much for the next one
+            saved_.clear();
+            for (const auto& [id, count] : costsOf(goal->needs)) saved_[id] = count;
+        }
         std::vector<Work> works = possibleWorks();
         std::erase_if(works, [&](const Work& work) { return !canSpare(costsOf(work.needs)); });
         if (works.empty() || !begin(std::ranges::min(works, {}, priceOf))) return;
