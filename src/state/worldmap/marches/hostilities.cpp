@@ -41,16 +41,15 @@ bool isFriend(const Realm& realm, Uid lord) {
     return areAllies(realm, lord, realm.uid()) || keepPeace(realm, allianceIdOf(realm, lord), allianceIdOf(realm, realm.uid()));
 }
 
-/// Strangers with a third to three times the player's power who live nearest to him.
+/// Strangers with a third to two and a half times the player's power who live nearest to him.
 std::vector<Uid> rivals(const Realm& realm) {
     constexpr size_t nearest = 12;
-    constexpr int64_t times = 3;
     const int64_t own = powerOf(realm, realm.uid());
     std::vector<Uid> lords = lordsOf(realm);
     std::erase_if(lords, [&](Uid lord) {
         if (!isSimulated(lord) || castleLevelOf(realm, lord) < leastRaidersCastle || isFriend(realm, lord)) return true;
         const int64_t power = powerOf(realm, lord);
-        return power > own * times || power * times < own;
+        return 2 * power > 5 * own || 3 * power < own;
     });
     keepNearest(realm, lords, nearest);
     return lords;
