@@ -7,8 +7,13 @@
 #include "app/core/prices.h"
 #include "state/battle/battle.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/effectsInForce.h"
 #include "state/queues/queues.h"
+#include "state/realm/postOnce.h"
 #include "state/worldmap/marches/marches.h"
+
+/// They may make soldiers stronger, or more of them march.
+static const AfterChange<EffectsInForce> afterBonus(postOnceTo<MESSAGE_ARMY_INFO_UPDATE>);
 
 static void addTo(Army::Counts& sum, const Army::Counts& more) {
     for (const auto& [id, count] : more) sum[id] += count;

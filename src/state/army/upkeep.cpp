@@ -18,10 +18,10 @@ struct Upkeep {
 
 constexpr int64_t mealEvery = 10 * span::minute;
 
-/// An absence is one long meal. Nobody starves.
+/// One by one in an absence too: what rations save ends with them. Nobody starves.
 const LordEvent meal("troopsEat", [](Realm& realm, Uid lord, int64_t) {
     int64_t& paidUntil = realm.of<Upkeep>(lord).paidUntil;
-    const int64_t seconds = realm.present() - std::exchange(paidUntil, realm.present());
+    const int64_t seconds = realm.now() - std::exchange(paidUntil, realm.now());
     const auto eaten = int64_t(upkeepOf(realm, lord) * double(std::max<int64_t>(0, seconds)) / double(span::hour));
     const int64_t held = countOf(realm, lord, gIDDef::FOOD);
     if (const int64_t food = std::min(eaten, held); food > 0) gain(realm, lord, {{gIDDef::FOOD, food}}, -1);

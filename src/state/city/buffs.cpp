@@ -89,7 +89,6 @@ static const LordEvent buffEnds("buffEnds", [](Realm& realm, Uid lord, int64_t) 
     if (wasShielded && !isSafe(realm, lord)) tellInPassing(realm, lord, "map_text_shieldOver");
 });
 static const AfterChange<Buffs> buffsChange([](Realm& realm, Uid lord) {
-    postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, lord);  // they may make soldiers stronger, or more of them march
     const auto& running = realm.read<Buffs>(lord).running;
     if (running.empty()) buffEnds.cancel(realm, lord);
     else buffEnds.follow(realm, std::ranges::min(running, {}, &Buff::endTime).endTime, lord);

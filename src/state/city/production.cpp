@@ -2,23 +2,12 @@
 
 #include <cmath>
 
-#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
-#include "state/alliance/science/prosperity.h"
-#include "state/alliance/science/sciences.h"
-#include "state/alliance/territory/buildings.h"
 #include "state/city/buffs.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
-#include "state/city/masteries.h"
-#include "state/items/possessions.h"
-#include "state/kingdom/allianceEffects.h"
-#include "state/kingdom/alliances.h"
-#include "state/kingdom/lords.h"
-#include "state/player/lord.h"
-#include "state/research/technologies.h"
-#include "state/strongholds/strongholds.h"
+#include "state/kingdom/effectsInForce.h"
 
 namespace {
 constexpr double hour = 3600;
@@ -34,10 +23,7 @@ struct Fields {
     static constexpr std::string_view name = "fields";
     int64_t filledAt = 0;
     Growths growths;
-    // With which they were counted:
-    std::pair<int, int> levels;       // the lord's and his VIP's
-    std::vector<int64_t> ofAlliance;  // what it adds for its members
-    KEPT(filledAt, growths, levels, ofAlliance)
+    KEPT(filledAt, growths)
 };
 
 Growths growthsOf(const City& city) {
@@ -53,48 +39,18 @@ Growths growthsOf(const City& city) {
     return growths;
 }
 
-const AtLogin byTodaysTables("fields", [](Realm& realm) { recountFields(realm, realm.uid()); });
-const AfterChange<City> afterBuilding(recountFields);
-const AfterChange<Buffs> afterBuff(recountFields);
-const AfterChange<Technologies> afterResearch(recountFields);
-const AfterChange<Masteries> afterMastery(recountFields);
-const LordEvent vipEnds("fieldsWithoutVip", [](Realm& realm, Uid lord, int64_t) { recountFields(realm, lord); });
-const AfterChange<Lord> afterVipTime([](Realm& realm, Uid lord) {
+/// What has grown so far is kept, and from now on they grow as today's levels and bonuses say.
+void recountFields(Realm& realm, Uid lord) {
     if (lord != realm.uid()) return;
-    recountFields(realm, lord);
-    const int64_t until = realm.read<Lord>(lord).vipUntil;
-    vipEnds.follow(realm, until > realm.now() ? std::optional(until) : std::nullopt, lord);
-});
-const AfterChange<Holdings> afterPoints([](Realm& realm, Uid lord) {
-    if (lord != realm.uid()) return;
-    const std::pair levels(lordLevelOf(realm, lord), vipOf(realm, lord).level);
-    if (levels == realm.read<Fields>(lord).levels) return;
-    realm.of<Fields>(lord).levels = levels;
-    recountFields(realm, lord);
-});
-
-/// Its members work for it all day: the fields are counted anew only when their share of it has changed.
-void hearFromAlliance(Realm& realm, int64_t aid) {
-    using namespace gBuffEffect;
-    const Uid lord = realm.uid();
-    if (!lord || (aid && aid != allianceIdOf(realm, lord))) return;
-    std::vector<int64_t> share;
-    if (const int64_t own = allianceIdOf(realm, lord))
-        for (const int64_t effect : {RESOURCE_OUTPUT_BOOST, FOOD_OUTPUT_BOOST, WOOD_OUTPUT_BOOST, IRON_OUTPUT_BOOST, MITHRIL_OUTPUT_BOOST})
-            share.push_back(allianceEffectOf(realm, own, effect));
-    if (share == realm.read<Fields>(lord).ofAlliance) return;
-    realm.of<Fields>(lord).ofAlliance = std::move(share);
-    recountFields(realm, lord);
+    Growths growths = growthsOf(realm.read<City>(lord));
+    if (growths == realm.read<Fields>(lord).growths) return;
+    fillFields(realm);
+    realm.of<Fields>(lord).growths = std::move(growths);
 }
-const AfterChange<AllianceSciences> afterScience(hearFromAlliance);
-const AfterChange<AllianceProsperity> afterDonation(hearFromAlliance);
-const AfterChange<StrongholdHolds> afterStronghold([](Realm& realm, int64_t) { hearFromAlliance(realm, 0); });
-const AfterChange<LandBuilding> afterFire([](Realm& realm, int64_t id) {
-    if (const LandBuilding* building = findLandBuilding(realm, id)) hearFromAlliance(realm, building->aid);
-});
-const MembershipListener afterJoining([](Realm& realm, const MembershipListener::Change& change) {
-    if (change.lord == realm.uid()) hearFromAlliance(realm, 0);
-});
+const AfterChange<City> afterBuilding(recountFields);
+const AtLogin byTodaysTables("fields", [](Realm& realm) { realm.player<City>(); });  // a new version's: as if he had just built
+const AfterChange<Buffs> afterBuffOfOneField(recountFields);
+const AfterChange<EffectsInForce> afterBonus(recountFields);
 }  // namespace
 
 int64_t wholeOutput(double amount) { return int64_t(std::floor(amount + 1e-3)); }
@@ -122,12 +78,4 @@ void fillFields(Realm& realm) {
     for (BuildCell& cell : realm.player<City>().cells) cell = withHarvest(realm, cell);
     int64_t& filledAt = realm.player<Fields>().filledAt;
     filledAt = std::max(filledAt, realm.now());
-}
-
-void recountFields(Realm& realm, Uid lord) {
-    if (!lord || lord != realm.uid()) return;
-    Growths growths = growthsOf(realm.read<City>(lord));
-    if (growths == realm.read<Fields>(lord).growths) return;
-    fillFields(realm);
-    realm.of<Fields>(lord).growths = std::move(growths);
 }

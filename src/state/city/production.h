@@ -15,5 +15,3 @@ int64_t heldByField(int64_t capacity, const Output& yield);
 int64_t roomInField(const Realm& realm, int64_t bid, int64_t iid);
 /// Writes that into the cells: before something is taken from them.
 void fillFields(Realm& realm);
-/// What has grown so far is kept, and from now on they grow as today's levels and bonuses say. For AfterChange of a source of bonuses.
-void recountFields(Realm& realm, Uid lord);

@@ -1,5 +1,11 @@
 #include "state/kingdom/effects.h"
 
+#include "app/records/effects.h"
+#include "engine/dev/log.h"
+#include "state/kingdom/effectsInForce.h"
+#include "state/realm/afterAnyChange.h"
+#include "state/realm/postOnce.h"
+
 namespace {
 std::vector<EffectSource::Give>& sources() {
     static std::vector<EffectSource::Give> all;
@@ -10,6 +16,20 @@ Effects gather(const Realm& realm, Uid lord, EffectSum sum) {
     for (const auto give : sources()) give(realm, lord, sum);
     return sum.take();
 }
+
+/// That takes some microseconds, and spares every source and whoever depends on it from knowing of each other.
+const AfterAnyChange sumUp([](Realm& realm) {
+    const Uid lord = realm.uid();
+    if (!lord) return;
+    try {
+        Effects sums = effectsOf(realm, lord);
+        if (sums != realm.read<EffectsInForce>(lord).sums) realm.of<EffectsInForce>(lord).sums = std::move(sums);
+    } catch (const std::exception& error) {  // a source whose save is damaged must not end every request
+        engine::logOnce(engine::LogLevel::Error, "realm", std::string("his effects stay as they were: ") + error.what());
+    }
+});
+const Event endByTheClock("effectsEnd", [](Realm&, int64_t) {});  // it is summed up after any event
+const AfterChange<EffectsInForce> tellScreens(postOnceTo<MESSAGE_EFFECTS_CHANGED>);
 }  // namespace
 
 EffectSource::EffectSource(Give give) { sources().push_back(give); }
@@ -21,6 +41,8 @@ void EffectSum::add(int64_t source, int64_t effect, int64_t value) {
 void EffectSum::add(int64_t source, std::span<const std::pair<int64_t, int64_t>> effects, int64_t times) {
     for (const auto& [effect, value] : effects) add(source, effect, value * times);
 }
+
+void effectsEndAt(Realm& realm, int64_t time) { endByTheClock.at(realm, time, time); }
 
 int effectOf(const Realm& realm, Uid lord, int64_t effect, std::optional<int64_t> source) {
     const Effects found = gather(realm, lord, EffectSum({&effect, 1}, source));

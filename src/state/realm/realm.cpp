@@ -100,6 +100,7 @@ struct Realm::Inside {
     void saveLooseChanges();
     void runEvents();
     std::optional<std::string> faultOf(const std::function<void()>& rules);
+    int64_t beforeEventsDue();
     void runLogins();
     bool runAgenda(int64_t until);
     void runEvent(const Agenda::Entry& entry);
@@ -188,6 +189,7 @@ void Realm::Inside::step() {
 /// What tests and tools changed outside any request.
 void Realm::Inside::saveLooseChanges() {
     if (!rows.isChanged() && !agenda.isChanged() && posts.empty() && !isClockMoved && !dice) return;
+    workTime = beforeEventsDue();
     if (const auto fault = faultOf([this] { finishWork(); })) logError("what was changed outside any request is taken back: " + *fault);
     commit();
     deliver();
@@ -229,9 +231,11 @@ std::optional<std::string> Realm::Inside::faultOf(const std::function<void()>& r
     return fault;
 }
 
-/// What follows their changes must not get ahead of the events of the absence.
+/// What follows a change must not get ahead of the events of an absence.
+int64_t Realm::Inside::beforeEventsDue() { return std::clamp(agenda.nextTime().value_or(clock.now()), founded, clock.now()); }
+
 void Realm::Inside::runLogins() {
-    const int64_t left = std::clamp(agenda.nextTime().value_or(clock.now()), founded, clock.now());
+    const int64_t left = beforeEventsDue();
     for (const auto& [name, login] : realmRegistry().logins) {
         if (!ruleGuard().mayBegin({name, player})) continue;
         useDiceOf(name, player);
@@ -359,6 +363,8 @@ void Realm::Inside::finishWork() {
         const auto [first, last] = realmRegistry().followers.equal_range(row.part);
         for (auto each = first; each != last; ++each) each->second(realm, row.owner);
     };
+    rows.announce(tellFollowers);
+    for (const auto follow : realmRegistry().followersOfAll) follow(realm);
     rows.announce(tellFollowers);
     useDiceOf({}, 0);
     rows.announce(tellFollowers);

@@ -1,5 +1,7 @@
 #include "state/realm/registry.h"
 
+#include "state/realm/afterAnyChange.h"
+
 namespace {
 /// The same source may come again: a developer has reloaded it.
 template <class Handler>
@@ -29,3 +31,4 @@ AtLogin::AtLogin(std::string_view name, std::function<void(Realm&)> handler, std
 }
 
 void followPart(std::string_view part, PartFollower follower) { realmRegistry().followers.emplace(part, follower); }
+AfterAnyChange::AfterAnyChange(void (*follower)(Realm&)) { realmRegistry().followersOfAll.push_back(follower); }

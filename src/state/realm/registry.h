@@ -16,6 +16,7 @@ struct RealmRegistry {
     ByName<LordEvent::Handler> events;
     ByName<std::function<void(Realm&)>> logins;
     std::multimap<std::string_view, PartFollower> followers;
+    std::vector<void (*)(Realm&)> followersOfAll;
     std::vector<std::string> clashes;  // names that two sources use; there is no log yet when they register
 };
 RealmRegistry& realmRegistry();

@@ -7,7 +7,7 @@
 #include "app/core/lists.h"
 #include "app/records/seasonalWar.h"
 #include "state/battle/fights.h"
-#include "state/kingdom/effects.h"
+#include "state/kingdom/effectsInForce.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
@@ -68,6 +68,7 @@ void boostCamp(Realm& realm, int camp, int64_t effect, int64_t value, int64_t se
     auto& boosts = existing(realm.kingdom<SeasonalBattle>().camps, camp - 1).boosts;
     std::erase_if(boosts, [&](const auto& boost) { return boost.endTime <= realm.now(); });
     boosts.push_back({effect, value, realm.now(), realm.now() + seconds});
+    effectsEndAt(realm, realm.now() + seconds);
     tellOfBoosts(realm, camp);
 }
 
@@ -165,6 +166,7 @@ ErrCode useBossSkill(Realm& realm, Uid lord, int64_t effect, Uid target) {
                           .beginTime = realm.now(),
                           .endTime = realm.now() + effectLasts,
                           .id = ++theirs.lastId});
+    effectsEndAt(realm, realm.now() + effectLasts);
     for (const Uid each : {lord, target}) postOnceTo<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(realm, each);
     return gErrDef::Err_None;
 }

@@ -4,6 +4,7 @@
 #include "app/records/seasonalWar.h"
 #include "state/activities/timetable.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/effectsInForce.h"
 #include "state/seasonalBattle/battleBoosts.h"
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/seasonalWar/warSkills.h"
@@ -48,6 +49,7 @@ const Cheat boostInBattle(
         auto& boosts = realm.player<BattleBoosts>();
         (whose == "me" ? boosts.own : boosts.ofTeam)
             .push_back({.effect = effect, .value = value, .beginTime = realm.now(), .endTime = realm.now() + seconds, .addCount = count});
+        effectsEndAt(realm, realm.now() + seconds);
         realm.post(MESSAGE_ATLANTISWAR_BUFF_NOTIFY{});
         return Cheat::done;
     });

@@ -8,6 +8,7 @@
 #include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/effectsInForce.h"
 #include "state/player/constantRead.h"
 #include "state/seasonalBattle/skillEffects.h"
 #include "state/seasonalWar/season.h"
@@ -143,5 +144,6 @@ void noteSkillUse(Realm& realm, Uid lord, int64_t skillId) {
     if (skill == used.end()) skill = used.insert(used.end(), {.skillId = skillId});
     skill->time = realm.now();
     ++skill->useCount;
+    if (const AtlantisSkill* row = findAtlantisSkill(skillId)) effectsEndAt(realm, realm.now() + row->time);
     realm.postTo(lord, MESSAGE_ATLANTISWAR_SKILL_NOTIFY{});
 }

@@ -9,7 +9,6 @@
 #include "app/records/items.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
-#include "state/city/production.h"
 #include "state/items/possessions.h"
 #include "state/items/stockFollower.h"
 #include "state/kingdom/effects.h"
@@ -94,7 +93,6 @@ const EffectSource inlaid([](const Realm& realm, Uid lord, EffectSum& sum) {
         }
     }
 });
-const AfterChange<WarGems> afterGems(recountFields);  // some raise the output
 }  // namespace
 
 const WarGems::Panel& WarGems::panel(int64_t index) const {

@@ -7,7 +7,6 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/wardrobe.h"
 #include "engine/store/table.h"
-#include "state/city/production.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
@@ -94,8 +93,6 @@ const AfterChange<Wardrobe> planEnd([](Realm& realm, Uid lord) {
         if (holding.ends && (!first || holding.ends < *first)) first = holding.ends;
     dressEnds.follow(realm, first, lord);
 });
-
-const AfterChange<Wardrobe> afterDress(recountFields);  // some raise the output
 
 /// The dresses of a title come and go with it.
 const AfterChange<LordTitles> dressForTitles([](Realm& realm, Uid lord) {

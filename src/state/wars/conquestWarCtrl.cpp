@@ -3,7 +3,6 @@
 #include "app/constdef/buffDef.h"
 #include "app/constdef/conquestWarDef.h"
 #include "app/records/city.h"
-#include "state/city/production.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/effects.h"
 #include "state/texts/cityEffectInfoRead.h"
@@ -15,11 +14,8 @@ struct ConquestVictory {
     KEPT(ends)
 };
 
-const LordEvent boostsEnd("conquestBoostsEnd", [](Realm& realm, Uid lord, int64_t) {
-    recountFields(realm, lord);
-    realm.postTo(lord, MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR{});
-});
-const AfterChange<ConquestVictory> afterVictory(recountFields);
+const LordEvent boostsEnd("conquestBoostsEnd",
+                          [](Realm& realm, Uid lord, int64_t) { realm.postTo(lord, MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR{}); });
 
 const EffectSource victorsBoosts([](const Realm& realm, Uid lord, EffectSum& sum) {
     if (realm.read<ConquestVictory>(lord).ends <= realm.now()) return;

@@ -6,7 +6,6 @@
 #include "app/records/serverTime.h"
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
-#include "state/city/production.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/effects.h"
 
@@ -23,11 +22,8 @@ const EffectSource trickery([](const Realm& realm, Uid lord, EffectSum& sum) {
         if (const auto found = played.find(trick.type); found != played.end() && found->second.began + trick.time > realm.now())
             sum.add(gBuffSource::PARLIAMENT, trick.effect, trick.value);
 });
-const AfterChange<Tricks> afterTrick(recountFields);
-const LordEvent trickEnds("trickEnds", [](Realm& realm, Uid lord, int64_t) {
-    recountFields(realm, lord);
-    realm.postTo(lord, MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR{});
-});
+const LordEvent trickEnds("trickEnds",
+                          [](Realm& realm, Uid lord, int64_t) { realm.postTo(lord, MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR{}); });
 
 const Cheat playTrick("trick", "TYPE", "a foreign king plays that trick on the player's kingdom", [](Realm& realm, int type) -> ErrCode {
     const auto& tricks = intetiorRead::getTrickSkillTable();

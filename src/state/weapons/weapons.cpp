@@ -8,7 +8,6 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/core/prices.h"
 #include "app/records/heroes.h"
-#include "state/city/production.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/effects.h"
@@ -54,7 +53,6 @@ const EffectSource weaponEffects([](const Realm& realm, Uid lord, EffectSum& sum
     for (const auto& bonus : miraculousWeaponltCtrl::getGadPowerBuffList(weapons.highestPower))
         if (bonus.isReach) sum.add(gBuffSource::MIRACULOUS_WEAPON, bonus.effect, bonus.value);
 });
-const AfterChange<Weapons> afterWeapons(recountFields);  // some of their effects raise the output
 
 const Cheat weaponsCheat("weapons", "COUNT [CHIPS]", "merges the first so many miraculous weapons, and unlocks so many chips of the next",
                          [](Realm& realm, int count, std::optional<int> chips) {

@@ -14,6 +14,7 @@
 #include "app/records/chat.h"
 #include "app/records/city.h"
 #include "app/records/cityEdge.h"
+#include "app/records/effects.h"
 #include "app/records/gameMessageDefine.h"
 #include "app/records/guide.h"
 #include "app/records/heroes.h"

@@ -36,6 +36,7 @@
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/records/activities.h"
+#include "app/records/effects.h"
 #include "app/records/items.h"
 #include "app/records/research.h"
 #include "app/text/format.h"
@@ -85,7 +86,7 @@ void buildWorkPanel::onMessageListener() {
     refreshOn<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_SERVER_BADGE_EXCHANGE_BACK, MESSAGE_ITEM_SPEED_UP_BACK,
               MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK,
               MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK, MESSAGE_SERVER_LUCKY_DAY_UPDATE, MESSAGE_SERVER_LUCKYBLESS_UPDATE,
-              MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>();
+              MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_EFFECTS_CHANGED>();
     VeskDAddMessage<MESSAGE_BUILDER_OPEN>(this, [this](auto&) {
         resUpdate();
         const auto mode = std::exchange(resumes_, {});

@@ -5,15 +5,12 @@
 #include "state/alliance/rules/mapChronicle.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/warehouse.h"
-#include "state/city/buffs.h"
-#include "state/city/masteries.h"
-#include "state/kingdom/effects.h"
+#include "state/city/city.h"
+#include "state/kingdom/effectsInForce.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/player/lord.h"
 #include "state/realm/existing.h"
 #include "state/realm/lots.h"
-#include "state/research/technologies.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/hunting.h"
 #include "state/worldmap/mapObjects.h"
@@ -102,10 +99,8 @@ void repaceGatherers(Realm& realm, Uid lord) {
         if (std::abs(realm.now() + left - each->ends) > byRounding) hastenMarch(realm, changeMarch(realm, each->id), left);
     }
 }
-const AfterChange<Buffs> afterBuff(repaceGatherers);
-const AfterChange<Technologies> afterResearch(repaceGatherers);
-const AfterChange<Masteries> afterMastery(repaceGatherers);
-const AfterChange<Lord> afterVipTime(repaceGatherers);
+const AfterChange<EffectsInForce> afterBonus(repaceGatherers);
+const AfterChange<City> afterCastle(repaceGatherers);  // heroes grow with it
 
 /// It takes what it has worked for, as far as that is still there and its survivors can carry it.
 void endGathering(Realm& realm, MarchRecord& march, double done) {

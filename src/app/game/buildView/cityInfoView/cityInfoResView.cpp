@@ -11,10 +11,9 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
+#include "app/records/effects.h"
 #include "app/records/mainCity.h"
 #include "app/records/player.h"
-#include "app/records/research.h"
-#include "app/records/wardrobe.h"
 #include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -38,8 +37,7 @@ std::string outputPerHour(double amount) { return perHourText(wholeOutput(amount
 
 void onOutputChange(baseView& listener, const engine::Fn<>& changed) {
     const auto heard = [changed](auto&) { changed(); };
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW, MESSAGE_LORDVALUE_VIP, MESSAGE_ITEM_CASTLE_DRESS_CHANGE,
-                    MESSAGE_UPDATE_TECHNOLOGY, MESSAGE_BUILD_INFO_UPGRADE>(&listener, heard);
+    VeskDAddMessage<MESSAGE_EFFECTS_CHANGED, MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW, MESSAGE_BUILD_INFO_UPGRADE>(&listener, heard);
 }
 
 cityInfoResView::cityInfoResView() : basePanel("cityInfoResView") {}

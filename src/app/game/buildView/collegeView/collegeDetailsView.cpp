@@ -15,6 +15,7 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
+#include "app/records/effects.h"
 #include "app/records/guide.h"
 #include "app/records/items.h"
 #include "app/text/format.h"
@@ -57,7 +58,7 @@ void collegeDetailsView::initData(int64_t tid, std::optional<int64_t> queueType)
 
 void collegeDetailsView::onMessageListener() {
     const auto refresh = [this](auto&) { updateView(); };
-    VeskDAddMessage<MESSAGE_UPDATE_TECHNOLOGY, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, refresh);
+    VeskDAddMessage<MESSAGE_UPDATE_TECHNOLOGY, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_EFFECTS_CHANGED>(this, refresh);
     VeskDAddMessage<MESSAGE_SERVER_LUCKYBLESS_UPDATE>(this, [this](auto&) {
         updateLuckyBless();
         updateView();

@@ -19,6 +19,7 @@
 #include "app/game/buildView/collegeView/researchParts.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/viewClass.h"
+#include "app/records/effects.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
 #include "app/records/player.h"
@@ -94,7 +95,7 @@ void materialFactoryView::onMessageListener() {
     VeskDAddMessage<MESSAGE_UI_MATERIAL_FACTORY_PRESS>(this, [this](auto& press) { beginDrag(press); });
     VeskDAddMessage<MESSAGE_UI_MATERIAL_FACTORY_GUIDE_STAR>(this, [this](auto&) { showGuideDrag(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [](auto&) { VeskDGetCtrl<stuffWorkshopCtrl>().sendRefresh(); });  // with new speed-ups
-    VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, [this](auto&) { updateQuality({}, true); });
+    VeskDAddMessage<MESSAGE_EFFECTS_CHANGED>(this, [this](auto&) { updateQuality({}, true); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto& gained) {
         animationCollectItems::keepDown();
         if (!gained.items.empty()) VeskDPopGainItem(gained.items.front().id, gained.items.front().count);

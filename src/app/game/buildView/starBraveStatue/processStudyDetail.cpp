@@ -17,6 +17,7 @@
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/viewClass.h"
+#include "app/records/effects.h"
 #include "app/records/items.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -62,7 +63,8 @@ void processStudyDetail::initData(int64_t technologyID) {
 }
 
 void processStudyDetail::onMessageListener() {
-    VeskDAddMessage<MESSAGE_UPDATE_TECHNOLOGY, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_UPDATE_TECHNOLOGY, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_EFFECTS_CHANGED>(this,
+                                                                                                            [this](auto&) { refresh(); });
 }
 
 void processStudyDetail::refresh() {
