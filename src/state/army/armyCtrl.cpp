@@ -22,7 +22,6 @@
 #include "state/army/armyltCtrl.h"
 #include "state/army/presetNames.h"
 #include "state/army/troopIds.h"
-#include "state/battle/fights.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/heroes/heroes.h"
@@ -187,7 +186,6 @@ int64_t armyCtrl::getInnerCityNormalArmy() const { return sum(getArmyList()); }
 int64_t armyCtrl::getTrapTotalCount() const { return sum(getTrapList()); }
 int64_t armyCtrl::getTotalWoundedArmyCount() const { return sum(player<Army>().wounded); }
 int64_t armyCtrl::getComingWoundedCount() const { return sum(woundedAwayOf(realm(), realm().uid())); }
-int64_t armyCtrl::getFreeBeds() const { return hospitalRoomOf(realm(), realm().uid()); }
 
 double armyCtrl::getTotalArmyCostFood() const { return upkeepOf(realm(), realm().uid()); }
 

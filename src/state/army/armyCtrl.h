@@ -18,7 +18,6 @@ public:
     int64_t getTrapTotalCount() const;
     int64_t getTotalWoundedArmyCount() const;
     int64_t getComingWoundedCount() const;  // on their way home
-    int64_t getFreeBeds() const;            // for who will be wounded from now on
     double getTotalArmyCostFood() const;    // an hour
     Counts getWoundedArmy(std::optional<int> warType = {}) const;
     std::optional<int64_t> getCuringArmyCount(int64_t queueType) const;

@@ -8,7 +8,6 @@
 #include "app/core/lists.h"
 #include "app/records/itemStack.h"
 #include "state/army/army.h"
-#include "state/battle/fights.h"
 #include "state/city/buffs.h"
 #include "state/heroes/heroes.h"
 #include "state/items/backpackltCtrl.h"
@@ -127,7 +126,7 @@ private:
     ErrCode judge(int64_t prey) const {
         const Prospect prospect = prospectOf(realm_, lord_, against(prey));
         if (!prospect.wins) return huntErrors::tooStrong;
-        return prospect.bedsNeeded() > hospitalRoomOf(realm_, lord_) ? huntErrors::noBeds : gErrDef::Err_None;
+        return prospect.hasBeds() ? gErrDef::Err_None : huntErrors::noBeds;
     }
 
     const Realm& realm_;

@@ -12,6 +12,7 @@
 #include "app/testClient.h"
 #include "app/text/format.h"
 #include "state/alliance/rules/membership.h"
+#include "state/army/army.h"
 #include "state/army/hospitals.h"
 #include "state/battle/fights.h"
 #include "state/city/buffs.h"
@@ -31,6 +32,7 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/marches/sealedGoods.h"
 #include "state/worldmap/marches/stages.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -190,6 +192,54 @@ TEST_F(Marching, ABoostHastensThoseWhoGatherAndItsEndSlowsThemAgain) {
     EXPECT_GT(march(id).ends - realm.now(), left - whole / 8 + whole / 50);
     finish(id);
     EXPECT_EQ(march(id).load.front().count, amount);
+}
+
+/// Who fights loses as many as can be foreseen, and a few more; all may fall where nothing can. The march screen, its question, automatic
+/// hunting and the alarm ask the same.
+TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
+    settleAbroad();
+    client.command("cheat monsterLevel 12");
+    const int64_t hidden = cityObjectOf(realm, nearest(false, 1)).id;
+    change([&] { realm.of<Buffs>(nearest(false, 1)).running.push_back(buffFrom(5013, gBuffSource::CITY)); });  // desert mist
+    const int64_t room = hospitalRoomOf(realm, me);
+    const MarchTroops troops{{army.begin()->first, 2000}};
+    enum WhoMayFall { Nobody, Foreseen, All };
+    const struct {
+        const char* what;
+        int purpose;
+        int64_t goal;
+        bool isFight;
+        WhoMayFall mayFall;
+    } cases[] = {
+        {"hunts", attack, put("monster", 9).id, true, Foreseen},
+        {"attacks a lord", attack, cityObjectOf(realm, stranger).id, true, Foreseen},
+        {"attacks a hidden city", attack, hidden, true, All},
+        {"gathers where strangers come", gather, put("food", 8).id, false, All},
+        {"reinforces an ally", reinforce, cityObjectOf(realm, ally).id, false, All},
+        {"explores", worldMapDefine::worldMapTipButtonType_tansuo, put("ruins").id, false, Nobody},
+    };
+    for (const auto& [what, purpose, goal, isFight, whoMayFall] : cases) {
+        const MarchOrder order{.purpose = purpose, .goal = goal, .troops = troops};
+        const Prospect prospect = prospectOf(realm, me, order);
+        EXPECT_EQ(prospect.isFight, isFight) << what;
+        EXPECT_EQ(prospect.beds, room) << what;
+        const double foreseen = 1.1 * double(prospect.losses);
+        EXPECT_NEAR(double(prospect.mayFall), whoMayFall == All ? 2000 : whoMayFall == Foreseen ? foreseen : 0, 1) << what;
+        for (const int64_t missing : {0, 1}) {
+            if (prospect.mayFall < missing) continue;
+            change([&] { realm.of<Army>(me).wounded = {{army.begin()->first, room - prospect.mayFall + missing}}; });
+            EXPECT_EQ(prospectOf(realm, me, order).hasBeds(), !missing) << what;
+        }
+        change([&] { realm.of<Army>(me).wounded.clear(); });
+    }
+
+    // What one march needs is left to no other, nor to the city.
+    const int64_t raid = send(me, {.purpose = attack, .goal = cityObjectOf(realm, stranger).id}), home = cityObjectOf(realm, me).id;
+    const Prospect atHome = *prospectAgainst(realm, me, home);
+    EXPECT_LT(atHome.beds, room);
+    EXPECT_EQ(prospectOf(realm, me, {.purpose = gather, .goal = put("food", 8).id, .troops = troops}).beds, atHome.beds);
+    change([&] { sendHome(realm, changeMarch(realm, raid), MarchEnding::None); });
+    EXPECT_EQ(prospectAgainst(realm, me, home)->beds, room);
 }
 
 TEST_F(Marching, NothingIsLostToAVanishedGoalAMovedCityOrARestart) {

@@ -22,9 +22,9 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
-#include "state/army/armyCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/warHall/watchTower.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -60,24 +60,22 @@ static void startLesson(int firstStep) {
     });
 }
 
-/// How many soldiers stand against each march of which the watch tower warns. Scouts hurt none of them.
-static std::vector<int64_t> soldiersThreatened(bool countsScouts) {
+/// What awaits those of his soldiers against whom somebody marches of whom the watch tower warns. Scouts hurt none of them.
+static std::vector<Prospect> threats(bool withScouts) {
     const WatchTower& tower = mapCtrl().getWatchTowerQueue();
-    std::vector<int64_t> soldiers;
+    std::vector<Prospect> threats;
     for (const auto& [id, march] : tower.getAllWatchTowerQueue()) {
-        const bool isHarmless = !countsScouts && march.queueType == gMapMoveLineServerType::moveLineTypeScout;
+        const bool isHarmless = !withScouts && march.queueType == gMapMoveLineServerType::moveLineTypeScout;
         if (isHarmless || !WatchTower::judgeCouldWarning(march) || tower.isRedFrmIgnore(id)) continue;
-        if (const auto defenders = WatchTower::defendersAgainst(march)) soldiers.push_back(*defenders);
+        if (const auto prospect = WatchTower::prospectAgainst(march)) threats.push_back(*prospect);
     }
-    return soldiers;
+    return threats;
 }
 /// Tells what a defeat would cost, too, while there is time for a shield or a recall.
 static void tellOfMarch() {
     VeskDShowMsgTip(i18n("watchtower_text_alarm"));
-    const std::vector<int64_t> soldiers = soldiersThreatened(false);
-    const int64_t beds = VeskDGetCtrl<armyCtrl>().getFreeBeds();
-    if (std::ranges::any_of(soldiers, [beds](int64_t count) { return beds < count; }))
-        VeskDShowMsgTip(i18n("dispatch_text_beds", {{"beds", beds}}));
+    for (const Prospect& threat : threats(false))
+        if (!threat.hasBeds()) return VeskDShowMsgTip(i18n("dispatch_text_beds", {{"beds", threat.beds}}));
 }
 
 void mainUI::onMessageListener() {
@@ -96,7 +94,7 @@ void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) { startLesson(start.step); });
     VeskDAddMessage<MESSAGE_CITY_STANDS>(this, [](auto& city) {
         if (!city.isFirstAfterLogin) return;
-        if (!soldiersThreatened(true).empty()) tellOfMarch();
+        if (!threats(true).empty()) tellOfMarch();
         VeskDShowCastleUnlockView();  // the castle may have risen at night
         for (const int step : std::set<int>(VeskDGetCtrl<guideCtrl>().waitingLessons())) startLesson(step);
     });
@@ -124,7 +122,7 @@ void mainUI::watchForEnemies() {
     const auto warn = [](auto&...) { VeskDSendMessage(MESSAGE_MAINSCEN_WARNING_UPDATE{mapCtrl().getWatchTowerQueue().isAlarmed()}); };
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, [warn](auto& news) {
         warn();
-        const bool isThreat = WatchTower::judgeCouldWarning(news.data) && WatchTower::defendersAgainst(news.data);
+        const bool isThreat = WatchTower::judgeCouldWarning(news.data) && WatchTower::prospectAgainst(news.data);
         if (isThreat) tellOfMarch();  // each of them: a strong one may follow a weak one
         if (news.data.queueType == gMapMoveLineServerType::moveLineTypeEscort)
             VeskDShowMsgTip(i18n("escort_car_invitation", {{"name", formatPlayerName(news.data.from.allianceAbb, news.data.from.name)}}));

@@ -1,5 +1,7 @@
 #include "state/worldmap/marches/scouting.h"
 
+#include <cmath>
+
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/army/troopIds.h"
@@ -48,12 +50,25 @@ bool isOpenToAttack(const MapObject& place) {
     });
 }
 
-/// How it would end for him if these arrived there now, the first of them as their leader, and so many of his free beds were taken by then.
-static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, const Marches& party, int64_t bedsTaken = 0) {
+/// There nobody attacks them: works apart from others, and a cart that he escorts.
+static bool isOutOfReach(int purpose, const MapObject& goal) {
+    using namespace worldMapDefine;
+    constexpr int works[] = {worldMapTipButtonType_caiji, worldMapTipButtonType_tansuo, worldMapTipButtonType_wajue,
+                             worldMapTipButtonType_jianzao};
+    return purpose == worldMapTipButtonType_bangzhuyayun || (std::ranges::count(works, purpose) && !isOpenToAttack(goal));
+}
+
+/// How it would end for him, with so many free beds, if these arrived there now, the first of them as their leader.
+static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, const Marches& party, int64_t beds) {
     const int purpose = party.front()->purpose;
     const Errand::Rules* errand = Errand::of(purpose, goal);
-    if (!errand || !(errand->isHostile || errand->monster)) return {};
-    if (goal.holder && effectOf(realm, goal.holder, gBuffEffect::ANTI_SCOUT)) return {};
+    Prospect prospect{.isFight = errand && (errand->isHostile || errand->monster), .beds = beds};
+    const bool isHidden = goal.holder && effectOf(realm, goal.holder, gBuffEffect::ANTI_SCOUT);
+    if (!prospect.isFight || isHidden) {
+        for (const MarchRecord* march : party)
+            if (march->lord == lord && !isOutOfReach(march->purpose, goal)) prospect.mayFall += battle::countOf(march->troops);
+        return prospect;
+    }
 
     battle::Battle battle;
     if (goal.isCity()) {
@@ -65,15 +80,17 @@ static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, con
     if (errand->monster) battle.monster = errand->monster(realm, party.front()->lord, goal);
     battle = battleAt(realm, party, goal, std::move(battle));
     for (battle::Force& force : battle.attackers)
-        if (force.owner == lord) force.hospitalRoom -= bedsTaken;
+        if (force.owner == lord) force.hospitalRoom = beds;
+    for (const battle::Force& force : battle.defenders) prospect.foes += soldiersAmong(force.troops);
     const Occasion occasion{goal.isCity() ? "city" : "place", goal.isCity() ? goal.holder : goal.id,
                             purpose == worldMapDefine::worldMapTipButtonType_jijie};
     const battle::Result result = foresee(realm, occasion, battle);
-    Prospect prospect{.wins = result.attackersWon,
-                      .isPoor = goal.isCity() && isAtHome(realm, goal.holder) && result.attackersWon && result.of(lord).plunder.empty(),
-                      .losses = battle::countOf(result.of(lord).fallen),
-                      .dead = battle::countOf(result.of(lord).dead)};
-    for (const battle::Force& force : battle.defenders) prospect.foes += soldiersAmong(force.troops);
+    const battle::Outcome own = result.of(lord);
+    prospect.wins = result.attackersWon;
+    prospect.isPoor = goal.isCity() && isAtHome(realm, goal.holder) && result.attackersWon && own.plunder.empty();
+    prospect.losses = battle::countOf(own.fallen);
+    prospect.dead = battle::countOf(own.dead);
+    prospect.mayFall = int64_t(std::ceil(1.1 * double(prospect.losses)));
     return prospect;
 }
 
@@ -83,15 +100,18 @@ static Marches withMembers(const Realm& realm, const MarchRecord& leader) {
     return party;
 }
 
-static int64_t whoWouldFallOf(const Realm& realm, Uid lord) {
-    int64_t fallen = 0;
+/// Those that he needs for nobody whom he has sent to fight by now. Simulated lords never lack any.
+static int64_t bedsLeftOf(const Realm& realm, Uid lord) {
+    int64_t beds = hospitalRoomOf(realm, lord);
+    if (isSimulated(lord)) return beds;
     for (const MarchRecord* march : marchesOf(realm, lord)) {
         const MarchRecord* leader = march->rally ? findMarch(realm, march->rally) : march;
-        const bool isToFight = leader && (leader->stage == MarchRecord::Stage::Mustering || leader->stage == MarchRecord::Stage::Out);
-        if (isToFight && march->stage != MarchRecord::Stage::Back)
-            fallen += foresee(realm, lord, leader->goal, withMembers(realm, *leader)).losses;
+        const bool isUnderWay = leader && (leader->stage == MarchRecord::Stage::Mustering || leader->stage == MarchRecord::Stage::Out);
+        if (!isUnderWay || march->stage == MarchRecord::Stage::Back) continue;
+        const Prospect prospect = foresee(realm, lord, leader->goal, withMembers(realm, *leader), beds);
+        if (prospect.isFight) beds = std::max<int64_t>(0, beds - prospect.mayFall);
     }
-    return fallen;
+    return beds;
 }
 
 Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
@@ -102,8 +122,13 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     own.lord = lord, own.purpose = order.purpose, own.troops = order.troops, own.heroes = order.heroes, own.arms = order.arms;
     Marches party = leader ? withMembers(realm, *leader) : Marches();
     party.push_back(&own);
-    const int64_t elsewhere = isSimulated(lord) ? 0 : whoWouldFallOf(realm, lord);  // the others never lack beds
-    Prospect prospect = foresee(realm, lord, *goal, party, elsewhere);
-    prospect.elsewhere = elsewhere;
-    return prospect;
+    return foresee(realm, lord, *goal, party, bedsLeftOf(realm, lord));
+}
+
+std::optional<Prospect> prospectAgainst(const Realm& realm, Uid lord, int64_t goal) {
+    const auto defended = [&](int64_t soldiers) { return Prospect{.isFight = true, .beds = bedsLeftOf(realm, lord), .mayFall = soldiers}; };
+    if (goal == cityObjectOf(realm, lord).id) return defended(soldiersAmong(troopsOf(realm, lord)));
+    Marches guards = marchesAt(realm, goal);
+    std::erase_if(guards, [=](const MarchRecord* there) { return there->lord != lord; });
+    return guards.empty() ? std::nullopt : std::optional(defended(soldiersIn(guards)));
 }

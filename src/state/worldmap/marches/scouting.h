@@ -1,6 +1,4 @@
 #pragma once
-#include <cmath>
-
 #include "state/battle/battle.h"
 #include "state/worldmap/marches/marches.h"
 
@@ -17,15 +15,19 @@ constexpr double cityYieldsAt = 0.33;
 /// Others may come and fight whoever works or stands guard there.
 bool isOpenToAttack(const MapObject& place);
 
+/// What awaits some soldiers of his.
 struct Prospect {
+    bool isFight = false;  // they go to fight; others may be attacked
     bool wins = true;
     bool isPoor = false;           // a city from which he would bring nothing home
     int64_t foes = 0, losses = 0;  // soldiers who wait there, and his own who would fall
     int64_t dead = 0;              // of those who would fall: for want of a bed, or by the enemy's deadliness
-    int64_t elsewhere = 0;         // who would fall of the others whom he has sent to fight by now
-    /// For all who would fall. Luck takes a few more than are foreseen.
-    int64_t bedsNeeded() const { return int64_t(std::ceil(1.1 * double(losses + elsewhere))); }
+
+    int64_t beds = 0;     // free ones that his other marches leave to them
+    int64_t mayFall = 0;  // luck takes a few more than are foreseen; where nothing can be foreseen, all of them
+    bool hasBeds() const { return mayFall <= beds; }
 };
-/// How such a march against lords or monsters would end with all who are in its rally by now, if the soldiers there are as many as scouts
-/// see.
+/// How such a march would end with all who are in its rally by now, if the soldiers there are as many as scouts see.
 Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order);
+/// The same for those of his who are where an enemy goes: in his city, on guard or at work. Nothing where it meets none.
+std::optional<Prospect> prospectAgainst(const Realm& realm, Uid lord, int64_t goal);

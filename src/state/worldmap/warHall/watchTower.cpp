@@ -11,6 +11,7 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchViews.h"
+#include "state/worldmap/marches/scouting.h"
 
 using Stage = MarchRecord::Stage;
 using namespace gMapMoveLineServerType;
@@ -163,12 +164,8 @@ const WatchTower::Queue& WatchTower::getRomanWatchTowerQueue() const {
 
 bool WatchTower::judgeCouldWarning(const WatchView& view) { return threatens(view.queueType, view.from.aid); }
 bool WatchTower::judgeCouldWarning(const March& march) { return threatens(march.queueType, march.from.aid); }
-std::optional<int64_t> WatchTower::defendersAgainst(const March& march) {
-    const Realm& realm = Realm::seen();
-    if (march.to.id == cityObjectOf(realm, realm.uid()).id) return VeskDGetCtrl<armyCtrl>().getInnerCityNormalArmy();
-    Marches guards = marchesAt(realm, march.to.id);
-    std::erase_if(guards, [&](const MarchRecord* there) { return there->lord != realm.uid(); });
-    return guards.empty() ? std::nullopt : std::optional(soldiersIn(guards));
+std::optional<Prospect> WatchTower::prospectAgainst(const March& march) {
+    return ::prospectAgainst(Realm::seen(), Realm::seen().uid(), march.to.id);
 }
 int WatchTower::getRedFrmCount() const {
     return int(

@@ -8,6 +8,7 @@
 #include "state/worldmap/warHall/warFilters.h"
 
 struct MarchRecord;
+struct Prospect;
 
 /// Whose warnings a lord has dismissed.
 struct WatchMarks {
@@ -35,8 +36,8 @@ public:
     /// It threatens him, and so lights the red frames unless he ignores it.
     static bool judgeCouldWarning(const WatchView& view);
     static bool judgeCouldWarning(const March& march);
-    /// How many of his soldiers would fight it: those in his city, or his guards and gatherers at its goal. Nothing where it meets none.
-    static std::optional<int64_t> defendersAgainst(const March& march);
+    /// What awaits those of his soldiers whom it attacks. Nothing where it meets none.
+    static std::optional<Prospect> prospectAgainst(const March& march);
     /// Hostile marches that he doesn't ignore; souls apart.
     int getRedFrmCount() const;
     bool isAlarmed() const;  // the red frames are lit

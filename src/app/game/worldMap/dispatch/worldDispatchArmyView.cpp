@@ -231,23 +231,10 @@ void worldDispatchArmyView::showFigures() {
     showFigure(node(), "Text_workTime", VeskDConvertSecondToString(double(figures.work)));
 }
 
-/// Those of the free beds that his other marches leave to this one.
-static int64_t bedsLeftFor(const Prospect& prospect) {
-    const Prospect others{.elsewhere = prospect.elsewhere};
-    return std::max<int64_t>(0, VeskDGetCtrl<armyCtrl>().getFreeBeds() - others.bedsNeeded());
-}
-
-/// Told when more may fall. Monsters hurt few; where lords fight nobody knows, and who works may be attacked.
+/// Told when more may fall: in red before a fight, of which he is then asked too.
 void worldDispatchArmyView::showBeds() {
-    using namespace worldMapDefine;
-    constexpr int works[] = {worldMapTipButtonType_caiji, worldMapTipButtonType_tansuo, worldMapTipButtonType_wajue,
-                             worldMapTipButtonType_jianzao};
-    const bool worksInPeace = std::ranges::count(works, order_.purpose) && !isOpenToAttack(plan_.goal);
-    if (worksInPeace || order_.purpose == worldMapTipButtonType_bangzhuyayun) return showFigure(node(), "Text_beds", "");
     const Prospect prospect = mapCtrl().getProspect(order_);
-    const int64_t beds = bedsLeftFor(prospect);
-    const int64_t mayFall = plan_.stamina ? Prospect{.losses = prospect.losses}.bedsNeeded() : choice_.total();
-    showFigure(node(), "Text_beds", beds < mayFall ? i18n("dispatch_text_beds", {{"beds", beds}}) : "", true);
+    showFigure(node(), "Text_beds", prospect.hasBeds() ? "" : i18n("dispatch_text_beds", {{"beds", prospect.beds}}), prospect.isFight);
 }
 
 /// The question whether they shall go although they will be late; null when they won't.
@@ -259,15 +246,17 @@ const char* worldDispatchArmyView::lateness(int64_t seconds) const {
 // --- Sending
 
 std::string worldDispatchArmyView::warningOfFoes() const {
-    constexpr int affordable = 10;  // one soldier of so many, if he has a bed
+    constexpr int affordable = 10;  // one soldier of so many
     const Prospect prospect = mapCtrl().getProspect(order_);
     if (!prospect.wins && plan_.isHostile) {
         const std::string deaths = prospect.dead ? i18n("dispatch_text_deaths", {{"count", prospect.dead}}) : "";
         return i18n("dispatch_text_stronger", {{"count", prospect.foes}, {"deaths", deaths}});
     }
     if (!prospect.wins && plan_.goal.type == gMapObjTypeDef::mapObjTypeNpc) return i18n("dispatch_text_weaker");
-    const bool isDear = prospect.losses * affordable > battle::countOf(order_.troops) || prospect.losses > bedsLeftFor(prospect);
-    if (prospect.wins && isDear) return i18n("dispatch_text_dear", {{"count", prospect.losses}});
+    if (prospect.isFight && !prospect.hasBeds())
+        return i18n("dispatch_text_fewBeds", {{"beds", prospect.beds}, {"count", prospect.mayFall}});
+    if (prospect.wins && prospect.losses * affordable > battle::countOf(order_.troops))
+        return i18n("dispatch_text_dear", {{"count", prospect.losses}});
     return prospect.isPoor ? i18n("dispatch_text_poor") : "";
 }
 
