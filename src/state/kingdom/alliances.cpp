@@ -45,7 +45,7 @@ void enter(Realm& realm, int64_t aid, Uid lord, AllianceRecord::Member member) {
     member.joined = realm.now();
     changeAlliance(realm, aid).members[lord] = member;
     realm.of<Membership>(lord).aid = aid;
-    for (const auto hear : membershipListeners()) hear(realm, {lord, aid, true});
+    for (const auto hear : membershipListeners()) hear(realm, {lord, aid, true, member.joined});
 }
 
 /// Rank and post, since he stays a member from when he joined.
@@ -191,10 +191,11 @@ void removeMember(Realm& realm, Uid lord) {
     if (!aid) return;
     AllianceRecord& alliance = changeAlliance(realm, aid);
     if (alliance.leader() == lord) seat(alliance, successorIn(alliance), R5, LEADER);
+    const int64_t since = alliance.members.at(lord).joined;
     alliance.members.erase(lord);
     realm.of<Membership>(lord).aid = 0;
     if (alliance.members.empty()) endRelationsWith(realm, aid);
-    for (const auto hear : membershipListeners()) hear(realm, {lord, aid, false});
+    for (const auto hear : membershipListeners()) hear(realm, {lord, aid, false, since});
 }
 
 /// The leader goes last, so that nobody follows him.

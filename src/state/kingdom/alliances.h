@@ -80,6 +80,7 @@ struct MembershipListener {
         Uid lord = 0;
         int64_t aid = 0;
         bool joined = false;
+        int64_t since = 0;  // when he joined
     };
     explicit MembershipListener(void (*hear)(Realm& realm, const Change& change));
 };

@@ -109,27 +109,38 @@ TEST_F(Activeness, ItGrowsEachDayAlsoOnSundays) {
     }
 }
 
+/// Whoever has come or gone: the page tells what its list adds up to, and the level grows by the same points.
+TEST_F(Activeness, ADayAndAWeekAreWhatItsMembersHaveEarned) {
+    const auto membersTogether = [&](Period period) {
+        int64_t points = 0;
+        for (const ActiveRank& member : rankActiveMembers(realm, player, period).rankInfo) points += member.point;
+        return points;
+    };
+    for (const char* change : {"cheat activePoints 30", "cheat members 40", "cheat members 70", "cheat alliance LEO 5", "clock 86400"}) {
+        client.command(change);
+        client.command("clock 14400");
+        for (const Period period : {Period::Day, Period::Week})
+            EXPECT_EQ(activePointsOf(realm, aid(), period), membersTogether(period)) << change;
+        const int64_t today = activePointsOf(realm, aid(), Period::Day), ever = activePointsOf(realm, aid(), Period::Ever);
+        client.command("clock 3600");
+        EXPECT_EQ(activePointsOf(realm, aid(), Period::Ever) - ever, activePointsOf(realm, aid(), Period::Day) - today) << change;
+    }
+}
+
 TEST_F(Activeness, WhatItsMembersDoCountsForAFoundedAlliance) {
     realm.perform("test", [&](Realm& realm) { return foundAlliance(realm, player, "NEW", "Newcomers"), 0; });
     EXPECT_EQ(activePointsOf(realm, aid(), Period::Ever), 0);
-    const auto membersTogether = [&] {
-        int64_t points = 0;
-        for (const ActiveRank& member : rankActiveMembers(realm, player, Period::Day).rankInfo) points += member.point;
-        return points;
-    };
     client.command("cheat members 20");
     client.command("cheat post 2");
     const auto& published = activeBoardOf(realm, aid()).published;
     for (const auto& task : published) EXPECT_EQ(membersWhoAccepted(realm, aid(), task), 0) << "they have only just joined";
     client.command("clock 86400");
     client.command("clock 21600");
-    const int64_t today = activePointsOf(realm, aid(), Period::Day);
-    EXPECT_GT(today, 0);
-    EXPECT_EQ(today, membersTogether());
+    EXPECT_GT(activePointsOf(realm, aid(), Period::Day), 0);
 
     int64_t points = activePointsOf(realm, aid(), Period::Ever);
     client.command("cheat members 5");
-    EXPECT_EQ(activePointsOf(realm, aid(), Period::Day), today) << "what they did stays when they leave";
+    EXPECT_EQ(activePointsOf(realm, aid(), Period::Ever), points) << "what they did stays when they leave";
     for (int day = 0; day < 9; ++day) {
         client.command("clock 86400");
         const int64_t now = activePointsOf(realm, aid(), Period::Ever);

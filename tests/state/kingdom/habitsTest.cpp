@@ -62,8 +62,7 @@ TEST(Habits, HaveCirclesThatFollowTheKingdom) {
 
 std::vector<std::tuple<Uid, int64_t, bool>> comingsAndGoings;
 const MembershipListener doorman([](Realm&, const MembershipListener::Change& change) {
-    const auto& [lord, aid, hasJoined] = change;
-    comingsAndGoings.emplace_back(lord, aid, hasJoined);
+    comingsAndGoings.emplace_back(change.lord, change.aid, change.joined);
 });
 
 TEST(MembershipListeners, HearOfLeavingBeforeJoining) {

@@ -2,14 +2,13 @@
 
 #include <algorithm>
 #include <ranges>
-#include <set>
 
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
 #include "app/records/scenes.h"
-#include "engine/store/table.h"
+#include "state/alliance/activeness/simulatedWork.h"
 #include "state/alliance/ranks.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/items/possessions.h"
@@ -17,7 +16,6 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
-#include "state/kingdom/population.h"
 #include "state/player/constantRead.h"
 #include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
@@ -33,127 +31,35 @@ void tellBoard(Realm& realm, Uid lord) {
     realm.postTo(lord, MESSAGE_GREEN_POINT_UPDATE_BYTYPE{ALLIANCE_MAIN_MENU_TYPE::ACTIVE});
 }
 
-// --- What simulated lords do
-
-double diligenceOf(const Realm& realm, Uid lord) { return Dice(realm.seed(), "diligence", lord).fraction(); }
-
-struct Finished {
-    int64_t time = 0, points = 0;
-};
-void drawDaysWork(const Realm& realm, Uid lord, int64_t day, std::vector<Finished>& work) {
-    const double eager = 0.15 + 0.7 * diligenceOf(realm, lord);
-    Dice dice(realm.seed(), "activeTasks", lord, day);
-    work.clear();
-    for (int i = 0; i < ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM; ++i)
-        if (dice.chance(eager)) work.push_back({beginningOf(Period::Day, day) + dice.roll(0, span::day - 1), dice.pick(tasks()).points()});
-}
-
-/// The same days are summed up again and again, so the last ones are remembered.
-const std::vector<Finished>& daysWorkOf(const Realm& realm, Uid lord, int64_t day) {
-    using Day = std::tuple<uint64_t, Uid, int64_t, int>;
-    constexpr size_t remembered = 8192, daysOfWeek = 7;
-    static std::vector<std::pair<std::optional<Day>, std::vector<Finished>>> known(remembered);
-    auto& [drawn, work] = known[(size_t(lord) * daysOfWeek + size_t(day) % daysOfWeek) % remembered];
-    if (const Day wanted{realm.seed(), lord, day, engine::tableGeneration()}; drawn != wanted) {
-        drawDaysWork(realm, lord, day, work);
-        drawn = wanted;
-    }
-    return work;
-}
-
-int64_t simulatedPoints(const Realm& realm, Uid lord, int64_t from, int64_t to) {
-    int64_t points = 0;
-    for (int64_t day = numberOf(Period::Day, from); day <= numberOf(Period::Day, to); ++day)
-        for (const Finished& task : daysWorkOf(realm, lord, day))
-            if (task.time >= from && task.time <= to) points += task.points;
-    return points;
-}
-int64_t simulatedThisPeriod(const Realm& realm, Uid lord, Period period, int64_t time) {
-    return simulatedPoints(realm, lord, beginningOf(period, numberOf(period, time)), time);
-}
-/// Those of each week before this one.
-int64_t usualWeekOf(const Realm& realm, Uid lord) { return 20 + int64_t(500 * diligenceOf(realm, lord)); }
-/// Of those, as much as has been done of this week's work: all that he or an alliance has earned grows to the last day, and never falls
-/// when a week ends.
-struct WorkOfWeek {
-    int64_t usual = 0, whole = 0, done = 0;
-    void add(const Realm& realm, Uid lord, int64_t time) {
-        const int64_t week = numberOf(Period::Week, time), begins = beginningOf(Period::Week, week);
-        usual += usualWeekOf(realm, lord);
-        whole += simulatedPoints(realm, lord, begins, beginningOf(Period::Week, week + 1) - 1);
-        done += simulatedPoints(realm, lord, begins, time);
-    }
-    int64_t counted() const { return whole ? usual * done / whole : 0; }
-    /// What has to be done until so many more points count.
-    int64_t neededFor(int64_t points) const { return usual ? ((counted() + points) * whole + usual - 1) / usual - done : points; }
-};
-
-/// A new member waits a while.
-int64_t takesPartFrom(const Realm& realm, Uid lord) {
-    return membershipOf(realm, lord).joined + ALLIANCE_ACTIVE_JOINALLIANCE_TIME * span::hour;
-}
-
-/// Who was there when the kingdom began counts, so that its level doesn't fall when somebody leaves.
-std::vector<Uid> firstMembersOf(const Realm& realm, int64_t aid) {
-    std::vector<Uid> lords;
-    if (const AllianceRecord* seeded = populationOf(realm).alliance(aid))
-        for (const auto& [lord, member] : seeded->members) lords.push_back(lord);
-    return lords;
-}
-
-bool isFoundedByPlayer(const Realm& realm, int64_t aid) { return !populationOf(realm).alliance(aid); }
-
-/// What each did while he was a member. The weeks before this one are among the points that the board keeps.
-int64_t pointsOfStays(const Realm& realm, int64_t aid, Period period, int64_t time) {
-    const int64_t beginning = beginningOf(period, numberOf(period, time));
-    int64_t points = 0;
-    for (const ActiveBoard::Stay& stay : realm.read<ActiveBoard>(aid).stays)
-        points += simulatedPoints(realm, stay.lord, std::max(beginning, stay.from), stay.until ? std::min(time, stay.until) : time);
-    return points;
-}
-
-WorkOfWeek workOfFirstMembers(const Realm& realm, int64_t aid, int64_t time) {
-    WorkOfWeek work;
-    for (const Uid lord : firstMembersOf(realm, aid)) work.add(realm, lord, time);
-    return work;
-}
-
-int64_t simulatedPointsOfAlliance(const Realm& realm, int64_t aid, Period period, int64_t time) {
-    if (isFoundedByPlayer(realm, aid)) return pointsOfStays(realm, aid, period == Period::Ever ? Period::Week : period, time);
-    if (period == Period::Ever) {
-        const WorkOfWeek work = workOfFirstMembers(realm, aid, time);
-        const int64_t weeks = numberOf(Period::Week, time) - numberOf(Period::Week, existing(findAlliance(realm, aid)).founded);
-        return work.usual * weeks + work.counted();
-    }
-    int64_t points = 0;
-    for (const Uid lord : firstMembersOf(realm, aid)) points += simulatedThisPeriod(realm, lord, period, time);
-    return points;
-}
-
 // --- Points
 
-int64_t pointsOfAllianceAt(const Realm& realm, int64_t aid, Period period, int64_t time) {
-    if (!findAlliance(realm, aid)) return 0;
-    const ActiveBoard& board = realm.read<ActiveBoard>(aid);
-    const int64_t earned = period == Period::Day ? board.day.at(time) : period == Period::Week ? board.week.at(time) : board.points;
-    return earned + simulatedPointsOfAlliance(realm, aid, period, time);
-}
+/// A new member waits a while.
+int64_t takesPartFrom(int64_t joined) { return joined + ALLIANCE_ACTIVE_JOINALLIANCE_TIME * span::hour; }
+int64_t takesPartFrom(const Realm& realm, Uid lord) { return takesPartFrom(membershipOf(realm, lord).joined); }
 
 int64_t pointsOfMemberAt(const Realm& realm, Uid lord, Period period, int64_t time) {
-    if (!isSimulated(lord)) {
-        const ActiveMember& member = realm.read<ActiveMember>(lord);
-        return period == Period::Day ? member.today.at(time).points : period == Period::Week ? member.week.at(time) : member.points;
+    if (isSimulated(lord)) {
+        const int64_t begins = period == Period::Ever ? 0 : beginningOf(period, numberOf(period, time));
+        return pointsEarnedBy(realm, lord, std::max(begins, takesPartFrom(realm, lord)), time);
     }
-    const int64_t begins = takesPartFrom(realm, lord), joined = numberOf(Period::Week, begins);
-    const int64_t weeks = numberOf(Period::Week, time) - joined;
-    if (period == Period::Ever && weeks > 0) {
-        WorkOfWeek work;
-        work.add(realm, lord, time);
-        const int64_t firstWeek = simulatedPoints(realm, lord, begins, beginningOf(Period::Week, joined + 1) - 1);
-        return firstWeek + work.usual * (weeks - 1) + work.counted();
-    }
-    const Period counted = period == Period::Ever ? Period::Week : period;
-    return simulatedPoints(realm, lord, std::max(beginningOf(counted, numberOf(counted, time)), begins), time);
+    const ActiveMember& member = realm.read<ActiveMember>(lord);
+    return period == Period::Day ? member.today.at(time).points : period == Period::Week ? member.week.at(time) : member.points;
+}
+
+/// What a simulated member has added to his alliance's level. Those of its first day did so from the beginning, in the place of others too.
+int64_t addedSince(const Realm& realm, const AllianceRecord& alliance, Uid lord, int64_t joined, int64_t time) {
+    return pointsEarnedBy(realm, lord, joined < realm.founded() ? alliance.founded : takesPartFrom(joined), time);
+}
+
+/// A day and a week are what today's members have earned in them. The level never falls: it keeps what others have left behind.
+int64_t pointsOfAllianceAt(const Realm& realm, int64_t aid, Period period, int64_t time) {
+    const AllianceRecord* alliance = findAlliance(realm, aid);
+    if (!alliance) return 0;
+    int64_t points = period == Period::Ever ? realm.read<ActiveBoard>(aid).points : 0;
+    for (const auto& [lord, member] : alliance->members)
+        if (period != Period::Ever) points += pointsOfMemberAt(realm, lord, period, time);
+        else if (isSimulated(lord)) points += addedSince(realm, *alliance, lord, member.joined, time);
+    return points;
 }
 
 struct Scored {
@@ -196,29 +102,25 @@ struct Earned {
     }
 };
 
-/// When simulated lords will have earned so many more points today.
-std::optional<int64_t> timeOfPoints(std::vector<Finished> coming, int64_t missing) {
-    std::ranges::sort(coming, {}, &Finished::time);
-    for (const Finished& task : coming)
-        if ((missing -= task.points) <= 0) return task.time;
-    return {};
-}
-
-/// The board, or what it pays, changes next without the player.
+/// When the others reach the next level or box today, or an officer publishes a task.
 int64_t nextStir(const Realm& realm, int64_t aid, const Earned& earned) {
-    std::vector<Finished> coming;
-    for (const Uid lord : isFoundedByPlayer(realm, aid) ? membersOf(realm, aid) : firstMembersOf(realm, aid))
-        for (const Finished& task : daysWorkOf(realm, lord, todayIn(realm)))
-            if (isSimulated(lord) && task.time > realm.now()) coming.push_back(task);
     int64_t next = nextTurn(Period::Day, realm.now());
-    const int64_t toNextLevel = getActiveLvPoint(earned.level + 1) - earned.ever;
-    std::vector<int64_t> missing{isFoundedByPlayer(realm, aid) ? toNextLevel
-                                                               : workOfFirstMembers(realm, aid, realm.now()).neededFor(toNextLevel)};
-    for (const int64_t goal : earned.boxes.activeNums) missing.push_back(goal - earned.today);
-    for (const int64_t points : missing)
-        if (points > 0) next = std::min(next, timeOfPoints(coming, points).value_or(next));
     for (const auto& task : realm.read<ActiveBoard>(aid).today.at(realm.now()).published)
         if (task.time > realm.now()) next = std::min(next, task.time);
+
+    std::vector<int64_t> missing{getActiveLvPoint(earned.level + 1) - earned.ever};
+    for (const int64_t goal : earned.boxes.activeNums) missing.push_back(goal - earned.today);
+    std::erase_if(missing, [](int64_t points) { return points <= 0; });
+    if (missing.empty()) return next;
+    std::vector<FinishedTask> coming;
+    for (const Uid lord : membersOf(realm, aid))
+        if (isSimulated(lord))
+            for (const FinishedTask& task : tasksFinishedBy(realm, lord, todayIn(realm)))
+                if (task.time > realm.now() && task.time >= takesPartFrom(realm, lord)) coming.push_back(task);
+    std::ranges::sort(coming, {}, &FinishedTask::time);
+    int64_t left = std::ranges::min(missing);
+    for (const FinishedTask& task : coming)
+        if ((left -= task.points) <= 0) return std::min(next, task.time);
     return next;
 }
 
@@ -246,35 +148,19 @@ void payReached(Realm& realm, Uid lord) {
     allianceStirs.at(realm, nextStir(realm, aid, earned), lord);
 }
 
-/// Writes down who has come to an alliance that a player founded, and who has left it.
-void followStays(Realm& realm, int64_t aid) {
-    const std::vector<Uid> members = membersOf(realm, aid);
-    std::vector<ActiveBoard::Stay>& stays = realm.of<ActiveBoard>(aid).stays;
-    std::set<Uid> present;
-    for (ActiveBoard::Stay& stay : stays) {
-        if (stay.until) continue;
-        if (std::ranges::count(members, stay.lord)) present.insert(stay.lord);
-        else stay.until = realm.now();
-    }
-    for (const Uid lord : members)
-        if (isSimulated(lord) && !present.contains(lord)) stays.push_back({lord, takesPartFrom(realm, lord)});
-}
-
 const AtLogin watchAlliance("activeness", [](Realm& realm) {
-    const int64_t aid = allianceIdOf(realm, realm.uid());
-    if (!aid) return;
-    if (isFoundedByPlayer(realm, aid)) followStays(realm, aid);
     if (!allianceStirs.when(realm, realm.uid())) payReached(realm, realm.uid());
 });
 
 /// Tasks stay with the alliance that published them; how many he took today is his.
 const MembershipListener changeSides([](Realm& realm, const MembershipListener::Change& change) {
-    if (isFoundedByPlayer(realm, change.aid)) {
-        followStays(realm, change.aid);
+    if (isSimulated(change.lord)) {
+        if (const AllianceRecord* alliance = change.joined ? nullptr : findAlliance(realm, change.aid))
+            realm.of<ActiveBoard>(change.aid).points += addedSince(realm, *alliance, change.lord, change.since, realm.now());
         for (const Uid ally : realm.players())  // the next box may be reached at another time
-            if (ally != change.lord && allianceIdOf(realm, ally) == change.aid) payReached(realm, ally);
+            if (allianceIdOf(realm, ally) == change.aid) payReached(realm, ally);
+        return;
     }
-    if (isSimulated(change.lord)) return;
     ActiveMember& member = realm.of<ActiveMember>(change.lord);
     member.today.change(realm.now()).accepted.clear();
     member.paidLevel.reset();
@@ -287,21 +173,11 @@ void earnPoints(Realm& realm, Uid lord, int64_t points) {
     member.today.change(realm.now()).points += points;
     member.week.change(realm.now()) += points;
     member.points += points;
-    ActiveBoard& board = realm.of<ActiveBoard>(allianceIdOf(realm, lord));
-    board.day.change(realm.now()) += points;
-    board.week.change(realm.now()) += points;
-    board.points += points;
+    realm.of<ActiveBoard>(allianceIdOf(realm, lord)).points += points;
     payReached(realm, lord);
 }
 
 // --- The board
-
-std::vector<Uid> simulatedOfficers(const Realm& realm, int64_t aid) {
-    std::vector<Uid> officers;
-    for (const Uid lord : membersOf(realm, aid))
-        if (isSimulated(lord) && publishesActiveTasks(realm, lord)) officers.push_back(lord);
-    return officers;
-}
 
 template <class Listed>
 bool isListed(const std::vector<Listed>& list, int task) {
@@ -317,21 +193,10 @@ int drawTask(Dice& dice, const ActiveBoard::Today& board, int leastQuality = 1) 
 
 /// It follows from the day, so that looking saves nothing.
 ActiveBoard::Today boardAtDawn(const Realm& realm, int64_t aid) {
-    constexpr int offered = 8, beforeBreakfast = 3;
-    Dice dice(realm.seed(), "activeBoard", aid, todayIn(realm));
-    const int64_t dawn = beginningOf(Period::Day, todayIn(realm));
-    const std::vector<Uid> officers = simulatedOfficers(realm, aid);
-    ActiveBoard::Today board;
-    const int published = officers.empty() ? 0 : int(dice.roll(5, 7));
-    std::vector<int> kinds;
-    for (const Task& task : tasks()) kinds.push_back(task.id);
-    dice.shuffle(kinds);
-    for (int i = 0; i < published; ++i) {
-        const int64_t after = i < beforeBreakfast ? (i + 1) * 10 : dice.roll(span::hour, 18 * span::hour);
-        board.published.push_back({++board.lastIndex, kinds[size_t(i)], dice.pick(officers), dawn + after});
-    }
-    const AllianceRecord* alliance = findAlliance(realm, aid);
-    std::erase_if(board.published, [&](const auto& task) { return !alliance || task.time < alliance->founded; });
+    constexpr int offered = 8;
+    Dice dice(realm.seed(), "activeOffers", aid, todayIn(realm));
+    ActiveBoard::Today board{.published = tasksPublishedIn(realm, aid, todayIn(realm))};
+    for (ActiveBoard::Published& task : board.published) task.index = ++board.lastIndex;
     for (int i = 0; i < offered; ++i) board.offers.push_back({++board.lastIndex, drawTask(dice, board)});
     return board;
 }
@@ -414,13 +279,6 @@ const Turn payDays(Period::Day, [](Realm& realm) {
 });
 const Turn payWeeks(Period::Week, [](Realm& realm) {
     for (const Uid lord : realm.players()) payWeek(realm, lord);
-    for (const int64_t aid : realm.owners<ActiveBoard>()) {
-        if (realm.read<ActiveBoard>(aid).stays.empty()) continue;
-        const int64_t lastWeek = pointsOfStays(realm, aid, Period::Week, realm.now() - 1);
-        ActiveBoard& board = realm.of<ActiveBoard>(aid);
-        board.points += lastWeek;
-        std::erase_if(board.stays, [](const ActiveBoard::Stay& stay) { return stay.until != 0; });
-    }
 });
 
 /// With another rank he sees another board.
@@ -474,11 +332,7 @@ ActiveBoard::Today activeBoardOf(const Realm& realm, int64_t aid) {
 }
 
 int membersWhoAccepted(const Realm& realm, int64_t aid, const ActiveBoard::Published& published) {
-    const int64_t each =
-        Dice(realm.seed(), "activeInterest", aid, published.time + published.index).roll(10 * span::minute, 3 * span::hour);
-    const auto others = std::ranges::count_if(membersOf(realm, aid),
-                                              [&](Uid lord) { return isSimulated(lord) && takesPartFrom(realm, lord) <= realm.now(); });
-    int count = int(std::clamp<int64_t>((realm.now() - published.time) / each, 0, others));
+    int count = simulatedLordsWhoAccepted(realm, aid, published);
     for (const Uid lord : realm.players())
         if (allianceIdOf(realm, lord) == aid)
             count += int(realm.read<ActiveMember>(lord).today.at(realm.now()).accepted.count(published.index));

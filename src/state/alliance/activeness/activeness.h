@@ -4,7 +4,7 @@
 #include "state/kingdom/periods.h"
 
 // The alliance's activeness: officers publish tasks, members accept and do them, and all that they earn in a day opens boxes for
-// everybody. What simulated lords do for it follows from the seed and the time of day.
+// everybody. simulatedWork.h says what simulated lords do for it.
 
 /// A player's part in it. By his uid.
 struct ActiveMember {
@@ -32,7 +32,7 @@ struct ActiveMember {
     KEPT(today, week, points, paidLevel, paidBoxes)
 };
 
-/// An alliance's tasks of the day, and the points that players have earned for it. By its aid.
+/// An alliance's tasks of the day, and what it keeps of the past. By its aid.
 struct ActiveBoard {
     static constexpr std::string_view name = "activeBoard";
     struct Offer {
@@ -45,12 +45,6 @@ struct ActiveBoard {
         int64_t time = 0;  // some officers publish later in the day
         KEPT(index, task, publisher, time)
     };
-    /// A simulated lord's time in an alliance that a player has founded.
-    struct Stay {
-        Uid lord = 0;
-        int64_t from = 0, until = 0;  // until 0: he is still there
-        KEPT(lord, from, until)
-    };
     struct Today {
         std::vector<Offer> offers;
         std::vector<Published> published;
@@ -58,11 +52,8 @@ struct ActiveBoard {
         KEPT(offers, published, lastIndex)
     };
     Renewed<Today, Period::Day> today;
-    Renewed<int64_t, Period::Day> day;
-    Renewed<int64_t, Period::Week> week;
-    int64_t points = 0;
-    std::vector<Stay> stays;  // of this week
-    KEPT(today, day, week, points, stays)
+    int64_t points = 0;  // that players have earned for it, and simulated lords who have left
+    KEPT(today, points)
 };
 
 // --- Reading

@@ -5,6 +5,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/allianceDef.h"
@@ -68,6 +69,13 @@ void allianceActiveView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_ACTIVE_OFFICE_UPDATE>(this, [this](auto&) { fixView(); });
 }
 
+void allianceActiveView::onEnterOther() {
+    basePanel::onEnterOther();
+    VeskdCreateTimer(id(), [this](float) {  // the others do their tasks meanwhile
+        if (activenessState().getActivePoint() != shownPoints_) updateTask();
+    });
+}
+
 void allianceActiveView::fitToScreen() {
     constexpr float besideForOfficers = 467, besideForMembers = 427;
     const float height = engine::screenSize().h - (isManager_ ? besideForOfficers : besideForMembers);
@@ -123,7 +131,7 @@ void allianceActiveView::setStaticData() {
     child<Text>("Text_boxTip").setText(i18n("alliance_title_04", {{"num", activenessState().getActiveTodayPoint()}}));
 
     const int lv = activenessState().getActiveLevel();
-    const int64_t aPoint = activenessState().getActivePoint(), tPoint = allianceActiveltCtrl::getActiveLvPoint(lv + 1);
+    const int64_t aPoint = shownPoints_ = activenessState().getActivePoint(), tPoint = allianceActiveltCtrl::getActiveLvPoint(lv + 1);
     child<Text>("Font_level").setText(std::to_string(lv));
     child<engine::ProgressBar>("LoadingBar_barLv").setPercent(float(std::min<int64_t>(100, aPoint * 100 / tPoint)));
     child<Text>("Text_lvBar")

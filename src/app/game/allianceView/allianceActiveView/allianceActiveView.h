@@ -9,6 +9,7 @@ class allianceActiveView : public basePanel {
 public:
     allianceActiveView();
     void onMessageListener() override;
+    void onEnterOther() override;
 
 protected:
     void fitToScreen() override;
@@ -26,6 +27,7 @@ private:
 
     bool isManager_ = false, hasTask_ = false;
     Tab mIndex_ = Published;
+    int64_t shownPoints_ = 0;
     std::vector<engine::Ref<allianceActiveStageBox>> boxArray_;
     engine::Node& list_ = child("ScrollView_list");
     engine::Node& none_ = child("Node_None");
