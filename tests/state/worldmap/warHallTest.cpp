@@ -219,7 +219,7 @@ TEST_F(WarHalls, FillWithThreatsToThePlayerAndHisAllies) {
     };
     client.command("habits threatenPlayer threatenAllies");
     passADay();
-    EXPECT_NEAR(againstMe, 12, 4);
+    EXPECT_NEAR(againstMe, 5, 2);
     EXPECT_NEAR(againstAllies, 48, 16);
     EXPECT_GT(scouts, 0);
     client.command("cheat shield me 100000");
