@@ -210,8 +210,8 @@ void buildTipPanel::showSpeedUpOnce() {
         const Setting<bool>& due;
         int step;
     };
-    const Hint hints[] = {{BUILDID::COLLEGE, 4103104, Config::Guide_collegeSpeed, 60001},
-                          {BUILDID::STABLES, 4103105, Config::Guide_stablesSpeed, 60002}};
+    const Hint hints[] = {{BUILDID::COLLEGE, 4103208, Config::Guide_collegeSpeed, 60001},
+                          {BUILDID::STABLES, 4103209, Config::Guide_stablesSpeed, 60002}};
     const auto* hint = findIn(hints, target_.bid, &Hint::bid);
     if (!hint || VeskDGetCtrl<newPlayerTaskCtrl>().isTaskFinish(hint->task) || !VeskDConfigGet(hint->due).value_or(true)) return;
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{hint->step});

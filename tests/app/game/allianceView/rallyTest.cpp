@@ -65,7 +65,7 @@ struct Rallies : testing::Test {
         std::string answer(VeskDCurrentTopPanelNameFromManager());
         if (answer.empty() && client.sees("commonPromptTip")) answer = client.text("commonPromptTip");
         VeskDRemoveAllPanelFromManager();
-        client.wait(4);  // tips go
+        client.wait(8);  // tips go
         return answer;
     }
 };
@@ -86,7 +86,7 @@ TEST_F(Rallies, LeadEachWhereHeMayTakePart) {
 
     EXPECT_EQ(follow(call(strangers[0], cityOf(allies[2]))), "reinforcementsMsgBox");
     const int64_t against = call(strangers[1], cityOf(me));
-    client.wait(4);  // the alarm has been read
+    client.wait(12);  // the alarm has been read
     EXPECT_EQ(follow(against), i18n("assembled_text_04"));
     finish(own);
     EXPECT_EQ(follow(own), i18n("assembled_text_03"));

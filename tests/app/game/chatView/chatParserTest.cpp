@@ -148,7 +148,7 @@ TEST(ChatParser, AShareReadsTheSameInEveryChannel) {
     const std::pair<std::string, std::string> cases[] = {
         {"fightReport", "I attacked [SUN] Dune Fox: Victory"},
         {"pos_share", "Have a look at this place: Wheat Field"},
-        {"hero_prison_share", "One of the Heroes of [SUN] Dune Fox#12 is my captive: Zarqa"}};
+        {"hero_prison_share", "A hero of [SUN] Dune Fox#12 is my captive: Zarqa"}};
     for (const auto& [kind, said] : cases)
         for (const std::string channel : {"kingdom", "alliance", "private", "room"}) {
             SCOPED_TRACE(kind + " in " + channel);
