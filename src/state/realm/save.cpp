@@ -331,11 +331,14 @@ bool Save::writeAnew() {
     if (lock_ >= 0) ::close(std::exchange(lock_, -1));
     if (!lockFolder()) return false;
     removeWithLog(freshPath());
+    if (!(database_.copyTo(freshPath()) || failed())) return false;
     std::remove(logPath().c_str());
-    if (!((database_.copyTo(freshPath()) || failed()) && nameFresh(path()))) return false;
+    if (!nameFresh(path())) return false;
     engine::log(engine::LogLevel::Warning, "realm", path() + " was taken away, and is written anew");
     database_.close(true);
-    return connectToWrite();
+    if (!connectToWrite()) return false;
+    settle();  // the last copy would pass for the file to which the new log belongs
+    return database_.script(beginLog.c_str()) || failed();
 }
 
 std::vector<int64_t> Save::owners(std::string_view part) {

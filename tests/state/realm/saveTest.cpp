@@ -229,6 +229,9 @@ TEST_F(SaveOnDisk, IsWrittenAnewWhereItIsTakenAwayInPlay) {
             if (!isWrittenAgain) continue;
             restore(killed);
             EXPECT_EQ(start(), states.back());
+            restore(killed);
+            fs::remove(file);
+            EXPECT_EQ(start(), states.back()) << "taken away once more";
         }
     restore(late);
     fs::remove(file);
