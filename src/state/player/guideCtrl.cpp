@@ -27,13 +27,14 @@ const GuideStep* firstStep(int module) {
 }
 }  // namespace
 
-static GuideTarget targetIn(const std::string& text, bool isInPanel) {
+static GuideTarget targetIn(const engine::Cells& cells, const std::string& text, bool isInPanel) {
     if (text.empty()) return {};
     const size_t colon = std::min(text.find(':'), text.size());
     const std::string kind = text.substr(0, colon), name = text.substr(std::min(colon + 1, text.size()));
     if (isInPanel) return {kind == "drag" ? GuideTarget::Dragged : GuideTarget::InPanel, text};
     if (kind == "ring") return {GuideTarget::Ring, name};
     if (kind == "ui") return {GuideTarget::Interface, name};
+    if (kind != "site" && kind != "build") cells.fault("no target is called " + text);
     return {kind == "site" ? GuideTarget::Site : GuideTarget::Building, name, numberOf(name)};
 }
 
@@ -42,7 +43,7 @@ void GuideStep::read(const engine::Cells& cells) {
     cells("step", step);
     cells("panel", panel);
     cells("target", pointsAt);
-    target = targetIn(pointsAt, !panel.empty());
+    target = targetIn(cells, pointsAt, !panel.empty());
     cells("passing", passing);
     cells("next", next);
     cells("lasts", lasts);

@@ -83,9 +83,6 @@ void gameGuideView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_END>(
         this, [this](auto& end) { VeskDDelayCallOnce(id(), "ended", [this, step = end.step] { ended(step); }); });
     VeskDAddMessage<MESSAGE_SERVER_CLOSE_GUIDE>(this, [this](auto&) { node().remove(); });
-    VeskDAddMessage<MESSAGE_SERVER_GUIDE_HIDE_AND_SHOW>(this, [this](auto&) {
-        if (step_) draw(LessonTarget::of(*step_));
-    });
 }
 
 void gameGuideView::onEnterOther() {
@@ -134,12 +131,20 @@ void gameGuideView::follow(float seconds) {
     }
     if (!step_) return;
     if (state_ == State::Awaited) return await();
+    node().setVisible(!isCovered());
+    if (isCovered()) return;
     shown_ += seconds;
     if (step_->lasts && shown_ > step_->lasts) return startGuideWithStep(step_->next);
     const LessonTarget target = LessonTarget::of(*step_);
     draw(target);
     lost_ = target || step_->target.kind == GuideTarget::Nothing ? 0 : lost_ + seconds;
     if (lost_ > patience) passOver();
+}
+
+/// Something else has opened above, such as a notice: the lesson waits below it.
+bool gameGuideView::isCovered() const {
+    const basePanel* top = VeskDCurrentTopPanelFromManager();
+    return top && !step_->passing && top->className() != step_->panel;
 }
 
 /// The target hears a tap first, and the step ends when what it asked for is answered: nobody is praised for what was refused.
@@ -160,6 +165,7 @@ void gameGuideView::ended(int step) {
     if (!step_) return;
     if (step_->passing && step / 1000 == step_->step / 1000) return finish();  // what it spoke of is over
     if (step != step_->step) return;
+    if (state_ == State::Free) return leave();
     const int next = step_->next;
     if (!step_->passing && next / 1000 != step / 1000) VeskDGetCtrl<guideCtrl>().stepDone(step);
     if (!next) return finish();
@@ -197,7 +203,10 @@ bool gameGuideView::touched(engine::Touch& touch, engine::Phase phase) {
     if (before != State::Free) enter(State::Shown);
     if (phase == engine::Phase::Cancelled || touch.dragged() || isDragged) return true;
     const LessonTarget target = LessonTarget::of(*step_);
-    if (before == State::Free && !target.isInCity() && !target.isReached(touch.start)) return true;
+    if (before == State::Free) {
+        if (target.isInCity() || target.isReached(touch.start)) leave();
+        return true;
+    }
     enter(State::Awaited);
     if (before == State::Missed && !target.tap()) finish();  // something lies over it: the lesson comes again
     return true;

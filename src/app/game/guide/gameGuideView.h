@@ -30,11 +30,12 @@ private:
         Missed,   // his finger is beside it, on the open place: the tap is passed on
         Awaited,  // he has tapped it, and its answer is to come
         Admired,  // the city shows for a moment what his tap has brought
-        Free,     // he has taken the darkness away, and the hand stays
+        Free,     // he has taken the darkness away; the hand stays, and nothing follows
     };
     void enter(State state);
     void begin(const GuideStep& step);
     void follow(float seconds);
+    bool isCovered() const;
     void await();
     void passOver();
     void ended(int step);

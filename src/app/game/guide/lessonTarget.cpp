@@ -95,7 +95,8 @@ LessonTarget LessonTarget::of(const GuideStep& step) {
     if (top) found.node_ = top->gameGuide_getTarget(target.name);
     else if (target.kind == GuideTarget::Interface) found.node_ = buttonOfInterface(target.name);
     else if (target.kind == GuideTarget::Ring) found.node_ = buttonOfRing(target.name);
-    else if (const auto site = siteOf(target)) found.node_ = shownCity()->getBuildBtnByIndex(*site), found.site_ = *site;
+    else if (const auto site = siteOf(target); site && !isCameraMoving())
+        found.node_ = shownCity()->getBuildBtnByIndex(*site), found.site_ = *site;
     return found.node_ && isOnScreen(*found.node_) ? found : LessonTarget();
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/common/helpers/dialogs.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
@@ -113,6 +114,32 @@ TEST(Guide, IsLeftWithTheBackKeyWheneverThatIsPressed) {
         EXPECT_FALSE(VeskDGetCtrl<guideCtrl>().isGuideNotCompleted("1")) << "it would come again";
         client.tap("Button_vip");
     }
+}
+
+TEST(Guide, WaitsBelowWhatOpensAboveIt) {
+    TestClient client;
+    client.open("newPlayerQuestView");
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
+    client.wait(0.5f);
+    VeskDShowMsgBox("The sky is blue", "Yes");
+    client.wait(5);
+    client.tap("commonPromptBox/Button_yes");
+    client.wait(1);
+    EXPECT_EQ(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep(), 1009);
+    EXPECT_TRUE(engine::scene().find("gameGuideView", true)->visible());
+}
+
+TEST(Guide, IsOverOnceItsTargetIsTappedWithoutTheDarkness) {
+    TestClient client;
+    client.open("newPlayerQuestView");
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
+    client.wait(0.5f);
+    engine::input::back();
+    client.frames(2);
+    engine::input::press(litPlace()), engine::input::lift(litPlace());
+    client.wait(3);
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_FALSE(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep());
 }
 
 TEST(Guide, ThePanelsOwnWayOutIsOpenInTheDark) {
