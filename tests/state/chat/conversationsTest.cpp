@@ -94,6 +94,10 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"Can you help me?", "help"},
         {"أهلاً", "greeting"},
         {"Good night", "farewell"},
+        {"Is your castle big?", "question"},
+        {"I'm fine, thanks. And you?", "howAreYou"},
+        {"No thanks", "no"},
+        {"Sorry that I attacked you", "peace"},
     };
     for (const auto& [words, topic] : cases) EXPECT_EQ(topicOfReply(words), topic) << words;
 

@@ -18,7 +18,7 @@ static bool isVowelSign(const std::string& letter) {
     return code && 0x64B <= *code && *code <= 0x652;
 }
 
-/// Small letters, a space around each word, and Arabic without what is often left out.
+/// Small letters, one space around each word, and Arabic without what is often left out.
 static std::string simplified(std::string_view words) {
     static const std::pair<std::string_view, std::string_view> spellings[] = {{"أ", "ا"}, {"إ", "ا"},   {"آ", "ا"}, {"ة", "ه"}, {"ى", "ي"},
                                                                               {"ـ", ""},  {"؟", " ? "}, {"،", " "}, {"؛", " "}, {"’", "'"}};
@@ -31,7 +31,10 @@ static std::string simplified(std::string_view words) {
         else if (isSign) simple += letter == "?" ? " ? " : " ";
         else simple += letter.size() == 1 ? std::string(1, char(std::tolower(uint8_t(letter[0])))) : letter;
     }
-    return simple + " ";
+    simple += " ";
+    const auto doubled = std::ranges::unique(simple, [](char a, char b) { return a == ' ' && b == ' '; });
+    simple.erase(doubled.begin(), doubled.end());
+    return simple;
 }
 
 std::string topicOf(std::string_view words) {
