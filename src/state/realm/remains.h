@@ -14,8 +14,10 @@ struct Remains {
         int64_t seed = 0, founded = 0, time = 0;
     };
     std::optional<Kingdom> kingdom;
+    // What a newer file told whole, an older one has nothing to add to.
+    bool areNamesKnown = false, isAgendaKnown = false, areAccountsKnown = false;
 
-    /// Takes from this file, with its log, what those before it lack. False when it doesn't give all of its rows.
+    /// Takes from this file, with its log, what can't be read of those before it. False when it doesn't give all of its rows.
     bool add(const std::string& file);
     bool isEmpty() const { return parts.empty() && !kingdom; }
     /// As long as this lives.

@@ -150,6 +150,24 @@ TEST_F(SaveOnDisk, LosesNoMoreThanThePagesThatAreDamaged) {
         }
 }
 
+TEST_F(SaveOnDisk, TakesFromAnOlderCopyOnlyWhatItsFileCantTell) {
+    constexpr size_t page = 4096;
+    restore(late);
+    Save save;
+    save.open(folder, head);
+    EXPECT_TRUE(save.write({.parts = {{"city", 50, {}}}, .agenda = {{DueEvent{"comesHome", 100001, 7}, {}}}, .time = 2000}));
+    save.close();
+    const Copy left = copy();
+    for (size_t place = 4; place < left.file.size() / page; place += 3) {
+        Copy damaged{left.file, "", late.packed};
+        damaged.file.replace(place * page, 100, std::string(100, 'x'));
+        restore(damaged);
+        EXPECT_FALSE(start().contains({"city", 50})) << place;
+        EXPECT_EQ(head.agenda.size(), states.size() - 1) << place;
+        EXPECT_EQ(trouble, Trouble::SaveMended) << place;
+    }
+}
+
 /// What a start finds in the folder, and what goes on from it.
 struct Found {
     const char* name;
