@@ -152,7 +152,7 @@ const AtLogin watchAlliance("activeness", [](Realm& realm) {
     if (!allianceStirs.when(realm, realm.uid())) payReached(realm, realm.uid());
 });
 
-/// Tasks stay with the alliance that published them; how many he took today is his.
+/// Tasks and points stay with the alliance for which they were done; how many tasks he took today is his.
 const MembershipListener changeSides([](Realm& realm, const MembershipListener::Change& change) {
     if (isSimulated(change.lord)) {
         if (const AllianceRecord* alliance = change.joined ? nullptr : findAlliance(realm, change.aid))
@@ -163,6 +163,7 @@ const MembershipListener changeSides([](Realm& realm, const MembershipListener::
     }
     ActiveMember& member = realm.of<ActiveMember>(change.lord);
     member.today.change(realm.now()).accepted.clear();
+    member.today.change(realm.now()).points = member.week.change(realm.now()) = member.points = 0;
     member.paidLevel.reset();
     if (change.joined) payReached(realm, change.lord);
     else allianceStirs.cancel(realm, change.lord);
