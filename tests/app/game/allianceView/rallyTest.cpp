@@ -89,6 +89,7 @@ TEST_F(Rallies, LeadEachWhereHeMayTakePart) {
     client.wait(12);  // the alarm has been read
     EXPECT_EQ(follow(against), i18n("assembled_text_04"));
     finish(own);
+    client.wait(12);  // so has the defeat
     EXPECT_EQ(follow(own), i18n("assembled_text_03"));
 }
 
