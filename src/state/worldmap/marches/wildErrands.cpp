@@ -232,7 +232,7 @@ void huntMonster(Realm& realm, const Party& party, MapObject monster) {
     MarchRecord& march = *party.front();
     noteMonsterKilled(realm, march.lord, monster.level);
     addGoods(march.load, existing(monsterOf(monster)).rewards);
-    earn(march, gDeed::HUNT, monster.level);
+    countDeed(realm, march.lord, gDeed::HUNT, monster.level);  // his task waits for the victory, not for the way home
     tellSuccess(realm, march, monster);
 }
 
@@ -243,7 +243,7 @@ void huntBoss(Realm& realm, const Party& party, MapObject boss) {
             addGoods(march->load, existing(monsterOf(boss)).attackRewards);
         if (!isSlain) continue;
         if (takeBossReward(realm, march->lord, boss.subType, BossReward::Kill)) addGoods(march->load, existing(monsterOf(boss)).rewards);
-        earn(*march, gDeed::SLAY_BOSS, boss.subType);
+        countDeed(realm, march->lord, gDeed::SLAY_BOSS, boss.subType);
     }
 }
 
