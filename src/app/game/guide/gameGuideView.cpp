@@ -120,7 +120,7 @@ void gameGuideView::begin(const GuideStep& step) {
 }
 
 void gameGuideView::follow(float seconds) {
-    constexpr float admiring = 1, patience = 3;
+    constexpr float admiring = 1, untilThere = 0.5f, patience = 3;
     inState_ += seconds;
     if (state_ == State::Touched || state_ == State::Missed) return;  // the place stays as it was touched
     if (state_ == State::Admired && inState_ < admiring) return;
@@ -131,8 +131,9 @@ void gameGuideView::follow(float seconds) {
     }
     if (!step_) return;
     if (state_ == State::Awaited) return await();
-    node().setVisible(!isCovered());
-    if (isCovered()) return;
+    const bool isCovered = VeskDCurrentTopPanelFromManager(), isElsewhere = !isOnItsScreen();
+    node().setVisible(!isElsewhere || (!isCovered && lost_ < untilThere));
+    if (isElsewhere && isCovered) return;
     shown_ += seconds;
     if (step_->lasts && shown_ > step_->lasts) return startGuideWithStep(step_->next);
     const LessonTarget target = LessonTarget::of(*step_);
@@ -141,10 +142,10 @@ void gameGuideView::follow(float seconds) {
     if (lost_ > patience) passOver();
 }
 
-/// Something else has opened above, such as a notice: the lesson waits below it.
-bool gameGuideView::isCovered() const {
+/// Elsewhere, as below a notice that has opened above it, the lesson waits out of sight.
+bool gameGuideView::isOnItsScreen() const {
     const basePanel* top = VeskDCurrentTopPanelFromManager();
-    return top && !step_->passing && top->className() != step_->panel;
+    return step_->passing || (top ? top->className() : "") == step_->panel;
 }
 
 /// The target hears a tap first, and the step ends when what it asked for is answered: nobody is praised for what was refused.

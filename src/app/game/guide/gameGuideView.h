@@ -35,7 +35,7 @@ private:
     void enter(State state);
     void begin(const GuideStep& step);
     void follow(float seconds);
-    bool isCovered() const;
+    bool isOnItsScreen() const;
     void await();
     void passOver();
     void ended(int step);
