@@ -20,7 +20,7 @@ void prepareOpenings(OwnerId owner) {
         cells("width", frame.size.w), cells("height", frame.size.h);
     });
     if (frames.empty() || worksAlone()) return;  // where nobody waits for them
-    scheduler().once(owner, 1, [=] {  // what the scene itself shows comes first
+    scheduler().once(owner, 1, [=] {             // what the scene itself shows comes first
         scheduler().every(owner, 0, [frames, next = size_t(0)](float) mutable {
             if (isPlayerBusy() || (next == 0 && keepRoom())) return;
             readNextLayouts();

@@ -56,7 +56,12 @@ const Useless cases[] = {
     {"another one for the bag", {"cheat city 5"}, {}, {gIDDef::GOLD, 9000}, [] { buy(500701); }, itemErrors::nobodyAttacksYet},
     {"mist under a longer shield", {"cheat city 16"}, {500703}, {500801, 1}, [] { use(500801); }, itemErrors::protectedAnyway},
     {"a repair of a whole wall", {"cheat city 16"}, {}, {502101, 1}, [] { use(502101); }, gErrDef::Err_PRECOND_NOT_REACH},
-    {"a hidden army in a ghost town", {"cheat city 16", "cheat shield me 0"}, {502401}, {502301, 1}, [] { use(502301); }, itemErrors::scoutsAreDeceived},
+    {"a hidden army in a ghost town",
+     {"cheat city 16", "cheat shield me 0"},
+     {502401},
+     {502301, 1},
+     [] { use(502301); },
+     itemErrors::scoutsAreDeceived},
     {"a shield over who attacks", attacking, {}, {500701, 1}, [] { use(500701); }, buffErrors::attacks},
 };
 }  // namespace

@@ -55,7 +55,8 @@ extern "C" int fsync(int file) { return int(noteAndForce(SYS_fsync, file)); }
 extern "C" int fdatasync(int file) { return int(noteAndForce(SYS_fdatasync, file)); }
 
 TEST_F(OrdersInTheSave, AreOnTheDiskBeforeTheStoreHearsOfThem) {
-    EXPECT_THAT(forcedAtFounding, testing::IsSupersetOf({"kingdom.db-new", "realm"})) << "a new save's own file, and its name in the folder";
+    EXPECT_THAT(forcedAtFounding, testing::IsSupersetOf({"kingdom.db-new", "realm"}))
+        << "a new save's own file, and its name in the folder";
     const StoreReceipt receipt = pay("1");
     EXPECT_GT(hand(receipt), 0);
     EXPECT_THAT(forcedBeforeAnswer, testing::Contains("kingdom.db-wal"));

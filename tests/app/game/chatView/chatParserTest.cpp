@@ -145,10 +145,9 @@ TEST(ChatParser, AShareReadsTheSameInEveryChannel) {
     VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(engine::ownerKey("test"), [&](auto& news) {
         row = chatDataParser::wrapChatData(gChatChannel2ChatTypeUI(news.chatChannel), news.data.back(), news.target);
     });
-    const std::pair<std::string, std::string> cases[] = {
-        {"fightReport", "I attacked [SUN] Dune Fox: Victory"},
-        {"pos_share", "Have a look at this place: Wheat Field"},
-        {"hero_prison_share", "A hero of [SUN] Dune Fox#12 is my captive: Zarqa"}};
+    const std::pair<std::string, std::string> cases[] = {{"fightReport", "I attacked [SUN] Dune Fox: Victory"},
+                                                         {"pos_share", "Have a look at this place: Wheat Field"},
+                                                         {"hero_prison_share", "A hero of [SUN] Dune Fox#12 is my captive: Zarqa"}};
     for (const auto& [kind, said] : cases)
         for (const std::string channel : {"kingdom", "alliance", "private", "room"}) {
             SCOPED_TRACE(kind + " in " + channel);
