@@ -308,8 +308,10 @@ bool Save::takeLogIn() {
 
 /// Leaves one whole file and its copy. Where that isn't sound, the last copy and the log since then still hold all.
 void Save::settle() {
-    if (!database_.isSound()) failedToRead();
-    else if (takeLogIn() && copyFile(path(), freshPath(), packed)) nameFresh(copyPath());
+    if (!database_.isSound()) return failedToRead();
+    if (!takeLogIn() || (copyFile(path(), freshPath(), packed) && nameFresh(copyPath()))) return;
+    engine::log(engine::LogLevel::Warning, "realm", copyPath() + " stays as old as it is: " + std::strerror(errno));
+    std::remove(freshPath().c_str());
 }
 
 /// Whether what is written still gets into the save.
