@@ -103,7 +103,7 @@ ItemId SensibleLord::scarcestResource() const {
 /// What is cheap beside all that he has, and time for his honour.
 void SensibleLord::trade() {
     auto& merchant = VeskDGetCtrl<storesCtrl>();
-    for (bool goesOn = true; std::exchange(goesOn, false);)
+    for (bool goesOn = merchant.isStoreOpen(); std::exchange(goesOn, false);) {
         for (const StoreOffer& offer : merchant.getShopItemArray()) {
             const int64_t held = ownCount(offer.pricetype);
             if (offer.pricetype == gIDDef::GOLD || offer.price > held / 60) continue;
@@ -111,6 +111,11 @@ void SensibleLord::trade() {
             await();
             goesOn = goesOn || ownCount(offer.pricetype) < held;
         }
+        if (goesOn || merchant.updateRefreshGold()) continue;
+        merchant.refresh();
+        await();
+        goesOn = true;
+    }
     for (const AllianceGood& good : VeskDGetCtrl<allianceStore>().getItemList())
         if (backpackltCtrl::getSpeedUpType(good.itemID) == gAbbrSpeedUpType::GENERAL)
             for (bool bought = true; bought;) bought = act([&](Realm& realm) { return buyFromAlliance(realm, me_, good.itemID, 1); });

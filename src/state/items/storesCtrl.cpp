@@ -65,8 +65,12 @@ StoreOffer offerTo(const Realm& realm, Uid lord, int64_t shopItemID) {
 int64_t visitAt(int64_t time) { return time / visitLasts; }
 bool merchantVisits(const Realm& realm, Uid lord) { return castleLevelOf(realm, lord) >= merchantsCastle; }
 
-int64_t drawWare(Dice& dice, const std::vector<int64_t>& taken) {
-    const auto weightOf = [&](const Ware& ware) { return std::ranges::count(taken, ware.offer.shopItemID) ? 0 : ware.weight; };
+/// He brings what a castle of that level can use.
+int64_t drawWare(Dice& dice, int castle, const std::vector<int64_t>& taken) {
+    const auto weightOf = [&](const Ware& ware) {
+        const bool isOfUse = castle >= backpackltCtrl::getUsefulCastleLv(ware.offer.itemId);
+        return isOfUse && !std::ranges::count(taken, ware.offer.shopItemID) ? ware.weight : 0;
+    };
     return drawLot(dice, wares.rows(), weightOf).offer.shopItemID;
 }
 
@@ -76,7 +80,7 @@ std::vector<int64_t> offersOnStall(const Realm& realm, Uid lord) {
     if (stall.visit >= visitAt(realm.now())) return stall.offers;
     Dice dice(realm.seed(), "merchant", lord, visitAt(realm.now()));
     std::vector<int64_t> offers;
-    while (offers.size() < offersOnShow) offers.push_back(drawWare(dice, offers));
+    while (offers.size() < offersOnShow) offers.push_back(drawWare(dice, castleLevelOf(realm, lord), offers));
     return offers;
 }
 
@@ -93,7 +97,7 @@ int64_t nextWare(Realm& realm, Uid lord, const std::vector<int64_t>& taken) {
         rigged.erase(rigged.begin());
         if (!std::ranges::count(taken, wanted)) return wanted;
     }
-    return drawWare(realm.dice(), taken);
+    return drawWare(realm.dice(), castleLevelOf(realm, lord), taken);
 }
 
 int64_t refreshPrice(const Realm& realm, Uid lord) {
