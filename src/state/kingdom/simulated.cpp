@@ -33,10 +33,12 @@ std::optional<SimulatedLord> SimulatedLord::find(const Realm& realm, Uid uid) {
 }
 
 /// Castles rise at midnight, so that the kinds of his soldiers stay the same as long as his losses count.
+int SimulatedLord::castleOn(int64_t midnight) const { return seeded_.castleAt(std::max<int64_t>(0, midnight - realm_.founded())); }
 int SimulatedLord::castle() const {
-    if (!castle_) castle_ = seeded_.castleAt(std::max<int64_t>(0, ageOf(realm_) - realm_.now() % span::day));
+    if (!castle_) castle_ = castleOn(realm_.now() - realm_.now() % span::day);
     return castle_;
 }
+bool SimulatedLord::hasGrown() const { return castle() > castleOn(realm_.now() - realm_.now() % span::day - span::day); }
 
 int64_t SimulatedLord::changeOf(ItemId id) const {
     const Fortunes* fortunes = realm_.find<Fortunes>(seeded_.uid);

@@ -11,6 +11,7 @@ public:
 
     const SeededLord& seeded() const { return seeded_; }
     int castle() const;
+    bool hasGrown() const;  // his castle, last midnight
     /// What suits the size of all but his castle.
     const Stature& stature() const { return statureOf(castle() - seeded_.lag); }
     int64_t power() const;
@@ -30,6 +31,7 @@ public:
 
 private:
     SimulatedLord(const Realm& realm, const SeededLord& seeded) : realm_(realm), seeded_(seeded) {}
+    int castleOn(int64_t midnight) const;
     int64_t changeOf(ItemId id) const;
     int64_t allowanceOf(ItemId id) const;
     int64_t fullCountOf(const Stature::Soldiers& soldiers) const;

@@ -78,28 +78,52 @@ TEST_F(LordsTalk, FollowTheTableUntilItsNextBeginning) {
 }
 
 TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
-    const auto topicOfReply = [&](const std::string& words) {
-        const auto reply = ask([&] { return replyTo(realm, talk, lords[0], "answer", words); });
-        return reply ? knownWords(reply->text)->row->when : "nothing";
+    const auto topicOfReply = [&](const std::string& words, std::string_view where) {
+        const auto reply = ask([&] { return replyTo(realm, talk, lords[0], where, words); });
+        return reply ? knownWords(reply->text)->row->when : "silence";
     };
     const std::pair<std::string, std::string> cases[] = {
         {"Hi there!", "greeting"},
+        {"heyyyy guys", "greeting"},
         {"Hello, how are you?", "howAreYou"},
+        {"I'm fine, thanks. And you?", "andYou"},
+        {"im fine thx", "fine"},
         {"Hey, when is the rally?", "rally"},
         {"السلام عليكم", "greeting"},
-        {"this is history", ""},
+        {"أهلاً", "greeting"},
         {"thank you so much", "thanks"},
-        {"متى الحرب؟", "question"},
+        {"No thanks", "silence"},
+        {"who is the enemy", "question"},
         {"Please help, they attack me", "attack"},
         {"Can you help me?", "help"},
-        {"أهلاً", "greeting"},
+        {"ساعدوني", "help"},
+        {"need 100k wood pls", "goods"},
+        {"i have lots of wood", "silence"},
         {"Good night", "farewell"},
-        {"Is your castle big?", "question"},
-        {"I'm fine, thanks. And you?", "howAreYou"},
-        {"No thanks", "no"},
+        {"Is your castle big?", "myCastle"},
+        {"وش أحسن بطل", "hero"},
+        {"archers or cavalry", "troops"},
         {"Sorry that I attacked you", "peace"},
+        {"My grandmother died", "sorrow"},
+        {"My army died", "silence"},
+        {"ألف مبروك", "congratulations"},
+        {"no one is stronger", "silence"},
+        {"this is history", "silence"},
     };
-    for (const auto& [words, topic] : cases) EXPECT_EQ(topicOfReply(words), topic) << words;
+    for (const auto& [words, topic] : cases) EXPECT_EQ(topicOfReply(words, "reply"), topic) << words;
+
+    // What belongs to two alone is answered there only. Words that nobody understands soon meet silence there, too.
+    const std::pair<std::string, std::string> letters[] = {
+        {"I will attack you!", "threat"}, {"لا تهاجمني", "plea"}, {"لا", "no"}, {"لا أحد يعرفني", ""},
+        {"Yes, I will", "yes"},           {"وش أحسن بطل", "hero"}};
+    for (const auto& [words, topic] : letters) {
+        EXPECT_EQ(topicOfReply(words, "answer"), topic) << words;
+        if (topic != "hero" && topic != "plea") EXPECT_EQ(topicOfReply(words, "reply"), "silence") << words;
+    }
+    const auto answerToMoon = [&] { return ask([&] { return replyTo(realm, talk, lords[0], "answer", "The moon is made of sand"); }); };
+    for (size_t i = smallTalk("answer").size(); i > 0; --i)
+        if (const auto reply = answerToMoon()) keep(*reply);
+    EXPECT_FALSE(answerToMoon());
 
     keep(*ask([&] { return beginTalk(realm, talk, {.where = "foeVictim", .lord = lords[0], .name = "Sami", .language = "en"}); }));
     const auto reply = ask([&] { return replyTo(realm, talk, lords[0], "answer", "Hello"); });

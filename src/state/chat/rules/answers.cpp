@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "app/text/folding.h"
 #include "state/chat/rules/conversations.h"
 #include "state/chat/rules/heardWords.h"
 #include "state/chat/rules/lordsTalk.h"
@@ -20,26 +21,38 @@ std::string lastWordsOf(const Realm& realm, int64_t talk, Uid lord) {
     return {};
 }
 
-/// An emoticon is answered by one.
-ChatWords answerFrom(Realm& realm, int64_t talk, Uid lord, std::string_view where, const std::string& heard) {
-    const auto answer = heard.empty() ? std::nullopt : replyTo(realm, talk, lord, where, heard);
-    return answer ? ChatWords{.text = answer->text} : emoticonOf(realm);
+/// An emoticon is answered by one, and words to which nobody knows an answer by none.
+std::optional<ChatWords> answerFrom(Realm& realm, int64_t talk, Uid lord, std::string_view where, const std::string& heard) {
+    if (heard.empty()) return emoticonOf(realm);
+    const auto answer = replyTo(realm, talk, lord, where, heard);
+    return answer ? std::optional(ChatWords{.text = answer->text}) : std::nullopt;
 }
 
 const LordEvent answers("chatAnswer", [](Realm& realm, Uid player, int64_t partner) {
     const int64_t talk = talkBetween(partner, player);
-    writeTo(realm, partner, player, answerFrom(realm, talk, partner, "answer", lastWordsOf(realm, talk, player)));
+    if (const auto words = answerFrom(realm, talk, partner, "answer", lastWordsOf(realm, talk, player)))
+        writeTo(realm, partner, player, *words);
 });
 
-/// By one who speaks his language, if there is one. What is nobody's business the kingdom leaves alone.
+/// Whom he names, else who spoke there last: he may have meant him. Otherwise anybody.
+Uid addresseeOf(Realm& realm, int64_t talk, const std::vector<Uid>& lords, const std::string& heard) {
+    const std::string folded = foldedText(heard);
+    for (const Uid lord : lords)
+        if (folded.find(foldedText(cardOf(realm, lord).nickName)) != folded.npos) return lord;
+    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse)
+        if (const Uid speaker = realm.read<ChatLine>(id).speaker.uid; std::ranges::count(lords, speaker)) return speaker;
+    return realm.dice().pick(lords);
+}
+
+/// By one who speaks his language, if there is one.
 const LordEvent replies("chatReply", [](Realm& realm, Uid player, int64_t talk) {
     const std::string heard = lastWordsOf(realm, talk, player);
     const auto isForeign = [&](Uid lord) { return languageOf(realm, lord) != languageOfWords(heard); };
     std::vector<Uid> lords = speakersIn(realm, talk);
-    if (lords.empty() || (talk == talkIn(KINGDOM, homeKingdom) && topicOf(heard).empty())) return;
+    if (lords.empty() || (heard.empty() && talk == talkIn(KINGDOM, homeKingdom))) return;
     if (!std::ranges::all_of(lords, isForeign)) std::erase_if(lords, isForeign);
-    const Uid lord = realm.dice().pick(lords);
-    sayWords(realm, talk, lord, answerFrom(realm, talk, lord, "reply", heard));
+    const Uid lord = addresseeOf(realm, talk, lords, heard);
+    if (const auto words = answerFrom(realm, talk, lord, "reply", heard)) sayWords(realm, talk, lord, *words);
 });
 }  // namespace
 

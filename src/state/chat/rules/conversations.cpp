@@ -10,6 +10,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/simulated.h"
 
 namespace {
 /// What a lord may say of himself. Empty: he has none.
@@ -29,7 +30,7 @@ constexpr Fact facts[] = {
      }},
 };
 
-/// When a beginning fits: by the clock of the player, who reads it, or by who says it.
+/// When a row fits: by the clock of the player, who reads it, or by who says it.
 struct Condition {
     std::string_view name;
     bool (*holds)(const Realm& realm, Uid lord, const LocalDate& date);
@@ -41,8 +42,14 @@ constexpr Condition conditions[] = {
     {"friday", [](const Realm&, Uid, const LocalDate& date) { return date.wday == 6 && 6 <= date.hour && date.hour < 20; }},
     {"small", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) < 15; }},
     {"great", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) >= 30; }},
+    {"grown", [](const Realm& realm, Uid lord, const LocalDate&) { return SimulatedLord::find(realm, lord)->hasGrown(); }},
     {"alone", [](const Realm& realm, Uid lord, const LocalDate&) { return !allianceIdOf(realm, lord); }},
 };
+bool fitsThen(const Realm& realm, const SmallTalk& row, Uid lord, int64_t time) {
+    const LocalDate date = VeskDTimeToDate(time ? time : realm.now());
+    const auto holds = [&](const Condition& each) { return row.when == each.name && each.holds(realm, lord, date); };
+    return row.when.empty() || std::ranges::any_of(conditions, holds);
+}
 
 /// The words with what is true just then; empty where something is missing.
 std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const std::string& name) {
@@ -78,11 +85,11 @@ std::span<const SmallTalk> answersTo(const SmallTalk& row) {
 }
 }  // namespace
 
-std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<Uid>& lords) {
+std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<Uid>& lords, int64_t time) {
     std::map<std::string, Uid> voices;
     std::optional<Heard> last;
     for (std::optional<Heard> heard : heardIn(realm, talk)) {
-        if (!heard) continue;
+        if (!heard || heard->words.row->where == "reply") continue;  // that was for the player
         const SmallTalk* row = heard->words.row;
         voices.try_emplace(row->by.empty() ? "a" : row->by, heard->lord);
         if (!last) last = std::move(heard);
@@ -92,19 +99,28 @@ std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<U
     if (answers.empty()) return {};
 
     const std::string &voice = answers.front().by, &language = last->words.language;
-    if (!voices.contains(voice)) {
+    const std::string name = cardOf(realm, voice == "a" ? last->lord : voices["a"]).nickName;
+    const auto textsOf = [&](Uid lord) {
+        std::vector<std::string> texts;
+        for (const SmallTalk& row : answers)
+            if (fitsThen(realm, row, lord, time)) texts.push_back(fill(realm, row.in(language), lord, name));
+        std::erase(texts, std::string());
+        return texts;
+    };
+    std::vector<Uid> speakers = lords;
+    if (const auto known = voices.find(voice); known != voices.end()) {
+        speakers = {known->second};
+    } else {
         const auto meant = last->words.values.find("name");
-        std::vector<Uid> others = lords;
-        std::erase_if(others, [&](Uid lord) { return std::ranges::count(voices | std::views::values, lord); });
-        if (meant != last->words.values.end()) std::erase(others, lordNamed(realm, meant->second).value_or(0));
-        const auto foreign = std::ranges::partition(others, [&](Uid lord) { return languageOf(realm, lord) == language; });
-        if (foreign.begin() != others.begin()) others.erase(foreign.begin(), others.end());
-        if (others.empty()) return {};
-        voices[voice] = realm.dice().pick(others);
+        std::erase_if(speakers, [&](Uid lord) { return std::ranges::count(voices | std::views::values, lord); });
+        if (meant != last->words.values.end()) std::erase(speakers, lordNamed(realm, meant->second).value_or(0));
     }
-    const Uid speaker = voices.at(voice), meant = voice == "a" ? last->lord : voices["a"];
-    const std::string text = fill(realm, realm.dice().pick(answers).in(language), speaker, cardOf(realm, meant).nickName);
-    return text.empty() ? std::nullopt : std::optional(Remark{speaker, text});
+    std::erase_if(speakers, [&](Uid lord) { return textsOf(lord).empty(); });
+    const auto foreign = std::ranges::partition(speakers, [&](Uid lord) { return languageOf(realm, lord) == language; });
+    if (foreign.begin() != speakers.begin()) speakers.erase(foreign.begin(), speakers.end());
+    if (speakers.empty()) return {};
+    const Uid speaker = realm.dice().pick(speakers);
+    return Remark{speaker, realm.dice().pick(textsOf(speaker))};
 }
 
 /// One of the rows that were heard there longest ago.
@@ -122,38 +138,45 @@ static const SmallTalk* pickFresh(Realm& realm, int64_t talk, std::vector<const 
 std::optional<Remark> beginTalk(Realm& realm, int64_t talk, const Beginning& beginning) {
     const auto& [where, lord, name, time, wanted] = beginning;
     const std::string_view language = wanted.empty() ? languageOf(realm, lord) : wanted;
-    const LocalDate date = VeskDTimeToDate(time ? time : realm.now());
     const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(language), lord, name); };
     std::vector<const SmallTalk*> fitting = smallTalk(where);
-    std::erase_if(fitting, [&](const SmallTalk* row) {
-        const auto holds = [&](const Condition& each) { return row->when == each.name && each.holds(realm, lord, date); };
-        return !row->by.empty() || (!row->when.empty() && std::ranges::none_of(conditions, holds)) || textOf(row).empty();
-    });
+    std::erase_if(fitting,
+                  [&](const SmallTalk* row) { return !row->by.empty() || !fitsThen(realm, *row, lord, time) || textOf(row).empty(); });
     const SmallTalk* row = pickFresh(realm, talk, std::move(fitting));
     return row ? std::optional(Remark{lord, textOf(row)}) : std::nullopt;
 }
 
-/// Answers for that topic, else those that fit whatever one may say.
-static std::vector<const SmallTalk*> answersFor(std::vector<const SmallTalk*> rows, const std::string& topic) {
-    const bool isExpected = std::ranges::count(rows, topic, &SmallTalk::when) > 0;
-    std::erase_if(rows, [&](const SmallTalk* row) { return row->when != (isExpected ? topic : std::string()); });
-    return rows;
-}
-
 std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, std::string_view where, const std::string& words) {
-    const std::string topic = topicOf(words);
-    std::vector<const SmallTalk*> rows;
+    const std::vector<std::string> topics = topicsOf(words);
+    const std::string topic = topics.empty() ? std::string() : topics.front();
+    const std::string_view language = languageOfWords(words);
+    const std::string name = cardOf(realm, realm.uid()).nickName;
+    const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(language), lord, name); };
+
+    std::vector<const SmallTalk*> own;  // to what he had begun with
     for (const std::optional<Heard>& heard : heardIn(realm, talk)) {
         if (!heard || heard->lord != lord) continue;
         const SmallTalk& last = *heard->words.row;
         for (const SmallTalk& answer : answersTo(last))
-            if (last.by.empty() && answer.by == "a") rows.push_back(&answer);
+            if (last.by.empty() && answer.by == "a") own.push_back(&answer);
         if (last.where.starts_with("foe")) where = "foeAnswer";
         break;
     }
-    rows = answersFor(std::move(rows), topic);
-    if (rows.empty()) rows = answersFor(smallTalk(where), topic);
-    const SmallTalk* row = pickFresh(realm, talk, std::move(rows));
-    if (!row) return {};
-    return Remark{lord, fill(realm, row->in(languageOfWords(words)), lord, cardOf(realm, realm.uid()).nickName)};
+    const auto wasSaid = [&](const SmallTalk* row) {
+        return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) { return row->reads(realm.read<ChatLine>(id).text()); });
+    };
+    const auto pick = [&](std::vector<const SmallTalk*> rows, const std::string& when) {
+        std::erase_if(rows, [&](const SmallTalk* row) {
+            return row->when != when || textOf(row).empty() || (when.empty() && wasSaid(row));  // what always fits is said once
+        });
+        return pickFresh(realm, talk, std::move(rows));
+    };
+    const SmallTalk* row = nullptr;
+    for (const std::string& each : topics)
+        if (!row) row = pick(own, each);
+    if (!row && !topic.empty()) row = pick(smallTalk(where), topic);
+    if (!row && !topic.empty() && where == "answer") row = pick(smallTalk("reply"), topic);
+    if (!row) row = pick(own, {});
+    if (!row && topics.empty()) row = pick(smallTalk(where), {});
+    return row ? std::optional(Remark{lord, textOf(row)}) : std::nullopt;
 }

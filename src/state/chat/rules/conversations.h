@@ -13,7 +13,7 @@ struct Remark {
     std::string text;
 };
 /// The answer to what was said last there, if there is one: by who had a part in it already, else by one of these lords.
-std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<Uid>& lords);
+std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<Uid>& lords, int64_t time = 0);  // else now
 
 struct Beginning {
     std::string_view where;

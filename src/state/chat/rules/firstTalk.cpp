@@ -24,7 +24,7 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
     if (voices.empty()) return;
     int64_t date = 0;
     for (int i = 0;; ++i) {
-        std::optional<Remark> remark = i ? nextAnswer(realm, talk.talk, voices.front().lords) : std::nullopt;
+        std::optional<Remark> remark = i ? nextAnswer(realm, talk.talk, voices.front().lords, date) : std::nullopt;
         if (remark) {
             date += realm.roll(quick, slow);
         } else if (i >= talk.lines) {

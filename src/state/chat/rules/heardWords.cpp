@@ -1,48 +1,82 @@
 #include "state/chat/rules/heardWords.h"
 
+#include "app/text/folding.h"
 #include "app/text/textRules.h"
 #include "engine/store/table.h"
 #include "engine/text/language.h"
+#include "engine/text/unicode.h"
 
-/// The first row that has one of the words counts.
+namespace {
+std::string simplified(std::string_view words);
+
+/// Something that somebody may mean. The first row that fits counts.
 struct HeardWords {
     std::string topic;
     std::vector<std::string> words;
-    void read(const engine::Cells& cells) { cells("topic", topic), cells("words", words); }
+    /// Empty: one of the words is enough. "alone": nothing else is said, but for what stands as "aside". "never": other rows name it, each
+    /// as the topic of which a word must be there, too.
+    std::string with;
+    void read(const engine::Cells& cells) {
+        cells("topic", topic), cells("words", words), cells("with", with);
+        std::ranges::transform(words, words.begin(), simplified);
+    }
+    bool isIn(std::string_view said) const {
+        return std::ranges::any_of(words, [&](const std::string& each) { return said.find(each) != said.npos; });
+    }
 };
-static const engine::Table<HeardWords> heardWords("heardWords");
+const engine::Table<HeardWords> heardWords("heardWords");
 
-/// A sign for a short vowel.
-static bool isVowelSign(const std::string& letter) {
-    const auto code = serviceFunctions::utf8_decode(letter);
-    return code && 0x64B <= *code && *code <= 0x652;
+/// Without the article, and written out.
+std::string plainWord(std::string_view word) {
+    static const std::map<std::string_view, std::string_view> longForms{{"u", "you"},         {"r", "are"},         {"ur", "your"},
+                                                                        {"im", "i am"},       {"pls", "please"},    {"plz", "please"},
+                                                                        {"youre", "you are"}, {"whats", "what is"}, {"any1", "anyone"}};
+    constexpr size_t shortest = 6;  // three letters
+    for (const std::string_view article : {"وال", "بال", "ال", "لل"})
+        if (word.starts_with(article) && word.size() >= article.size() + shortest) return std::string(word.substr(article.size()));
+    const auto form = longForms.find(word);
+    return std::string(form == longForms.end() ? word : form->second);
 }
 
-/// Small letters, one space around each word, and Arabic without what is often left out.
-static std::string simplified(std::string_view words) {
-    static const std::pair<std::string_view, std::string_view> spellings[] = {{"أ", "ا"}, {"إ", "ا"},   {"آ", "ا"}, {"ة", "ه"}, {"ى", "ي"},
-                                                                              {"ـ", ""},  {"؟", " ? "}, {"،", " "}, {"؛", " "}, {"’", "'"}};
-    std::string simple = " ";
-    for (const std::string& letter : serviceFunctions::convertStringToArray(words)) {
-        if (isVowelSign(letter)) continue;
-        const auto* spelling = std::ranges::find(spellings, letter, &std::pair<std::string_view, std::string_view>::first);
-        const bool isSign = letter.size() == 1 && std::ispunct(uint8_t(letter[0])) && letter != "'";
-        if (spelling != std::end(spellings)) simple += spelling->second;
-        else if (isSign) simple += letter == "?" ? " ? " : " ";
-        else simple += letter.size() == 1 ? std::string(1, char(std::tolower(uint8_t(letter[0])))) : letter;
+/// As people write the same in haste, each word between spaces: "Heyyy, how are U?" is " hey how are you ? ".
+std::string simplified(std::string_view words) {
+    constexpr size_t drawnOut = 3;                          // times that a letter stands
+    constexpr char32_t firstLetter = 0xC0, signs = 0x2000;  // beyond those of ASCII
+    const std::u32string letters = engine::toUtf32(foldedText(words));
+    std::u32string plain;
+    for (size_t i = 0, next = 0; i < letters.size(); i = next) {
+        const char32_t letter = letters[i];
+        next = std::min(letters.find_first_not_of(letter, i), letters.size());
+        if (letter == U'\'' || letter == U'’') continue;
+        if (letter == U'?' || letter == U'؟') plain += U" ? ";
+        else if (letter >= signs) plain += {U' ', letter, U' '};
+        else if (letter == U'،' || letter == U'؛' || (letter < firstLetter && !std::isalnum(int(letter)))) plain += U' ';
+        else plain.append(next - i < drawnOut ? next - i : 1, letter);
     }
-    simple += " ";
-    const auto doubled = std::ranges::unique(simple, [](char a, char b) { return a == ' ' && b == ' '; });
-    simple.erase(doubled.begin(), doubled.end());
+    const std::string spaced = engine::toUtf8(plain);
+    std::string simple = " ";
+    for (const std::string_view word : serviceFunctions::split(spaced, " "))
+        if (!word.empty()) simple += plainWord(word) + " ";
     return simple;
 }
 
-std::string topicOf(std::string_view words) {
-    const std::string said = simplified(words);
+std::string withoutAsides(std::string said) {
+    for (const std::string& aside : heardWords.find("aside")->words)
+        for (size_t place = said.find(aside); place != said.npos; place = said.find(aside)) said.replace(place, aside.size(), " ");
+    return said;
+}
+}  // namespace
+
+std::vector<std::string> topicsOf(std::string_view words) {
+    const std::string said = simplified(words), alone = withoutAsides(said);
+    std::vector<std::string> topics;
+    const auto fits = [&](const HeardWords& row) {
+        if (row.with == "alone") return std::ranges::count(row.words, alone) + std::ranges::count(row.words, said) > 0;
+        return row.with != "never" && row.isIn(said) && (row.with.empty() || heardWords.find(row.with)->isIn(said));
+    };
     for (const HeardWords& row : heardWords.rows())
-        for (const std::string& each : row.words)
-            if (said.find(simplified(each)) != said.npos) return row.topic;
-    return {};
+        if (fits(row)) topics.push_back(row.topic);
+    return topics;
 }
 
 std::string_view languageOfWords(std::string_view words) {

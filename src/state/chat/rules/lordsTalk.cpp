@@ -65,25 +65,36 @@ void goOn(Realm& realm, int64_t talk) {
     else if (chance <= emoticons + clips && chatChannel != KINGDOM) sayWords(realm, talk, realm.dice().pick(lords), clipOf(realm));
 }
 
-/// Sometimes somebody shares something instead. By night few are awake.
-void beginSomething(Realm& realm, Uid lord, int chatChannel) {
-    constexpr int sharesInHundred = 8, awakeAtNight = 3;
-    const int64_t talk = talkIn(chatChannel, chatChannel == ALLIANCE ? allianceIdOf(realm, lord) : homeKingdom);
-    const int hour = VeskDTimeToDate(realm.now()).hour;
-    if (talkGoesOn.when(realm, talk) || (hour < 6 && realm.roll(1, awakeAtNight) > 1)) return;
+/// Half of the time one who speaks the player's language.
+Uid someSpeaker(Realm& realm, const std::vector<Uid>& lords) {
+    constexpr double inHisLanguage = 0.5;
+    std::vector<Uid> compatriots = lords;
+    std::erase_if(compatriots, [&](Uid lord) { return languageOf(realm, lord) != engine::language(); });
+    return realm.dice().pick(!compatriots.empty() && realm.dice().chance(inHisLanguage) ? compatriots : lords);
+}
+
+/// Most of the night.
+bool areAsleep(Realm& realm) {
+    constexpr double awake = 0.33;
+    return VeskDTimeToDate(realm.now()).hour < 6 && !realm.dice().chance(awake);
+}
+
+/// Sometimes somebody shares something instead.
+void beginSomething(Realm& realm, int chatChannel) {
+    constexpr int sharesInHundred = 8;
+    const int64_t talk = talkOfPlayer(realm, chatChannel);
+    if (talkGoesOn.when(realm, talk) || areAsleep(realm)) return;
+    const std::vector<Uid> lords = speakersIn(realm, talk);
+    if (lords.empty()) return;
+    const Uid lord = someSpeaker(realm, lords);
     if (realm.roll(1, 100) <= sharesInHundred) return shareSomething(realm, lord, chatChannel);
     say(realm, talk, beginTalk(realm, talk, {.where = chatChannel == ALLIANCE ? "alliance" : "kingdom", .lord = lord}));
 }
 
-const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 12min}, [](Realm& realm, Uid lord) {
-    constexpr double inHisLanguage = 0.5;  // and of the others, as many as there are
-    std::vector<Uid> compatriots = speakersIn(realm, talkIn(KINGDOM, homeKingdom));
-    std::erase_if(compatriots, [&](Uid each) { return languageOf(realm, each) != engine::language(); });
-    const bool isForPlayer = !compatriots.empty() && realm.dice().chance(inHisLanguage);
-    beginSomething(realm, isForPlayer ? realm.dice().pick(compatriots) : lord, KINGDOM);
-});
+const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 12min},
+                          [](Realm& realm, Uid) { beginSomething(realm, KINGDOM); });
 const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 15min},
-                         [](Realm& realm, Uid lord) { beginSomething(realm, lord, ALLIANCE); });
+                         [](Realm& realm, Uid) { beginSomething(realm, ALLIANCE); });
 
 /// With a horn, which he can afford now and then.
 const Habit blowHorn("blowHorn", {.who = Circle::Kingdom, .every = 3h}, [](Realm& realm, Uid lord) {
@@ -112,7 +123,7 @@ private:
         std::erase(allies, lord);
         if (!allies.empty())
             say(realm, talk,
-                beginTalk(realm, talk, {.where = where_, .lord = realm.dice().pick(allies), .name = cardOf(realm, lord).nickName}));
+                beginTalk(realm, talk, {.where = where_, .lord = someSpeaker(realm, allies), .name = cardOf(realm, lord).nickName}));
     }
 
     std::string where_;
@@ -141,17 +152,21 @@ std::vector<Uid> roomMates(const Realm& realm) {
     return all;
 }
 
-/// Mostly somebody says something; now and then he brings a friend along, goes, or gives the room another name.
+/// Mostly somebody says something. Once in a few days he brings a friend along or goes, and once in a month he finds a better name, if the
+/// room isn't the player's.
 const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 2h}, [](Realm& realm, Uid lord) {
     constexpr size_t fewest = 3, most = 12;
+    constexpr int64_t month = 30 * span::day;
     for (const int64_t crid : roomsOf(realm, realm.uid())) {
         const ChatRoom& room = realm.read<ChatRoom>(crid);
         if (!room.has(lord)) continue;
-        const int64_t chance = realm.roll(1, 12), talk = talkIn(CHATROOM, crid);
+        const int64_t chance = realm.roll(1, 40), talk = talkIn(CHATROOM, crid);
+        if (areAsleep(realm)) return;
         if (chance == 1 && room.members.size() < most)
             addToRoom(realm, lord, crid, {realm.dice().pick(speakersIn(realm, talkIn(KINGDOM, homeKingdom)))});
         else if (chance == 2 && room.members.size() > fewest) leaveRoom(realm, lord, crid);
-        else if (chance == 3) renameRoom(realm, lord, crid, pickTalk(realm, "roomName").in(engine::language()));
+        else if (chance < 6 && isSimulated(room.owner) && realm.now() - room.namedSince > month)
+            renameRoom(realm, lord, crid, pickTalk(realm, "roomName").in(engine::language()));
         else say(realm, talk, beginTalk(realm, talk, {.where = "room", .lord = lord, .language = engine::language()}));
         return;
     }

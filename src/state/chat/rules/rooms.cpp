@@ -196,6 +196,7 @@ ErrCode createRoom(Realm& realm, Uid owner, std::vector<Uid> members, const std:
     room.members.insert(room.members.begin(), owner);
     room.crName = name.empty() ? namesOf(realm, room.members) : name;
     room.isNamed = !name.empty();
+    room.namedSince = realm.now();
     for (const Uid member : room.members) remember(realm, member, &ChatAcquaintances::rooms, id);
     tellRoom(realm, id, gChatRoomSystemType::CREATE, owner, members);
     if (crid) *crid = id;
@@ -244,6 +245,7 @@ ErrCode renameRoom(Realm& realm, Uid lord, int64_t crid, const std::string& name
     ChatRoom& room = realm.of<ChatRoom>(crid);
     room.crName = name;
     room.isNamed = true;
+    room.namedSince = realm.now();
     tellRoom(realm, crid, gChatRoomSystemType::MODIFY_NAME, lord, {}, name);
     realm.post(MESSAGE_CHAT_ROOM_SERVER_MODIFY_NAME_SUCCESS{crid, name});
     return gErrDef::Err_None;

@@ -10,9 +10,10 @@ struct ChatRoom {
 
     std::string crName;
     bool isNamed = true;  // by a player; else after its members
+    int64_t namedSince = 0;
     Uid owner = 0;
     std::vector<Uid> members, expelled;
-    KEPT(crName, isNamed, owner, members, expelled)
+    KEPT(crName, isNamed, namedSince, owner, members, expelled)
     bool has(Uid lord) const { return std::ranges::count(members, lord) > 0; }
 };
 
