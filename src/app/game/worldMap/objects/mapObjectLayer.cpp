@@ -7,7 +7,6 @@
 using engine::Rect;
 
 static Rect moved(const Rect& box, engine::Vec2 by) { return {box.x + by.x, box.y + by.y, box.w, box.h}; }
-static bool overlap(const Rect& a, const Rect& b) { return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h; }
 
 /// Around the plates and badges that are seen of a sign; its nodes without a size only hold others.
 static std::optional<Rect> seenBoxOf(const engine::Node& node, engine::Vec2 origin) {
@@ -84,40 +83,55 @@ void MapObjectLayer::showAgain() {
     arrangeSigns();
 }
 
-/// From the foot of a figure, the nearest first: beside and below it, as a name on a castle's walls hides both.
+/// From a place at the foot of a figure, the nearest first. Farther away a sign would read as that of something else.
 static std::vector<engine::Vec2> waysOfSigns() {
     std::vector<engine::Vec2> ways;
-    for (float x = -132; x <= 132; x += 12)
-        for (float y = -60; y <= 12; y += 12) ways.emplace_back(x, y);
+    for (float x = -72; x <= 72; x += 12)
+        for (float y = -24; y <= 120; y += 12) ways.emplace_back(x, y);
     std::ranges::stable_sort(ways, {}, [](engine::Vec2 way) { return glm::length(way); });
     return ways;
 }
 
-/// One that would lie over a nearer figure reads as that one's. It moves aside, or stays away.
-void MapObjectLayer::arrangeSigns() {
+static float sharedArea(const Rect& a, const Rect& b) {
+    const float width = std::min(a.x + a.w, b.x + b.w) - std::max(a.x, b.x);
+    const float height = std::min(a.y + a.h, b.y + b.h) - std::max(a.y, b.y);
+    return std::max(0.f, width) * std::max(0.f, height);
+}
+
+/// As short as may be, and past what would be covered. The weight of a cover is the way that it takes to clear the whole sign of it.
+static engine::Vec2 wayOfSign(const Rect& sign, const std::vector<std::pair<Rect, float>>& covers) {
     static const std::vector<engine::Vec2> ways = waysOfSigns();
-    constexpr Rect walls{0.14f, 0.1f, 0.72f, 0.4f}, towers{0.28f, 0, 0.44f, 0.7f};  // shares of a figure's box, which else is mostly empty
-    std::vector<std::pair<float, Rect>> figures;                                    // by depth
-    for (const auto& [id, shown] : shown_) {
-        const engine::Node &node = shown.view->node(), &figure = shown.view->figure();
+    engine::Vec2 best(0);
+    float least = std::numeric_limits<float>::infinity();
+    for (const engine::Vec2 way : ways) {
+        float cost = glm::length(way);
+        if (cost >= least) break;
+        for (const auto& [box, weight] : covers) cost += weight * sharedArea(moved(sign, way), box) / (sign.w * sign.h);
+        if (cost < least) least = cost, best = way;
+    }
+    return best;
+}
+
+/// One over a nearer figure would read as that one's, and one below another can't be read: they move aside.
+void MapObjectLayer::arrangeSigns() {
+    constexpr Rect walls{0.14f, 0.1f, 0.72f, 0.25f}, towers{0.22f, 0, 0.56f, 0.7f};  // shares of a figure's box, which else is mostly empty
+    constexpr float overFigure = 200, overSign = 800;
+    std::vector<const Shown*> fromNearest;
+    for (const auto& [id, shown] : shown_) fromNearest.push_back(&shown);
+    std::ranges::sort(fromNearest, std::greater(), [](const Shown* shown) { return shown->view->node().z(); });
+    std::vector<std::pair<Rect, float>> covers;
+    for (const Shown* shown : fromNearest) {
+        const engine::Node &node = shown->view->node(), &figure = shown->view->figure();
+        engine::Node& signs = shown->view->signs;
+        signs.setPosition(node.position());
+        if (const std::optional<Rect> sign = seenBoxOf(signs, {0, 0})) {
+            const engine::Vec2 way = wayOfSign(*sign, covers);
+            signs.setPosition(node.position() + way);
+            covers.emplace_back(moved(*sign, way), overSign);
+        }
         const Rect box = moved(figure.box(), node.position());
         for (const Rect& part : {walls, towers})
-            figures.push_back({node.z(), {box.x + part.x * box.w, box.y + part.y * box.h, part.w * box.w, part.h * box.h}});
-    }
-    for (const auto& [id, shown] : shown_) {
-        const engine::Node& node = shown.view->node();
-        engine::Node& signs = shown.view->signs;
-        signs.setVisible(true);
-        signs.setPosition({0, 0});
-        const std::optional<Rect> sign = seenBoxOf(signs, node.position());
-        const auto isFree = [&](engine::Vec2 way) {
-            return !sign || std::ranges::none_of(figures, [&, box = moved(*sign, way)](const auto& figure) {
-                return figure.first > node.z() && overlap(figure.second, box);
-            });
-        };
-        const auto way = std::ranges::find_if(ways, isFree);
-        signs.setVisible(way != ways.end());
-        signs.setPosition(node.position() + (signs.visible() ? *way : engine::Vec2(0)));
+            covers.emplace_back(Rect{box.x + part.x * box.w, box.y + part.y * box.h, part.w * box.w, part.h * box.h}, overFigure);
     }
 }
 
