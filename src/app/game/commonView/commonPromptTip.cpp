@@ -18,7 +18,7 @@ using engine::Vec2;
 REGISTER_VIEW(commonPromptTip)
 
 namespace {
-constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, betweenTips = 8;
+constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, betweenTips = 8, secondsToSee = 0.8f;
 enum { inTheMiddle, atTheEdge, elsewhere };
 
 float secondsToRead(std::string_view text) {
@@ -40,17 +40,22 @@ void commonPromptTip::open(const engine::Value& record) {
 
 void commonPromptTip::onMessageListener() {
     VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
-        if (std::exchange(panels, VeskDPanelManager().size()) < panels) riseToEdge();
+        if (std::exchange(panels, VeskDPanelManager().size()) < panels) makeWay();
     });
 }
 
-/// What opens below it can be read then. Older ones stand higher.
-void commonPromptTip::riseToEdge() {
+/// Whoever opens a screen has seen what was told before. What is told with it rises to the edge, the older ones higher.
+void commonPromptTip::makeWay() {
+    if (wasSeen_) {
+        node().tag = elsewhere;
+        node().run(engine::sequence({engine::fadeTo(0.1f, 0), engine::removeSelf()}));
+        return;
+    }
     const engine::Size screen = engine::screenSize(), size = node().size();
     float taken = toEdge;
     for (const engine::Ref<Node>& each : engine::scene().children()) {
         if (each.get() == &node()) break;
-        if (each->name == node().name) taken += each->size().h + betweenTips;
+        if (each->name == node().name && each->tag != elsewhere) taken += each->size().h + betweenTips;
     }
     node().tag = atTheEdge;
     standsAt_ = screen.h - taken - size.h / 2;
@@ -134,6 +139,7 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
     node().setOpacity(0);
     engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
     node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
-                                 engine::delay(secondsToRead(message_.text()) + longer_),
+                                 engine::delay(secondsToSee), engine::call([this] { wasSeen_ = true; }),
+                                 engine::delay(secondsToRead(message_.text()) - secondsToSee + longer_),
                                  engine::together({engine::moveBy(0.35f, {0, 30}), engine::fadeTo(0.35f, 0)}), engine::removeSelf()}));
 }

@@ -16,11 +16,12 @@ public:
     static void tellOwn(const engine::Markup& news);
 
 private:
-    void riseToEdge();
+    void makeWay();
     float makeRoom(float height);
     void arrange(engine::Sprite* icon);
     engine::Node& plate_ = child("Image_plate");
     engine::Text& message_ = child<engine::Text>("Text_message");
     float standsAt_ = 0;  // or soon will
     float longer_ = 0;    // s that it stays once it could be read
+    bool wasSeen_ = false;
 };
