@@ -117,6 +117,6 @@ void SensibleLord::trade() {
         goesOn = true;
     }
     for (const AllianceGood& good : VeskDGetCtrl<allianceStore>().getItemList())
-        if (backpackltCtrl::getSpeedUpType(good.itemID) == gAbbrSpeedUpType::GENERAL)
+        if (backpackltCtrl::getSpeedUpType(good.itemID))
             for (bool bought = true; bought;) bought = act([&](Realm& realm) { return buyFromAlliance(realm, me_, good.itemID, 1); });
 }
