@@ -22,9 +22,10 @@
 REGISTER_VIEW(allianceJoinView)
 
 allianceJoinView::allianceJoinView()
-    : basePanel("allianceJoinView"), more_(list_, child<engine::Text>("Text_notice"), {}, [this] {
-          VeskDGetCtrl<allianceQuery>().reqAllianceListByIndex(int(allianceListData_.size()) + 1);
-      }) {
+    : basePanel("allianceJoinView"),
+      seeksOne_(!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()),
+      more_(list_, child<engine::Text>("Text_notice"), {},
+            [this] { VeskDGetCtrl<allianceQuery>().reqAllianceListByIndex(int(allianceListData_.size()) + 1); }) {
     isHideCurrentSceneView = true;
     list_.setSource(
         {.count = [this] { return int(allianceListData_.size()); },
@@ -58,6 +59,18 @@ void allianceJoinView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_LIST_SUCCESS>(this, [this](auto& reply) { initData(reply.err == gErrDef::Err_None); });
     VeskDAddMessage<MESSAGE_ALLIACNE_SEARCH_ALLIANCE_LIST_SUCCESS>(this, [this](auto&) { initSearchData(); });
     VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { updateCreateBtn(); });
+}
+
+bool allianceJoinView::hasFoundOne() const { return seeksOne_ && VeskDGetCtrl<allianceMgr>().hasJoinAlliance(); }
+
+void allianceJoinView::onIntoPanel() {
+    if (hasFoundOne()) closePanel();
+}
+
+/// The way back leads to the page of the alliance that he has found.
+void allianceJoinView::closePanel() {
+    basePanel::closePanel();
+    if (hasFoundOne()) VeskDOpenPanel("allianceMainView");
 }
 
 void allianceJoinView::initData(bool isFresh) {

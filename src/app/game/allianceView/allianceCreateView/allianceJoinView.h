@@ -11,8 +11,12 @@ class allianceJoinView : public basePanel {
 public:
     allianceJoinView();
     void onMessageListener() override;
+    void onIntoPanel() override;
+    void closePanel() override;
 
 private:
+    /// He had none when he came, and is a member now.
+    bool hasFoundOne() const;
     void fitToScreen() override { updateCreateBtn(); }
     void compatibleTwoGame();
     void initData(bool isFresh);
@@ -21,6 +25,7 @@ private:
     void updateCreateBtn();
     void search();
 
+    const bool seeksOne_;
     std::vector<Alliance> allianceListData_;
     bool hasMore_ = false;
 
