@@ -82,9 +82,8 @@ void openResearch(int64_t technology) {
     VeskDSendMessage(MESSAGE_JUMPTO_TID_EFFECT{technology});
 }
 
-void offerMoreMarches(const MarchQueues& queues) {
+void offerMoreMarches(const MarchQueues& queues, std::string text) {
     const int64_t technology = queues.nextTechnology();
-    std::string text = i18n("common_text_801", {{"count", queues.total}});
     if (technology) text += i18n("common_text_802", {{"techID", collegeDesRead::getName(technology)}});
     if (queues.vipAddsMore()) text += i18n(queues.vip_add == 0 ? "common_text_803" : "common_text_804");
 
@@ -101,12 +100,17 @@ void offerMoreMarches(const MarchQueues& queues) {
 }
 }  // namespace
 
+std::string whyNoMarch() {
+    const int used = mapCtrl().isHasQueue(), all = buildLogic::getExpQueueCount().total;
+    return used == 0 || used < all ? "" : i18n("common_text_801", {{"count", all}});
+}
+
 bool VeskDEnoughTroops() {
-    const int used = mapCtrl().isHasQueue();
+    const std::string obstacle = whyNoMarch();
+    if (obstacle.empty()) return true;
     const MarchQueues queues{buildLogic::getExpQueueCount()};
-    if (used == 0 || used < queues.total) return true;
-    if (queues.total < MAX_MARCH_TROOP) offerMoreMarches(queues);
-    else VeskDShowMsgBox(i18n("common_text_801", {{"count", queues.total}}), i18n("common_text_204"));
+    if (queues.total < MAX_MARCH_TROOP) offerMoreMarches(queues, obstacle);
+    else VeskDShowMsgBox(obstacle, i18n("common_text_204"));
     VeskDSendMessage(MESSAGE_MAIN_TROOPS_NUM{});
     return false;
 }

@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 #include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -27,6 +28,7 @@ bool VeskDEnoughGold(int64_t need, bool notShow = false);  // who has too little
 bool VeskDEnoughWarBadge(int64_t need, ItemId badgeId = gBadgeItemID::COMMON_BADGE_ID, bool notShow = false);
 /// Whether another march may leave.
 bool VeskDEnoughTroops();
+std::string whyNoMarch();  // the same without an offer; empty: one may
 
 // --- What an id means
 

@@ -1,5 +1,6 @@
 #include "app/game/guide/mildGuideManager.h"
 
+#include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
@@ -100,11 +101,20 @@ void leadTo(const Route& route, const Value& tab) {
     VeskDGotoCityBuild({.bid = route.bid, .iid = iid ? std::optional(iid) : std::nullopt});
 }
 
-/// From the menu of what was chosen there on, as soon as the map is shown. Soldiers who still wait in their camps can march too.
+/// Soldiers who still wait in their camps can march too. True: there were some.
+bool callFromCamps() {
+    bool anyCame = false;
+    for (const int64_t camp : {BUILDID::CHARIOT_PLANT, BUILDID::STABLES, BUILDID::RANGE, BUILDID::BARRACKS}) {
+        if (!VeskDGetCtrl<armyCtrl>().getTrainArmy(camp)) continue;
+        VeskDGetCtrl<armyCtrl>().getTrainArmyReq(camp);
+        anyCame = true;
+    }
+    return anyCame;
+}
+
+/// From the menu of what was chosen there on, as soon as the map is shown.
 void leadFromMap() {
     constexpr float untilShown = 1;
-    for (const int64_t camp : {BUILDID::CHARIOT_PLANT, BUILDID::STABLES, BUILDID::RANGE, BUILDID::BARRACKS})
-        if (VeskDGetCtrl<armyCtrl>().getTrainArmy(camp)) VeskDGetCtrl<armyCtrl>().getTrainArmyReq(camp);
     mildGuideManager::clean();
     mildGuideManager::leadOn("worldDispatchArmyView", "Button_go");
     VeskDDelayCallOnce(owner(), "menu", mildGuideManager::starToOccupy, untilShown);
@@ -193,6 +203,8 @@ void endHandAtNextTouch() {
 bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params) {
     const Route* known = routes.find(task);
     if (task == kinds::QUICK_TO_WORLD || task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE) {
+        if (const std::string obstacle = whyNoMarch(); !obstacle.empty()) return VeskDShowMsgTip(obstacle), true;
+        if (!callFromCamps() && starToTrain()) return true;
         const auto goal = nearestFor(task, params.value("what", int64_t{0}));
         if (goal && VeskDGotoWorldMapPoint({.tilePoint = goal->getTilePoint(), .isSelected = true})) leadFromMap();
         else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
@@ -278,6 +290,13 @@ void mildGuideManager::leadOnToUpgrade(int64_t bid) {
 void mildGuideManager::starToBuild(int64_t bid) {
     leadFromSite(bid);
     VeskDGotoCityBuild({.bid = bid, .iid = noSuchBuilding});
+}
+
+bool mildGuideManager::starToTrain() {
+    if (VeskDGetCtrl<armyCtrl>().getInnerCityNormalArmy() > 0) return false;
+    VeskDRemoveAllPanelFromManager();
+    VeskDShowMsgTip(i18n("newplayer_text_trainFirst"));
+    return starMildByNewPlayerQuestID(kinds::TRAIN_SOLDIERS);
 }
 
 void mildGuideManager::starToWork() {

@@ -16,6 +16,7 @@ bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData 
 bool starToUpgrade(int64_t bid, int lv = 0);
 void starToBuild(int64_t bid);                                 // one more of that kind
 void starToWork();                                             // for a builder: the castle first, else the lowest building
+bool starToTrain();                                            // who has no soldiers at home to send; false: he has some
 void leadOnToUpgrade(int64_t bid);                             // once the player is there: the caller points at the building
 void leadOn(std::string_view panel, std::string_view target);  // once that panel is shown
 void starToOccupy();                                           // points at the button of the map's menu

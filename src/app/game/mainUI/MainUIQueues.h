@@ -11,9 +11,9 @@ public:
     explicit MainUIQueues(engine::Body body = "MainUIQueues");
     void onMessageListener() override;
     void onEnterOther() override;
-    void unfold(bool all);
 
 private:
+    void unfold(bool all);
     struct Row {
         int64_t type;  // gQueueTypeDef
         engine::Button* button;

@@ -80,7 +80,6 @@ static void tellOfMarch() {
 
 void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_REALM_TROUBLE>(this, tellOfDamage);
-    VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(this, [this](auto&) { queues_.unfold(true); });
     const auto showSides = [this](bool isShown) {
         for (const char* side : {"Top_Node_sides", "Top_Node_queues"}) child(side).setVisible(isShown);
     };

@@ -304,7 +304,8 @@ void worldMapView::tapped(Vec2 onScreen) {
 
 void worldMapView::pointAtMenu() {
     if (!selection_->mainButton()) selection_->select(getDisplayCenterTilePoint());
-    if (Node* button = selection_->mainButton()) mildGuideManager::drawFingerToTarget(*button);
+    if (Node* button = selection_->mainButton())
+        mildGuideManager::drawFingerToTarget(*button, {.offset = {0, -26}});  // its caption stays free
 }
 
 bool worldMapView::takesBack() {

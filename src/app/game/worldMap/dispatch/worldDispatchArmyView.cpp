@@ -13,6 +13,7 @@
 #include "app/game/buildView/troopFlagView/presetButtons.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/heroes/heroSelectBanner.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/dispatch/worldDispatchArmySingle.h"
 #include "app/game/worldMap/marches/marchWords.h"
@@ -264,6 +265,7 @@ std::string worldDispatchArmyView::warningOfFoes() const {
 /// brings nothing.
 void worldDispatchArmyView::send() {
     VeskDPlaySound();
+    if (order_.troops.empty() && mildGuideManager::starToTrain()) return;
     if (order_.troops.empty()) return VeskDShowMsgTip(i18n("dispatch_text_chooseTroops"));
     if (!VeskDEnoughTroops()) return;
     if (plan_.stamina > ownCount(gIDDef::STAMINA)) {
