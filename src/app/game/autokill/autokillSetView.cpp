@@ -30,6 +30,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/player/constantRead.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/texts/msgNotice.h"
 #include "state/wars/nebulaActivityCtrl.h"
 #include "state/worldmap/autokillCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -56,10 +57,22 @@ void explain(std::string_view key) {
     VeskDShowFixWindow(i18n("common_text_1173"), {i18n(key)});
 }
 
-void leadToTroops() {
-    VeskDShowMsgBox(i18n("automatic_text_11"), i18n("common_text_477"), {}, [](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_YES) VeskDOpenPanel("troopFlagView");
+/// What gives him time to hunt, from his bag or the shop.
+void offerHorn() {
+    constexpr ItemId huntersHorn = 503601;
+    VeskDPlaySound();
+    VeskDOpenPanel("commonQuickUseView", {{"itemID", huntersHorn}, {"count", 1}});
+}
+
+bool hasTime() { return VeskDGetCtrl<buffCtrl>().getRemainTimeByBuffID(huntingTimeBuff).value_or(0) > 0; }
+
+void leadTo(void (*open)(), const std::string& why) {
+    VeskDShowMsgBox(why, i18n("common_text_477"), {}, [open](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) open();
     });
+}
+void leadToTroops() {
+    leadTo([] { VeskDOpenPanel("troopFlagView"); }, i18n("automatic_text_11"));
 }
 }  // namespace
 
@@ -73,6 +86,7 @@ autokillSetView::autokillSetView() : touchBaseView("autokillSetView"), time_(Ves
     typed(marchField_, marches_, &autokillSetView::judgeMarches);
     child<engine::Button>("Button_troops_help").onClick([] { explain("automatic_text_32"); });
     child<engine::Button>("Button_help").onClick([] { explain("automatic_text_02"); });
+    child<engine::Button>("Button_horn").onClick(offerHorn);
     child<engine::Button>("Button_add").onClick([] {
         constexpr int64_t huntingWeek = 14429;  // the offer that holds hunting time
         VeskDPlaySound();
@@ -298,6 +312,7 @@ void autokillSetView::goTapped() {
                         });
         return;
     }
+    if (!hasTime()) return leadTo(offerHorn, i18n(msgNotice::getTipCode(huntErrors::noTime)));
     if (setup_.compileIndex <= 0) return VeskDShowMsgTip(i18n("automatic_text_11"));
     int64_t allowed = 0;
     for (const auto& [item, count] : setup_.itemList) allowed += count;
