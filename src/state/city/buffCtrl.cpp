@@ -2,7 +2,6 @@
 
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/player.h"
 #include "engine/store/table.h"
@@ -12,6 +11,7 @@
 #include "state/kingdom/lords.h"
 #include "state/texts/buffDesRead.h"
 #include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marches.h"
 
 namespace {
@@ -78,7 +78,7 @@ bool isCovered(const Realm& realm, const Buffs& buffs, int64_t effect, int64_t b
 
 /// Nobody attacks or scouts a new lord.
 ErrCode whyNobodyComes(const Realm& realm, Uid lord, ItemId id) {
-    const bool isVain = isProtection(effectOfBuffItem(id)) && castleLevelOf(realm, lord) < CASTLE_LV6_LIMITED;
+    const bool isVain = isProtection(effectOfBuffItem(id)) && isNewLord(realm, lord);
     return isVain ? itemErrors::nobodyAttacksYet : gErrDef::Err_None;
 }
 const UselessRule newLordIsSafe(whyNobodyComes);

@@ -5,7 +5,10 @@
 #include "app/constdef/buffDef.h"
 #include "app/core/lists.h"
 #include "app/records/army.h"
+#include "app/text/format.h"
 #include "state/city/buffCtrl.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
 #include "state/worldmap/marches/limits.h"
@@ -88,7 +91,14 @@ static const LordEvent buffEnds("buffEnds", [](Realm& realm, Uid lord, int64_t) 
         startNextBuff(realm, ended);
     if (wasShielded && !isSafe(realm, lord)) tellInPassing(realm, lord, "map_text_shieldOver");
 });
+/// He reads it while there is time for another one, unless nobody could attack him anyway.
+static const LordEvent shieldFades("shieldFades", [](Realm& realm, Uid lord, int64_t) {
+    const int64_t left = shieldEndOf(realm, lord) - realm.present();
+    if (left > 0 && !isNewLord(realm, lord)) tellInPassing(realm, lord, "map_text_shieldFades", {{"time", durationInWords(left)}});
+});
 static const AfterChange<Buffs> buffsChange([](Realm& realm, Uid lord) {
+    constexpr int64_t toldBefore = 4 * span::hour;
+    if (const int64_t tells = shieldEndOf(realm, lord) - toldBefore; tells > realm.now()) shieldFades.at(realm, tells, lord);
     const auto& running = realm.read<Buffs>(lord).running;
     if (running.empty()) buffEnds.cancel(realm, lord);
     else buffEnds.follow(realm, std::ranges::min(running, {}, &Buff::endTime).endTime, lord);
