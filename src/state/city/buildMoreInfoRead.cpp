@@ -256,8 +256,10 @@ std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStatueBrave
 std::optional<buildMoreInfoRead::Unlocked> buildMoreInfoRead::getNextUnlockedInfo(int64_t bid, int lv) {
     std::optional<Unlocked> next;
     const auto consider = [&](int64_t id, int64_t level, bool isFarOff = false) {
-        if (level > lv && (!next || std::pair(int(level), isFarOff) < std::pair(next->level, next->isFarOff)))
-            next = {id, int(level), isFarOff};
+        if (level <= lv) return;
+        const auto order = next ? std::pair(int(level), isFarOff) <=> std::pair(next->level, next->isFarOff) : std::strong_ordering::less;
+        if (order < 0) next = {id, int(level), isFarOff};
+        if (order == 0) ++next->others;
     };
     if (bid == BUILDID::CASTLE) {
         for (const auto& building : cityltCtrl::buildings())

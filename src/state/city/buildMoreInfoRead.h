@@ -39,6 +39,7 @@ struct Unlocked {
     int64_t id = 0;
     int level = 0;
     bool isFarOff = false;  // a technology to which other research leads first
+    int others = 0;         // that come together with it
 };
 std::optional<Unlocked> getNextUnlockedInfo(int64_t bid, int lv);
 struct IconText {

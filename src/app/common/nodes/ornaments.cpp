@@ -135,9 +135,10 @@ void VeskDPointFingerAt(Node& finger, engine::Rect target, bool hasRoomBelow) {
     if (target.h > highestInRow || !isWide || hasRoomBelow) {
         touchEdge(finger, target);
         if (!isWide || finger.rotation() == 0) return;
-        // From above it would hide the line over the button, whose middle is the panel's.
-        const float outwards = finger.toWorld({0, 0}).x < engine::screenSize().w / 2 - 1 ? -0.42f : 0.42f;
-        return finger.setPosition({finger.position().x + outwards * target.w, finger.position().y});
+        // From above it would hide what stands over the button: it lies on the end of it, beside the title.
+        constexpr float inwards = 34;
+        const float outwards = finger.toWorld({0, 0}).x < engine::screenSize().w / 2 - 1 ? -0.43f : 0.43f;
+        return finger.setPosition({finger.position().x + outwards * target.w, finger.position().y - inwards});
     }
     finger.setPosition({target.x + target.w / 2, target.y + target.h / 2});
     const bool fromLeft = finger.toWorld({0, 0}).x > engine::screenSize().w / 2;

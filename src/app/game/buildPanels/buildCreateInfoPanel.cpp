@@ -368,7 +368,7 @@ void buildCreateInfoPanel::btnHelpCallBack() {
     else VeskDShowHelpMsgTip(i18n("buildDes_upgrade_brief_301"));
 }
 
-/// The next thing that the building unlocks, as a picture that tells more.
+/// The next thing that the building unlocks, as a picture that tells more, and how many others come with it.
 void buildCreateInfoPanel::showUnlockedInfo(int level) {
     const auto next = buildMoreInfoRead::getNextUnlockedInfo(subject_.bid, level);
     const std::string icon = next ? buildUnlockedSingleInfoView::iconOf(subject_.bid, next->id) : "";
@@ -387,6 +387,9 @@ void buildCreateInfoPanel::showUnlockedInfo(int level) {
     auto& name = child<engine::Text>("Text_unlockedName");
     name.setText(buildUnlockedSingleInfoView::nameOf(subject_.bid, next->id));
     name.setPosition({unlocked_.size().w / 2, name.position().y});
+    auto& others = child<engine::Text>("Text_othersUnlocked");
+    others.setVisible(next->others > 0);
+    others.setText(i18n("common_text_andOthers", {{"count", next->others}}));
 }
 
 void buildCreateInfoPanel::btnUnlockedCallBack() {
