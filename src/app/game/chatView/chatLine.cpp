@@ -25,10 +25,10 @@ std::string chatLine::inOneLine(std::string_view text) {
     constexpr const char* white = " \t\r\n";
     const size_t begin = text.find_first_not_of(white);
     if (begin == text.npos) return {};
-    std::string line(text.substr(begin, text.find_last_not_of(white) + 1 - begin));
-    const auto doubled = std::ranges::unique(line, [](char one, char other) { return one == '\n' && other == '\n'; });
-    line.erase(doubled.begin(), doubled.end());
-    std::ranges::replace(line, '\n', ',');
+    std::string line;
+    for (const char each : text.substr(begin, text.find_last_not_of(white) + 1 - begin))
+        if (each != '\n') line += each;
+        else if (!line.ends_with(", ")) line += ", ";
     return RemoveStringSpecial(std::move(line));
 }
 

@@ -131,6 +131,6 @@ TEST(ChatTexts, PlacesAreNamed) {
 TEST(ChatTexts, StandInOneLineWithAMarkBetweenTheirLines) {
     TestClient client;
     ChatRecord record;
-    record.content = " 1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n";
-    EXPECT_EQ(chatLine::words(record), "1,2,3,4,5,6,7,8,9,10,11");
+    record.content = " 1\n\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n";
+    EXPECT_EQ(chatLine::words(record), "1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11");
 }
