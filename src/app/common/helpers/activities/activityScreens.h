@@ -25,6 +25,7 @@ struct ClickRow {
 };
 const std::vector<ClickRow>& getSingleClickEventConfig();
 const ClickRow* getSingleClickEventConfig(int64_t eid);  // null: none
+int castleNeededFor(int64_t eid);                        // its level; 0: any
 bool isWithinReach(int64_t eid);                         // of his castle and alliance, whenever it is open
 
 /// Opens that screen; while it isn't built, the activity's page under its name.

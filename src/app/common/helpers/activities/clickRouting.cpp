@@ -316,19 +316,27 @@ Clicked route(int64_t eid) {
 }
 }  // namespace
 
-bool isWithinReach(int64_t eid) {
+int castleNeededFor(int64_t eid) {
     switch (eid) {
         case ids::PYRAMID_BATTLE:
         case ids::PYRAMID_BATTLE_PBL:
-            return VeskDGetCastleLv() >= CASTLE_LV15_LIMITED;
+            return CASTLE_LV15_LIMITED;
         case ids::NEW_SALESROOM_ACTIVITY:
-            return VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond();
+            return CASTLE_LV6_LIMITED;
         case ids::ALLIANCE_MOBILIZATION_ACTIVITY:
-            return VeskDGetCtrl<playerMobilizationCtrl>().getUserMobiAliStatus() == gMobilizationAliStatus::STATUS_NORMAL;
+            return MOBILIZATION_CASTLE_NEED;
     }
     const ClickRow* row = getSingleClickEventConfig(eid);
-    return !row ||
-           (VeskDGetCastleLv() >= row->checkCastleLv && (!row->checkHasJoinAlliance || VeskDGetCtrl<allianceMgr>().hasJoinAlliance(true)));
+    return row ? row->checkCastleLv : 0;
+}
+
+bool isWithinReach(int64_t eid) {
+    if (VeskDGetCastleLv() < castleNeededFor(eid)) return false;
+    if (eid == ids::NEW_SALESROOM_ACTIVITY) return VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond();
+    if (eid == ids::ALLIANCE_MOBILIZATION_ACTIVITY)
+        return VeskDGetCtrl<playerMobilizationCtrl>().getUserMobiAliStatus() == gMobilizationAliStatus::STATUS_NORMAL;
+    const ClickRow* row = getSingleClickEventConfig(eid);
+    return !row || !row->checkHasJoinAlliance || VeskDGetCtrl<allianceMgr>().hasJoinAlliance(true);
 }
 
 Clicked singleClickEvent(int64_t eid, std::optional<int> entrance) {
