@@ -130,18 +130,14 @@ static void touchEdge(Node& finger, engine::Rect target) {
 }
 
 void VeskDPointFingerAt(Node& finger, engine::Rect target, bool hasRoomBelow) {
-    constexpr float highestInRow = 72, reach = 22;
-    const bool isWide = target.w >= 1.5f * target.h;
-    if (target.h > highestInRow || !isWide || hasRoomBelow) {
-        touchEdge(finger, target);
-        if (!isWide || finger.rotation() == 0) return;
-        // From above it would hide what stands over the button: it lies on the end of it, beside the title.
-        constexpr float inwards = 34;
-        const float outwards = finger.toWorld({0, 0}).x < engine::screenSize().w / 2 - 1 ? -0.43f : 0.43f;
-        return finger.setPosition({finger.position().x + outwards * target.w, finger.position().y - inwards});
-    }
+    constexpr float highestInRow = 72;
+    const bool isWide = target.w >= 1.5f * target.h, isInRow = isWide && target.h <= highestInRow && !hasRoomBelow;
+    if (!isInRow) touchEdge(finger, target);
+    if (!isInRow && (!isWide || finger.rotation() == 0)) return;
+    // From above it would hide what stands over a wide button. In a row it comes from the words, else from outside.
+    const float reach = isInRow ? 22 : 44;
     finger.setPosition({target.x + target.w / 2, target.y + target.h / 2});
-    const bool fromLeft = finger.toWorld({0, 0}).x > engine::screenSize().w / 2;
+    const bool isAtRight = finger.toWorld({0, 0}).x > engine::screenSize().w / 2, fromLeft = isAtRight == isInRow;
     finger.setRotation(fromLeft ? 90 : -90);
     finger.setPosition({fromLeft ? target.x + reach : target.x + target.w - reach, finger.position().y});
 }
