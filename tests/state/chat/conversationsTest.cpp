@@ -78,8 +78,8 @@ TEST_F(LordsTalk, FollowTheTableUntilItsNextBeginning) {
 }
 
 TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
-    const auto topicOfReply = [&](const std::string& words, std::string_view where) {
-        const auto reply = ask([&] { return replyTo(realm, talk, lords[0], where, words); });
+    const auto topicOfReply = [&](const std::string& words, bool isPrivate) {
+        const auto reply = ask([&] { return replyTo(realm, talk, lords[0], words, isPrivate); });
         return reply ? knownWords(reply->text)->row->when : "silence";
     };
     const std::pair<std::string, std::string> cases[] = {
@@ -89,7 +89,7 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"I'm fine, thanks. And you?", "andYou"},
         {"im fine thx", "fine"},
         {"Hey, when is the rally?", "rally"},
-        {"السلام عليكم", "greeting"},
+        {"السلام عليكم", "salam"},
         {"أهلاً", "greeting"},
         {"thank you so much", "thanks"},
         {"No thanks", "silence"},
@@ -99,7 +99,7 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"ساعدوني", "help"},
         {"need 100k wood pls", "goods"},
         {"i have lots of wood", "silence"},
-        {"Good night", "farewell"},
+        {"Good night", "night"},
         {"Is your castle big?", "myCastle"},
         {"وش أحسن بطل", "hero"},
         {"archers or cavalry", "troops"},
@@ -110,23 +110,23 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"no one is stronger", "silence"},
         {"this is history", "silence"},
     };
-    for (const auto& [words, topic] : cases) EXPECT_EQ(topicOfReply(words, "reply"), topic) << words;
+    for (const auto& [words, topic] : cases) EXPECT_EQ(topicOfReply(words, false), topic) << words;
 
     // What belongs to two alone is answered there only. Words that nobody understands soon meet silence there, too.
     const std::pair<std::string, std::string> letters[] = {
         {"I will attack you!", "threat"}, {"لا تهاجمني", "plea"}, {"لا", "no"}, {"لا أحد يعرفني", ""},
         {"Yes, I will", "yes"},           {"وش أحسن بطل", "hero"}};
     for (const auto& [words, topic] : letters) {
-        EXPECT_EQ(topicOfReply(words, "answer"), topic) << words;
-        if (topic != "hero" && topic != "plea") EXPECT_EQ(topicOfReply(words, "reply"), "silence") << words;
+        EXPECT_EQ(topicOfReply(words, true), topic) << words;
+        if (topic != "hero" && topic != "plea") EXPECT_EQ(topicOfReply(words, false), "silence") << words;
     }
-    const auto answerToMoon = [&] { return ask([&] { return replyTo(realm, talk, lords[0], "answer", "The moon is made of sand"); }); };
+    const auto answerToMoon = [&] { return ask([&] { return replyTo(realm, talk, lords[0], "The moon is made of sand", true); }); };
     for (size_t i = smallTalk("answer").size(); i > 0; --i)
         if (const auto reply = answerToMoon()) keep(*reply);
     EXPECT_FALSE(answerToMoon());
 
     keep(*ask([&] { return beginTalk(realm, talk, {.where = "foeVictim", .lord = lords[0], .name = "Sami", .language = "en"}); }));
-    const auto reply = ask([&] { return replyTo(realm, talk, lords[0], "answer", "Hello"); });
+    const auto reply = ask([&] { return replyTo(realm, talk, lords[0], "Hello", true); });
     EXPECT_TRUE(knownWords(reply->text)->row->where.starts_with("foe")) << reply->text;
 }
 

@@ -22,15 +22,15 @@ std::string lastWordsOf(const Realm& realm, int64_t talk, Uid lord) {
 }
 
 /// An emoticon is answered by one, and words to which nobody knows an answer by none.
-std::optional<ChatWords> answerFrom(Realm& realm, int64_t talk, Uid lord, std::string_view where, const std::string& heard) {
+std::optional<ChatWords> answerFrom(Realm& realm, int64_t talk, Uid lord, const std::string& heard, bool isPrivate = false) {
     if (heard.empty()) return emoticonOf(realm);
-    const auto answer = replyTo(realm, talk, lord, where, heard);
+    const auto answer = replyTo(realm, talk, lord, heard, isPrivate);
     return answer ? std::optional(ChatWords{.text = answer->text}) : std::nullopt;
 }
 
 const LordEvent answers("chatAnswer", [](Realm& realm, Uid player, int64_t partner) {
     const int64_t talk = talkBetween(partner, player);
-    if (const auto words = answerFrom(realm, talk, partner, "answer", lastWordsOf(realm, talk, player)))
+    if (const auto words = answerFrom(realm, talk, partner, lastWordsOf(realm, talk, player), true))
         writeTo(realm, partner, player, *words);
 });
 
@@ -52,7 +52,7 @@ const LordEvent replies("chatReply", [](Realm& realm, Uid player, int64_t talk) 
     if (lords.empty() || (heard.empty() && talk == talkIn(KINGDOM, homeKingdom))) return;
     if (!std::ranges::all_of(lords, isForeign)) std::erase_if(lords, isForeign);
     const Uid lord = addresseeOf(realm, talk, lords, heard);
-    if (const auto words = answerFrom(realm, talk, lord, "reply", heard)) sayWords(realm, talk, lord, *words);
+    if (const auto words = answerFrom(realm, talk, lord, heard)) sayWords(realm, talk, lord, *words);
 });
 }  // namespace
 

@@ -74,6 +74,8 @@ auto heardIn(const Realm& realm, int64_t talk) {
            });
 }
 
+bool isForPlayer(const SmallTalk& row) { return row.where == "reply" || row.where == "allyReply"; }
+
 /// The rows of which one answers that row.
 std::span<const SmallTalk> answersTo(const SmallTalk& row) {
     const std::span rows(allSmallTalk());
@@ -89,7 +91,7 @@ std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<U
     std::map<std::string, Uid> voices;
     std::optional<Heard> last;
     for (std::optional<Heard> heard : heardIn(realm, talk)) {
-        if (!heard || heard->words.row->where == "reply") continue;  // that was for the player
+        if (!heard || isForPlayer(*heard->words.row)) continue;
         const SmallTalk* row = heard->words.row;
         voices.try_emplace(row->by.empty() ? "a" : row->by, heard->lord);
         if (!last) last = std::move(heard);
@@ -146,37 +148,45 @@ std::optional<Remark> beginTalk(Realm& realm, int64_t talk, const Beginning& beg
     return row ? std::optional(Remark{lord, textOf(row)}) : std::nullopt;
 }
 
-std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, std::string_view where, const std::string& words) {
-    const std::vector<std::string> topics = topicsOf(words);
-    const std::string topic = topics.empty() ? std::string() : topics.front();
-    const std::string_view language = languageOfWords(words);
-    const std::string name = cardOf(realm, realm.uid()).nickName;
-    const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(language), lord, name); };
-
-    std::vector<const SmallTalk*> own;  // to what he had begun with
-    for (const std::optional<Heard>& heard : heardIn(realm, talk)) {
-        if (!heard || heard->lord != lord) continue;
-        const SmallTalk& last = *heard->words.row;
-        for (const SmallTalk& answer : answersTo(last))
-            if (last.by.empty() && answer.by == "a") own.push_back(&answer);
-        if (last.where.starts_with("foe")) where = "foeAnswer";
-        break;
+/// The last row that he said there; null for none.
+static const SmallTalk* lastRowOf(const Realm& realm, int64_t talk, Uid lord) {
+    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
+        const ChatLine& line = realm.read<ChatLine>(id);
+        if (const auto known = line.speaker.uid == lord ? knownWords(line.text()) : std::nullopt) return known->row;
     }
+    return nullptr;
+}
+
+std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::string& words, bool isPrivate) {
+    const SmallTalk* last = lastRowOf(realm, talk, lord);
+    std::vector<const SmallTalk*> own;  // his next rows, if he has only begun
+    if (last && last->by.empty())
+        for (const SmallTalk& row : answersTo(*last))
+            if (row.by == "a") own.push_back(&row);
+
+    std::vector<std::string_view> places{"reply"};
+    if (areAllies(realm, lord, realm.uid())) places.insert(places.begin(), "allyReply");
+    if (isPrivate) places.insert(places.begin(), "answer");
+    if (last && last->where.starts_with("foe")) places = {"foeAnswer"};
+
+    const std::string name = cardOf(realm, realm.uid()).nickName;
+    const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(languageOfWords(words)), lord, name); };
     const auto wasSaid = [&](const SmallTalk* row) {
         return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) { return row->reads(realm.read<ChatLine>(id).text()); });
     };
-    const auto pick = [&](std::vector<const SmallTalk*> rows, const std::string& when) {
+    const SmallTalk* choice = nullptr;
+    const auto choose = [&](std::vector<const SmallTalk*> rows, const std::string& topic) {
+        if (choice) return;
         std::erase_if(rows, [&](const SmallTalk* row) {
-            return row->when != when || textOf(row).empty() || (when.empty() && wasSaid(row));  // what always fits is said once
+            return row->when != topic || textOf(row).empty() || (topic.empty() && wasSaid(row));  // what always fits is said once
         });
-        return pickFresh(realm, talk, std::move(rows));
+        choice = pickFresh(realm, talk, std::move(rows));
     };
-    const SmallTalk* row = nullptr;
-    for (const std::string& each : topics)
-        if (!row) row = pick(own, each);
-    if (!row && !topic.empty()) row = pick(smallTalk(where), topic);
-    if (!row && !topic.empty() && where == "answer") row = pick(smallTalk("reply"), topic);
-    if (!row) row = pick(own, {});
-    if (!row && topics.empty()) row = pick(smallTalk(where), {});
-    return row ? std::optional(Remark{lord, textOf(row)}) : std::nullopt;
+    const std::vector<std::string> topics = topicsOf(words);
+    for (const std::string& topic : topics) choose(own, topic);
+    if (!topics.empty())
+        for (const std::string_view where : places) choose(smallTalk(where), topics.front());
+    choose(own, {});
+    if (topics.empty()) choose(smallTalk(places.front()), {});
+    return choice ? std::optional(Remark{lord, textOf(choice)}) : std::nullopt;
 }

@@ -25,6 +25,7 @@ struct Beginning {
 /// One that fits, and was not heard there lately.
 std::optional<Remark> beginTalk(Realm& realm, int64_t talk, const Beginning& beginning);
 
-/// What he answers a player who has just said that, in the language of those words. To what he had begun with himself the table may have
-/// his next row, as "a"; else it is one of `where`.
-std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, std::string_view where, const std::string& words);
+/// What he answers a player who has just said that, in the language of those words; nothing when he doesn't understand them. To what he had
+/// begun with himself the table may have his next row, as "a". Else it is a row of "foeAnswer" for enemies, in private one of "answer", and
+/// for allies one of "allyReply", before those of "reply".
+std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::string& words, bool isPrivate);

@@ -80,10 +80,8 @@ std::vector<std::string> topicsOf(std::string_view words) {
 }
 
 std::string_view languageOfWords(std::string_view words) {
-    for (const std::string& letter : serviceFunctions::convertStringToArray(words)) {
-        const auto code = serviceFunctions::utf8_decode(letter);
-        if (code && serviceFunctions::isArAlphabet(*code)) return "ar";
-        if (code && serviceFunctions::isEnAlphabet(*code)) return "en";
-    }
-    return engine::language();
+    const std::u32string letters = engine::toUtf32(words);
+    const auto arabic = std::ranges::count_if(letters, serviceFunctions::isArAlphabet);
+    const auto latin = std::ranges::count_if(letters, serviceFunctions::isEnAlphabet);
+    return arabic == latin ? engine::language() : arabic > latin ? "ar" : "en";
 }

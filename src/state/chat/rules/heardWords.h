@@ -5,5 +5,5 @@
 
 /// What a player may mean, by the words that he uses (res/tables/heardWords.csv), the likeliest first: "greeting", "thanks", "question".
 std::vector<std::string> topicsOf(std::string_view words);
-/// "ar" or "en", whichever letters it has; else the running one.
+/// "ar" or "en", of which it has more letters; else the running one.
 std::string_view languageOfWords(std::string_view words);

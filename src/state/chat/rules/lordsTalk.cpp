@@ -32,6 +32,13 @@ std::vector<Uid> speakersIn(const Realm& realm, int64_t talk) {
     return lords;
 }
 
+Uid someSpeaker(Realm& realm, const std::vector<Uid>& lords) {
+    constexpr double inHisLanguage = 0.5;
+    std::vector<Uid> compatriots = lords;
+    std::erase_if(compatriots, [&](Uid lord) { return languageOf(realm, lord) != engine::language(); });
+    return realm.dice().pick(!compatriots.empty() && realm.dice().chance(inHisLanguage) ? compatriots : lords);
+}
+
 void sayWords(Realm& realm, int64_t talk, Uid lord, const ChatWords& words) {
     const int chatChannel = int(talk / groupsOfChannel);
     const int64_t group = talk % groupsOfChannel;
@@ -63,14 +70,6 @@ void goOn(Realm& realm, int64_t talk) {
     const int64_t chance = realm.roll(1, 100);
     if (chance <= emoticons) sayWords(realm, talk, realm.dice().pick(lords), emoticonOf(realm));
     else if (chance <= emoticons + clips && chatChannel != KINGDOM) sayWords(realm, talk, realm.dice().pick(lords), clipOf(realm));
-}
-
-/// Half of the time one who speaks the player's language.
-Uid someSpeaker(Realm& realm, const std::vector<Uid>& lords) {
-    constexpr double inHisLanguage = 0.5;
-    std::vector<Uid> compatriots = lords;
-    std::erase_if(compatriots, [&](Uid lord) { return languageOf(realm, lord) != engine::language(); });
-    return realm.dice().pick(!compatriots.empty() && realm.dice().chance(inHisLanguage) ? compatriots : lords);
 }
 
 /// Most of the night.

@@ -6,4 +6,6 @@
 
 /// The simulated lords who may speak there: who is online, or where nobody is, who was today.
 std::vector<Uid> speakersIn(const Realm& realm, int64_t talk);
+/// Who begins: half of the time one who speaks the player's language.
+Uid someSpeaker(Realm& realm, const std::vector<Uid>& lords);
 void sayWords(Realm& realm, int64_t talk, Uid lord, const ChatWords& words);
