@@ -112,6 +112,9 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     };
     for (const auto& [words, topic] : cases) EXPECT_EQ(topicOfReply(words, false), topic) << words;
 
+    EXPECT_EQ(languageOfWords("يا Samira كيف الحال"), "ar");
+    EXPECT_EQ(languageOfWords("hey سمر, how are you?"), "en");
+
     // What belongs to two alone is answered there only. Words that nobody understands soon meet silence there, too.
     const std::pair<std::string, std::string> letters[] = {
         {"I will attack you!", "threat"}, {"لا تهاجمني", "plea"}, {"لا", "no"}, {"لا أحد يعرفني", ""},

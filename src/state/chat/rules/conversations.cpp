@@ -187,6 +187,6 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
     if (!topics.empty())
         for (const std::string_view where : places) choose(smallTalk(where), topics.front());
     choose(own, {});
-    if (topics.empty()) choose(smallTalk(places.front()), {});
+    if (topics.empty() || places.front() == "foeAnswer") choose(smallTalk(places.front()), {});
     return choice ? std::optional(Remark{lord, textOf(choice)}) : std::nullopt;
 }

@@ -83,5 +83,6 @@ std::string_view languageOfWords(std::string_view words) {
     const std::u32string letters = engine::toUtf32(words);
     const auto arabic = std::ranges::count_if(letters, serviceFunctions::isArAlphabet);
     const auto latin = std::ranges::count_if(letters, serviceFunctions::isEnAlphabet);
-    return arabic == latin ? engine::language() : arabic > latin ? "ar" : "en";
+    if (arabic == latin) return engine::language();
+    return arabic > latin ? "ar" : "en";
 }
